@@ -304,7 +304,7 @@ void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arran
   for (const CaseLoads& loads : arrangement.cases) {
     if (loads.axialForce != 0) analysis_.axialLoadPresent = true;
     const bool turns = std::ranges::any_of(loads.system.nodes, [](const NodeLoad& at) { return at.moment != 0; });
-    if (turns || !std::ranges::all_of(loads.loads, &CaseLoads::Placed::onSupport)) analysis_.bendingLoadPresent = true;
+    if (turns || !loads.loads.empty()) analysis_.bendingLoadPresent = true;
   }
 }
 

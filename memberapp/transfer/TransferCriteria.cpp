@@ -258,6 +258,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
   if (fields.IsReading() || IsUSA()) fields.Choice("Temperature", data.temperature, temperatureWords);
   fields.Text("Description", data.description);
   fields.Choice("Unknown Bearing Length", data.unknownBearingRule, unknownBearingWords);
+  if (member.beam) fields.Number("Bearing Length Increment", data.bearingIncrement, Positive, GetShortLengthUnit());
   if (member.IsCLT()) {
     fields.Choice("Outer Layer Orientation", data.outerLayerOrientation, outerLayerWords);
     fields.Flag("Crosslam Nonstructural Vibration Increase", data.vibrationIncrease);

@@ -30,6 +30,7 @@ constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
 constexpr TransferWord unitWords[] = {{"Imperial", Imperial}, {"Metric", Metric}};
 constexpr TransferWord calculateKLWords[] = {{"Calculate KL", true}, {"Assume KL = 1", false}};
+constexpr TransferWord procedureWords[] = {{"ASD", DesignProcedure::ASD}, {"LRFD", DesignProcedure::LRFD}};
 constexpr TransferWord beamTypeWords[] = {{"Beam", Usage::Beam},
                                           {"Beam", Usage::RoofBeam},
                                           {"Beams", Usage::Beam},
@@ -71,6 +72,8 @@ void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCo
   fields.Flag("Ignore Cantilever Deflections in Design", settings.gravity.IgnoreCantileverDeflection);
   fields.Choice("Sawn Lumber KL", settings.gravity.CalculateKL, calculateKLWords);
   fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
+  constexpr const char* procedureKey = "Design Method";  // for which the capacities of connections are given
+  if (fields.Offer(IsUSA(), {procedureKey})) fields.Choice(procedureKey, settings.gravity.Procedure, procedureWords);
 }
 
 // The member of that type, with the defaults of its type. Returns what has changed in the new document.
@@ -347,7 +350,8 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   WriteLoading(loading, content);
 
   const XmlNode outputData = tree_.GetRoot().AppendChild("OutputData");
-  if (results.member) WriteOutputData(outputData, *results.member, results.settings.analysis);
+  if (results.member)
+    WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis});
   Save(path);
 }
 

@@ -17,7 +17,7 @@ constexpr const char* viewKeys =
     "Deflection Limit Total; Permanent Deflection Limit; Total Deflection Factor; "
     "Disregard Immediate Long-Term Deflection; Absolute Deflection Limit; Sustained Live Load; Cambered; "
     "Lamination Width; Laminations of Member Width; Laminations Not Edge Bonded; Wane; "
-    "Fire Bearing Exposed; Unknown Bearing Length; Outer Layer Orientation; "
+    "Fire Bearing Exposed; Unknown Bearing Length; Bearing Length Increment; Outer Layer Orientation; "
     "Crosslam Nonstructural Vibration Increase; Fire Side B; Fire Side B2; Fire Side D; Fire Side D2; "
     "Fire Exposed Sides; Fire Duration; Fire Protection; Fire Membrane; Fire Membrane Plies; "
     "Fire Membrane Thickness; Fire Insulation; Fire Lath; Fire Plaster Finish; Fire Exterior Wall; "
@@ -37,7 +37,7 @@ constexpr SectionKeys sections[] = {
      "Unit System; Company Information Line 1; Company Information Line 2; Company Information Line 3; "
      "Company Information Line 4; Project Information Line 1; Project Information Line 2; "
      "Project Information Line 3; Project Information Line 4; Ignore Cantilever Deflections in Design; "
-     "Sawn Lumber KL; KB if MfMr less than"},
+     "Sawn Lumber KL; KB if MfMr less than; Design Method"},
     {"BeamView", productKeys},
     {"BeamView", viewKeys},
     {"BeamView",

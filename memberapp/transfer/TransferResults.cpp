@@ -6,6 +6,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/design/Reactions.h"
+#include "member/design/input/MemberAnalysis.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
@@ -105,9 +106,18 @@ void WriteSuggestedSection(XmlNode outputData, const WMember& member, const WPro
   WriteReactions(AddElement(fields.GetElement(), "Reactions"), member, analysis);
 }
 
+// The eccentricity of axial loads follows the size of the column, and its supports hold the moment.
+WAnalysis AnalyzeColumnOf(const WProduct& section, const WMember& designed, const DesignSettings& settings) {
+  WMember column = designed;
+  column.data.product.CopySelection(section);
+  column.UpdateColumnLoads(true, settings.gravity);
+  column.PlaceLoadsForAnalysis();
+  return AnalyzeMember(column, settings);
+}
+
 }  // namespace
 
-void WriteOutputData(XmlNode outputData, const WMember& designed, const WAnalysisSettings& settings) {
+void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings) {
   const WAnalysis* analysed = designed.GetCurrentAnalysis();
   if (!analysed) return;
   if (!designed.results.designMode) {
@@ -118,9 +128,14 @@ void WriteOutputData(XmlNode outputData, const WMember& designed, const WAnalysi
   }
   // The reactions of the analysis hold the weight of the best section: each other one takes its own instead.
   WAnalysis analysis = *analysed;
-  const DesignCurves curves = CollectDesignCurves(analysis);
+  DesignCurves curves = CollectDesignCurves(analysis);
   for (const WProduct& candidate : designed.results.candidates) {
-    AddSelfWeightToReactions(analysis, curves, settings.ManualSelfWeight ? 0 : GetOwnWeight(designed, candidate));
+    if (designed.HasAutoEccentricityLoad()) {
+      analysis = AnalyzeColumnOf(candidate, designed, settings);
+      curves = CollectDesignCurves(analysis);
+    }
+    AddSelfWeightToReactions(analysis, curves,
+                             settings.analysis.ManualSelfWeight ? 0 : GetOwnWeight(designed, candidate));
     WriteSuggestedSection(outputData, designed, candidate, analysis);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The subjects of a transfer file. Each Exchange reads or writes, as its fields do.
+#include "member/design/input/DesignSettings.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"
 
@@ -19,4 +20,4 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
 void WriteLoading(TransferFields& loading, MemberContent& content);
 
 // A section with its ratios and reactions for the one that was checked, or for each that was found.
-void WriteOutputData(XmlNode outputData, const WMember& designed, const WAnalysisSettings& settings);
+void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings);

@@ -128,8 +128,8 @@ bool HasCompetingBendingFactors(const CheckedSection& checked) {
 }
 
 void PrintFactorsTables(const ReportInput& input, ReportSection& out) {
-  if (input.Is(MaterialType::Steel)) return;  // none of these factors applies
   const FactorsTable table = IsCanada() ? WriteFactorsTableLSD(input) : WriteFactorsTableTQR(input);
+  if (input.Is(MaterialType::Steel) && table.rows.empty()) return;
   PrintHeading(table.layout, out);
   out.RecordHeading(CsvLabel::AdditionalDataFactors);
   out.AddRule('=', input.GetRuleWidth());

@@ -24,7 +24,8 @@ void PrintSteelClasses(const CheckedSection& checked, ReportSection& out) {
             DescribeForce(checked.data.combined.axialForce));
   out.Write("\n S16 clause      U1     w1      Cr      Mr\n");
   for (size_t i = 0; i < steel.U1.size(); ++i)
-    out.Print(" 13.8.3(%c)     %.3f   %.2f  %s %s\n", static_cast<char>('a' + i), steel.U1[i], steel.omega1[i],
+    out.Print(" 13.8.3(%c)     %s   %.2f  %s %s\n", static_cast<char>('a' + i),
+              steel.U1[i] < NoResistance ? Format("%.3f", steel.U1[i]) : " inf.", steel.omega1[i],
               FormatForceToWidth(steel.Cr[i], 7), FormatMomentToWidth(steel.Mr[i], 7));
   out.Write("\n");
 }

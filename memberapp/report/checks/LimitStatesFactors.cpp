@@ -21,7 +21,8 @@ bool HasResistanceRows(const CheckedSection& checked) {
 
 std::string NameValueColumn(const CheckedSection& checked) {
   if (checked.IsPanel()) return IsMetric() ? " kN,m,MPa" : ShowsPounds() ? " lb,ft,psi" : " kip,ft,psi";
-  return HasResistanceRows(checked) ? "     f/E" : IsMetric() ? " f/E(MPa)" : " f/E(psi)";
+  const bool steel = checked.input.Is(MaterialType::Steel);  // has but the wood that it stands on
+  return HasResistanceRows(checked) && !steel ? "     f/E" : IsMetric() ? " f/E(MPa)" : " f/E(psi)";
 }
 
 FactorsLayout ChooseLayout(const CheckedSection& checked) {
@@ -54,6 +55,14 @@ class CSAFactorRows {
       : checked_(checked), input_(checked.input), data_(checked.data), values_(data_.reference), rows_(rows) {}
 
   void AddAll() {
+    if (!input_.Is(MaterialType::Steel)) AddRowsOfMember();
+    if (checked_.fire) return;
+    if (const auto* base = checked_.GetBaseBearing()) AddSupportBearing(*base->wood);
+    if (data_.inPlane.present) rows_.push_back(DescribeInPlaneShear(checked_));
+  }
+
+ private:
+  void AddRowsOfMember() {
     if (checked_.HasShear())
       for (const int axis : checked_.GetAxes()) AddShear(axis);
     if (data_.shear.notchRule.ran) AddFractureAtNotch();
@@ -68,12 +77,8 @@ class CSAFactorRows {
     if (checked_.HasCompression()) AddStabilityModulus();
     if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) AddAxial();
     if (checked_.HasCombined() && !checked_.IsTooSlenderCombined()) AddCombined();
-    if (checked_.fire) return;
-    if (const auto* base = checked_.GetBaseBearing()) AddSupportBearing(*base->wood);
-    if (data_.inPlane.present) rows_.push_back(DescribeInPlaneShear(checked_));
   }
 
- private:
   std::string Label(const std::string& symbol) const {
     return checked_.fire ? Format(" %-4s(fire)", symbol) : " " + symbol;
   }

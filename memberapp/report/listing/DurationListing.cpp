@@ -118,13 +118,16 @@ class DurationDetail {
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
-  std::set<std::string> written;  // the positions of the moving load share a line
+  std::set<std::string> named, written;  // the positions of the moving load share a line, unless their factors differ
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
-    const std::string name = Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth,
-                                    WithoutPosition(input.GetCombinationName(entry)));
+    std::string name =
+        Format("%-3d  %s", input.GetCombinationNumber(entry), WithoutPosition(input.GetCombinationName(entry)));
+    const std::string factors = DescribeFactors(input, entry);
+    if (!written.insert(name + factors).second) continue;
+    if (!named.insert(name).second) name += " (other positions)";
+    name = Format("%-*s", NameWidth + 5, name);
     const int room = (input.IsUpright() ? 82 : 80) - static_cast<int>(CharacterCount(name));
-    const std::string line = Format("%s %*s\n", name, std::max(room - 1, 0), DescribeFactors(input, entry));
-    if (written.insert(line).second) out.Write(line);
+    out.Print("%s %*s\n", name, std::max(room - 1, 0), factors);
   }
   out.AddRule('=', ListingWidth);
   out.Write("\n");

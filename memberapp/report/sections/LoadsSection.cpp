@@ -132,11 +132,13 @@ class LoadInWords {
   std::string DescribeEccentricity(const Recorded& recorded) const {
     const bool automatic = load_.HasAutoEccentricity();
     const float stored = automatic ? member_.ComputeEccentricity(true, input_.gravity) : load_.GetEccentricity();
-    const int width = IsMetric() ? 3 : 5, precision = IsMetric() ? 0 : 2;
-    const std::string value = FormatNumberToWidth(InReportUnit(ReportUnit::Size, stored), width, precision);
+    const std::string number =
+        Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, stored), 10, IsMetric() ? 0 : 2));
+    const std::string value = Format(IsMetric() ? "%3s mm" : "%5s\"", number);
     const bool open = automatic && (input_.IsDesignMode() || IsNearZero(stored));
-    recorded(CsvLabel::StartLocation, FormatNumberToWidth(stored, width, precision));
-    return Format("%-15s", Format(" (Ecc. =%s)", open ? " Auto " : value + (IsMetric() ? " mm" : "\"")));
+    recorded(CsvLabel::StartLocation, Format("%.*f", IsMetricBasis() ? 0 : 2, stored));
+    const std::string text = Format(" (Ecc. =%s)", open ? " Auto " : value);
+    return Format("%-15s", text.size() > 15 ? ReplaceAll(text, ". =", ".=") : text);
   }
 
   ReportUnit GetUnit() const {

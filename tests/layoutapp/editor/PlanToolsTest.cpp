@@ -413,6 +413,8 @@ TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
     EXPECT_EQ(Building().walls[2]->openings.size(), corner == 39 ? 2u : 1u);
     EXPECT_EQ(told.size(), corner == 39 ? 0u : 1u);
   }
+  EXPECT_NE(told.at(0).find("gone: opening 2 of wall " + Building().walls[2]->GetBaseName() + "."), std::string::npos)
+      << told[0];
 }
 
 TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {

@@ -93,4 +93,35 @@ TEST_F(Diagrams, AreKeptInAFile) {
   }
 }
 
+// Such a load bends nothing, but what holds the top has to take it.
+TEST(DiagramsOfColumns, ShowTheReactionToALoadAtTheTop) {
+  const Country us(REGION::USA);
+  WColumn column;
+  column.SetMaterial("Lumber-soft");
+  column.SetSpecies("D.Fir-L");
+  column.SetGrade("No.2");
+  column.SetWidth(3.5f, SizeForm::Actual);
+  column.SetDepth(5.5f, SizeForm::Actual);
+  column.data.width = {3.5f, 3.5f};
+  column.data.depth = {5.5f, 5.5f};
+  column.BuildSupportList({0, 120}, 1, Cantilevers::None);
+  column.CreateSupportingMembers();
+  for (const WLoadOrientation orientation : {WLoadOrientation::Axial, WLoadOrientation::Transverse}) {
+    const bool axial = orientation == WLoadOrientation::Axial;
+    WLoad* load = column.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(axial ? WMemberLoadType::Dead : WMemberLoadType::Seismic);
+    load->SetDistribution(WDistribution::Point);
+    load->SetOrientation(orientation);
+    load->SetMagnitudes(axial ? 3000 : 500);
+    if (!axial) load->SetStart(120);
+  }
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(column, DesignSettings(), log), DesignOutcome::Designed);
+  const auto& reactions = column.results.diagrams->curves.reactions;
+  ASSERT_EQ(reactions.size(), 2u);
+  EXPECT_FLOAT_EQ(reactions[0].value, 0);
+  EXPECT_FLOAT_EQ(reactions[1].value, 0.7f * 500);
+  EXPECT_TRUE(column.results.passed);
+}
+
 }  // namespace

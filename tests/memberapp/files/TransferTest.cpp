@@ -33,6 +33,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam("Type=Joist;Material=Built-up;Width From=1.5;Built-up Plies From=3"), "\"Built-up Plies From\""},
       {FloorBeam("Span Length=-3"), "\"Span Length\""},
       {FloorBeam("No of Spans=2"), "\"No of Spans\""},
+      {FloorBeam("Slope=30;Pitch=4"), "\"Pitch\": \"4\" is another slope"},
       {FloorBeam("Span Length=1;Span Length=2;Span Length=3;Span Length=4;Span Length=5;Span Length=6"), "6 spans"},
       {FloorBeam("End Notches At=Bottom;Notches Depth=2"), "\"End Notches Ends\""},
       {FloorBeam("Type=Joist;Fire Membrane=Gypsum;Fire Duration=1"), "\"Fire Membrane\""},
@@ -555,6 +556,7 @@ TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
     data.liveLoadsAreConstruction = data.roofLiveLoadsAreConstruction = true;
     analysis.LRFDUsePt5Live = analysis.IBCDeflection = true;
     content.settings.gravity.ASCEEdition = 2016;
+    content.settings.gravity.Procedure = DesignProcedure::LRFD;
     for (const int type : {0, 1, 2, 3, 4, 8}) analysis.DurationFactors[type] = 0.5f + 0.1f * static_cast<float>(type);
   }
   content.settings.gravity.TotalDeflectionFactor = IsUSA() ? 1.2f : content.settings.gravity.TotalDeflectionFactor;
@@ -565,7 +567,8 @@ TEST_P(TransferIn, TheOptionsOfTheLoadsStandInTheAnswer) {
     const WMemberData& from = each.GetMember().data;
     return std::tuple(from.continuousSupport, from.areaLoadFraction, from.importanceCategory, from.liveStorageKind,
                       from.liveLoadsAreConstruction, from.roofLiveLoadsAreConstruction,
-                      each.settings.gravity.TotalDeflectionFactor, each.settings.gravity.ASCEEdition);
+                      each.settings.gravity.TotalDeflectionFactor, each.settings.gravity.ASCEEdition,
+                      each.settings.gravity.Procedure);
   };
   EXPECT_EQ(describe(read), describe(content));
   EXPECT_EQ(read.settings.analysis, analysis);
@@ -655,6 +658,16 @@ TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
   for (size_t i = 1; i < widths.size(); ++i)
     EXPECT_NEAR(reactions[i] - reactions[0], (widths[i] * depths[i] - widths[0] * depths[0]) * plfPerSquareInch * 6,
                 1.1);
+}
+
+// Each holds at its ends the moment of its own eccentricity: P d / 6 over the height.
+TEST_F(Transfer, EachSuggestedColumnHasTheReactionsOfItsOwnDepth) {
+  MemberContent content =
+      Read({"Material=Lumber-soft;Species=D.Fir-L;Height=9", XmlLoad("Live", "Axial", 9000), "Column"});
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  const auto depths = Answered(answer_, "Depth"), reactions = Answered(answer_, "Lateral Reaction Pos-Support 0");
+  ASSERT_GT(std::set<double>(depths.begin(), depths.end()).size(), 1u);
+  for (size_t i = 0; i < depths.size(); ++i) EXPECT_NEAR(reactions[i], 9000 * depths[i] / 6 / 108, 1) << depths[i];
 }
 
 class CanadianTransfer : public WindowlessMembrix {

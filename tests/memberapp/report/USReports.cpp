@@ -188,6 +188,11 @@ TEST_F(USReports, BuiltUpColumn) {
                           "Snow Axial (Ecc. = 0.92\") 3000 lbs\n", "2x6 3-ply", "TQR Clause 15.3", "eccentricity"}));
   // 0.7 x 3000 lb x 0.92 in; the column's own weight acts in its axis.
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", " 2 | 161\n", "Axial CD Lateral CD"}));
+
+  column.data.loads[1]->SetEccentricity(-12.5f);
+  EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-12.50\") 3000"}));
+  settings.format.UnitSystem = Metric;
+  EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {

@@ -72,6 +72,17 @@ TEST_F(USCheckRows, OlderEditionsShowShearAsAStressAndThePageHasGreekHeadings) {
   EXPECT_TRUE(Reads(OnThePage(beam, PrintDesignCalculations), {"FACTORS:", "λ", "ϕ", "CRITICAL LOAD COMBINATIONS:"}));
 }
 
+// The support takes 604 lb; beyond the load that lifts, at 20 in, 604 - 333 + 6000 remain.
+TEST_F(USCheckRows, TheLargestShearMayLieWithinTheSpan) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  Span(beam, {0, 96}, 1);
+  Load(beam, Dead, WDistribution::Point, -6000)->SetStart(20);
+  Load(beam, Dead, WDistribution::Point, 6000)->SetStart(23.6f);
+  Line(beam, Dead, 200);
+  settings.analysis.ManualSelfWeight = true;
+  EXPECT_TRUE(Reads(Run(beam), {"V = 6271 Vr = 4252", "V max = 6271"}));
+}
+
 TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {
   WBeam beam = MakeBracedBeam(11.25f, 20);
   beam.data.orientationAngle = 30;
@@ -136,6 +147,22 @@ TEST_F(USCheckRows, APulledAndBentColumnShowsTheStrengthsOfThatCombination) {
       Reads(Run(post), {"fb = 381", "ft = 414", "= 0.66", "Ft' 675 0.90", "Ft'comb 675 1.15", "Combined : LC #2"}));
 }
 
+// 1.5 N/mm dead, 1 live on half the span: KD is 1 - 0.5 log(2738 / 1325) beside the left support, 0.76 of all the load.
+TEST_F(CanadianCheckRows, GlulamOnItsSideIsJudgedByItsOwnShear) {
+  WBeam beam = Make<WBeam>("Glulam", "Spruce-Pine", "20f-EX", 130, 494);
+  Span(beam, {0, 4000}, 1);
+  beam.data.orientationAngle = 90;
+  Line(beam, Dead, 1.5f);
+  WLoad* live = Line(beam, Live, 1);
+  live->SetFullLength(false);
+  live->SetStart(0);
+  live->SetEnd(2000);
+  settings.analysis.ManualSelfWeight = true;
+  const std::string text = Run(beam);
+  EXPECT_TRUE(Reads(text, {"Fvy 1.50 0.84"})) << text;
+  EXPECT_EQ(text.find("Shear Wr"), std::string::npos);
+}
+
 TEST_F(CanadianCheckRows, AMomentThatTheMemberIsTooSlenderForDoesNotHideTheSizeFactorOfTheOther) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 457.2f, 2);
   Span(beam, {0, 8200, 9400}, 2, Cantilevers::Last);
@@ -160,6 +187,11 @@ TEST_F(CanadianCheckRows, ATurnedGirderAndAPostOnAPlate) {
   WColumn post = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89), 2400, 10000);
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"Support Bearin Qf =", "Fcp sup", "KB ="}));
+  WColumn tube = Pressed(Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127), 2400, 10000);
+  tube.data.third = {6.4f, 6.4f};
+  tube.data.product.SetSectionBySize(6.4f, 127, false);
+  StandOn(tube, SupportType::SillPlate);
+  EXPECT_TRUE(Reads(Run(tube), {"Support Bearin Qf =", "FACTORS: f/E(MPa)", "Fcp sup", "KB ="}));
 }
 
 TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
