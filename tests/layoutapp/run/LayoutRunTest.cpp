@@ -289,6 +289,34 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
 }
 
+// Also what the form no longer selects: roofs and cladding would have no wind, and nobody would be told.
+TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
+  if (IsCanada()) return;
+  using enum WLoadType;
+  LayoutContent old = OpenBuilding(GetExamplePath(), *workspace_).content;
+  old.generationPreferences.SetAll(true);
+  LayoutEditor editor(old);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const auto count = [&](WLoadType kind) {
+    return std::ranges::count_if(editor.GetStructure().loads,
+                                 [&](const WLoad* load) { return load->GetLoadType() == kind; });
+  };
+  const auto cladding = count(WindCladding), shear = count(WindShear), seismic = count(Seismic);
+  ASSERT_TRUE(cladding > 0 && shear > 0 && seismic > 0);
+  editor.ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WindCladding, false);
+    content.generationPreferences.surfaces = {true, false, false};
+    content.generationPreferences.levels = {1, 1};
+    return {};
+  });
+  const ScriptedUser anew{Answer::Yes};
+  AskAboutOldWindLoads(editor, Place());
+  EXPECT_EQ(count(WindCladding), cladding);
+  EXPECT_EQ(count(WindShear), shear);
+  EXPECT_EQ(count(Seismic), seismic);
+  EXPECT_FALSE(editor.GetContent().generationPreferences.IsKindSelected(WindCladding));
+}
+
 // Wind loads that are made later are for the same speed as those that are raised: whether the old ones stay, go, or
 // there are none yet.
 TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
