@@ -16,6 +16,7 @@ namespace {
 constexpr float ImpactOrNotch = 0.72f;     // Cvr of glulam, TQR 5.3.10
 constexpr float NearMemberEnd = 5;         // depths, of a connection, TQR 3.4.3.3
 constexpr float InteriorGoverns = 1.001f;  // beyond rounding
+constexpr float LeastPointLoad = 0.01f;    // in pounds: less is rounding where line loads begin
 
 // The transverse load on a piece of the span, from the drop of its shear diagram.
 struct LoadPiece {
@@ -51,7 +52,7 @@ struct Section {
   float glulamFactor = 1;  // Cvr
   NotchedFace notchKind = NotchedFace::None;
   bool interiorNotch = false, longNotch = false;
-  bool reduced = false;  // loads near the support are left out
+  bool reduced = false;  // point loads near the support count in part
 
   float PartOfResistance() const { return factor * glulamFactor; }
   float Demand() const { return PartOfResistance() > 0 ? shear / PartOfResistance() : shear > 0 ? INFINITY : 0; }
@@ -269,24 +270,26 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
   float left = shears.front().Total(weight), right = shears.back().Total(weight);
   const float leftBefore = left, rightBefore = right;
   // A load left out unloads both ends, on a cantilever the supported one; but not an end where all loads count.
-  const auto leaveOut = [&](float x, float force) {
-    const float toRight = span.freeEnd ? 0 : span.freeStart ? 1 : x / length;
-    if (leftZone > 0) left -= force * (1 - toRight);
-    if (rightZone > 0) right += force * toRight;
+  bool pointsAtLeft = false, pointsAtRight = false;
+  const auto leaveOut = [&](const LoadPiece& load, float part, bool& points) {
+    const float toRight = span.freeEnd ? 0 : span.freeStart ? 1 : load.x / length;
+    if (leftZone > 0) left -= load.force * part * (1 - toRight);
+    if (rightZone > 0) right += load.force * part * toRight;
+    points |= load.concentrated && part < 1 && std::fabs(load.force) > LeastPointLoad;
   };
   if (leftZone > 0)
     ForEachLoad(shears, weight, 0, leftZone, [&](const LoadPiece& load) {
-      leaveOut(load.x, load.force * PartLeftOut(load, load.x, leftZone, leftBearing));
+      leaveOut(load, PartLeftOut(load, load.x, leftZone, leftBearing), pointsAtLeft);
     });
   if (rightZone > 0)
     ForEachLoad(shears, weight, length - rightZone, length, [&](const LoadPiece& load) {
-      leaveOut(load.x, load.force * PartLeftOut(load, length - load.x, rightZone, rightBearing));
+      leaveOut(load, PartLeftOut(load, length - load.x, rightZone, rightBearing), pointsAtRight);
     });
   // Lifting loads near a support are none that may be left out.
   TQREndShears ends{std::min(std::fabs(left), std::fabs(leftBefore)),
                     std::min(std::fabs(right), std::fabs(rightBefore))};
-  ends.leftReduced = leftZone > 0 && ends.left < std::fabs(leftBefore);
-  ends.rightReduced = rightZone > 0 && ends.right < std::fabs(rightBefore);
+  ends.leftReduced = pointsAtLeft && ends.left < std::fabs(leftBefore);
+  ends.rightReduced = pointsAtRight && ends.right < std::fabs(rightBefore);
   return ends;
 }
 

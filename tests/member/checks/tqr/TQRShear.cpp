@@ -23,7 +23,7 @@ TEST_F(TQRShear, UniformLoadWithinTheDepthIsLeftOut) {
   EXPECT_NEAR(results_.shear.supportForce, 960, 1);
   EXPECT_NEAR(results_.shear.ratio, 847.5f / 2025, 0.001f);
   EXPECT_NEAR(results_.shear.stress / results_.shear.allowableStress, results_.shear.ratio, 0.001f);
-  EXPECT_TRUE(results_.shear.nearSupportLoads);
+  EXPECT_FALSE(results_.shear.nearSupportLoads);  // which the report says of point loads
 
   run_.member.supports[0].isConnection = run_.member.supports[1].isConnection = true;
   results_ = {};
@@ -37,6 +37,7 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   const TQREndShears ends = TQRShearNearSupports(shears, 0, 20, 20, 0, 0, {0, 100});
   EXPECT_NEAR(ends.left, 450, 0.1f);
   EXPECT_NEAR(ends.right, 50, 0.1f);
+  EXPECT_TRUE(ends.leftReduced);
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 0, 20, 0, 0, {0, 100}).left, 900, 0.1f);
   // Over the support: the load does not count at all, and at the section it counts whole.
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}).left, 0, 0.1f);
