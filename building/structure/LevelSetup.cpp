@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/blocks/BlockPieces.h"
+#include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
@@ -154,7 +155,8 @@ class LevelCopy {
       wall.openings[*added].excluded = opening.excluded;
       if (top > highest + GetPlanResolution()) ++unfit_.lowered;
     } else {
-      ++unfit_.lost;
+      const int index = static_cast<int>(&opening - below.openings.data());
+      unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(below, index, wall.level);
     }
   }
 
