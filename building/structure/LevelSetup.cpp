@@ -5,6 +5,7 @@
 
 #include "building/blocks/BlockPieces.h"
 #include "building/structure/FramingEdits.h"
+#include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
@@ -155,7 +156,8 @@ class LevelCopy {
       wall.openings[*added].excluded = opening.excluded;
       if (top > highest + GetPlanResolution()) ++unfit_.lowered;
     } else {
-      ++unfit_.lost;
+      const int index = static_cast<int>(&opening - below.openings.data());
+      unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(below, index, wall.level);
     }
   }
 

@@ -7,6 +7,7 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingEdits.h"
+#include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/structure/UpdateShearLines.h"
@@ -257,60 +258,11 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
                                     settings.o86Edition);
 }
 
-namespace {
-
-// What stood in the walls before they were moved, to say which of it is gone.
-class OpeningsBefore {
- public:
-  explicit OpeningsBefore(const WStructure& structure) {
-    for (const WShearWall* wall : structure.walls) walls_.push_back({wall, wall->GetBaseName(), GetPlaces(*wall)});
-  }
-
-  void TellLost(LayoutEditor& editor, const WStructure& structure) const {
-    std::vector<Place> handedOver;  // by walls that were cut, to new ones
-    for (const WShearWall* wall : structure.walls)
-      if (std::ranges::find(walls_, wall, &Wall::wall) == walls_.end()) Append(handedOver, GetPlaces(*wall));
-    std::string lost;
-    for (const Wall& before : walls_) {
-      std::vector<Place> now;
-      for (const WShearWall* wall : structure.walls)
-        if (wall == before.wall) now = GetPlaces(*wall);
-      if (now.size() == before.openings.size()) continue;  // they may have moved along with it
-      Append(now, handedOver);
-      for (size_t i = 0; i < before.openings.size(); ++i) {
-        const auto isThere = [&](const Place& place) {
-          return AreEqual(place.first, before.openings[i].first) && AreEqual(place.second, before.openings[i].second);
-        };
-        if (std::ranges::any_of(now, isThere)) continue;
-        lost += (lost.empty() ? "" : ", ") + Format("opening %d of wall %s", static_cast<int>(i) + 1, before.name);
-      }
-    }
-    if (lost.empty()) return;
+static void TellLostOpenings(LayoutEditor& editor, const std::string& lost) {
+  if (!lost.empty())
     editor.Tell(
         Format("The walls had no room left for these openings, which are gone: %s. Undo brings them back.", lost));
-  }
-
- private:
-  using Place = std::pair<float, float>;  // along the wall
-  struct Wall {
-    const WShearWall* wall;
-    std::string name;
-    std::vector<Place> openings;
-  };
-
-  static std::vector<Place> GetPlaces(const WShearWall& wall) {
-    std::vector<Place> places;
-    for (const WOpening& opening : wall.openings) places.emplace_back(opening.GetStart(), opening.GetEnd());
-    return places;
-  }
-  static void Append(std::vector<Place>& list, const std::vector<Place>& places) {
-    list.insert(list.end(), places.begin(), places.end());
-  }
-
-  std::vector<Wall> walls_;
-};
-
-}  // namespace
+}
 
 Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate) {
   const OpeningsBefore openings(content.structure);
@@ -319,7 +271,7 @@ Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, Wall
   };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
-  openings.TellLost(editor, content.structure);
+  TellLostOpenings(editor, openings.ListLost(content.structure));
   return {};
 }
 
@@ -334,7 +286,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
-  openings.TellLost(editor, content.structure);
+  TellLostOpenings(editor, openings.ListLost(content.structure));
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
   return {};
 }

@@ -15,6 +15,7 @@
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/editor/WallTool.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -187,7 +188,7 @@ TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered)});
   cut(160, 70, 90);
   EXPECT_EQ(copy(), 2u);
-  EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), 1)});
+  EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), "opening 3 of wall B-1 on level 2")});
 }
 
 TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
@@ -413,8 +414,36 @@ TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
     EXPECT_EQ(Building().walls[2]->openings.size(), corner == 39 ? 2u : 1u);
     EXPECT_EQ(told.size(), corner == 39 ? 0u : 1u);
   }
-  EXPECT_NE(told.at(0).find("gone: opening 2 of wall " + Building().walls[2]->GetBaseName() + "."), std::string::npos)
+  EXPECT_NE(told.at(0).find("gone: opening 2 of wall " + Building().walls[2]->GetBaseName() + " on level 1."),
+            std::string::npos)
       << told[0];
+}
+
+TEST_F(WallDrawing, AnOuterWallMovedInwardsNamesTheOpeningsInItsWay) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  Drag({5, 0}, {9, 0});
+  Drag({30, 0}, {38, 0});
+  Drag({30, 24}, {38, 24});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const auto at = [&](WFaceIndex face) {
+    return Building().walls.MatchIndices([&](const WShearWall& wall) { return wall.faceIndex == face; }).at(0);
+  };
+  const auto move = [&](float to) {
+    EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+      return MoveWallAcross(editor_, content, at(WFaceIndex::East), to * Foot, {});
+    }));
+  };
+  const std::string south = Building().walls[at(WFaceIndex::South)]->GetBaseName(),
+                    north = Building().walls[at(WFaceIndex::North)]->GetBaseName();
+  move(39);
+  EXPECT_TRUE(told.empty());
+  move(33);
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_NE(told[0].find("opening 2 of wall " + south + " on level 1"), std::string::npos) << told[0];
+  EXPECT_NE(told[0].find("opening 1 of wall " + north + " on level 1"), std::string::npos) << told[0];
+  EXPECT_EQ(told[0].find("opening 1 of wall " + south), std::string::npos) << told[0];
 }
 
 TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
