@@ -30,6 +30,10 @@ class Restrictions {
       constexpr std::array notes{20, 24, 14};
       return Note({notes.at(static_cast<size_t>(found_.kind) - static_cast<size_t>(NonOrthogonal))});
     }
+    if (found_.found == IrregularityStatus::MustCheck && is_.highSeismic) {
+      found_.forbidden = IrregularityStatus::MustCheck;
+      summary_.mustCheck = true;
+    }
     if (!detected) return;
     summary_.found.insert(found_.kind);
     if (found_.kind != VerticalStiffness) summary_.periodRestricted |= is_.highSeismic && !shortPeriod_;

@@ -64,6 +64,18 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
   }
 }
 
+// Of loads that were entered nobody knows the weights.
+TEST(Irregularities, ThatWereNotCheckedAreLeftToTheUserWhereEarthquakesAreStrong) {
+  for (const bool strong : {true, false}) {
+    FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};
+    IrregularitySummary summary;
+    ApplyRestrictions({.highSeismic = strong}, found, summary);
+    EXPECT_EQ(found.forbidden, strong ? IrregularityStatus::MustCheck : IrregularityStatus::None);
+    EXPECT_EQ(summary.mustCheck, strong);
+    EXPECT_FALSE(summary.violatesCode);
+  }
+}
+
 // Three storeys with results set by hand.
 struct Tower {
   explicit Tower(const std::function<void(WStructure&)>& change = {}) : building(3) {
