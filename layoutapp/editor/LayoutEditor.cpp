@@ -354,6 +354,7 @@ void LayoutEditor::SetLevel(int level) {
   level = std::clamp(level, 1, GetHighestShownLevel(content_));
   if (std::exchange(content_.level, level) == level) return;
   selection_ = {};
+  SelectBlockToShape();
   Announce(LayoutHint::LevelChanged);
 }
 

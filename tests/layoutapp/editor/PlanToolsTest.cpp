@@ -14,6 +14,7 @@
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/editor/WallTool.h"
 #include "platform/core/AskUser.h"
@@ -205,6 +206,28 @@ TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
   EXPECT_EQ(porch.ridge, WRidge::AlongY);
   EXPECT_EQ(porch.panels[2].type, WRoofPanelType::Joined);
   EXPECT_EQ(porch.panels[0].type, WRoofPanelType::Gable);
+}
+
+TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  Drag({0, 0}, {40, 24});
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1}));
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  LayoutView view;
+  for (const int level : {1, 2}) {
+    SCOPED_TRACE(level);
+    EXPECT_TRUE(DescribeLevels(editor_, view).front().enabled);
+    EXPECT_FALSE(ApplyLevels(editor_, view, {.control = LevelForm::First, .index = level - 1}));
+    EXPECT_EQ(editor_.GetSelection().block, 0);  // its roof is in the form
+    Drag({50, 50}, {50, 50});
+    Drag({10, 24}, {20, 34});
+    ASSERT_EQ(Building().blocks.GetSize(), 2);
+    EXPECT_EQ(Building().blocks[1]->GetTopStoreyIndex(), level);
+    editor_.Undo();
+  }
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
