@@ -82,8 +82,9 @@ float GetCrushing(float share) {
 EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditions& conditions) {
   EndDisplacement result = Start(conditions);
   result.product = held.product.name;
+  const float times = held.throughFloor ? 2 : 1;  // one above it and one below
   result.capacity = held.capacity;
-  result.atCapacity = held.displacement;
+  result.atCapacity = held.displacement * times;
   if (conditions.bearing > 0) result.crushing = GetCrushing(conditions.compression / conditions.bearing);
   if (conditions.tension <= 0 && !conditions.lifts) {
     result.crushing = 0;
@@ -92,13 +93,11 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
   const HolddownSettings& settings = conditions.settings;
   const WHolddown& product = held.product;
   const auto own = product.slippageIncluded ? &HolddownSettings::displacement : &HolddownSettings::elongation;
-  const float times = held.throughFloor ? 2 : 1;
   const bool calculated = !(settings.*own) && held.capacity > 0;
   if (calculated)
-    result.device = held.displacement * (product.alwaysAtCapacity ? 1 : held.force / held.capacity);
+    result.device = result.atCapacity * (product.alwaysAtCapacity ? 1 : held.force / held.capacity);
   else
-    result.device = settings.GetAssumed(own);
-  result.device *= times;
+    result.device = settings.GetAssumed(own) * times;
   if (calculated && product.anchor == HolddownAnchor::Bolt)
     result.rod =
         GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength, product.boltDiameter);

@@ -233,6 +233,7 @@ void WDiaphragm::Serialize(CArchive& archive) {
     archive& cornerCount& referenceEdge& layout;
     if (cornerCount != 3 && cornerCount != 4)
       throw ArchiveError(ArchiveError::Cause::BadValue, "A joist area in the file has neither three nor four corners.");
+    referenceEdge %= cornerCount;  // a triangle may count its first corner twice
   }
   if (archive.IsStoring()) {
     WLoadArray entered = loads.FindByOrigin(WLoadOrigin::Entered);

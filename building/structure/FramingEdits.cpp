@@ -56,15 +56,17 @@ void SetCorners(WDiaphragm& area, WPointArray corners) {
   area.SetPoints(corners);
 }
 
-void AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area) {
-  int number = areas.GetSize();
-  do area->name = Format("UD%d", ++number);
-  while (areas.NameExists(area->name));
-  area->label = area->name;
-  areas.Add(std::move(area));
-}
-
 }  // namespace
+
+WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area) {
+  int number = areas.GetSize();
+  std::string name;
+  do name = Format("UD%d", ++number);
+  while (areas.NameExists(name));
+  RenameWithLoads(area->name, area->loads, name);
+  area->label = name;
+  return *areas.Add(std::move(area));
+}
 
 FramingModels::FramingModels() : joistArea(FloorArea) {
   MakeOfTimber(beam);

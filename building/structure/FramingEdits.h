@@ -39,6 +39,8 @@ Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphrag
 // are for the user to draw.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
 bool HasRoofToFrame(const WStructure& structure);  // and no rafters yet
+// Under the next free name: UD1, UD2 …
+WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);
 Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);
 // The corner that is dragged, or else the edge, with those of neighbours on its line.
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach);

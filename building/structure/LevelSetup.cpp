@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "building/blocks/BlockPieces.h"
+#include "building/structure/FramingEdits.h"
+#include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
@@ -154,7 +156,8 @@ class LevelCopy {
       wall.openings[*added].excluded = opening.excluded;
       if (top > highest + GetPlanResolution()) ++unfit_.lowered;
     } else {
-      ++unfit_.lost;
+      const int index = static_cast<int>(&opening - below.openings.data());
+      unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(below, index, wall.level);
     }
   }
 
@@ -326,7 +329,7 @@ void CopyJoistAreasUp(WStructure& structure, int from, int to) {
     const float floor = storey.elevation + storey.height + structure.storeys[level].floorDepth;  // of the level above
     for (int i = 0; i < count; ++i) {
       if (structure.joistAreas[i]->level != from) continue;
-      WDiaphragm& area = *structure.joistAreas.AddCopy(*structure.joistAreas[i]);
+      WDiaphragm& area = AddNamed(structure.joistAreas, std::make_unique<WDiaphragm>(*structure.joistAreas[i]));
       WPointArray points = area.GetPoints();
       for (WPoint& point : points) point.z = floor;
       area.SetPoints(points, structure.points);

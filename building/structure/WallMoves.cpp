@@ -620,6 +620,7 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
     }
     area->SetPoints(corners, structure.points);
     area->cornerCount = static_cast<int>(corners.size());
+    area->referenceEdge %= area->cornerCount;
     resized.push_back(area);
   }
   for (const WDiaphragm* area : resized) {

@@ -8,6 +8,11 @@ namespace {
 
 using Preferences = WLoadGenerationPreferences;
 
+bool IsGravity(const WLoad& load) {
+  using enum WLoadType;
+  return load.GetLoadType() == Dead || load.GetLoadType() == BuildingMass || load.GetLoadType() == Live;
+}
+
 bool IsSelected(const Preferences& chosen, const WLoad& load) {
   switch (load.GetLoadType()) {
     case WLoadType::WindCladding:
@@ -23,10 +28,17 @@ bool IsSelected(const Preferences& chosen, const WLoad& load) {
   }
 }
 
+// What weighs on the walls goes with the last lateral loads: for those that stay, the walls are designed with it.
 bool Delete(WLoadArray& loads, const Preferences& chosen) {
   const int before = loads.GetSize();
-  for (int i = before - 1; i >= 0; --i)
-    if (loads[i]->GetOrigin() == WLoadOrigin::Generated && IsSelected(chosen, *loads[i])) loads.DeleteAt(i);
+  const bool keepsGravity = std::ranges::any_of(loads, [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && !IsGravity(*load) && !IsSelected(chosen, *load);
+  });
+  for (int i = before - 1; i >= 0; --i) {
+    const WLoad& load = *loads[i];
+    const bool stays = load.GetOrigin() != WLoadOrigin::Generated || (keepsGravity && IsGravity(load));
+    if (!stays && IsSelected(chosen, load)) loads.DeleteAt(i);
+  }
   return loads.GetSize() < before;
 }
 

@@ -354,6 +354,7 @@ void LayoutEditor::SetLevel(int level) {
   level = std::clamp(level, 1, GetHighestShownLevel(content_));
   if (std::exchange(content_.level, level) == level) return;
   selection_ = {};
+  SelectBlockToShape();
   Announce(LayoutHint::LevelChanged);
 }
 
@@ -364,7 +365,7 @@ Refusal LayoutEditor::CopyLevelUp() {
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
     const UnfitOpenings unfit =
         ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
-    if (unfit.lost > 0)
+    if (!unfit.lost.empty())
       Tell(Format(LoadText(LayoutText::OpeningsLost), unfit.lost));
     else if (unfit.lowered > 0)
       Tell(LoadText(LayoutText::OpeningsLowered));

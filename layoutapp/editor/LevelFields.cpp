@@ -11,8 +11,9 @@
 
 namespace {
 
+// A new roof lies on the level that is shown.
 bool CanChooseLevel(const LayoutContent& content) {
-  return HaveAllLevelsWalls(content) && content.action != LayoutAction::Blocks && content.action != LayoutAction::Roofs;
+  return HaveAllLevelsWalls(content) && content.action != LayoutAction::Blocks;
 }
 
 ChoiceList ListLevels(int from, int to, int chosen) {

@@ -7,6 +7,7 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingEdits.h"
+#include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/structure/UpdateShearLines.h"
@@ -257,33 +258,27 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
                                     settings.o86Edition);
 }
 
-static size_t CountOpenings(const LayoutContent& content) {
-  size_t count = 0;
-  for (const WShearWall* wall : content.structure.walls) count += wall->openings.size();
-  return count;
-}
-static void TellLostOpenings(LayoutEditor& editor, size_t before) {
-  const size_t now = CountOpenings(editor.GetContent());
-  if (now >= before) return;
-  editor.Tell(Format("The walls had no room left for %d of their openings, which are gone. Undo brings them back.",
-                     static_cast<int>(before - now)));
+static void TellLostOpenings(LayoutEditor& editor, const std::string& lost) {
+  if (!lost.empty())
+    editor.Tell(
+        Format("The walls had no room left for these openings, which are gone: %s. Undo brings them back.", lost));
 }
 
 Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate) {
-  const size_t openings = CountOpenings(content);
+  const OpeningsBefore openings(content.structure);
   const auto move = [&] {
     return MoveEnd(content.structure, wall, end, coordinate, GetWallMoveRules(content.settings.design));
   };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
-  TellLostOpenings(editor, openings);
+  TellLostOpenings(editor, openings.ListLost(content.structure));
   return {};
 }
 
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
                        std::optional<WPoint> to) {
   std::vector<std::string> removed;
-  const size_t openings = CountOpenings(content);
+  const OpeningsBefore openings(content.structure);
   WallMoveRules rules = GetWallMoveRules(content.settings.design);
   const bool fromStandard = content.settings.buildingDefaults.wallsFromStandard && editor.getWallModels;
   const WallModels models = fromStandard ? editor.getWallModels() : WallModels();
@@ -291,7 +286,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
-  TellLostOpenings(editor, openings);
+  TellLostOpenings(editor, openings.ListLost(content.structure));
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
   return {};
 }

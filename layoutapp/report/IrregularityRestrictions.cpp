@@ -48,6 +48,9 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
     return std::ranges::any_of(each.places, IsSofterThanAbove);
   });
   if (!IsCanada() || !(found.violatesCode || found.mustCheck || softer)) return {};
+  Kinds byHand;
+  for (const FoundIrregularity& each : results.irregularities)
+    if (each.forbidden == IrregularityStatus::MustCheck) byHand.insert(each.kind);
   const Importance importance = results.structure->site.general.importance;
   std::string text;
   const auto add = [&](bool applies, const std::string& sentence) {
@@ -66,8 +69,10 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
              List(found.byStoreys)));
   add(found.weakStoreyLowSeismic, "A weak storey is permitted only where Rd and Ro are 1.0 (NBC 4.1.8.10).");
   add(found.weakStoreyRestricted, "A weak storey is not permitted where earthquakes are this strong (NBC 4.1.8.10).");
-  add(found.torsionRestricted && found.mustCheck, "Torsional sensitivity must be checked by hand (NBC 4.1.8.7).");
-  add(found.torsionRestricted && !found.mustCheck, Format("Torsionally sensitive buildings %s.", method));
+  add(!byHand.empty(),
+      Format("These irregularities were not checked. Check them by hand (NBC 4.1.8.6): %s.", List(byHand)));
+  add(found.torsionRestricted && !byHand.contains(IrregularityKind::Torsion),
+      Format("Torsionally sensitive buildings %s.", method));
   add(found.periodRestricted,
       Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
   add(found.stiffnessRestricted,

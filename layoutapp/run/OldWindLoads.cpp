@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/generation/wind/WindLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -31,6 +32,21 @@ void RaiseEnteredLoads(WLoadArray& loads) {
     if (IsWind(*load)) load->Scale(FromAllowableStress);
 }
 
+// For all that was generated, whatever the form selects by now.
+WLoadGenerationPreferences SelectWindOf(const WStructure& structure, WLoadGenerationPreferences chosen) {
+  chosen.SelectKind(WLoadType::Seismic, false);
+  chosen.SelectKind(WLoadType::WindShear, true);
+  chosen.levels = {1, structure.GetLevelCount()};
+  chosen.directionSelector = chosen.axisSelector = 0;
+  for (const WLoad* load : structure.loads) {
+    if (!IsWind(*load) || load->GetOrigin() != WLoadOrigin::Generated) continue;
+    chosen.SelectKind(load->GetLoadType(), true);
+    if (const auto* wind = dynamic_cast<const WWindLoad*>(load))
+      chosen.surfaces[static_cast<size_t>(GetWindSurface(*wind))] = true;
+  }
+  return chosen;
+}
+
 bool HasWindLoads(const WLoadArray& loads) {
   for (const WLoad* load : loads)
     if (IsWind(*load)) return true;
@@ -43,6 +59,8 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
   const WLoadArray& loads = editor.GetStructure().loads;
   const bool generated = std::ranges::any_of(
       loads, [](const WLoad* load) { return IsWind(*load) && load->GetOrigin() == WLoadOrigin::Generated; });
+  const WLoadGenerationPreferences preferences = editor.GetContent().generationPreferences,
+                                   windAlone = SelectWindOf(editor.GetStructure(), preferences);
   Answer answer = Answer::Cancel;
   if (HasWindLoads(loads)) {
     const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
@@ -64,16 +82,12 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     TellUser(Format(LoadText(OldWindSpeed), speed), Severity::Information);
   }
   if (answer != Answer::Yes || !generated) return;
-  const WLoadGenerationPreferences preferences = editor.GetContent().generationPreferences;
   const auto put = [&](const WLoadGenerationPreferences& chosen) {
     editor.ChangeBeside(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
       content.generationPreferences = chosen;
       return {};
     });
   };
-  WLoadGenerationPreferences windAlone = preferences;
-  windAlone.SelectKind(WLoadType::Seismic, false);
-  windAlone.SelectKind(WLoadType::WindShear, true);
   put(windAlone);
   const RunReport report = GenerateLayoutLoads(editor, place);
   put(preferences);

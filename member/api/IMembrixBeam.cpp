@@ -327,7 +327,8 @@ std::vector<std::array<float, LoadTypeCount>> IMembrixBeam::GetReactions() const
   for (const SupportReactions& support : analysis->supports) {
     auto& row = reactions.emplace_back();
     for (int type = 0; type < LoadTypeCount; ++type) {
-      const float reaction = type == 0 ? support.DeadReaction() : support.byLoadType[type].maximum;
+      const auto [down, up] = support.byLoadType[type];
+      const float reaction = type == 0 ? support.DeadReaction() + up : down < DefaultTolerance ? up : down;
       row[type] = FromInternalForce(reaction, units_, force);
     }
   }

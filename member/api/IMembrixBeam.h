@@ -75,7 +75,8 @@ class IMembrixBeam {
   // candidates are written in the units of this beam.
   bool Design(MErrorArray& log);
   std::vector<float> GetBearingLengths() const;  // required, by support: inches or mm
-  // By support and load type, unfactored: lb or kN. The member's own weight is dead load.
+  // By support and load type, unfactored: lb or kN, negative where the support holds the member down. The member's own
+  // weight is dead load.
   std::vector<std::array<float, LoadTypeCount>> GetReactions() const;
 
   UNIT_SYSTEM GetUnitSystem() const { return units_; }

@@ -51,7 +51,7 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.builtUpFastener = builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
   data.liveDeflectionLimit = group.liveLimit;
   data.totalDeflectionLimit = group.totalLimit;
-  data.permanentDeflectionLimit = group.permanentLimit;
+  if (group.permanentLimit > 0 || IsUSA()) data.permanentDeflectionLimit = group.permanentLimit;  // older files lack it
   data.customSize = group.customSize;
   data.sheathedBothSides = group.sheathedBothSides;
   data.liveLoadsAreConstruction = group.liveLoadsAreConstruction;

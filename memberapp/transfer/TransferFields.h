@@ -31,6 +31,7 @@ enum class TransferProblem : int {
   OtherNotches,
   GivenTwice,
   NoMovingLoad = 7781,
+  SlopeDiffers = 7783,
 };
 
 struct NumberRange {

@@ -70,15 +70,18 @@ void WriteSpans(TransferFields& fields, WMember& member) {
   fields.Choice("Cantilevers", member.beam->cantilevers, cantileverWords);
 }
 
-// A pitch is the rise over a run of 12. A file that has both fields gets both.
+// A pitch is the rise over a run of 12. A file that has both fields gets both: who then changes one of them is told.
+// A field that isn't used may be 0.
 void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
-  constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180;
-  const bool reading = fields.IsReading();
-  const bool hasSlope = fields.Has("Slope"), hasPitch = fields.Has("Pitch");
-  if (reading || !asPitch || hasSlope) fields.Number("Slope", degrees, {-89, 89});
+  constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180, rounding = 0.1f;
+  const bool reading = fields.IsReading(), writesSlope = !asPitch || fields.Has("Slope");
+  const bool hasSlope = (reading || writesSlope) && fields.Number("Slope", degrees, {-89, 89}) && degrees != 0;
+  if (!reading && !asPitch && !fields.Has("Pitch")) return;
   float pitch = std::tan(degrees * radiansPerDegree) * run;
-  if ((reading || asPitch || hasPitch) && fields.Number("Pitch", pitch, {-600, 600}) && (pitch != 0 || !hasSlope))
-    degrees = std::atan(pitch / run) / radiansPerDegree;
+  if (!fields.Number("Pitch", pitch, {-600, 600}) || (pitch == 0 && hasSlope)) return;
+  const float ofPitch = std::atan(pitch / run) / radiansPerDegree;
+  if (hasSlope && std::fabs(ofPitch - degrees) > rounding) return fields.Refuse("Pitch", TransferProblem::SlopeDiffers);
+  degrees = ofPitch;
 }
 
 // Written only where the member or the file has any, so that a request without them stays without.

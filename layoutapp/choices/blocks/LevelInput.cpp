@@ -4,6 +4,7 @@
 #include "building/bracing/BracingNeeds.h"
 #include "building/structure/LevelGroups.h"
 #include "building/structure/LevelSetup.h"
+#include "building/structure/LostOpenings.h"
 #include "building/structure/StoreyEdits.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
@@ -156,11 +157,10 @@ Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const Quantity
   });
 }
 
-int CountOpenings(const WStructure& structure, const LevelRange& levels) {
-  int count = 0;
-  for (const WShearWall* wall : structure.walls)
-    if (wall->level >= levels.first && wall->level <= levels.last) count += static_cast<int>(wall->openings.size());
-  return count;
+bool HasOpenings(const WStructure& structure, const LevelRange& levels) {
+  return std::any_of(structure.walls.begin(), structure.walls.end(), [&](const WShearWall* wall) {
+    return wall->level >= levels.first && wall->level <= levels.last && !wall->openings.empty();
+  });
 }
 
 // Openings keep what stands above them: in lower walls they are lower, and some find no room.
@@ -168,12 +168,13 @@ Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) 
   const float before = input.GetStructure().storeys.at(level - 1).height;
   return ApplyMeasure(input, entry, LimitedField::Height(), before, [&](WStructure& structure, float height) {
     const LevelRange levels = GetChangedLevels(input, level);
-    const int openings = CountOpenings(structure, levels);
+    const bool hadOpenings = HasOpenings(structure, levels);
+    const OpeningsBefore openings(structure);
     for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
-    if (openings == 0 || height >= before) return;
-    const int lost = openings - CountOpenings(structure, levels);
-    input.editor.Tell(lost > 0 ? Format(LoadText(LayoutText::OpeningsLost), lost)
-                               : LoadText(LayoutText::OpeningsLowered));
+    if (!hadOpenings || height >= before) return;
+    const std::string lost = openings.ListLost(structure);
+    input.editor.Tell(lost.empty() ? LoadText(LayoutText::OpeningsLowered)
+                                   : Format(LoadText(LayoutText::OpeningsLost), lost));
   });
 }
 

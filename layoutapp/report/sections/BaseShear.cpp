@@ -89,9 +89,13 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
         "zone 4 at least 0.8 Z Nv Ie / R.");
     return;
   }
+  constexpr int categoryA = 0;
   std::string note =
-      "V = Cs W; Cs = SDS Ie / R, no more than SD1 Ie / (R T) and no less than the least value (ASCE 7 12.8-2 to "
-      "12.8-6). Story forces Fx are V shared by mass and height";
+      seismic.category == categoryA
+          ? "V = 0.01 W in Seismic Design Category A, whatever Cs is (ASCE 7 1.4.2). Story forces Fx are V shared by "
+            "mass"
+          : "V = Cs W; Cs = SDS Ie / R, no more than SD1 Ie / (R T) and no less than the least value (ASCE 7 12.8-2 to "
+            "12.8-6). Story forces Fx are V shared by mass and height";
   if (input.design) note += Format(", x %.2f for allowable stress design", settings.seismicLoadFactor);
   section.AddNote(note + ".");
   if (any(&SeismicBaseShear::softSoil))
@@ -99,5 +103,8 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
   if (any(&SeismicBaseShear::softSoilLongPeriod))
     section.AddText("On soft soil the greatest value is multiplied by 1.5 for periods above 1.5 Ts.");
   if (any(&SeismicBaseShear::sdsLimited))
-    section.AddText("SDS is limited as allowed for regular buildings of up to five stories (ASCE 7 12.8.1.3).");
+    section.AddText(
+        Format("SDS is limited as allowed for regular buildings of up to five stories (ASCE 7 12.8.1.3). The least and "
+               "greatest diaphragm forces are by that of the site, %.3f g.",
+               rows.front().shear->unlimitedSds));
 }

@@ -265,7 +265,10 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
       GetEquation(settings) +
       "\nLegend: W Gp - wall group, listed with the materials. Dir - direction of the force. Srf - sheathed "
       "side, or both where they are alike";
+  const auto isOtherSide = [](const DeflectionRow& row) { return row.figures.total.empty(); };
   if (four) text += ", when each takes half of v";
+  if (four && std::ranges::any_of(rows, isOtherSide))
+    text += "; different sides stand below one another with their shares of v, and bending is by the sum of these";
   if (!four) text += "; of different sides S - the stronger one counts, W - twice the weaker one";
   text += Format(". v - %s per length of the segment. ",
                  canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
@@ -370,7 +373,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
 }
 
 // What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
-void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& section) {
+void AddCapacities(const BuildingReportInput& input, const std::vector<DisplacementRow>& rows,
+                   DocumentSection& section) {
   std::map<std::string, std::vector<std::string>> products;
   std::map<std::string, std::map<std::string, std::vector<std::string>>> plates;  // by resistance and level
   const auto add = [](std::map<std::string, std::vector<std::string>>& all, const std::string& value,
@@ -390,7 +394,10 @@ void AddCapacities(const std::vector<DisplacementRow>& rows, DocumentSection& se
   };
   std::string text;
   for (const auto& [value, names] : products) text += (text.empty() ? "" : "; ") + join(names, ", ") + " " + value;
-  if (!text.empty()) section.AddText("Displacement of hold-downs at their capacity: " + text + ".");
+  const bool hasFloors = input.structure.GetLevelCount() > 1;
+  if (!text.empty())
+    section.AddText("Displacement of hold-downs at their capacity: " + text + "." +
+                    (hasFloors ? " Twice that of one where a pair holds through the floor, above it and below." : ""));
   text.clear();
   for (const auto& [value, levels] : plates) {
     std::vector<std::string> places;
@@ -450,7 +457,7 @@ void WriteDisplacements(const BuildingReportInput& input, const ReportPlace& pla
   section.AddNote(GetDisplacementLegend(input, place, rows));
   if (marks & LightStuds) section.AddText("The slip of nailed hold-downs" + std::string(LightStudsNote));
   AddHolddownSpeciesNote(input, section);
-  AddCapacities(rows, section);
+  AddCapacities(input, rows, section);
 }
 
 }  // namespace

@@ -72,12 +72,13 @@ bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::v
   return !nearBottom && !IsNearEnds(hole, site.start, site.end, length / 4);
 }
 
-bool AreOpeningsSmall(const WMember& member) {
-  if (GetHoleRuleSet(member) != HoleRuleSet::IndustrialGlulam || member.GetSpanCount() < 1) return false;
-  const HoleSite site = DescribeHoleSite(member);
-  const std::vector<DesignedHole> holes = DescribeWebHoles(member);
+bool AreOpeningsSmall(const HoleSite& site, const std::vector<DesignedHole>& holes) {
   const float most = std::floor((site.end - site.start) / Inches(60));
-  return site.uniformLoads && static_cast<float>(holes.size()) <= most &&
+  return site.rules == HoleRuleSet::IndustrialGlulam && site.uniformLoads && static_cast<float>(holes.size()) <= most &&
          std::ranges::all_of(
              holes, [&](const DesignedHole& hole) { return IsSmallOpening(site, hole, HolesBeside(holes, hole)); });
+}
+
+bool AreOpeningsSmall(const WMember& member) {
+  return member.GetSpanCount() > 0 && AreOpeningsSmall(DescribeHoleSite(member), DescribeWebHoles(member));
 }

@@ -30,7 +30,9 @@ inline bool HasLargeWebHole(const WMember& member) {
 }
 // A small hole in a zone of low stress, which is allowed under uniform loads whatever the other rules say.
 bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others);
-bool AreOpeningsSmall(const WMember& member);  // of industrial glulam: all of them, and at most one in 5 ft
+// Of industrial glulam: all of them, and at most one in 5 ft. Others soften it.
+bool AreOpeningsSmall(const HoleSite& site, const std::vector<DesignedHole>& holes);
+bool AreOpeningsSmall(const WMember& member);
 
 // That the edge of an opening in an I-joist keeps from point loads; 0 where the maker asks for none.
 float GetPointLoadClearance(HoleRuleSet rules);

@@ -133,6 +133,8 @@ class HoleSearch {
     mark.start = mark.end = hole_.x * run_.member.slopeCosine;
     mark.startMagnitude = hole_.length;
     mark.endMagnitude = hole_.height;
+    input_.reduceStiffnessAtOpenings =
+        site_.rules == HoleRuleSet::IndustrialGlulam && !AreOpeningsSmall(site_, {hole_});
     analysis_ = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
     run_.analysis = &analysis_;
     run_.curves = CollectDesignCurves(analysis_);

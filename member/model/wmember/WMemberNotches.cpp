@@ -133,7 +133,6 @@ void WMember::AddNotchEndLoads() {
   int number = 0;
   for (int i = 0; i <= data.spanCount; ++i) {
     if (!HasNotchAt(i)) continue;
-    const float bearing = GetBearingLengths()[i];
     for (int side : {-1, 1}) {
       if ((side < 0 && i == 0) || (side > 0 && i == data.spanCount)) continue;
       const float end = GetNotchEnd(i, side);
@@ -144,11 +143,8 @@ void WMember::AddNotchEndLoads() {
       load->SetDistribution(WDistribution::PointOfInterest);
       load->SetName(notchEndName + Format("%d", ++number));
       load->SetMagnitudes(FromInternalForce(1, DisplayUnitSystem, Formats.ForceScale));
-      const float start = data.spanType == SpanType::Design  ? offset
-                          : data.spanType == SpanType::Clear ? end - bearing
-                                                             : end;
-      load->SetStart(start);
-      load->SetEnd(start);
+      load->SetStart(end);
+      load->SetEnd(end);
       load->SetLocations(offset, offset);
       AddLoad(std::move(load));
     }

@@ -31,9 +31,16 @@ const char* StressUnit() {
   return IsMetric() ? "MPa" : "psi";
 }
 
+// Loads of both directions may leave more of it within the span than at its end.
+float GetLargestShear(const ShearResults& shear) {
+  return std::max(shear.supportForce, std::hypot(shear.force, shear.forceWeak));
+}
+
 std::string DescribeSourceOfShear(const CheckedSection& checked) {
   const WMember& member = checked.input.member;
   const ShearResults& shear = checked.data.shear;
+  constexpr float rounding = 1.001f;
+  if (GetLargestShear(shear) > shear.supportForce * rounding) return Format("V design within span %d", shear.span + 1);
   const int number = shear.support + !member.HasStartCantilever();
   if (member.IsConnection(shear.support)) return Format("V design = V at connection support %d", number);
   if (member.HasNotchAt(shear.support)) return Format("V design = V at notched support %d", number);
@@ -46,8 +53,7 @@ std::string DescribeShear(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const ShearResults& shear = checked.data.shear;
   const bool oblique = checked.IsBiaxial() && !checked.IsOnItsSide();
-  // Loads of both directions may leave more of it within the span than at its end.
-  const std::string largest = DescribeForce(std::max(shear.supportForce, std::hypot(shear.force, shear.forceWeak)));
+  const std::string largest = DescribeForce(GetLargestShear(shear));
   if (!input.IsUpright() && !input.Is(MaterialType::IJoist) &&
       (checked.IsPanel() || (input.GetCodeYear() >= 2024 && !oblique)))
     return Format("%s, V max = %s", DescribeSourceOfShear(checked), largest);

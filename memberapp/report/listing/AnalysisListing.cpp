@@ -39,8 +39,11 @@ void PrintImportanceFactors(const ReportInput& input, ReportSection& out, int wi
   out.Write(any ? "\n" : "      None\n\n");
 }
 
-std::string WithoutPattern(const std::string& name) {
-  return WithoutPosition(name.substr(0, name.find(" (pattern: ")));
+// It has a column of its own. Which of the live loads act is told behind it.
+std::string WithoutPattern(std::string name) {
+  const size_t pattern = name.find(" (pattern: ");
+  if (pattern != std::string::npos) name.erase(pattern, name.find(')', pattern) + 1 - pattern);
+  return WithoutPosition(std::move(name));
 }
 
 void PrintLimitStates(const ReportInput& input, ReportSection& out) {

@@ -136,7 +136,7 @@ class LoadInWords {
         Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, stored), 10, IsMetric() ? 0 : 2));
     const std::string value = Format(IsMetric() ? "%3s mm" : "%5s\"", number);
     const bool open = automatic && (input_.IsDesignMode() || IsNearZero(stored));
-    recorded(CsvLabel::StartLocation, Format("%.*f", IsMetricBasis() ? 0 : 2, stored));
+    recorded(CsvLabel::StartLocation, Trim(FormatNumberToWidth(stored, 10, IsMetricBasis() ? 0 : 2)));
     const std::string text = Format(" (Ecc. =%s)", open ? " Auto " : value);
     return Format("%-15s", text.size() > 15 ? ReplaceAll(text, ". =", ".=") : text);
   }

@@ -207,9 +207,17 @@ std::string DescribeBracingSupports(const ReportInput& input) {
   return interior ? "at supports " + list : "at end supports";
 }
 
+// Held at supports, but not at all of them.
+bool HasLooseSupport(const WMember& member) {
+  const auto& supports = member.data.supportingMembers;
+  return member.beam->topLateralSupport < AtSupportsBelow && supports.size() > 2 &&
+         std::any_of(supports.begin() + 1, supports.end() - 1,
+                     [](const auto& at) { return !at->support.laterallySupported; });
+}
+
 void PrintLateralSupport(const ReportInput& input, ReportSection& out) {
   if (IsCanada() && !input.gravity.CalculateKL && !input.Is(MaterialType::Glulam) && !input.member.IsSteel() &&
-      !NeedsStabilityFactor(input))
+      !NeedsStabilityFactor(input) && !HasLooseSupport(input.member))
     return;
   const WBeamData& beam = *input.member.beam;
   const auto print = [&](const char* pattern, CsvLabel label, float spacing) {
@@ -351,12 +359,7 @@ float GetDepthToBreadth(const ReportInput& input) {
 }
 
 bool NeedsStabilityFactor(const ReportInput& input) {
-  const auto& supports = input.member.data.supportingMembers;
-  const bool atSupports = input.member.beam && input.member.beam->topLateralSupport < AtSupportsBelow;
-  const bool interiorLoose =
-      supports.size() > 2 && std::any_of(supports.begin() + 1, supports.end() - 1,
-                                         [](const auto& at) { return !at->support.laterallySupported; });
-  return GetDepthToBreadth(input) > 9.00001f || (atSupports && interiorLoose) ||
+  return GetDepthToBreadth(input) > 9.00001f ||
          (IsCanada() && input.IsBuiltUp() && input.gravity.IsCodeEditionAtLeast(2019));
 }
 

@@ -12,5 +12,5 @@ void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);
 
 // Of the whole section, or of one ply where the settings ask for that; 0 while the section is open.
 float GetDepthToBreadth(const ReportInput& input);
-// Too slender, or too loosely held, for the standard's rules by depth to breadth: KL is calculated.
+// The rules by depth to breadth are not for such a section: KL is calculated, whatever the user chose.
 bool NeedsStabilityFactor(const ReportInput& input);

@@ -101,7 +101,7 @@ class SpanTable {
     uplift_ |= column.uplift;
     const float span = GetLongestSpan(member_, column.spanLengths);
     if (AreEqual(span, SpanNotMade)) return "n/a    ";
-    if (IsNearZero(span - SpanNotFound)) return "-     ";
+    if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";  // would be listed as 0
     return FormatTableSpan(input_, span) + (withBearings_ ? MarkBearing(column) : "  ");
   }
 

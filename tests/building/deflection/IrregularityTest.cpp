@@ -38,7 +38,13 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
       {"weight, 15 m", Weight, highAndLow, {4, 8}},
       {"weight, 21 m", Weight, highAndTall, {4, 25}, true},
       {"weight, long period", Weight, {.highSeismic = true, .low = true}, {4, 25}, true, true},
-      {"weak storey, elastic", WeakStorey, {.lowSeismic = true, .elastic = true}, {16}},
+      {"weak storey, elastic", WeakStorey, {.lowSeismic = true, .elastic = {true, false}}, {16}},
+      {"weak storey, elastic the other way",
+       WeakStorey,
+       {.lowSeismic = true, .elastic = {false, true}},
+       {9, 17},
+       true,
+       true},
       {"weak storey, ductile", WeakStorey, {.lowSeismic = true}, {9, 17}, true, true},
       {"weak storey of a hospital", WeakStorey, {.postDisaster = true, .lowSeismic = true}, {11, 9}, false, true},
       {"offset, five storeys", InPlaneOffset, manyStoreys, {4, 21}, true, true},
@@ -61,6 +67,18 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
     EXPECT_EQ(summary.violatesCode, each.violates);
     EXPECT_EQ(found.places[0].forbidden[0], each.marked);
     EXPECT_FALSE(found.places[0].forbidden[1]);
+  }
+}
+
+// Of loads that were entered nobody knows the weights.
+TEST(Irregularities, ThatWereNotCheckedAreLeftToTheUserWhereEarthquakesAreStrong) {
+  for (const bool strong : {true, false}) {
+    FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};
+    IrregularitySummary summary;
+    ApplyRestrictions({.highSeismic = strong}, found, summary);
+    EXPECT_EQ(found.forbidden, strong ? IrregularityStatus::MustCheck : IrregularityStatus::None);
+    EXPECT_EQ(summary.mustCheck, strong);
+    EXPECT_FALSE(summary.violatesCode);
   }
 }
 

@@ -309,6 +309,14 @@ TEST(JoistAreaArchive, KeepsWhatWasEntered) {
   }
 }
 
+TEST(JoistAreaArchive, ATriangleMayCountItsFirstCornerTwice) {
+  const SetRevert program(RunningProgram, ProgramId::ShearWalls);
+  WDiaphragm area = MakeArea({{0, 0}, {3000, 0}, {0, 1000}}, 3, WJoistLayout::Parallel, 400);
+  const WDiaphragm read = Read(Store(area, false), false);
+  EXPECT_EQ(read.referenceEdge, 0);
+  EXPECT_FALSE(read.members.IsEmpty());
+}
+
 // An area as older programs stored it: with a member model in the frame, later with the frame's members, then with
 // neither.
 std::vector<uint8_t> StoreOld(WDiaphragm& area, int frameSchema, int areaSchema) {

@@ -161,8 +161,13 @@ TEST_F(Supports, FloorsGoUpWithAllBlocksOrNot) {
   CopyJoistAreasUp(structure, 1, 2);
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);  // it might lie over the wing
   structure.RemoveBlock(1);
+  structure.joistAreas[0]->loads.AddNew()->SetName("lower");
   CopyJoistAreasUp(structure, 1, 2);
-  EXPECT_EQ(structure.joistAreas.GetSize(), 2);
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  const WDiaphragm& upper = *structure.joistAreas[1];
+  EXPECT_NE(upper.name, "lower");  // reports tell them and their joists apart by it
+  EXPECT_EQ(upper.label, upper.name);
+  EXPECT_EQ(upper.loads[0]->GetName(), upper.name);
 }
 
 // Floors that were copied up stand on the same points as each other and the walls on them.

@@ -675,7 +675,7 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   EXPECT_FALSE(lower(40));
   EXPECT_TRUE(Wall(0).openings.empty());
   ASSERT_EQ(notices.size(), 2u);
-  EXPECT_NE(notices[1].find("1 of them"), std::string::npos) << notices[1];
+  EXPECT_NE(notices[1].find("gone: opening 1 of wall "), std::string::npos) << notices[1];
 }
 
 TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {

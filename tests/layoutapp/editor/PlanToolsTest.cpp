@@ -14,7 +14,9 @@
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/editor/WallTool.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -187,7 +189,7 @@ TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered)});
   cut(160, 70, 90);
   EXPECT_EQ(copy(), 2u);
-  EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), 1)});
+  EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), "opening 3 of wall B-1 on level 2")});
 }
 
 TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
@@ -204,6 +206,28 @@ TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
   EXPECT_EQ(porch.ridge, WRidge::AlongY);
   EXPECT_EQ(porch.panels[2].type, WRoofPanelType::Joined);
   EXPECT_EQ(porch.panels[0].type, WRoofPanelType::Gable);
+}
+
+TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  Drag({0, 0}, {40, 24});
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1}));
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  LayoutView view;
+  for (const int level : {1, 2}) {
+    SCOPED_TRACE(level);
+    EXPECT_TRUE(DescribeLevels(editor_, view).front().enabled);
+    EXPECT_FALSE(ApplyLevels(editor_, view, {.control = LevelForm::First, .index = level - 1}));
+    EXPECT_EQ(editor_.GetSelection().block, 0);  // its roof is in the form
+    Drag({50, 50}, {50, 50});
+    Drag({10, 24}, {20, 34});
+    ASSERT_EQ(Building().blocks.GetSize(), 2);
+    EXPECT_EQ(Building().blocks[1]->GetTopStoreyIndex(), level);
+    editor_.Undo();
+  }
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
@@ -413,6 +437,36 @@ TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
     EXPECT_EQ(Building().walls[2]->openings.size(), corner == 39 ? 2u : 1u);
     EXPECT_EQ(told.size(), corner == 39 ? 0u : 1u);
   }
+  EXPECT_NE(told.at(0).find("gone: opening 2 of wall " + Building().walls[2]->GetBaseName() + " on level 1."),
+            std::string::npos)
+      << told[0];
+}
+
+TEST_F(WallDrawing, AnOuterWallMovedInwardsNamesTheOpeningsInItsWay) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  Drag({5, 0}, {9, 0});
+  Drag({30, 0}, {38, 0});
+  Drag({30, 24}, {38, 24});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const auto at = [&](WFaceIndex face) {
+    return Building().walls.MatchIndices([&](const WShearWall& wall) { return wall.faceIndex == face; }).at(0);
+  };
+  const auto move = [&](float to) {
+    EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+      return MoveWallAcross(editor_, content, at(WFaceIndex::East), to * Foot, {});
+    }));
+  };
+  const std::string south = Building().walls[at(WFaceIndex::South)]->GetBaseName(),
+                    north = Building().walls[at(WFaceIndex::North)]->GetBaseName();
+  move(39);
+  EXPECT_TRUE(told.empty());
+  move(33);
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_NE(told[0].find("opening 2 of wall " + south + " on level 1"), std::string::npos) << told[0];
+  EXPECT_NE(told[0].find("opening 1 of wall " + north + " on level 1"), std::string::npos) << told[0];
+  EXPECT_EQ(told[0].find("opening 1 of wall " + south), std::string::npos) << told[0];
 }
 
 TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {

@@ -141,6 +141,7 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   };
   FoundIrregularity& weight = find(IrregularityKind::Weight);
   weight.found = IrregularityStatus::PerLevel;
+  weight.forbidden = IrregularityStatus::None;
   weight.places = {{.level = 1, .found = {true, true}, .heavierLevel = 2}};
   FoundIrregularity& stiffness = find(IrregularityKind::VerticalStiffness);
   stiffness.found = IrregularityStatus::PerLevel;

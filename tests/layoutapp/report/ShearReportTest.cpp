@@ -1,6 +1,7 @@
 // Walls, what they are built of and what they resist, as the report prints it.
 #include <gtest/gtest.h>
 
+#include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
@@ -208,6 +209,18 @@ TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
     }
   }
   EXPECT_EQ(seen.size(), 2u);
+}
+
+TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
+  const Country canada(REGION::Canada);
+  ReportHouse house;
+  house.SetWallTypes(WallType::Segmented);
+  house.AddQuake(50);  // its weights are not known
+  house.Design();
+  EXPECT_NE(
+      DescribeRestrictions(*house.results.design, house.settings).find("Check them by hand (NBC 4.1.8.6): weight."),
+      std::string::npos);
+  EXPECT_NE(Describe(house.Write()).find("User must perform manual check"), std::string::npos);
 }
 
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.

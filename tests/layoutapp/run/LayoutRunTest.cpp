@@ -25,6 +25,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/editor/NextStep.h"
 #include "layoutapp/editor/OpeningEdits.h"
 #include "layoutapp/editor/TakeDesigns.h"
@@ -287,6 +288,63 @@ TEST_P(LayoutRuns, OldWindLoadsAreRaised) {
   ASSERT_EQ(editor.GetStructure().loads.GetSize(), 1);
   EXPECT_FLOAT_EQ(editor.GetStructure().loads[0]->GetMagnitude(WLoadEnd::Start), 100);
   EXPECT_FLOAT_EQ(editor.GetStructure().site.wind.speed, speed * std::sqrt(1 / 0.6f));
+}
+
+// Also what the form no longer selects: roofs and cladding would have no wind, and nobody would be told.
+TEST_P(LayoutRuns, AllOldWindLoadsAreMadeAnew) {
+  if (IsCanada()) return;
+  using enum WLoadType;
+  LayoutContent old = OpenBuilding(GetExamplePath(), *workspace_).content;
+  old.generationPreferences.SetAll(true);
+  LayoutEditor editor(old);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const auto count = [&](WLoadType kind) {
+    return std::ranges::count_if(editor.GetStructure().loads,
+                                 [&](const WLoad* load) { return load->GetLoadType() == kind; });
+  };
+  const auto cladding = count(WindCladding), shear = count(WindShear), seismic = count(Seismic);
+  ASSERT_TRUE(cladding > 0 && shear > 0 && seismic > 0);
+  editor.ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.SelectKind(WindCladding, false);
+    content.generationPreferences.surfaces = {true, false, false};
+    content.generationPreferences.levels = {1, 1};
+    return {};
+  });
+  const ScriptedUser anew{Answer::Yes};
+  AskAboutOldWindLoads(editor, Place());
+  EXPECT_EQ(count(WindCladding), cladding);
+  EXPECT_EQ(count(WindShear), shear);
+  EXPECT_EQ(count(Seismic), seismic);
+  EXPECT_FALSE(editor.GetContent().generationPreferences.IsKindSelected(WindCladding));
+}
+
+// Dead load presses the end of a wall that the wind turns over: without it a weak one would pass.
+TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
+  using enum WLoadType;
+  LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
+  house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
+  LayoutEditor editor(house);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const auto count = [&](WLoadType kind) {
+    return std::ranges::count_if(editor.GetStructure().loads,
+                                 [&](const WLoad* load) { return load->GetLoadType() == kind; });
+  };
+  const auto remove = [&](WLoadType kind) {
+    editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      content.generationPreferences.kinds.fill(false);
+      content.generationPreferences.SelectKind(kind, true);
+      return DeleteGeneratedLoads(content) ? Refusal() : "";
+    });
+  };
+  const auto dead = count(Dead), masses = count(BuildingMass);
+  ASSERT_TRUE(dead > 0 && masses > 0 && count(Seismic) > 0 && count(WindShear) > 0);
+  remove(Seismic);
+  EXPECT_EQ(count(Seismic), 0);
+  EXPECT_EQ(count(Dead), dead);
+  EXPECT_EQ(count(BuildingMass), masses);
+  remove(WindCladding);
+  remove(WindShear);
+  EXPECT_EQ(count(Dead) + count(BuildingMass) + count(WindShear), 0);
 }
 
 // Wind loads that are made later are for the same speed as those that are raised: whether the old ones stay, go, or

@@ -132,6 +132,29 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
+// The load on a long cantilever lifts the other end: what the supports push and hold is the whole load.
+TEST(TextBeam, ReactionsThatHoldTheMemberDownAreNegative) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  BeamDescription description = FloorBeam();
+  description.material = "Built-up";
+  description.span = 6;
+  description.cantilever = 9;
+  beam.SetUp(description);
+  beam.SetLineLoad(40, WMemberLoadType::Dead);
+  beam.SetLineLoad(20, WMemberLoadType::Wind);  // lifts
+  MErrorArray log;
+  ASSERT_TRUE(beam.Design(log));
+  const auto reactions = beam.GetReactions();
+  const size_t dead = 0, wind = 3;
+  EXPECT_NEAR(reactions[0][wind], 75, 5);
+  EXPECT_NEAR(reactions[1][wind], -375, 5);
+  EXPECT_LT(reactions[0][dead], -150);
+  const float ownWeight = reactions[0][dead] + reactions[1][dead] - 600;
+  EXPECT_GT(ownWeight, 0);
+  EXPECT_LT(ownWeight, 300);
+}
+
 TEST(TextBeam, LeavesTheNextBeamItsUsualCreep) {
   const Country us(REGION::USA);
   IMembrixBeam beam;

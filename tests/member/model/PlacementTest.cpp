@@ -128,6 +128,20 @@ TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
   EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(1, 0), beam.GetSpanLength(0)) << "at the face of the support";
 }
 
+// Whatever the spans are measured between: 150 from the end of the member, whose reaction point lies 50 behind it.
+TEST_F(Placement, TheAnalysisSeesNotchesEndWhereTheyAreCut) {
+  for (const SpanType type : {SpanType::Clear, SpanType::Design, SpanType::Full}) {
+    beam.data.spanType = type;
+    beam.SetEndNotches(20, 150, NotchedEnds::Both, NotchKind::Bottom);
+    beam.AddNotchEndLoads();
+    beam.PlaceLoadsForAnalysis();
+    ASSERT_EQ(beam.data.loads.GetSize(), 2);
+    EXPECT_FLOAT_EQ(RangeOf(beam.data.loads[0]).first, 100) << static_cast<int>(type);
+    EXPECT_FLOAT_EQ(RangeOf(beam.data.loads[1]).first, beam.GetSupportLocation(1, true, true) - 100)
+        << static_cast<int>(type);
+  }
+}
+
 TEST(Layers, AlternateFromTheOuterOnes) {
   const Country canada(REGION::Canada);
   WBeam panel;

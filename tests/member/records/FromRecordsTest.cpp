@@ -67,6 +67,22 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   EXPECT_EQ(log.GetSize(), 1);
 }
 
+// Permanent loads have a limit of their own in Canada, which older files don't hold.
+TEST(FromRecords, APermanentLimitIsNeverMissingInCanada) {
+  const Country canada(REGION::Canada);
+  MErrorArray log;
+  for (const float limit : {0.0f, 480.0f}) {
+    BEAM record;
+    record.spanCount = 1;
+    record.locations = {0, 3000};
+    DesignGroupRecord group = Group(Usage::Beam);
+    group.permanentLimit = limit;
+    WBeam beam;
+    SetFromRecord(beam, record, group, {}, nullptr, std::nullopt, log);
+    EXPECT_EQ(beam.data.permanentDeflectionLimit, limit > 0 ? limit : 360);
+  }
+}
+
 TEST(FromRecords, IJoistsTakeTheBearingLengthsOfTheirGroup) {
   const Country us(REGION::USA);
   BEAM record;

@@ -42,7 +42,32 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+// Whoever assumes KL = 1 has to read what must hold the beam for that, the more so where a support doesn't.
+TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
+  settings.gravity.CalculateKL = false;
+  for (const int spans : {1, 2}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 286);
+    beam.data.loadSharing = LoadSharing::None;
+    Span(beam, {0, 3600, 7200}, spans);
+    if (spans == 2) beam.GetSupportAt(1)->support.laterallySupported = false;
+    Line(beam, Live, 0.8f);
+    EXPECT_TRUE(Reads(Run(beam), {" Fb+ 10.0 1.00 1.00 1.000 1.000 ", "both top and bottom edges to be held in line"}))
+        << spans;
+  }
+}
+
 // The lowest fastener stands 0.4 d above the underside: the whole shear is carried by 0.6 of 31.9 kN.
+TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
+  WBeam beam = MakeFloorBeam();
+  Span(beam, {0, 3600, 7200}, 2);
+  beam.data.loads[1]->SetPatternFlag(true);
+  WLoad* lift = Load(beam, Live, WDistribution::Point, -8000);
+  lift->SetStart(1800), lift->SetEnd(1800);
+  Run(beam);
+  EXPECT_TRUE(Reads(listing, {"1.25D + 1.5L (live down) 1.0D + 1.0L (live down) L_\n",
+                              "1.25D + 1.5L (live down) 1.0D + 1.0L (live down) _L\n"}));
+}
+
 TEST_F(CanadianReports, ShearAtAConnection) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
   Span(beam, {0, 3600}, 1);

@@ -339,6 +339,26 @@ TEST_F(WithOpenings, TheSegmentsOfATableEndWhereTheDesignBeginsToFail) {
   }
 }
 
+// A large hole softens its span, so that the other one bends it less and the hole bears more.
+TEST_F(WithOpenings, TheSegmentsOfContinuousGirdersKnowHowTheirHoleSoftensThem) {
+  WBeam girder = Girder("Industrial");
+  Span(girder, {0, 200, 480}, 2);
+  WBeam table = girder;
+  ASSERT_TRUE(GenerateWebHoleTable(table, settings_, {}));
+  WLoad* hole = Cut(girder, 0, 0, 0, 10.5f);
+  int compared = 0;
+  for (const int size : {8, 10, 11, 12, 13}) {
+    hole->SetMagnitudes(static_cast<float>(size));
+    for (const auto& [start, end] : table.results.candidates.at(0).designs.at(0).webHoles[0].at(size - 1).segments)
+      for (const float fromEnd : {start, end}) {
+        hole->SetInitialStart(fromEnd - 2);
+        EXPECT_TRUE(Found(girder).webHoles.Passed()) << size << " in at " << fromEnd;
+        ++compared;
+      }
+  }
+  EXPECT_GT(compared, 5);
+}
+
 TEST_F(WithOpenings, AWindowHasResistancesOfItsOwnUnlessItIsCovered) {
   InitEdition(Morvik, REGION::USA);
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);

@@ -11,41 +11,6 @@
 
 namespace {
 
-// A product, with what the rounding of its printed numbers may have done to it.
-struct Product {
-  double value = 1, uncertainty = 0;
-
-  Product operator*(const PrintedNumber& number) const {
-    return {value * number.value, uncertainty + (number.value == 1 ? 0 : number.Uncertainty())};
-  }
-  Product operator*(double exact) const { return {value * exact, uncertainty}; }
-};
-
-void ExpectPrinted(const Product& calculated, const PrintedNumber& printed, const std::string& where) {
-  EXPECT_NEAR(calculated.value, printed.value, printed.rounding + calculated.value * calculated.uncertainty + 1e-6)
-      << where;
-}
-
-void CheckRatios(const PrintedReport& report) {
-  ASSERT_FALSE(report.checks.empty());
-  for (const PrintedCheck& check : report.checks)
-    if (check.ratio)
-      ExpectPrinted(
-          {check.demand.value / check.capacity.value, check.demand.Uncertainty() + check.capacity.Uncertainty()},
-          *check.ratio, check.line);
-}
-
-// Of stability and volume the lesser counts, where a note says so. Cv belongs to the rule of the total load.
-Product Multiply(const PrintedReport& report, PrintedFactors row) {
-  const char *stability = IsCanada() ? "KL" : "CL", *volume = IsCanada() ? "KZ" : "CV";
-  if (report.text.find("Only the lesser") != std::string::npos && row.factors.contains(stability))
-    row.factors.erase(row.factors[stability].value < row.factors[volume].value ? volume : stability);
-  row.factors.erase("Cv");
-  Product product = Product() * row.reference;
-  for (const auto& [heading, factor] : row.factors) product = product * factor;
-  return product;
-}
-
 struct Rectangle {
   double b, d;
   double Area() const { return b * d; }

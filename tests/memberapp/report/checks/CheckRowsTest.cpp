@@ -80,7 +80,7 @@ TEST_F(USCheckRows, TheLargestShearMayLieWithinTheSpan) {
   Load(beam, Dead, WDistribution::Point, 6000)->SetStart(23.6f);
   Line(beam, Dead, 200);
   settings.analysis.ManualSelfWeight = true;
-  EXPECT_TRUE(Reads(Run(beam), {"V = 6271 Vr = 4252", "V max = 6271"}));
+  EXPECT_TRUE(Reads(Run(beam), {"V = 6271 Vr = 4252", "V design within span 1, V max = 6271"}));
 }
 
 TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {

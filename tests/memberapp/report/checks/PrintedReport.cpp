@@ -1,9 +1,12 @@
 #include "tests/memberapp/report/checks/PrintedReport.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cctype>
 #include <cmath>
 
+#include "common/units/Units.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -54,7 +57,7 @@ std::optional<PrintedCheck> ReadCheck(const std::string& line, bool fire) {
   } else {
     return {};
   }
-  if (line.size() > 73) check.ratio = ReadNumber(line.substr(73));
+  if (line.size() > 73) check.ratio = ReadNumber(WordsOf(line).back());
   return check;
 }
 
@@ -151,4 +154,33 @@ PrintedCombination PrintedReport::ReadCombination(size_t line) const {
     combination.factors[rest.back()] = factor;
   }
   return combination;
+}
+
+void ExpectPrinted(const Product& calculated, const PrintedNumber& printed, const std::string& where) {
+  const double uncertain = std::max(calculated.value, printed.value) * calculated.uncertainty;
+  EXPECT_NEAR(calculated.value, printed.value, printed.rounding + uncertain + 1e-6) << where;
+}
+
+void CheckRatios(const PrintedReport& report) {
+  ASSERT_FALSE(report.checks.empty());
+  for (const PrintedCheck& check : report.checks)
+    if (check.ratio && check.demand.value > 0)
+      ExpectPrinted(
+          {check.demand.value / check.capacity.value, check.demand.Uncertainty() + check.capacity.Uncertainty()},
+          *check.ratio, check.line);
+}
+
+// Of stability and volume the lesser counts, where a note says so. Cv belongs to the rule of the total load.
+Product Multiply(const PrintedReport& report, PrintedFactors row) {
+  const char* stability = IsCanada() ? "KL" : row.factors.contains("CL/CP") ? "CL/CP" : "CL";
+  const char* volume = IsCanada() ? "KZ" : "CV";
+  if (report.text.find("Only the lesser") != std::string::npos && row.factors.contains(stability) &&
+      row.factors.contains(volume))
+    row.factors.erase(row.factors[stability].value < row.factors[volume].value ? volume : stability);
+  row.factors.erase("Cv");
+  Product product = Product() * row.reference;
+  if (const auto KD = row.factors.find("KD"); KD != row.factors.end() && KD->second.value == 1)
+    product.uncertainty += KD->second.Uncertainty();  // of a ratio of loads: it may be 0.996
+  for (const auto& [heading, factor] : row.factors) product = product * factor;
+  return product;
 }

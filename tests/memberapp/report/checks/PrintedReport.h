@@ -25,6 +25,16 @@ struct PrintedFactors {
   bool fire = false;
 };
 
+// A product, with what the rounding of its printed numbers may have done to it.
+struct Product {
+  double value = 1, uncertainty = 0;
+
+  Product operator*(const PrintedNumber& number) const {
+    return {value * number.value, uncertainty + (number.value == 1 ? 0 : number.Uncertainty())};
+  }
+  Product operator*(double exact) const { return {value * exact, uncertainty}; }
+};
+
 struct PrintedLoad {
   char type = 'D';
   enum Kind { Line, Point, Axial } kind = Line;
@@ -58,3 +68,8 @@ class PrintedReport {
  private:
   PrintedCombination ReadCombination(size_t line) const;
 };
+
+void ExpectPrinted(const Product& calculated, const PrintedNumber& printed, const std::string& where);
+void CheckRatios(const PrintedReport& report);  // each is its analysis value by its design value
+// The design value that a row of factors makes of its strength.
+Product Multiply(const PrintedReport& report, PrintedFactors row);

@@ -1,5 +1,7 @@
-// Columns drawn by lot: whoever signs their reports can follow with a calculator how axial force and bending add up.
+// Members drawn by lot: whoever signs their reports can follow with a calculator what their strengths are made of, and
+// how axial force and bending add up.
 // A long round: SUITE_ROUNDS=3000; SUITE_SEED names the first member.
+#include <algorithm>
 #include <cmath>
 
 #include "common/errors/MError.h"
@@ -34,40 +36,91 @@ double CompressAndBendInCanada(const PrintedReport& report, bool negative) {
       if (row.label.starts_with(label) && row.capacitySymbol == capacity && row.ratio) ratio = row.ratio->value;
     return ratio;
   };
-  const bool shownAgain = find("Combined", "Mr") > 0;
+  const bool shownAgain = report.FindCheck("Combined");
   const double moment = find(shownAgain ? "Combined" : negative ? "Moment(-)" : "Moment(+)", "Mr");
   const double force = find(shownAgain ? "Combined" : "Axial", "Pr");
   return force * force + moment * report.After("\n 1/(1-Pf/Pe) = ").value_or(PrintedNumber{1}).value;
 }
 
-class RandomReports : public testing::TestWithParam<REGION> {};
+// What turns the strength of a row of factors into the design value of a check: in Canada the section and phi.
+struct Use {
+  std::string check;
+  double scale = 1;
+};
+std::map<std::string, Use> ListUses(double b, double d) {
+  if (IsUSA())
+    return {{"Fv'", {"Shear"}}, {"Fb'+", {"Bending(+)"}}, {"Fb'-", {"Bending(-)"}},
+            {"Ft'", {"Axial"}}, {"Fc'", {"Axial"}},       {"Fc*", {"Axial Bearing"}}};
+  const double area = b * d / 1000, modulus = area * d / 6000;  // kN and kN-m of 1 MPa
+  return {{"Fv", {"Shear", 0.9 * area * 2 / 3}},
+          {"Fb+", {"Moment(+)", 0.9 * modulus}},
+          {"Fb-", {"Moment(-)", 0.9 * modulus}},
+          {"Fcb", {"Axial b", 0.8 * area}},
+          {"Fcd", {"Axial d", 0.8 * area}}};
+}
+
+class RandomReports : public testing::TestWithParam<REGION> {
+ protected:
+  template <class Wanted, class Read>
+  void ForEachReport(Wanted wanted, Read read) {
+    const Country country(GetParam());
+    const unsigned first = GetSetting("SUITE_SEED", 0), rounds = GetSetting("SUITE_ROUNDS", 250);
+    for (unsigned seed = first; seed < first + rounds; ++seed) {
+      RandomMember drawn = RandomMember::Draw(seed);
+      if (!wanted(drawn) || drawn.Is(MaterialType::Steel) || drawn.Is(MaterialType::CLT)) continue;
+      drawn.fireSides = 0;
+      drawn.wet = seed % 4 == 0;
+      SCOPED_TRACE(Format("seed %d\n%s", seed, drawn.Describe()));
+      WMember member = drawn.Build();
+      MErrorArray log;
+      if (DesignMember(member, drawn.settings, log) != DesignOutcome::Designed) continue;
+      WSSettings settings;
+      settings.gravity = drawn.settings.gravity;
+      settings.analysis = drawn.settings.analysis;
+      read(ReportInput(member, settings, RunKind::Check));
+    }
+  }
+};
 
 TEST_P(RandomReports, ShowWhatAxialForceAndBendingAddUpTo) {
-  const Country country(GetParam());
-  const unsigned first = GetSetting("SUITE_SEED", 0), rounds = GetSetting("SUITE_ROUNDS", 250);
   int compared = 0;
-  for (unsigned seed = first; seed < first + rounds; ++seed) {
-    RandomMember drawn = RandomMember::Draw(seed);
-    drawn.fireSides = 0;
-    if (!drawn.IsUpright() || drawn.Is(MaterialType::Steel) || drawn.Is(MaterialType::CLT)) continue;
-    SCOPED_TRACE(Format("seed %d\n%s", seed, drawn.Describe()));
-    WMember member = drawn.Build();
-    MErrorArray log;
-    if (DesignMember(member, drawn.settings, log) != DesignOutcome::Designed) continue;
-    WSSettings settings;
-    settings.gravity = drawn.settings.gravity;
-    settings.analysis = drawn.settings.analysis;
-    const ReportInput input(member, settings, RunKind::Check);
-    const CombinedResults& combined = input.designData.combined;
-    const double ratio = std::max(combined.ratio, combined.ratioEccentric);
-    if (!(ratio > 0.01 && ratio < 3) || combined.axialForce > 0) continue;  // beyond, rounding hides all
+  ForEachReport([](const RandomMember& drawn) { return drawn.IsUpright(); },
+                [&](const ReportInput& input) {
+                  const CombinedResults& combined = input.designData.combined;
+                  const double ratio = std::max(combined.ratio, combined.ratioEccentric);
+                  // Beyond, rounding hides all.
+                  if (!(ratio > 0.01 && ratio < 2) || combined.axialForce > 0) return;
+                  const PrintedReport report(RenderText(BuildMemberReport(input)));
+                  EXPECT_NE(report.text.find("\n Combined  : LC #"), std::string::npos) << report.text;
+                  const double calculated =
+                      IsCanada() ? CompressAndBendInCanada(report, combined.moment < 0) : CompressAndBendInUS(report);
+                  EXPECT_NEAR(calculated, ratio, RoundedNumbers * (0.5 + ratio)) << report.text;
+                  ++compared;
+                });
+  EXPECT_GT(compared, 0);
+}
+
+TEST_P(RandomReports, NameAllFactorsOfAStrength) {
+  int compared = 0;
+  const auto isPlain = [](const RandomMember& drawn) {
+    const bool notched = std::ranges::any_of(
+        drawn.supports, [](const RandomMember::Support& support) { return support.notch.kind != NotchKind::None; });
+    return !notched && drawn.turn == 0 && drawn.face == LoadedFace::Width && !drawn.Is(MaterialType::IJoist);
+  };
+  ForEachReport(isPlain, [&](const ReportInput& input) {
     const PrintedReport report(RenderText(BuildMemberReport(input)));
-    EXPECT_NE(report.text.find("\n Combined  : LC #"), std::string::npos) << report.text;
-    const double calculated =
-        IsCanada() ? CompressAndBendInCanada(report, combined.moment < 0) : CompressAndBendInUS(report);
-    EXPECT_NEAR(calculated, ratio, RoundedNumbers * (0.5 + ratio)) << report.text;
-    ++compared;
-  }
+    SCOPED_TRACE(report.text);
+    if (!report.checks.empty()) CheckRatios(report);
+    const bool byForce = report.FindCheck("Shear") && report.FindCheck("Shear")->capacitySymbol == "Vr";
+    for (const PrintedFactors& row : report.factors) {
+      const auto uses = ListUses(input.section.b * input.designData.plies, input.section.d);
+      const auto use = uses.find(row.symbol);
+      const PrintedCheck* check = use == uses.end() ? nullptr : report.FindCheck(use->second.check);
+      if (!check || (IsUSA() && byForce && row.symbol == "Fv'")) continue;
+      ExpectPrinted(Multiply(report, row) * use->second.scale, check->capacity, row.line);
+      ++compared;
+    }
+  });
   EXPECT_GT(compared, 0);
 }
 

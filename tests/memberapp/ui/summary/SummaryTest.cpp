@@ -445,7 +445,8 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
   beam.data.plies = {4, 4};
   EXPECT_TRUE(Reads(RunAndPrint("four-plies"), {"and built-up connection", "Nails cannot be used for 4-ply beams"}));
   XmlDocument answer;
-  WriteOutputData(answer.CreateRoot("OutputData"), *Doc().GetResults().member, Doc().GetResults().settings.analysis);
+  const WSSettings& settings = Doc().GetResults().settings;
+  WriteOutputData(answer.CreateRoot("OutputData"), *Doc().GetResults().member, {settings.gravity, settings.analysis});
   EXPECT_NE(answer.ToText().find("Nails cannot be used for 4-ply beams"), std::string::npos) << answer.ToText();
 }
 
