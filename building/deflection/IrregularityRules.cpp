@@ -104,7 +104,10 @@ class Restrictions {
   void NoteWeakStorey() {
     if (important_) return Note({11, 9});
     if (is_.lowSeismic) {
-      if (is_.elastic) return Note({16});
+      const bool permitted = std::ranges::all_of(found_.places, [&](const FoundIrregularity::Place& place) {
+        return (is_.elastic[0] || !place.found[0]) && (is_.elastic[1] || !place.found[1]);
+      });
+      if (permitted) return Note({16});
       Note({9, 17});
       summary_.weakStoreyLowSeismic = true;
       return Violate();
@@ -160,7 +163,7 @@ class Restrictions {
         if (!place.found[direction]) continue;
         bool forbidden = false;
         switch (found_.kind) {
-          case WeakStorey: forbidden = important_ || !(is_.lowSeismic && is_.elastic); break;
+          case WeakStorey: forbidden = important_ || !(is_.lowSeismic && is_.elastic[direction]); break;
           case Torsion: forbidden = is_.highSeismic; break;
           case Weight: forbidden = is_.highSeismic && !is_.shortPeriod[direction]; break;
           case VerticalStiffness:
@@ -202,11 +205,13 @@ IrregularityConditions GetConditions(const LateralRun& run) {
   conditions.lowSeismic = site.IsLowSeismic();
   conditions.highSeismic = site.IsHighSeismic();
   conditions.veryHighSeismic = site.IsVeryHighSeismic();
-  for (size_t direction : {0u, 1u}) conditions.shortPeriod[direction] = GetPeriod(run, direction) < 0.5f;
+  for (const int direction : {0, 1}) {
+    conditions.shortPeriod[direction] = GetPeriod(run, direction) < 0.5f;
+    conditions.elastic[direction] = AreEqual(site.GetRd(direction), 1) && AreEqual(site.GetRo(direction), 1);
+  }
   conditions.low = run.structure.blocks.GetHighestRoof(WRoofHeight::Mean) < ToInternalLength(20, Metric, Scale::Metre);
   conditions.manyStoreys = run.GetLevelCount() >= 5;
   conditions.highSpectrum = run.structure.generation.highSpectrum;
-  conditions.elastic = AreEqual(site.GetRd(0), 1) && AreEqual(site.GetRo(0), 1);
   return conditions;
 }
 }  // namespace

@@ -12,7 +12,7 @@ struct IrregularityConditions {
   bool low = false;                   // below 20 m
   bool manyStoreys = false;           // five and more
   bool highSpectrum = false;
-  bool elastic = false;  // Rd and Ro are 1
+  std::array<bool, 2> elastic{};  // Rd and Ro are 1, by direction
 };
 void ApplyRestrictions(const IrregularityConditions& conditions, FoundIrregularity& found,
                        IrregularitySummary& summary);

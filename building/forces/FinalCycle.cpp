@@ -146,6 +146,7 @@ namespace {
 void CheckShortPeriodLimit(LateralRun& run) {
   const LastGeneration& generation = run.structure.generation;
   if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
+  bool lost = false, unused = false;
   for (int direction : {0, 1}) {
     const std::array<float, 2>& used = generation.sds[direction];
     const bool capped = std::min(used[0], used[1]) < generation.unlimitedSDS * (1 - DefaultTolerance);
@@ -153,12 +154,13 @@ void CheckShortPeriodLimit(LateralRun& run) {
     for (WDiaphragmMode diaphragm : Diaphragms)
       regular &= run.results.foundRedundancy(direction, diaphragm) <= 1 + DefaultTolerance;
     for (const StoreyResults& storey : run.results.storeys) regular &= !storey.torsion[direction].irregular;
-    if (capped && !regular) run.Fail(FindingCode::ShortPeriodLimitLost, 0, -1, -1, {static_cast<float>(direction)});
+    lost |= capped && !regular;
     const bool checked =
         std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
-    if (run.results.seismic.baseShear[direction].torsionForbidsLimit && regular && checked)
-      run.Warn(FindingCode::ShortPeriodLimitUnused, 0, -1, -1, {static_cast<float>(direction)});
+    unused |= run.results.seismic.baseShear[direction].torsionForbidsLimit && regular && checked;
   }
+  if (lost) run.Fail(FindingCode::ShortPeriodLimitLost, 0, -1, -1, {});
+  if (unused) run.Warn(FindingCode::ShortPeriodLimitUnused, 0, -1, -1, {});
 }
 
 // ASCE 7 12.3.3, of what the user says about the building: extreme torsion, weak storeys.

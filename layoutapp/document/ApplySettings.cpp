@@ -180,19 +180,21 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
 
 // --- storeys ---
 
-// Lengths that were typed stay.
-void FollowFloorDepthRule(WStructure& structure, const HolddownSettings& former, const HolddownSettings& now) {
+// Lengths that were typed stay. When a floor is made deeper, its lengths grow by as much.
+void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
+  const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
+  const float usual = before.buildingDefaults.floorDepth;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     const WStorey& storey = structure.GetStorey(level);
-    const float before = former.GetShrinkageLength(storey.floorDepth),
-                after = now.GetShrinkageLength(storey.floorDepth);
-    const auto follow = [](float length, float byFormer, float byNow) {
-      return AreEqual(length, byFormer) ? byNow : length;
-    };
-    SetAnchorLengths(
-        structure, level, follow(storey.shrinkageLength, before, after),
-        follow(storey.boltLength, HolddownSettings::GetBoltLength(before), HolddownSettings::GetBoltLength(after)));
+    const float depth = storey.floorDepth, length = now.GetShrinkageLength(depth);
+    float shrinkageLength = storey.shrinkageLength, boltLength = storey.boltLength;
+    for (const float byFormer : {former.GetShrinkageLength(depth), former.GetShrinkageLength(usual) + depth - usual}) {
+      if (AreEqual(storey.shrinkageLength, byFormer)) shrinkageLength = length;
+      if (AreEqual(storey.boltLength, HolddownSettings::GetBoltLength(byFormer)))
+        boltLength = HolddownSettings::GetBoltLength(length);
+    }
+    SetAnchorLengths(structure, level, shrinkageLength, boltLength);
   }
 }
 
@@ -210,7 +212,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   FollowPlace(structure.site, former, content.settings, tell);
   FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,
                 design.pDelta && !former.design.pDelta);
-  FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);
+  FollowFloorDepthRule(structure, former, content.settings.holddowns);
 }
 
 static bool HasOutdatedLoads(const LayoutContent& content) {

@@ -96,7 +96,10 @@ constexpr FindingText Texts[] = {
      "much."},
     {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
 
-    {FindingCode::ShortPeriodLimitLost, "SDS was limited for a regular building, which this one is not."},
+    {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited for a regular building, which this one is not. Say so in the site's data and generate the loads "
+     "again: enter the redundancy factor where it is above 1, or untick that extreme torsion is taken from the forces "
+     "and tick 1a Torsional."},
     {FindingCode::ShortPeriodLimitUnused,
      "The torsional irregularity of the site's data was not found: for a regular building SDS may be limited."},
     {FindingCode::RedundancyWorse, "It was designed with a redundancy factor of %2, but %3 is needed."},

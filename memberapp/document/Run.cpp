@@ -33,9 +33,10 @@ bool IsFullyGiven(const WMember& member) {
 }
 
 void UseAllowableStressForIJoists(MemberContent& content, MErrorArray& log) {
-  WGravityDesignSettings& gravity = content.settings.gravity;
-  if (IsCanada() || !gravity.IsLRFD() || !UsesEditionIJoistData(content.GetMember().GetMaterialType())) return;
-  gravity.Procedure = DesignProcedure::ASD;
+  WSSavedSettings settings = content.settings;
+  if (IsCanada() || !settings.gravity.IsLRFD() || !UsesEditionIJoistData(content.GetMember().GetMaterialType())) return;
+  settings.gravity.Procedure = DesignProcedure::ASD;
+  ChangeSettings(content, settings);
   Log(log, DocumentText::NoLrfdForIJoists);
 }
 

@@ -278,7 +278,8 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated; }))
     legend +=
-        "Of perforated walls it is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "
+        "Of perforated walls the distance is V / v of the shear results, less what both forces stand inside the ends, "
+        "and the force is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "
         "4.3.6.4.2.1), which adds to tension alone. ";
   if (place.part != ReportPart::Seismic)
     legend +=

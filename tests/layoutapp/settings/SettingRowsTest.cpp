@@ -2,6 +2,7 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
+#include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -332,6 +333,11 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);  // 0.925 x 10 + 6
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
   EXPECT_FLOAT_EQ(structure.storeys[1].boltLength, 16);  // 3/4 in more than the wood
+
+  SetFloorDepth(structure, 1, 12);
+  applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 8; });
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.1f);  // 0.925 x 12 + 8
+  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);          // 20 of its own, and 2
 }
 
 TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) {

@@ -1,5 +1,6 @@
 // Supports, bearing, notches on a slope, hangers and the connectors of plies.
 #include "common/edition/EditionTable.h"
+#include "common/errors/MError.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/model/DesignCases.h"
 #include "memberapp/choices/PanelChoices.h"
@@ -8,6 +9,7 @@
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/choices/supports/SupportControls.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/document/Run.h"
 #include "platform/core/AskUser.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/choices/InputTest.h"
@@ -178,6 +180,23 @@ TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
 
   Set(Type, "Wall");
   EXPECT_FALSE(Member().HasNotches());
+}
+
+// A run takes a firm's I-joists back to allowable loads, which need other capacities too.
+TEST_F(Supports, ARunThatChangesTheMethodAsksForOtherCapacities) {
+  AddSpans({"10"});
+  Set(MemberForm::Type, "Floor Joist");
+  SetProduct({"I-joists PRI"});
+  At(0).type = SupportType::Connection;
+  At(0).connection = {.design = true, .woodCapacity = 1200};
+  content_.settings.gravity.Procedure = DesignProcedure::LRFD;
+  ScriptedUser user;
+  MErrorArray log;
+  UseEditionOf(JoistFirm::Pemrose);
+  RunMember(content_, application_, {}, log);
+  UseEditionOf(JoistFirm::Standard);
+  EXPECT_EQ(content_.settings.gravity.Procedure, DesignProcedure::ASD);
+  EXPECT_EQ(user.asked.size(), 1u);
 }
 
 TEST_F(Supports, PliesAreJoinedByWhatSuitsThem) {
