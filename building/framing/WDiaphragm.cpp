@@ -318,7 +318,7 @@ bool WDiaphragmArray::HasOverlap(const WDiaphragm& area) const {
 }
 
 std::vector<WDiaphragm*> WDiaphragmArray::FindSharingEdge(const WLine& line, int level) const {
-  const auto range = [](const WLine& edge) { return std::minmax(edge.GetStart(), edge.GetEnd()); };
+  const auto range = [](const WLine& edge) { return std::minmax({edge.GetStart(), edge.GetEnd()}); };
   const auto isShared = [&](const WLine& edge) {
     const std::pair<float, float> own = range(edge), other = range(line);
     return edge.IsParallel(line) && edge.GetConstant() == line.GetConstant() && own.first < other.second &&
