@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "common/settings/layout/LoadFilter.h"
 #include "common/units/RegionScope.h"
 

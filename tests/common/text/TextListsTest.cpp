@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "common/edition/FormTemplates.h"
 #include "common/text/MessageTables.h"
 #include "common/text/TextLists.h"

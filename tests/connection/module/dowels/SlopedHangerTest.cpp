@@ -1,4 +1,6 @@
 // The bolted and the lag-screwed hanger against hand calculations. Inches, pounds, psi.
+#include <algorithm>
+
 #include "DowelJoints.h"
 #include "common/connections/CWorksheet.h"
 #include "tests/Folders.h"
