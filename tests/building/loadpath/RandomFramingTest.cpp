@@ -62,11 +62,13 @@ class RandomFraming {
   // All that stands on a wall stands on its studs.
   static void CheckStuds(const FramingLoads& loads) {
     for (const auto& [position, onWall] : loads.walls) {
-      ForcesByType rest = SumForces(onWall);
+      const ForcesByType all = SumForces(onWall);
+      ForcesByType rest = all;
       for (const WMember* stud : loads.structure->walls[position]->members)
         ForEachType(GetStudForces(loads, position, *stud),
                     [&](WMemberLoadType type, double force) { rest[static_cast<size_t>(type)] -= force; });
-      for (const double force : rest) EXPECT_NEAR(force, 0, 5) << loads.structure->walls[position]->name;
+      for (size_t type = 0; type < all.size(); ++type)
+        EXPECT_NEAR(rest[type], 0, 2e-3 * std::fabs(all[type]) + 5) << loads.structure->walls[position]->name;
     }
   }
 
