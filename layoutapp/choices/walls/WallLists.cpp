@@ -336,13 +336,13 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
                nailing.customDiameter = diameter;
                continue;
              }
-             if (diameter <= 0) nailing.size = INailing::UnknownSize;
-             for (int row = GetFastenerRowCount() - 1; row > 0; --row) {
-               INailing sized = nailing;
-               sized.size = row;
-               if (IsFastenerLengthAllowed(row, nailing.kind) && AreEqual(GetFastenerDiameter(sized), diameter))
-                 nailing.size = row;
-             }
+             if (AreEqual(GetFastenerDiameter(nailing), diameter)) continue;  // other lengths may have it too
+             const std::vector<int> sizes = GetFastenerSizesFor(wall.sides[side]);
+             const auto found = std::ranges::find_if(sizes, [&, sized = nailing](int size) mutable {
+               sized.size = size;
+               return diameter > 0 && AreEqual(GetFastenerDiameter(sized), diameter);
+             });
+             nailing.size = found == sizes.end() ? INailing::UnknownSize : *found;
            }
          }});
   };
