@@ -5,6 +5,7 @@
 #include "building/structure/SupportSearch.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/LoadLists.h"
 
 namespace {
 
@@ -52,14 +53,22 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
                            .reason = supported ? ShownAs::Plain : ShownAs::Fails});
     picture.Add(
         ShownText{.item = item, .index = index, .text = member.data.description, .anchor = middle, .style = style});
+    if (const std::string loads = DescribeEnteredLoads(scene.input, {kind, index}); !loads.empty())
+      picture.Add(ShownText{.item = item,
+                            .index = index,
+                            .text = loads,
+                            .anchor = middle,
+                            .side = kind == FramingKind::Beam ? TextSide::Below : TextSide::Right,
+                            .style = EnteredLoadStyle});
   };
   for (const int index : line->beams) {  // it hangs from its line
     const WMember& beam = *structure.beams[index];
     const WPoint from = scene.Place(beam.GetPoint1()[axis], beam.GetPoint1().z),
                  to = scene.Place(beam.GetPoint2()[axis], beam.GetPoint2().z),
                  down(0, 0, OrUsual(beam.GetDepthValue()) / beam.GetSlopeCosine());
-    if (std::fabs(from[axis] - to[axis]) > GetPlanTolerance())
-      add(ShownItem::Beam, FramingKind::Beam, index, beam, {from, to, to - down, from - down});
+    if (std::fabs(from[axis] - to[axis]) <= GetPlanTolerance()) continue;
+    add(ShownItem::Beam, FramingKind::Beam, index, beam, {from, to, to - down, from - down});
+    ShowLoadPlaces(scene.input, ShownItem::Beam, {FramingKind::Beam, index}, {from, to}, picture);
   }
   for (const int index : line->columns) {
     const WMember& column = *structure.columns[index];

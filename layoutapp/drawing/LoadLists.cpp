@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/loads/LoadTexts.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
+#include "layoutapp/drawing/LoadArrows.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -100,6 +102,44 @@ ShownOffset GetRow(TextSide side, int row) {
 }
 
 }  // namespace
+
+std::string DescribeEnteredLoads(const DrawingInput& input, FramingPart part) {
+  std::string text;
+  for (const WLoad* load : GetLoadsOn(input.content.structure, part))
+    if (load->GetOrigin() == WLoadOrigin::Entered)
+      text += (text.empty() ? "" : "\n") + GetLoadTypeName(load->GetMemberLoadType()) + " " +
+              DescribeIntensity(*load, input.options);
+  return text;
+}
+
+void ShowLoadPlaces(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
+                    ShownPicture& picture) {
+  const WLoadArray& loads = GetLoadsOn(input.content.structure, part);
+  const float length = GetLoadedLength(input.content.structure, part);
+  if (length <= 0) return;
+  for (int i = 0; i < loads.GetSize(); ++i) {
+    const WLoad& load = *loads[i];
+    const bool picked = input.content.action == LayoutAction::Loads &&
+                        std::ranges::count(input.selection.memberLoads, LoadOnPart{part, i}) > 0;
+    const bool whole = load.IsFullLength();
+    if (load.GetOrigin() != WLoadOrigin::Entered || (whole && !picked)) continue;
+    const auto at = [&](float place) { return Interpolate(line.from, line.to, place / length); };
+    const ItemStyle style = picked ? ItemStyle{Orange} : EnteredLoadStyle;
+    if (load.GetDistribution() == WDistribution::Point)
+      for (const float place : GetForcePlaces(load, length))
+        picture.Add(
+            ShownMarker{.item = item, .index = part.position, .at = at(place), .crossed = true, .style = style});
+    else
+      picture.Add(ShownArrow{.item = item,
+                             .index = part.position,
+                             .from = at(whole ? 0 : load.GetStart()),
+                             .to = at(whole ? length : load.GetEnd()),
+                             .headFrom = ArrowHead::Dot,
+                             .headTo = ArrowHead::Dot,
+                             .style = style,
+                             .heavy = picked});
+  }
+}
 
 void ListLoads(const DrawingInput& input, ShownItem item, FramingPart part, const PlanSegment& line,
                ShownPicture& picture) {

@@ -8,7 +8,6 @@
 #include "common/loads/LoadTexts.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
-#include "layoutapp/drawing/LoadArrows.h"
 #include "layoutapp/drawing/LoadLists.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
@@ -18,7 +17,7 @@ namespace {
 using enum ItemColour;
 
 constexpr ItemStyle BehindStyle{Grey}, BelowStyle{Grey, Shade::Light}, SelectedStyle{Orange}, UnsupportedStyle{Red},
-    LoadStyle{Magenta}, AboveStyle{Magenta, Shade::Dark};
+    AboveStyle{Magenta, Shade::Dark};
 
 struct Look {
   ItemStyle style;
@@ -111,35 +110,9 @@ class FramingShower {
            action == LayoutAction::Columns;
   }
 
-  // A load that lies on a part of a beam or wall: that part, or the place of a force. The one that is picked also where
-  // it lies on the whole.
   void AddPlaces(ShownItem item, FramingPart part, const PlanSegment& line) {
-    const WLoadArray& loads = GetLoadsOn(structure_, part);
-    const double length = PlanAxis(line).length;
-    if (!ShowsLoads() || length <= 0 || input_.features.loadsAsText) return;
-    for (int i = 0; i < loads.GetSize(); ++i) {
-      const WLoad& load = *loads[i];
-      const bool picked = input_.content.action == LayoutAction::Loads &&
-                          std::ranges::count(input_.selection.memberLoads, LoadOnPart{part, i}) > 0;
-      if (load.GetOrigin() != WLoadOrigin::Entered || (load.IsFullLength() && !picked)) continue;
-      const bool whole = load.IsFullLength(), isPoint = load.GetDistribution() == WDistribution::Point;
-      const auto at = [&](double place) { return Interpolate(line.from, line.to, place / length).InPlan(); };
-      const WPoint from = at(whole ? 0 : load.GetStart()), to = at(whole ? length : load.GetEnd());
-      const ItemStyle style = picked ? SelectedStyle : LoadStyle;
-      if (isPoint)
-        for (const float place : GetForcePlaces(load, static_cast<float>(length)))
-          picture_.Add(
-              ShownMarker{.item = item, .index = part.position, .at = at(place), .crossed = true, .style = style});
-      else
-        picture_.Add(ShownArrow{.item = item,
-                                .index = part.position,
-                                .from = from,
-                                .to = to,
-                                .headFrom = ArrowHead::Dot,
-                                .headTo = ArrowHead::Dot,
-                                .style = style,
-                                .heavy = picked});
-    }
+    if (ShowsLoads() && !input_.features.loadsAsText)
+      ShowLoadPlaces(input_, item, part, {line.from.InPlan(), line.to.InPlan()}, picture_);
   }
 
   // What has come down to a member from above: forces and partial loads at their places. What lies on the whole of it
@@ -189,16 +162,11 @@ class FramingShower {
     if (!ShowsLoads()) return;
     const bool listed = input_.features.loadsAsText;
     if (listed) ListLoads(input_, item, part, line, picture_);
-    std::string text;
-    for (const WLoad* load : GetLoadsOn(structure_, part)) {
-      if (listed || load->GetOrigin() != WLoadOrigin::Entered) continue;
-      text += (text.empty() ? "" : "\n") + GetLoadTypeName(load->GetMemberLoadType()) + " " +
-              DescribeIntensity(*load, input_.options);
-    }
+    std::string text = listed ? "" : DescribeEnteredLoads(input_, part);
     text += (text.empty() || above.empty() ? "" : "\n") + above;
     if (!text.empty())
       picture_.Add(ShownText{
-          .item = item, .index = part.position, .text = text, .anchor = at, .side = side, .style = LoadStyle});
+          .item = item, .index = part.position, .text = text, .anchor = at, .side = side, .style = EnteredLoadStyle});
   }
 
   void ShowBeam(int index, bool below) {

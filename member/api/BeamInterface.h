@@ -46,6 +46,7 @@ const char* GetBeamInterfaceLine(const BeamInterface* beam, int index, int table
 int CopyBeamInterfaceLine(const BeamInterface* beam, int index, char* buffer, int size);
 // Percent: shear, bending, live and total deflection, shear and bending in a fire, span.
 void GetBeamInterfaceRatios(const BeamInterface* beam, float ratios[7]);
+// By support from the start of the member. A free end is one of them, with 0.
 int GetBeamInterfaceBearingLengths(const BeamInterface* beam, float lengths[7]);  // the number of supports
 void GetBeamInterfaceReactions(const BeamInterface* beam, float reactions[63]);   // 9 x support + load type
 

@@ -74,6 +74,7 @@ class IMembrixBeam {
   // True when a section was found, or the given one was checked. The results stay with the member; the texts on all
   // candidates are written in the units of this beam.
   bool Design(MErrorArray& log);
+  // Supports are counted from the start of the member. A free end is one of them, with 0.
   std::vector<float> GetBearingLengths() const;  // required, by support: inches or mm
   // By support and load type, unfactored: lb or kN, negative where the support holds the member down. The member's own
   // weight is dead load.

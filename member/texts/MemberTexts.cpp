@@ -150,7 +150,7 @@ struct BearingWording {
   const char *sentence, *columns;
   std::vector<const char*> headings;
 };
-// One bearing length for all supports, one for either end, or ends and interior supports.
+// One bearing length for all supports, one for either end, or the greatest of the ends and of the interior supports.
 constexpr const char* ratios = "Shear %.0f%%, Bending %.0f%%, Live Deflection %.0f%%, Total Deflection %.0f%%, ";
 const BearingWording sameBearings{"Min. Bearing %s",
                                   "%3.0f%%     %3.0f%%     %3.0f%%      %3.0f%%     %s",
@@ -238,7 +238,8 @@ void BuildProductSummaries(WMember& member) {
       row = Format("%1d-", plies);
     }
     const std::string nominal = " " + NominalSize(section->nominalB) + "x" + NominalSize(section->nominalD);
-    sentence += nominal + Format(" (%s x %s): ", Size(section->b * static_cast<float>(plies)), Size(section->d));
+    const float width = member.IsSlab() ? GetUnitWidth() : section->b * static_cast<float>(plies);
+    sentence += nominal + Format(" (%s x %s): ", Size(width), Size(section->d));
     row = Padded(row + (IsMetric() ? " " + Size(section->b) + "x" + Size(section->d) : nominal) + ": ", 9);
 
     if (const MemberDesignData* found = GetFirstResults(product)) {
@@ -246,10 +247,11 @@ void BuildProductSummaries(WMember& member) {
       const float bending = std::max(found->bending.sign[0].ratio, found->bending.sign[1].ratio) * 100;
       const float live = found->deflection.worst[LiveDeflection].ratio * 100;
       const float total = found->deflection.worst[TotalDeflection].ratio * 100;
-      const int end = member.HasStartCantilever() ? last : 0;
+      float end = RequiredBearing(*found, 0), other = RequiredBearing(*found, 1);
+      if (last > 1) end = std::max(end, RequiredBearing(*found, last));
+      for (int interior = 2; interior < last; ++interior) other = std::max(other, RequiredBearing(*found, interior));
       const bool noEnd = member.GetCantilevers() == Cantilevers::Both;
-      const std::string first = noEnd ? "-" : Size(RequiredBearing(*found, end)),
-                        second = Size(RequiredBearing(*found, 1));
+      const std::string first = noEnd ? "-" : Size(end), second = Size(other);
       sentence += Format(std::string(ratios) + wording.sentence, shear, bending, live, total, first, second);
       row += Format(wording.columns, shear, bending, live, total, first, second);
     }

@@ -67,6 +67,22 @@ std::unique_ptr<WWindLoad> MakeLoad(const WStructure& structure, const WindStrip
   return load;
 }
 
+// Whether a block at one end of another stands beside the roof on a side of it, with eaves as high: the roof has no
+// free corner there.
+bool StandsBesideRoof(const WBlock& neighbour, const WBlock& block, int side) {
+  const float run = std::abs(block.GetRun(side)), reach = neighbour.GetSideCoordinate(side);
+  const float ridge = block.GetSideCoordinate(side) + (side < 2 ? -run : run);
+  const float eave = block.GetEaveElevation(), height = neighbour.GetEaveElevation();
+  const bool reaches = !AreEqual(reach, ridge) && (side < 2 ? reach > ridge : reach < ridge);
+  return reaches && (AreEqual(height, eave) || height > eave);
+}
+
+// The side of the block at which a face starts, or ends.
+int GetEndSide(int side, int corner) {
+  constexpr int beside[2][2] = {{3, 1}, {2, 0}};
+  return beside[side % 2][corner];
+}
+
 class Maker {
  public:
   Maker(WStructure& structure, const WLoadGenerationHistory& selection, const LayoutDesignSettings& settings, bool hips)
@@ -272,8 +288,11 @@ class Maker {
   void AddZones(const WindStrip& strip, WWindSide side, WindTarget direction, WLoadPattern pattern) {
     const WBlock& block = *structure_.blocks[strip.block];
     const float width = GetZoneWidth(strip, side, direction, pattern);
+    const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
+    const bool relieves = slopes && pattern == WLoadPattern::A1 && side == WWindSide::Side1 &&
+                          IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
     for (int corner : {0, 1}) {
-      const float border = GetCorner(strip, block, corner) + (corner == 0 ? width : -width);
+      const float border = GetCorner(strip, block, corner, relieves) + (corner == 0 ? width : -width);
       for (bool beforeBorder : {true, false}) {
         const auto part = Cut(strip, border, beforeBorder);
         if (part.end - part.start <= CodeUnits(conditions_.code).FromLength(0.001f)) continue;
@@ -289,19 +308,16 @@ class Maker {
     }
   }
 
-  // The side of the block at which the strip starts, or ends.
-  static int GetEndSide(const WindStrip& strip, int corner) {
-    constexpr int beside[2][2] = {{3, 1}, {2, 0}};
-    return beside[strip.side % 2][corner];
-  }
-
-  // Neighbours at one end of a block that run on in the plane of the strip.
-  std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner) const {
-    const int end = GetEndSide(strip, corner);
+  // Neighbours at one end of a block that run on in the plane of the strip. What relieves the building ends only where
+  // that does.
+  std::vector<const WBlock*> FindContinuations(const WindStrip& strip, const WBlock& block, int corner,
+                                               bool relieves = false) const {
+    const int end = GetEndSide(strip.side, corner);
     const float ownEnd = block.GetSideCoordinate(end);
     const auto runsOn = [&](const WBlock* other) {
       const float reach = other->GetSideCoordinate(end);
       if (corner == 0 ? reach >= ownEnd : reach <= ownEnd) return false;
+      if (relieves) return StandsBesideRoof(*other, *structure_.blocks[strip.block], strip.side);
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
       // The lower half of a wall belongs to the level below it, where the neighbour may end.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
@@ -320,15 +336,15 @@ class Maker {
   }
 
   // Where the plane of the strip ends: beyond its block, if others run on in it.
-  float GetCorner(const WindStrip& strip, const WBlock& block, int corner) const {
+  float GetCorner(const WindStrip& strip, const WBlock& block, int corner, bool relieves) const {
     constexpr float endless = std::numeric_limits<float>::max();
-    const WRoofPanel& beside = block.panels[static_cast<size_t>(GetEndSide(strip, corner))];
+    const WRoofPanel& beside = block.panels[static_cast<size_t>(GetEndSide(strip.side, corner))];
     if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined)
       return corner == 0 ? -endless : endless;
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     float furthest = corner == 0 ? face.start : face.end;
-    for (const WBlock* next : FindContinuations(strip, block, corner)) {
-      const float reach = GetCorner(strip, *next, corner);
+    for (const WBlock* next : FindContinuations(strip, block, corner, relieves)) {
+      const float reach = GetCorner(strip, *next, corner, relieves);
       furthest = corner == 0 ? std::min(furthest, reach) : std::max(furthest, reach);
     }
     return furthest;
@@ -340,7 +356,7 @@ class Maker {
     if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
     for (const int corner : {0, 1})
       if (!FindContinuations(strip, block, corner).empty())
-        strip = Cut(strip, block.GetSideCoordinate(GetEndSide(strip, corner)), corner == 1);
+        strip = Cut(strip, block.GetSideCoordinate(GetEndSide(strip.side, corner)), corner == 1);
     return strip;
   }
 
@@ -371,6 +387,20 @@ bool HasFlatRoofLongAcrossRidge(const WStructure& structure) {
   });
 }
 
+// Their end zones, where suction is greatest, once stood beside other blocks too.
+bool HasEndZoneSuctionAtJoints(const WStructure& structure) {
+  const auto isAtJoint = [&](const WLoad* load) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
+    if (!block || wind->GetPattern() != WLoadPattern::A1 || wind->GetWindSide() != WWindSide::Side1) return false;
+    const bool onRoof = Has(wind->target, WindTarget::Roof) && !Has(wind->target, WindTarget::AtticWall);
+    if (!onRoof || !Has(wind->target, WindTarget::EndZone) || wind->pressure >= 0) return false;
+    const int side = static_cast<int>(wind->GetFace()), corner = Has(wind->target, WindTarget::EndZoneAtStart) ? 0 : 1;
+    return std::ranges::any_of(structure.blocks.GetSideNeighbours(*block, GetEndSide(side, corner)),
+                               [&](const WBlock* other) { return StandsBesideRoof(*other, *block, side); });
+  };
+  return std::ranges::any_of(structure.loads, isAtJoint);
+}
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
@@ -394,7 +424,8 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 }
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
-  constexpr int mendedFlatRoofs = 5;
+  constexpr int mendedFlatRoofs = 5, mendedJoints = 6;
+  if (rules < mendedJoints && HasEndZoneSuctionAtJoints(structure)) return true;
   if (rules < mendedFlatRoofs && HasFlatRoofLongAcrossRidge(structure)) return true;
   constexpr int mended = 3;  // the least load on gables before hips, and hips with own zones around a short ridge
   constexpr int mendedInCanada = 4;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "common/units/RegionScope.h"
@@ -124,6 +125,72 @@ TEST(JoinedBlocks, EndWhereTheLowOneEnds) {
       ++found;
     }
     EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and one below on either
+  }
+}
+
+// Suction on a low roof relieves the house, most of all in the end zone: that is none where another block stands beside
+// the slope. A house of 60 x 30 ft with its ridge along x, and a gabled block on its east side.
+TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
+  struct Case {
+    const char* name;
+    float low, length;  // of the neighbour, ft: its south side, along x
+    std::array<int, 2> levels;
+    float missing;  // of the end zone beside the joint, ft
+  };
+  constexpr float whole = 100;
+  const Case cases[] = {{"in one plane", 0, 40, {1, 1}, whole},
+                        {"set back by a foot", 1, 40, {1, 1}, whole},
+                        {"standing forward", -6, 40, {1, 1}, whole},
+                        {"higher", 0, 40, {1, 2}, whole},
+                        {"lower", 0, 40, {2, 1}, 0},
+                        {"behind the ridge", 16, 40, {1, 1}, 0},
+                        {"narrower than the zone", 0, 4, {1, 1}, 4}};
+  for (const Method& method : {Methods[1], Methods[5]}) {
+    const RegionScope region(method.region);
+    const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+    const float slope = method.region == REGION::USA ? 25 : 15;
+    const float zone = method.region == REGION::USA ? 6 : 6 / 0.3048f;  // the least
+    const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+    for (const Case& each : cases) {
+      SCOPED_TRACE(testing::Message() << method.name << ", " << each.name);
+      WStructure house;
+      ResetStoreys(house, storey);
+      house.blocks.AddNewBlock({0, 0}, {feet(60), feet(30)}, house.storeys, 1, {Gable, slope, 0})
+          ->SetRidge(WRidge::AlongX);
+      house.blocks
+          .AddNewBlock({feet(60), feet(each.low)}, {feet(60 + each.length), feet(30)}, house.storeys, 1,
+                       {Gable, slope, 0})
+          ->SetRidge(WRidge::AlongY);
+      for (const int block : {0, 1}) SetLevelCount(house, block, each.levels.at(static_cast<size_t>(block)), storey);
+      for (int level = 1; level <= house.GetLevelCount(); ++level) SetUpLevel(house, level, {});
+      UpdateShearLines(house, {});
+      house.site.wind.speed = 105 * 63360 / 3600.0f;
+      house.site.wind.pressure = 0.5f;
+      const LoadGenerationResult made = Generate(house, method);
+      std::array<float, 2> ends{};  // at the free gable, and at the joint
+      WWindLoad* beside = nullptr;
+      for (WLoad* load : made.structure->loads) {
+        auto* wind = dynamic_cast<WWindLoad*>(load);
+        if (!wind || wind->GetBlockIndex() != 0 || wind->GetFace() != WFaceIndex::South ||
+            wind->GetWindSide() != WWindSide::Side1 || wind->GetPattern() != WLoadPattern::A1 ||
+            !Has(wind->target, WindTarget::Roof))
+          continue;
+        EXPECT_LT(wind->pressure, 0);
+        if (Has(wind->target, WindTarget::EndZone))
+          ends[Has(wind->target, WindTarget::EndZoneAtEnd)] += wind->GetEnd() - wind->GetStart();
+        else
+          beside = wind;
+      }
+      EXPECT_GT(ends[0], feet(zone - 0.02f));
+      EXPECT_NEAR(ends[1], std::max(ends[0] - feet(each.missing), 0.0f), feet(0.02f));
+      if (each.missing != whole) continue;
+      // As files from before have it.
+      EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 5));
+      ASSERT_TRUE(beside);
+      beside->target = beside->target | WindTarget::EndZone | WindTarget::EndZoneAtEnd;
+      EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 5));
+      EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
+    }
   }
 }
 

@@ -797,7 +797,7 @@ TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
   EXPECT_TRUE(MayHold(Wall(0).sides[0].sheathing, GetFastenerDiameter(Wall(0).sides[0].fastening), 2014));
 }
 
-// Canada: the diameter of a nail stands for a length that the panel takes, and the length stays where it has it already.
+// Canada: a nail's diameter stands for a length that the panel takes. A length that has it stays.
 TEST_P(WallFormTest, EveryListedDiameterCanBeChosen) {
   if (IsUS()) return;
   editor.Select({.walls = {0}});

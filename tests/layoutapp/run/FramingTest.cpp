@@ -19,6 +19,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
@@ -823,6 +824,36 @@ TEST_P(Framing, LoadsCanBeListedAsText) {
   EXPECT_EQ(read(ShownItem::Beam),
             IsUSA() ? "D 200 plf|S 200~400 plf|SL 200 plf|" : "D 2.92 kN/m|S 2.92~5.84 kN/m|DS 2.92 kN/m|");
   EXPECT_TRUE(read(ShownItem::Column).starts_with("L "));
+}
+
+// A sloped girder that goes on from a wall, with a load over the whole of it and a force at a quarter of its length.
+TEST_P(Framing, TheElevationShowsTheLoadsOnBeams) {
+  const FramingPart beam{FramingKind::Beam, 0};
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    AddWall(content.structure, At(0, 12), At(20, 12), 1);
+    AddBeam(content.structure, 1, At(20, 12), At(40, 12), FramingModels().beam, 0);
+    WMember& girder = *content.structure.beams[0];
+    girder.SetPoint2(girder.GetPoint2() + WPoint(0, 0, 4 * Foot()));
+    AddUsualLoad(content.structure, beam, WMemberLoadType::Snow);
+    WLoad& force = AddUsualLoad(content.structure, beam, WMemberLoadType::Live);
+    force.SetDistribution(WDistribution::Point);
+    PlaceAlong(force, 20 * Foot(), 5 * Foot(), 5 * Foot());
+    return {};
+  });
+  const WStructure& structure = editor_.GetStructure();
+  const int wall = structure.walls.GetSize() - 1;
+  const LayoutSelection selection{.walls = {wall}};
+  const LayoutOptions options;
+  const LayoutView view;
+  const ShownPicture picture = DescribeElevation({content_, selection, options, view}).picture;
+  EXPECT_TRUE(std::ranges::any_of(picture.texts, [](const ShownText& text) {
+    return text.item == ShownItem::Beam &&
+           text.text.starts_with(IsUSA() ? "Snow 200 plf\nLive " : "Snow 2.92 kN/m\nLive ");
+  }));
+  const auto force = std::ranges::find(picture.markers, ShownItem::Beam, &ShownMarker::item);
+  ASSERT_NE(force, picture.markers.end());
+  EXPECT_FLOAT_EQ(force->at.x, 25 * Foot());
+  EXPECT_FLOAT_EQ(force->at.z, structure.beams[0]->GetPoint1().z + Foot());
 }
 
 // A gable roof over 40 x 24 ft: rafters from the eaves, 1 ft beyond the walls, to a ridge beam that the user draws.

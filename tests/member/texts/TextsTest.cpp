@@ -147,6 +147,40 @@ TEST(MemberTexts, EachCandidateHasItsLine) {
                                      "Deflection 60%, Min. Bearing 1.5"});
   ASSERT_EQ(beam.results.tableLines.size(), 2u);
   EXPECT_EQ(beam.results.tableLines[1], "2- 2x10:  50%      75%      40%       60%     1.5");
+
+  struct Case {
+    Cantilevers cantilevers;
+    std::vector<float> needed;
+    const char* told;
+  };
+  for (const Case& c : {Case{Cantilevers::None, {1, 2, 3.5f, 1.5f}, "Min. End Bearing 1.5, Min. Int. Bearing 3.5"},
+                        Case{Cantilevers::First, {0, 1, 2, 1.5f}, "Min. End Bearing 1.5, Min. Int. Bearing 2.0"},
+                        Case{Cantilevers::Both, {0, 1, 2, 0}, "Min. End Bearing -, Min. Int. Bearing 2.0"}}) {
+    beam.BuildSupportList({0, 120, 240, 360}, 3, c.cantilevers);
+    auto& supports = beam.results.candidates.front().designs.front().results.front().data.bearing.supports;
+    supports.resize(c.needed.size());
+    for (size_t i = 0; i < c.needed.size(); ++i) supports[i].requiredLength = c.needed[i];
+    BuildProductSummaries(beam);
+    EXPECT_TRUE(beam.results.summaryLines.front().ends_with(c.told)) << beam.results.summaryLines.front();
+  }
+}
+
+TEST(MemberTexts, PanelsAreAsWideAsTheStripOfTheirRatios) {
+  const Country us(REGION::USA);
+  WBeam panel;
+  panel.data.databaseType = DatabaseType::Slab;
+  panel.SetUsage(Usage::FloorPanel);
+  panel.SetMaterial("CLT");
+  panel.SetSpecies("S-P-F");
+  panel.SetGrade("E1");
+  panel.BuildSupportList({0, 120}, 1, Cantilevers::None);
+  panel.SetWidth(12, SizeForm::Nominal);
+  panel.SetDepth(panel.GetWidthRecord()->sections.front().d, SizeForm::Actual);
+  panel.AddCandidate(panel.data.product);
+  BuildProductSummaries(panel);
+  ASSERT_EQ(panel.results.summaryLines.size(), 1u);
+  EXPECT_NE(panel.results.summaryLines.front().find("(12.0 x 4.13)"), std::string::npos)
+      << panel.results.summaryLines.front();
 }
 
 }  // namespace
