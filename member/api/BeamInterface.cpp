@@ -8,13 +8,16 @@
 
 struct BeamInterface {
   IMembrixBeam beam;
-  MErrorArray log;
 };
 
 namespace {
 
 std::string Text(const char* text) {
   return text ? text : "";
+}
+
+void Tell(const std::string& message) {
+  std::fprintf(stderr, "Membrix: %s\n", message.c_str());
 }
 
 // Callers in other languages cannot catch what is thrown here.
@@ -24,7 +27,7 @@ auto Try(Beam* beam, Action&& action) -> decltype(action(*beam)) {
   try {
     if (beam) return action(*beam);
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "Membrix: %s\n", error.what());
+    Tell(error.what());
   }
   if constexpr (!std::is_void_v<Result>) return Result();
 }
@@ -152,8 +155,10 @@ void ClearBeamInterfaceLoads(BeamInterface* beam) {
 
 int DesignBeamInterface(BeamInterface* beam) {
   return Try(beam, [](BeamInterface& at) {
-    at.log.RemoveAll();
-    return static_cast<int>(at.beam.Design(at.log));
+    MErrorArray log;
+    const bool found = at.beam.Design(log);
+    for (int i = 0; i < log.GetSize(); ++i) Tell(log[i]->GetErrorText());
+    return static_cast<int>(found);
   });
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // The beam of IMembrixBeam for programs in other languages: plain functions, numbers and texts. Nothing is thrown; a
-// beam that is null is ignored. The materials are loaded with the first beam.
+// beam that is null is ignored. The materials are loaded with the first beam. Messages go to the error stream.
 
 #ifdef __cplusplus
 extern "C" {

@@ -318,33 +318,39 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
 }
 
 // Canada: nails of a kind come in one length for most diameters, power-driven ones in several.
+void SetDiameter(SheathingSide& side, float diameter) {
+  INailing& nailing = side.fastening;
+  if (nailing.kind == FastenerKind::PowerDrivenNail) {
+    nailing.customDiameter = diameter;
+    return;
+  }
+  if (AreEqual(GetFastenerDiameter(nailing), diameter)) return;
+  const std::vector<int> sizes = GetFastenerSizesFor(side);
+  nailing.size = INailing::UnknownSize;
+  for (const int size : sizes) {
+    INailing sized = nailing;
+    sized.size = size;
+    if (diameter > 0 && AreEqual(GetFastenerDiameter(sized), diameter)) {
+      nailing.size = size;
+      return;
+    }
+  }
+}
+
 Options ListDiameters(const ShownWalls& shown, int o86Edition) {
   Options options;
   const std::vector<int> sides = shown.sides;
   const INailing own = shown.Side().fastening;
   const auto add = [&](float diameter) {
-    options.push_back(
-        {diameter > 0 ? Format("%.2f", diameter) : ZeroText(),
-         [=](const WShearWall& wall) {
-           return std::ranges::all_of(
-               sides, [&](int side) { return AreEqual(GetFastenerDiameter(wall.sides[side].fastening), diameter); });
-         },
-         [=](WShearWall& wall) {
-           for (const int side : sides) {
-             INailing& nailing = wall.sides[side].fastening;
-             if (nailing.kind == FastenerKind::PowerDrivenNail) {
-               nailing.customDiameter = diameter;
-               continue;
-             }
-             if (diameter <= 0) nailing.size = INailing::UnknownSize;
-             for (int row = GetFastenerRowCount() - 1; row > 0; --row) {
-               INailing sized = nailing;
-               sized.size = row;
-               if (IsFastenerLengthAllowed(row, nailing.kind) && AreEqual(GetFastenerDiameter(sized), diameter))
-                 nailing.size = row;
-             }
-           }
-         }});
+    options.push_back({diameter > 0 ? Format("%.2f", diameter) : ZeroText(),
+                       [=](const WShearWall& wall) {
+                         return std::ranges::all_of(sides, [&](int side) {
+                           return AreEqual(GetFastenerDiameter(wall.sides[side].fastening), diameter);
+                         });
+                       },
+                       [=](WShearWall& wall) {
+                         for (const int side : sides) SetDiameter(wall.sides[side], diameter);
+                       }});
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
   const float current = GetFastenerDiameter(own);

@@ -87,7 +87,8 @@ bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition) {
   return sheathing.thickness >= least - DefaultTolerance;
 }
 
-static std::vector<float> GetDiametersMade(const INailing& nailing) {
+static std::vector<float> GetDiametersMade(const SheathingSide& side) {
+  const INailing& nailing = side.fastening;
   if (IsUSA() || nailing.kind == FastenerKind::DrywallScrew || nailing.kind == FastenerKind::DrywallNail) return {};
   if (nailing.kind == FastenerKind::PowerDrivenNail) {
     const float length = nailing.size > 0 ? GetLengthOfFastenerRow(nailing.size) : nailing.customLength;
@@ -95,10 +96,10 @@ static std::vector<float> GetDiametersMade(const INailing& nailing) {
     return made.empty() ? GetFastenerDiameters(nailing.kind) : made;  // a typed length
   }
   std::vector<float> made;
-  for (int row = 1; row < GetFastenerRowCount(); ++row) {
-    INailing sized = nailing;
-    sized.size = row;
-    const float diameter = IsFastenerLengthAllowed(row, nailing.kind) ? GetFastenerDiameter(sized) : 0;
+  INailing sized = nailing;
+  for (const int size : GetFastenerSizesFor(side)) {
+    sized.size = size;
+    const float diameter = GetFastenerDiameter(sized);
     if (diameter > 0 && !Holds(made, diameter)) made.push_back(diameter);
   }
   return made;
@@ -111,7 +112,7 @@ std::vector<int> GetFastenerSizesFor(const SheathingSide& side) {
 }
 
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition) {
-  std::vector<float> made = GetDiametersMade(side.fastening);
+  std::vector<float> made = GetDiametersMade(side);
   std::erase_if(made, [&](float diameter) { return !MayHold(side.sheathing, diameter, o86Edition); });
   return made;
 }

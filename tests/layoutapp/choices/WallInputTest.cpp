@@ -797,4 +797,26 @@ TEST_P(WallFormTest, ThinPanelsHaveThinNails) {
   EXPECT_TRUE(MayHold(Wall(0).sides[0].sheathing, GetFastenerDiameter(Wall(0).sides[0].fastening), 2014));
 }
 
+// Canada: a nail's diameter stands for a length that the panel takes. A length that has it stays.
+TEST_P(WallFormTest, EveryListedDiameterCanBeChosen) {
+  if (IsUS()) return;
+  editor.Select({.walls = {0}});
+  const ChoiceList panels = *Field(WallForm::Thickness).choices;
+  for (const std::string& thickness : panels.texts)
+    for (const char* kind : {"Common wire nails", "Spiral nails", "Ring nails"}) {
+      Enter(WallForm::Thickness, thickness);
+      Enter(WallForm::Fastener, kind);
+      const ChoiceList nails = *Field(WallForm::Diameter).choices;
+      for (const std::string& diameter : nails.texts) {
+        Enter(WallForm::Diameter, diameter);
+        EXPECT_EQ(Read(WallForm::Diameter), diameter) << thickness << kind;
+      }
+    }
+  Enter(WallForm::Thickness, "9.5 mm");
+  Enter(WallForm::Fastener, "Common wire nails");
+  Enter(WallForm::FastenerSize, "2-1/4\"");
+  Enter(WallForm::Diameter, "2.87");
+  EXPECT_EQ(Read(WallForm::FastenerSize), "2-1/4\"");
+}
+
 }  // namespace

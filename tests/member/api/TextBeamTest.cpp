@@ -242,6 +242,11 @@ TEST(TextBeam, ServesPlainFunctions) {
   SetBeamInterfaceLineLoadOfType(beam, 100, 1);
   EXPECT_EQ(DesignBeamInterface(beam), 1);
   EXPECT_EQ(HasBeamInterfacePassed(beam), 0);
+  SetUpBeamInterface(beam, "IMPERIAL", "FLOOR BEAM", "Built-up", "D.Fir-L", "Stud", 0, 13.25f, 12, 0, 0, 0, 1, "NORMAL",
+                     0, 0, 0, 0, 0, 0, 0);
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(DesignBeamInterface(beam), 0);
+  EXPECT_NE(testing::internal::GetCapturedStderr().find("no section of that size"), std::string::npos);
   DestroyBeamInterface(beam);
   EXPECT_EQ(DesignBeamInterface(nullptr), 0);
 }
