@@ -14,6 +14,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
+#include "member/design/input/Preconditions.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "platform/core/Text.h"
@@ -182,13 +183,11 @@ ImportanceCategory GetMemberImportance(const WMember& member, Importance buildin
   }
 }
 
-// A search would take the best wood in its place.
 std::string DescribeMissingWood(const WMember& member) {
+  if (IsWoodInstalled(member)) return {};
   const WProduct& product = member.data.product;
-  const std::string species = product.GetSpeciesName(), grade = product.GetGradeName();
-  if ((species.empty() || member.GetSpecies()) && (grade.empty() || member.GetGrade())) return {};
-  return Format("%s %s is not installed for the material %s. Choose another wood.\n", species, grade,
-                product.GetMaterialName());
+  return Format("%s %s is not installed for the material %s. Choose another wood.\n", product.GetSpeciesName(),
+                product.GetGradeName(), product.GetMaterialName());
 }
 
 struct Candidate {

@@ -61,9 +61,9 @@ constexpr SectionKeys sections[] = {
      "Short Term Capacity; Standard Term Capacity; Long Term Capacity"},
     {"BeamLoading", loadingKeys},
     {"BeamLoading",
-     "Add Concentrated Live Load; Moving Load Type; Moving Load Width; Moving Load Intensity; Area Load on Continuous "
-     "Support; "
-     "Continuous Joists Area Load Percentage; Line and Area Loads over Design Span Only"},
+     "Add Concentrated Live Load; Moving Load Type; Moving Load Width; Moving Load Intensity; "
+     "Area Load on Continuous Support; Continuous Joists Area Load Percentage; "
+     "Line and Area Loads over Design Span Only"},
     {"ColumnLoading", loadingKeys},
     {"ColumnLoading", "Load Face Selection; Eccentricity"},
     {"Load",

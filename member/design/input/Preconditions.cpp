@@ -117,13 +117,6 @@ bool HasWoodOfGroup(const WMember& member, MErrorArray& log) {
   return false;
 }
 
-// A search would take the strongest wood in the place of one that is gone.
-bool IsWoodInstalled(const WMember& member) {
-  const WProduct& product = member.data.product;
-  if (!member.GetSpecies()) return product.GetSpeciesName().empty();
-  return member.GetGrade() || product.GetGradeName().empty();
-}
-
 // Whether the combinations of the country hold loads of that type.
 bool CountsLoad(const WMember& member, const WLoad& load) {
   if (load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0) return true;
@@ -184,6 +177,12 @@ void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log) {
   const std::string& name = member.data.description;
   log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(RefusalText), name.empty() ? LoadText(UnnamedMember) : name,
                                                   LoadText(static_cast<int>(reason))));
+}
+
+bool IsWoodInstalled(const WMember& member) {
+  const WProduct& product = member.data.product;
+  if (!member.GetSpecies()) return product.GetSpeciesName().empty();
+  return member.GetGrade() || product.GetGradeName().empty();
 }
 
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
