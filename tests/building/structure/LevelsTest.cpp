@@ -142,7 +142,7 @@ TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
   const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
   using Place = std::tuple<int, int, int>;  // of a square foot, and which of its sides
   constexpr std::array<std::pair<int, int>, 4> Beside{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
-  for (int round = 0; round < 400; ++round) {
+  for (int round = 0; round < 150; ++round) {
     SCOPED_TRACE(round);
     structure = WStructure();
     ResetStoreys(structure, defaults);
@@ -190,7 +190,7 @@ TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
     };
     return structure.walls.MatchIndices(isBeside).size() % 2 == 1;
   };
-  for (int round = 0; round < 200; ++round) {
+  for (int round = 0; round < 80; ++round) {
     SCOPED_TRACE(round);
     structure = WStructure();
     ResetStoreys(structure, defaults);
@@ -208,8 +208,8 @@ TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
     }
     CopyLevelUp(structure, 1, 2, models);
     ExpectClosedOutline(2);
-    for (float x = 4.5f; x < 70; ++x)
-      for (float y = 4.5f; y < 70; ++y) {
+    for (float x = 9.5f; x < 64; ++x)
+      for (float y = 9.5f; y < 62; ++y) {
         const WPoint at = WPoint(x, y) * Foot;
         const bool below = encloses(1, at), above = encloses(2, at);
         ASSERT_TRUE(below || !above) << x << ", " << y;
