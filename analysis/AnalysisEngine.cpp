@@ -150,6 +150,8 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
                                    const LoadsPresent& loads) {
   std::vector<Combination> combinations =
       input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
+  AddLiveLoadsOfOneSense(input_, loads, arrangement, combinations);
+  SeparateAlternatives(loads, combinations);
   const std::optional<MemberModel> charred = MakeCharredModel(model);
   if (!charred) {
     Add(model, arrangement, std::move(combinations));

@@ -1,5 +1,6 @@
 #pragma once
 // What a code's rules say of one load combination, before the member is looked at.
+#include <algorithm>
 #include <array>
 #include <compare>
 #include <limits>
@@ -93,14 +94,18 @@ struct LoadsPresent {
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
+  bool HasSnowMoments() const { return std::ranges::any_of(variableLoads, &VariableLoad::LeavesHalf); }
 };
 
 // The choices of spans that are worst for a load all along them. Where patterned loads oppose, every choice.
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
+// Patterned moments may act in full while every span carries half the snow.
+std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags);
 
 // Live loads that oppose one another are also taken one without the other: behind the combinations that have them. So
 // are the loads that bend a column one way and the other.
-void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
+struct Arrangement;
+void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads, const Arrangement& arrangement,
                             std::vector<Combination>& combinations);
 
 // Wind and earthquakes come from one side at a time: takes a combination once for each of them.
