@@ -60,8 +60,7 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
   if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
   if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
-  if (loads.variable.sense != 0 && !chosen.Contains(loads.variable))
-    return loads.variable.LeavesHalf() ? HalfSnow : 0;
+  if (loads.variable.sense != 0 && !chosen.Contains(loads.variable)) return loads.variable.LeavesHalf() ? HalfSnow : 0;
   if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
   if (loads.spans == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
   return loads.loadType == Snow ? HalfSnow : 0;
@@ -323,7 +322,8 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
     }
     analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
     if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
-    const double always = isOpposed(loads) ? 0 : loads.spans == AllSpans ? 1 : loads.loadType == Snow ? HalfSnow : 0;
+    const bool patterned = loads.spans != AllSpans || loads.variable.place;
+    const double always = patterned && loads.loadType == Snow ? HalfSnow : patterned || isOpposed(loads) ? 0 : 1;
     for (size_t node = 0; node < analysis.supports.size(); ++node) {
       SupportReactions::ByLoadType& reaction = analysis.supports[node].byLoadType[loads.loadType];
       const double value = loadCase.reaction[node];

@@ -14,10 +14,6 @@ std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
   const int spanCount = loads.spanCount;
   const unsigned all = (1u << spanCount) - 1;
   std::vector<unsigned> patterns;
-  if ((loads.patternedSenses & ~PressesDown) != 0 && (loads.patternedSenses & ~LiftsUp) != 0) {
-    for (unsigned spans = 1; spans < all; ++spans) patterns.push_back(spans);
-    return patterns;
-  }
   const auto add = [&](unsigned spans) {
     if (spans != 0 && spans != all && std::ranges::find(patterns, spans) == patterns.end()) patterns.push_back(spans);
   };
@@ -38,7 +34,7 @@ std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
 }
 
 std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags) {
-  if (flags.snowHalfPattern && loads.HasSnowMoments()) patterns.push_back(0);
+  if (flags.snowHalfPattern && loads.HasSnowApart()) patterns.push_back(0);
   return patterns;
 }
 
@@ -53,9 +49,9 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
-  if (loads.empty()) return " (half the moments)";
+  if (loads.empty()) return " (half the moments and loads up)";
   const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
-                                                                  {LiftsUp, "live up", "side loads -"},
+                                                                  {LiftsUp, "loads up", "side loads -"},
                                                                   {TurnsPositive, "moments +", "moments +"},
                                                                   {TurnsNegative, "moments -", "moments -"},
                                                                   {Compresses, "", "axial loads"},
@@ -139,21 +135,21 @@ std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& load
   return parts;
 }
 
-// Patterned moments act each by itself. At each place of the member those are worst that turn it one way there, beside
-// the worst of the combinations that differ only in where their other loads stand.
-class WorstMoments {
+// Patterned moments and loads that lift act each by itself. At each place of the member those are worst that bend it
+// one way there, beside the worst of the combinations that differ only in where their other loads stand.
+class LoadsApart {
  public:
-  WorstMoments(const Arrangement& arrangement, const std::vector<Combination>& combinations)
+  LoadsApart(const Arrangement& arrangement, const std::vector<Combination>& combinations)
       : arrangement_(arrangement), combinations_(combinations) {}
 
   std::vector<Part> Find(const std::vector<Part>& parts) {
     using Factors = Combination::TypeFactors;
-    std::map<std::tuple<Factors, Factors, float, PrincipalLoad, bool, bool>, std::vector<Part>> families;
+    std::map<std::tuple<Factors, Factors, float, PrincipalLoad, bool, bool, int>, std::vector<Part>> families;
     const auto add = [&](const Part& part) {
       const Combination& whole = combinations_[part.whole];
       if (whole.isSelfWeight) return;
       families[{whole.factors, whole.serviceFactors, whole.durationFactor, whole.principalLoad, whole.flags.isFire,
-                whole.noDeflection}]
+                whole.noDeflection, whole.alternative}]
           .push_back(part);
     };
     for (size_t i = 0; i < combinations_.size(); ++i) add({i});
@@ -177,24 +173,24 @@ class WorstMoments {
   std::vector<Part> worst_;
 };
 
-void WorstMoments::FindAtPlaces(const std::vector<Part>& family, Effect effect,
-                                std::set<std::pair<size_t, VariableLoads>>& known) {
+void LoadsApart::FindAtPlaces(const std::vector<Part>& family, Effect effect,
+                              std::set<std::pair<size_t, VariableLoads>>& known) {
   constexpr double nothing = 1e-6;  // of a load's largest effect
   const Combination& first = combinations_[family.front().whole];
   const Combination::TypeFactors& factors = effect == &LoadCase::deflection ? first.serviceFactors : first.factors;
   const size_t places = (arrangement_.results.cases.front().*effect).size();
   std::vector<std::vector<double>> others(family.size(), std::vector<double>(places));
-  std::vector<std::pair<const VariableLoad*, std::vector<double>>> moments;
+  std::vector<std::pair<const VariableLoad*, std::vector<double>>> apart;
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
     const std::vector<double>& values = arrangement_.results.cases[i].*effect;
     const double factor = factors[loads.loadType];
     if (factor == 0) continue;
     if (loads.variable.place) {
-      std::vector<double>& moment = moments.emplace_back(&loads.variable, values).second;
+      std::vector<double>& effects = apart.emplace_back(&loads.variable, values).second;
       double largest = 0;
-      for (double& value : moment) value *= factor, largest = std::max(largest, std::abs(value));
-      for (double& value : moment)
+      for (double& value : effects) value *= factor, largest = std::max(largest, std::abs(value));
+      for (double& value : effects)
         if (std::abs(value) <= nothing * largest) value = 0;
       continue;
     }
@@ -211,7 +207,7 @@ void WorstMoments::FindAtPlaces(const std::vector<Part>& family, Effect effect,
         if (way * (others[part][place] - others[worst][place]) > nothing * std::abs(others[worst][place])) worst = part;
       double sum = way * others[worst][place];
       VariableLoads absent;
-      for (const auto& [load, values] : moments) {
+      for (const auto& [load, values] : apart) {
         const double value = way * values[place];
         if (value <= 0) absent.insert(*load);
         sum += value > 0 ? value : load->LeavesHalf() ? value / 2 : 0;
@@ -223,11 +219,13 @@ void WorstMoments::FindAtPlaces(const std::vector<Part>& family, Effect effect,
 }
 }  // namespace
 
-void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads, const Arrangement& arrangement,
+void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, const Arrangement& arrangement,
                             std::vector<Combination>& combinations) {
+  for (const CaseLoads& one : arrangement.cases)
+    if (one.variable.sense != 0) loads.variableLoads.insert(one.variable);
   std::vector<Part> parts = ListParts(input, loads, combinations);
   if (std::ranges::any_of(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); }))
-    parts = WorstMoments(arrangement, combinations).Find(parts);
+    parts = LoadsApart(arrangement, combinations).Find(parts);
   for (const Part& part : parts) {
     Combination combination = combinations[part.whole];
     combination.chosen = part.chosen;
