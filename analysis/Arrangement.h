@@ -40,6 +40,9 @@ struct CaseLoads {
   bool SameKey(const CaseLoads& other) const;
 };
 
+// The part of a case that a combination with these of its variable loads takes, before its factors.
+double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen);
+
 struct Arrangement {
   LoadArrangement results;
   std::vector<CaseLoads> cases;
