@@ -65,25 +65,36 @@ WPoint MakePlanPoint(int side, float plane, float along) {
   return side % 2 == 0 ? WPoint(along, plane) : WPoint(plane, along);
 }
 
+// A part of the outline that the blocks of a level make.
+struct OuterSide {
+  int block, side;
+  Stretch stretch;
+};
+
+std::vector<OuterSide> GetOutline(const WBlockArray& blocks, int level) {
+  std::vector<OuterSide> outline;
+  for (int block = 0; block < blocks.GetSize(); ++block)
+    for (int side = 0; side < 4 && blocks[block]->GetTopStoreyIndex() >= level; ++side)
+      for (const Stretch& each : GetOuterStretches(blocks, block, side, level)) outline.push_back({block, side, each});
+  return outline;
+}
+
+void AddOuterWall(WStructure& structure, int level, const OuterSide& place, const WallModels& models) {
+  const WBlock& block = *structure.blocks[place.block];
+  const float plane = block.GetSideCoordinate(place.side);
+  const int made = AddWall(structure, level, MakePlanPoint(place.side, plane, place.stretch.from),
+                           MakePlanPoint(place.side, plane, place.stretch.to), ChooseModel(block, level, models));
+  if (made == -1) return;
+  WShearWall& wall = *structure.walls[made];
+  wall.interior = WFrameInterior::Exterior;
+  wall.blockIndex = place.block;
+  wall.faceIndex = static_cast<WFaceIndex>(place.side);
+}
+
 }  // namespace
 
 void SetUpLevel(WStructure& structure, int level, const WallModels& models) {
-  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
-    const WBlock& block = *structure.blocks[i];
-    if (block.GetTopStoreyIndex() < level) continue;
-    for (int side = 0; side < 4; ++side) {
-      const float plane = block.GetSideCoordinate(side);
-      for (const Stretch& each : GetOuterStretches(structure.blocks, i, side, level)) {
-        const int made = AddWall(structure, level, MakePlanPoint(side, plane, each.from),
-                                 MakePlanPoint(side, plane, each.to), ChooseModel(block, level, models));
-        if (made == -1) continue;
-        WShearWall& wall = *structure.walls[made];
-        wall.interior = WFrameInterior::Exterior;
-        wall.blockIndex = i;
-        wall.faceIndex = static_cast<WFaceIndex>(side);
-      }
-    }
-  }
+  for (const OuterSide& place : GetOutline(structure.blocks, level)) AddOuterWall(structure, level, place, models);
 }
 
 int GetHighestLevelWithWalls(const WStructure& structure) {
@@ -118,9 +129,11 @@ class LevelCopy {
     FitRestraintsToLevel(structure_, wall);
   }
 
-  // The ends of exterior walls that no other one meets are joined in pairs, as the lower blocks lie between them: those
-  // of one house first, for another one may stand on the far side of a low block.
+  // Where walls were moved off the outline of the blocks, the ends of exterior walls that no other one meets are joined
+  // in pairs, as the lower blocks lie between them: those of one house first, for another one may stand on the far side
+  // of a low block.
   void CloseOutline() {
+    if (CloseAlongBlocks()) return;
     std::vector<OpenEnd> open = FindOpenEnds();
     for (const bool ofOneHouse : {true, false}) {
       for (size_t i = 0; i < open.size();) {
@@ -143,6 +156,32 @@ class LevelCopy {
     WPoint at;
     int block;  // of the wall that ends there
   };
+
+  // What the walls leave open of the outline; false where some stand elsewhere.
+  bool CloseAlongBlocks() {
+    const std::vector<int> walls = GetExteriorWalls(to_);
+    std::vector<OuterSide> open;
+    float surplus = 0;
+    for (const int wall : walls) surplus += structure_.walls[wall]->GetLength();
+    for (const OuterSide& place : GetOutline(structure_.blocks, to_)) {
+      std::vector<Stretch> left{place.stretch};
+      for (const int index : walls) {
+        const WShearWall& wall = *structure_.walls[index];
+        if (wall.GetAlongAxis() == place.side % 2 && wall.GetOrientation() != WLineOrientation::Skew &&
+            AreEqual(wall.GetPlaneCoordinate(), structure_.blocks[place.block]->GetSideCoordinate(place.side),
+                     GetPlanResolution()))
+          Subtract(left, wall.GetStart(), wall.GetEnd(), GetPlanResolution());
+      }
+      surplus -= place.stretch.to - place.stretch.from;
+      for (const Stretch& each : left) {
+        surplus += each.to - each.from;
+        open.push_back({place.block, place.side, each});
+      }
+    }
+    if (std::abs(surplus) > GetPlanTolerance()) return false;
+    for (const OuterSide& place : open) AddOuterWall(structure_, to_, place, models_);
+    return true;
+  }
 
   // As high above its wall's bottom as below; lower where the wall is.
   void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {

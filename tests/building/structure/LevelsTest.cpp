@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <random>
+#include <set>
+#include <tuple>
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingEdits.h"
@@ -129,6 +132,48 @@ TEST_F(Levels, HousesBesideALowOneEndThere) {
     ExpectClosedOutline(2);
     for (const WShearWall* wall : structure.walls)
       if (wall->level == 2) EXPECT_NE(wall->blockIndex, 1) << wall->GetLowEnd().x / Foot;
+  }
+}
+
+// Blocks may lie within one another, touch at a corner or be of any height: on each level the walls stand, foot by
+// foot, around what reaches it.
+TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
+  std::mt19937 random(5);
+  const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+  using Place = std::tuple<int, int, int>;  // of a square foot, and which of its sides
+  constexpr std::array<std::pair<int, int>, 4> Beside{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
+  for (int round = 0; round < 400; ++round) {
+    SCOPED_TRACE(round);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    for (int tries = 5; tries > 0; --tries) {
+      const WPoint low(static_cast<float>(pick(9)), static_cast<float>(pick(9))),
+          size(static_cast<float>(3 + pick(6)), static_cast<float>(3 + pick(6)));
+      if (structure.blocks.AddNewBlock(low * Foot, (low + size) * Foot, structure.storeys, 0, {}))
+        SetLevelCount(structure, structure.blocks.GetSize() - 1, 1 + pick(3), defaults);
+    }
+    SetUpLevel(structure, 1, models);
+    for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+      if (level > 1) CopyLevelUp(structure, level - 1, level, models);
+      std::set<std::pair<int, int>> covered;
+      for (const WBlock* block : structure.blocks)
+        for (float x = block->GetOrigin().x; block->GetTopStoreyIndex() >= level && x < block->GetVertex(1).x;
+             x += Foot)
+          for (float y = block->GetOrigin().y; y < block->GetVertex(1).y; y += Foot)
+            covered.emplace(std::lround(x / Foot), std::lround(y / Foot));
+      std::multiset<Place> outline, walls;
+      for (const auto& [x, y] : covered)
+        for (int side = 0; side < 4; ++side)
+          if (!covered.contains({x + Beside[side].first, y + Beside[side].second})) outline.emplace(x, y, side);
+      for (const WShearWall* wall : structure.walls) {
+        const int side = static_cast<int>(wall->faceIndex),
+                  plane = static_cast<int>(std::lround(wall->GetPlaneCoordinate() / Foot)) - (side < 2 ? 1 : 0);
+        for (int at = static_cast<int>(std::lround(wall->GetStart() / Foot));
+             wall->level == level && at < std::lround(wall->GetEnd() / Foot); ++at)
+          side % 2 == 0 ? walls.emplace(at, plane, side) : walls.emplace(plane, at, side);
+      }
+      ASSERT_EQ(walls, outline) << "level " << level;
+    }
   }
 }
 
