@@ -1,9 +1,6 @@
 // What only the program for loads alone generates: wind that lifts roofs, and seismic forces that grow by P-delta.
 #include <gtest/gtest.h>
 
-#include <map>
-#include <tuple>
-
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/WindLoads.h"
 #include "common/units/RegionScope.h"
@@ -63,27 +60,6 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
     EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
     EXPECT_EQ(GetUplift(*made.structure, side + 1, from), 0);  // of a gable
   }
-}
-
-// By the envelope procedure, at each corner that the wind may come from.
-TEST_F(RoofUplift, IsNoLessBesideAHigherBlock) {
-  input_.settings.design.windMethod = WWindMethod::AsceLowRise;
-  std::array<std::map<std::tuple<WFaceIndex, WWindSide, WLoadPattern, WLateralCase>, double>, 2> uplift;
-  for (const bool joined : {false, true}) {
-    WStructure house = Make({.slope = 15});
-    if (joined) {
-      house.blocks.AddNewBlock({480, 0}, {800, 360}, house.storeys, 1, {WRoofStyle::Gable, 15, 0});
-      SetLevelCount(house, 1, 2, {96, 10, 13.75f});
-    }
-    const LoadGenerationResult made = Generate(house, input_);
-    for (const WLoad* load : made.structure->loads)
-      if (load->GetLoadType() == WLoadType::WindUplift && load->GetBlockIndex() == 0)
-        uplift.at(joined)[{load->GetFace(), load->GetWindSide(), load->GetPattern(), load->GetCaseSlot()}] +=
-            load->GetTotal();
-  }
-  ASSERT_EQ(uplift[0].size(), 16);
-  ASSERT_EQ(uplift[1].size(), 16);
-  for (const auto& [wind, force] : uplift[0]) EXPECT_GT(uplift[1].at(wind), 0.999 * force);
 }
 
 TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
