@@ -161,9 +161,11 @@ TEST_P(GroupInputs, EachThatIsOfferedChangesTheDesign) {
                         Field(draft, ProductForm::DepthFrom).GetText()));
     const std::vector<float> before = Ratios(draft);
     ASSERT_GT(before[0] + before[5], 0);
+    const bool pressed =
+        IsCanada() && draft.GetGroup().iJoist;  // its supports hold the bottom flange unless wind lifts
     for (const FieldStates& fields : {draft.DescribeProduct(), draft.DescribeCriteria()})
       for (const FieldState& field : fields)
-        if (const auto entry = OtherEntry(field)) {
+        if (const auto entry = OtherEntry(field); entry && !(pressed && field.control == SecondSupported)) {
           GroupsDraft changed = draft;
           Enter(changed, *entry);
           EXPECT_NE(Ratios(changed), before) << "control " << field.control << " " << entry->text;
@@ -247,6 +249,27 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   EXPECT_FALSE(draft.GetGroup().iJoist);
   EXPECT_EQ(draft.GetGroup().pliesTo, -1);
   EXPECT_EQ(draft.GetGroup().floor.has_value(), IsCanada());
+}
+
+TEST_P(GroupInputs, IJoistsAreHeldWhereTheGroupSays) {
+  GroupsDraft draft = Draft("Roof_Jst1", MaterialType::IJoist);
+  FixSize(draft);
+  const auto moments = [&](bool lifted) {
+    MemberContent member = Member(draft);
+    if (lifted)
+      for (WLoad* load : member.GetMember().data.loads) load->SetMagnitudes(-load->GetMagnitude(WLoadEnd::Start));
+    const RunResults results = Design(member);
+    const auto& signs = results.member->GetDesignResults(WDesignResults::Governing)->bending.sign;
+    return std::max(signs[0].ratio, signs[1].ratio);
+  };
+  for (const bool lifted : {false, true}) {
+    const int flange = lifted ? SecondSupported : FirstSupported;
+    for (const int each : {int(FirstSupported), int(SecondSupported)}) Enter(draft, {.control = each, .checked = true});
+    const float held = moments(lifted);
+    ASSERT_TRUE(Field(draft, flange).IsOffered());
+    Enter(draft, {.control = flange, .checked = false});
+    EXPECT_GT(moments(lifted), 1.2f * held) << lifted;
+  }
 }
 
 TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
