@@ -292,7 +292,9 @@ class Maker {
     const WBlock& block = *structure_.blocks[strip.block];
     const float width = GetZoneWidth(strip, side, direction, pattern);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
-    const bool relieves = slopes && pattern == WLoadPattern::A1 && side == WWindSide::Side1 &&
+    // Suction that lifts a roof is no relief.
+    const bool relieves = type_ == WLoadType::WindShear && slopes && pattern == WLoadPattern::A1 &&
+                          side == WWindSide::Side1 &&
                           IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
     for (int corner : {0, 1}) {
       const float border = GetCorner(strip, block, corner, relieves) + (corner == 0 ? width : -width);
