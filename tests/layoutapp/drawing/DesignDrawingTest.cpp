@@ -183,6 +183,14 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   shown.Set(LoadDisplay::Plan, LoadOption::Partial, true);
   const std::string moment = Trim(FormatMoment(48000));
   EXPECT_NE(Read(DescribePlan(Input()).above).find("+Mty: " + moment + "; -Mty: -" + moment), std::string::npos);
+
+  const RegionScope canada(REGION::Canada);
+  content_.settings.design = LayoutDesignSettings();
+  content_.settings.design.windMethod = WWindMethod::General;
+  for (const auto& [which, name] : {std::pair(LoadOption::Full, "full"), {LoadOption::Partial, "partial"}}) {
+    shown.Set(LoadDisplay::Plan, which, true);
+    EXPECT_NE(Read(DescribePlan(Input()).above).find(Format("Wind, %s loads (W)", name)), std::string::npos);
+  }
 }
 
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
