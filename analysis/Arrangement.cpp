@@ -13,16 +13,10 @@ constexpr double LongestTaperedPart = 12;  // inches between stations of a taper
 
 enum class Direction { AlongSlope, OnPlan, AcrossMember };
 
-// Dead loads, earthquake and soil go with the length of a sloped member, wind stands on it at a right angle, all else
-// goes with its length in plan.
 Direction DirectionOf(int loadType) {
-  switch (static_cast<WMemberLoadType>(loadType)) {
-    case WMemberLoadType::Dead:
-    case WMemberLoadType::Seismic:
-    case WMemberLoadType::SoilDead: return Direction::AlongSlope;
-    case WMemberLoadType::Wind: return Direction::AcrossMember;
-    default: return Direction::OnPlan;
-  }
+  const WMemberLoadType type = static_cast<WMemberLoadType>(loadType);
+  if (GoesWithSlope(type)) return Direction::AlongSlope;
+  return type == WMemberLoadType::Wind ? Direction::AcrossMember : Direction::OnPlan;
 }
 
 bool IsFullLength(int distribution) {
@@ -447,6 +441,10 @@ Arrangement LoadSorter::Finish() {
   return std::move(arrangement_);
 }
 }  // namespace
+
+bool GoesWithSlope(WMemberLoadType type) {
+  return type == WMemberLoadType::Dead || type == WMemberLoadType::Seismic || type == WMemberLoadType::SoilDead;
+}
 
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&

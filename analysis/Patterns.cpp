@@ -50,10 +50,11 @@ using VariableLoads = std::set<VariableLoad>;
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
   if (loads.empty()) return " (half the moments and loads up)";
+  // As they are entered: a positive moment turns the other way in the analysis.
   const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
                                                                   {LiftsUp, "loads up", "side loads -"},
-                                                                  {TurnsPositive, "moments +", "moments +"},
-                                                                  {TurnsNegative, "moments -", "moments -"},
+                                                                  {TurnsPositive, "moments -", "moments -"},
+                                                                  {TurnsNegative, "moments +", "moments +"},
                                                                   {Compresses, "", "axial loads"},
                                                                   {Stretches, "", "axial uplift"}};
   std::string text;
