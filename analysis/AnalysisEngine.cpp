@@ -150,6 +150,8 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
                                    const LoadsPresent& loads) {
   std::vector<Combination> combinations =
       input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
+  AddLiveLoadsOfOneSense(input_, loads, arrangement, combinations);
+  SeparateAlternatives(loads, combinations);
   const std::optional<MemberModel> charred = MakeCharredModel(model);
   if (!charred) {
     Add(model, arrangement, std::move(combinations));
@@ -272,7 +274,10 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
       partial.loads = GetPartialLoads(input_, opening, side);
       Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
       const size_t first = analysis_.results.size();
-      Add(model, arrangement, PartialLoadCombos(partial, FindLoads(partial), SpanOf(input_.beam, opening)));
+      const LoadsPresent loads = FindLoads(partial);
+      std::vector<Combination> combinations = PartialLoadCombos(partial, loads, SpanOf(input_.beam, opening));
+      AddLiveLoadsOfOneSense(partial, loads, arrangement, combinations);
+      Add(model, arrangement, std::move(combinations));
       analysis_.arrangements.push_back(std::move(arrangement.results));
       for (size_t k = first; k < analysis_.results.size(); ++k) {
         analysis_.results[k].opening = static_cast<int>(i);

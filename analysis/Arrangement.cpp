@@ -13,16 +13,10 @@ constexpr double LongestTaperedPart = 12;  // inches between stations of a taper
 
 enum class Direction { AlongSlope, OnPlan, AcrossMember };
 
-// Dead loads, earthquake and soil go with the length of a sloped member, wind stands on it at a right angle, all else
-// goes with its length in plan.
 Direction DirectionOf(int loadType) {
-  switch (static_cast<WMemberLoadType>(loadType)) {
-    case WMemberLoadType::Dead:
-    case WMemberLoadType::Seismic:
-    case WMemberLoadType::SoilDead: return Direction::AlongSlope;
-    case WMemberLoadType::Wind: return Direction::AcrossMember;
-    default: return Direction::OnPlan;
-  }
+  const WMemberLoadType type = static_cast<WMemberLoadType>(loadType);
+  if (GoesWithSlope(type)) return Direction::AlongSlope;
+  return type == WMemberLoadType::Wind ? Direction::AcrossMember : Direction::OnPlan;
 }
 
 bool IsFullLength(int distribution) {
@@ -247,7 +241,9 @@ void LoadSorter::AddDistributed(const LOAD& load, int source, const CaseLoads& k
     const double from = std::max(start - left, 0.0), to = std::min(end - left, length);
     if (to - from <= SamePlace) continue;
     const double w1 = first + slope * (left + from - start), w2 = first + slope * (left + to - start);
-    CaseLoads& target = CaseFor(key, IsPatterned(input_, load) ? 1u << span : AllSpans);
+    CaseLoads ofSpan = key;
+    if (key.variable.place) ofSpan.variable.place = static_cast<float>(origin + (left + from) * c);
+    CaseLoads& target = CaseFor(std::move(ofSpan), IsPatterned(input_, load) ? 1u << span : AllSpans);
     target.system.spans[span].push_back({from, to, across * w1, across * w2, along * w1, along * w2, 0});
     target.loads.push_back({span,
                             {source, load.distribution, load.loadType, static_cast<float>(from), static_cast<float>(to),
@@ -446,6 +442,10 @@ Arrangement LoadSorter::Finish() {
 }
 }  // namespace
 
+bool GoesWithSlope(WMemberLoadType type) {
+  return type == WMemberLoadType::Dead || type == WMemberLoadType::Seismic || type == WMemberLoadType::SoilDead;
+}
+
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
          besideMoving == other.besideMoving && exterior == other.exterior && variable == other.variable &&
@@ -486,7 +486,8 @@ bool IsLive(const AnalysisInput& input, int loadType) {
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
-  const bool byItself = load.distribution == LoadCode::Moment && input.beam.spanCount > 1 && IsPatterned(input, load);
+  const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
+  const bool byItself = opposes && input.beam.spanCount > 1 && IsPatterned(input, load);
   if (!onColumn && !byItself && !IsLive(input, static_cast<int>(type))) return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
@@ -510,10 +511,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;
-    if (IsPatterned(input, load)) {
-      found.patterned[type] = true;
-      if (!FindVariableLoad(input, load).place) found.patternedSenses |= SenseOf(load);
-    }
+    if (IsPatterned(input, load)) found.patterned[type] = true;
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});
     if (const VariableLoad variable = FindVariableLoad(input, load); variable.sense != 0)

@@ -40,6 +40,9 @@ struct CaseLoads {
   bool SameKey(const CaseLoads& other) const;
 };
 
+// The part of a case that a combination with these of its variable loads takes, before its factors.
+double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen);
+
 struct Arrangement {
   LoadArrangement results;
   std::vector<CaseLoads> cases;
@@ -48,6 +51,10 @@ struct Arrangement {
 
 // `movedBy`: how far the moving live load has gone; without it, it stands nowhere.
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy);
+
+// Distributed ones go with the length of a sloped member; wind stands on it at a right angle, all else goes with its
+// length in plan.
+bool GoesWithSlope(WMemberLoadType type);
 
 // Only live loads and snow may be absent from some of the spans.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);

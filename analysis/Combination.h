@@ -1,5 +1,6 @@
 #pragma once
 // What a code's rules say of one load combination, before the member is looked at.
+#include <algorithm>
 #include <array>
 #include <compare>
 #include <limits>
@@ -9,6 +10,8 @@
 #include <vector>
 
 #include "analysis/AnalysisEngine.h"
+
+struct Arrangement;
 
 inline constexpr unsigned AllSpans = ~0u;
 
@@ -33,7 +36,7 @@ struct VariableLoad {
   int loadType = 0;
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
-  std::optional<float> place{};  // of a patterned moment: each of them may act without the others
+  std::optional<float> place{};  // of a patterned moment or load that lifts: each may act without the others
   bool LeavesHalf() const { return place && loadType == static_cast<int>(WMemberLoadType::Snow); }
   auto operator<=>(const VariableLoad&) const = default;
 };
@@ -43,7 +46,7 @@ struct ChosenLoads {
   unsigned senses = AnySense;
   // Of the loads that compress a column.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
-  std::set<VariableLoad> without{};  // patterned moments
+  std::set<VariableLoad> without{};  // of those that have a place
 
   bool Contains(const VariableLoad& load) const {
     if (load.place) return !without.contains(load);
@@ -82,8 +85,7 @@ struct LoadsPresent {
   bool oldConcentratedLive = false;    // US: lasts as long as snow
   bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
   std::set<VariableLoad> variableLoads;
-  unsigned patternedSenses = 0;  // LiveSense
-  bool bendsBothWays = false;    // columns
+  bool bendsBothWays = false;  // columns
   int spanCount = 1;
   struct Alternative {
     int number = 0, loadType = 0;
@@ -93,14 +95,17 @@ struct LoadsPresent {
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
+  bool HasSnowApart() const { return std::ranges::any_of(variableLoads, &VariableLoad::LeavesHalf); }
 };
 
-// The choices of spans that are worst for a load all along them. Where patterned loads oppose, every choice.
+// The choices of spans that are worst for a load all along them.
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads);
+// A patterned moment may act in full while every span carries half the snow.
+std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags);
 
 // Live loads that oppose one another are also taken one without the other: behind the combinations that have them. So
 // are the loads that bend a column one way and the other.
-void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
+void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, const Arrangement& arrangement,
                             std::vector<Combination>& combinations);
 
 // Wind and earthquakes come from one side at a time: takes a combination once for each of them.

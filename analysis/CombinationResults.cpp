@@ -15,18 +15,6 @@ double Rounded(double value) {
   return std::abs(value) < Nothing ? 0 : value;
 }
 
-// The part of a case that a combination takes before its factors.
-double ActingPart(const CaseLoads& loads, const Combination& combination) {
-  if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
-  if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
-  if (loads.exterior && combination.factors[Snow] != 0) return 0;
-  if (loads.variable.sense != 0 && !combination.chosen.Contains(loads.variable))
-    return loads.variable.LeavesHalf() ? HalfSnow : 0;
-  if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
-  if (combination.pattern == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
-  return loads.loadType == Snow ? HalfSnow : 0;
-}
-
 void AddScaled(std::vector<double>& sum, const std::vector<double>& values, double factor) {
   double* to = sum.data();
   const double* from = values.data();
@@ -68,12 +56,22 @@ void FindExtremes(SpanResults& results) {
 }
 }  // namespace
 
+double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen) {
+  if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
+  if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
+  if (loads.exterior && combination.factors[Snow] != 0) return 0;
+  if (loads.variable.sense != 0 && !chosen.Contains(loads.variable)) return loads.variable.LeavesHalf() ? HalfSnow : 0;
+  if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
+  if (loads.spans == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
+  return loads.loadType == Snow ? HalfSnow : 0;
+}
+
 std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combination) const {
   std::vector<LoadShare> shares;
   shares.reserve(arrangement_.cases.size());
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
-    const double part = ActingPart(loads, combination);
+    const double part = GetActingPart(loads, combination, combination.chosen);
     const double factor = part * combination.factors[loads.loadType];
     const double serviceFactor = part * combination.serviceFactors[loads.loadType];
     if (factor == 0 && serviceFactor == 0) continue;
@@ -324,7 +322,8 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
     }
     analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
     if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
-    const double always = isOpposed(loads) ? 0 : loads.spans == AllSpans ? 1 : loads.loadType == Snow ? HalfSnow : 0;
+    const bool patterned = loads.spans != AllSpans || loads.variable.place;
+    const double always = patterned && loads.loadType == Snow ? HalfSnow : patterned || isOpposed(loads) ? 0 : 1;
     for (size_t node = 0; node < analysis.supports.size(); ++node) {
       SupportReactions::ByLoadType& reaction = analysis.supports[node].byLoadType[loads.loadType];
       const double value = loadCase.reaction[node];

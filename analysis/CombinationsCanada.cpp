@@ -412,7 +412,7 @@ void Generator::AddFamily(const Combination& family, const std::vector<unsigned>
   const bool snow = family.flags.snowHalfPattern;
   const char letter = !snow ? 'L' : family.flags.livePatterned ? 'X' : 'S';
   const int spans = loads_.spanCount;
-  for (const unsigned mask : patterns) {
+  for (const unsigned mask : AddHalfSnow(patterns, loads_, family.flags)) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
     combination.patternText = FormatPattern(letter, spans, mask, snow);
@@ -513,8 +513,6 @@ std::vector<Combination> Generator::Standing() {
   if (loads_.spanCount > 1) AddAllPatterns();
   AddRowsOfLoadsApart();
   AddForSoilAndStorage();
-  AddLiveLoadsOfOneSense(input_, loads_, result_);
-  SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }
 

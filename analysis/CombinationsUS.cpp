@@ -399,7 +399,7 @@ void Generator::AddPatterns(const Row& row, const std::vector<unsigned>& pattern
   family.flags.snowHalfPattern = (patterned & S) != 0;
   const char letter = !family.flags.snowHalfPattern ? 'L' : family.flags.livePatterned ? 'X' : 'S';
   const int spans = loads_.spanCount;
-  for (const unsigned mask : patterns) {
+  for (const unsigned mask : AddHalfSnow(patterns, loads_, family.flags)) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
     combination.patternText = FormatPattern(letter, spans, mask, family.flags.snowHalfPattern);
@@ -470,8 +470,6 @@ std::vector<Combination> Generator::Standing() {
   }
   AddAllPatterns();
   AddLiveLoadsApart();
-  AddLiveLoadsOfOneSense(input_, loads_, result_);
-  SeparateAlternatives(loads_, result_);
   return std::move(result_);
 }
 

@@ -2,6 +2,7 @@
 // earthquakes of several sides.
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <set>
 #include <tuple>
 
@@ -13,10 +14,6 @@ std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
   const int spanCount = loads.spanCount;
   const unsigned all = (1u << spanCount) - 1;
   std::vector<unsigned> patterns;
-  if ((loads.patternedSenses & ~PressesDown) != 0 && (loads.patternedSenses & ~LiftsUp) != 0) {
-    for (unsigned spans = 1; spans < all; ++spans) patterns.push_back(spans);
-    return patterns;
-  }
   const auto add = [&](unsigned spans) {
     if (spans != 0 && spans != all && std::ranges::find(patterns, spans) == patterns.end()) patterns.push_back(spans);
   };
@@ -36,6 +33,11 @@ std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
   return patterns;
 }
 
+std::vector<unsigned> AddHalfSnow(std::vector<unsigned> patterns, const LoadsPresent& loads, const FLAGS& flags) {
+  if (flags.snowHalfPattern && loads.HasSnowApart()) patterns.push_back(0);
+  return patterns;
+}
+
 static void AddToNames(Combination& combination, const std::string& text) {
   for (std::string* name :
        {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
@@ -47,11 +49,12 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
-  if (loads.empty()) return " (half the moments)";
+  if (loads.empty()) return " (half the moments and loads up)";
+  // As they are entered: a positive moment turns the other way in the analysis.
   const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
-                                                                  {LiftsUp, "live up", "side loads -"},
-                                                                  {TurnsPositive, "moments +", "moments +"},
-                                                                  {TurnsNegative, "moments -", "moments -"},
+                                                                  {LiftsUp, "loads up", "side loads -"},
+                                                                  {TurnsPositive, "moments -", "moments -"},
+                                                                  {TurnsNegative, "moments +", "moments +"},
                                                                   {Compresses, "", "axial loads"},
                                                                   {Stretches, "", "axial uplift"}};
   std::string text;
@@ -80,28 +83,9 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
   return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
 }
 
-// Of the moments at one place those that turn the one way or the other, in every choice.
-static std::vector<VariableLoads> ListAbsentMoments(const VariableLoads& loads, int spanCount) {
-  std::set<float> places;
-  for (const VariableLoad& load : loads)
-    if (load.place) places.insert(*load.place);
-  const int count = std::min(static_cast<int>(places.size()), 11 - spanCount);  // of many some go together
-  std::vector<VariableLoads> absent;
-  for (unsigned positive = 0; positive < 1u << count; ++positive) {
-    VariableLoads& moments = absent.emplace_back();
-    for (const VariableLoad& load : loads) {
-      if (!load.place) continue;
-      const auto index = std::distance(places.begin(), places.find(*load.place)) * count / std::ssize(places);
-      if ((load.sense == TurnsPositive) != ((positive >> index & 1) != 0)) moments.insert(load);
-    }
-  }
-  return absent;
-}
-
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
 // across it and all axial ones on one side of some eccentricity.
-static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads, int spanCount) {
-  const std::vector<VariableLoads> without = ListAbsentMoments(loads, spanCount);
+static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
   constexpr size_t mostTried = 8;  // of many eccentricities some
   std::set<float> eccentricities;
   for (const VariableLoad& load : loads)
@@ -119,35 +103,135 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads, int span
        {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative})
     for (ChosenLoads choice : axial) {
       choice.senses |= senses;
-      for (const VariableLoads& moments : without) {
-        choice.without = moments;
-        choices.push_back(choice);
-      }
+      choices.push_back(choice);
     }
   return choices;
 }
 
-void AddLiveLoadsOfOneSense(const AnalysisInput& input, const LoadsPresent& loads,
-                            std::vector<Combination>& combinations) {
-  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads, loads.spanCount);
-  const size_t count = combinations.size();
-  for (size_t i = 0; i < count; ++i) {
-    VariableLoads acting;
-    for (const VariableLoad& load : loads.variableLoads)
-      if (combinations[i].factors[load.loadType] != 0) acting.insert(load);
+namespace {
+// One of the combinations with some of its variable loads.
+struct Part {
+  size_t whole = 0;
+  ChosenLoads chosen{};
+};
+
+VariableLoads FindActing(const LoadsPresent& loads, const Combination& combination, const ChosenLoads& chosen) {
+  VariableLoads acting;
+  for (const VariableLoad& load : loads.variableLoads)
+    if (combination.factors[load.loadType] != 0 && chosen.Contains(load)) acting.insert(load);
+  return acting;
+}
+
+std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& loads,
+                            const std::vector<Combination>& combinations) {
+  const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
+  std::vector<Part> parts;
+  for (size_t i = 0; i < combinations.size(); ++i) {
+    const VariableLoads acting = FindActing(loads, combinations[i], {});
     if (!MayOppose(input, loads, acting)) continue;
-    std::set<VariableLoads> known{acting};
-    if (std::ranges::none_of(acting, &VariableLoad::LeavesHalf)) known.insert(VariableLoads{});
-    for (const ChosenLoads& choice : choices) {
-      VariableLoads chosen;
-      for (const VariableLoad& load : acting)
-        if (choice.Contains(load)) chosen.insert(load);
-      if (!known.insert(chosen).second) continue;
-      Combination part = combinations[i];
-      part.chosen = choice;
-      AddToNames(part, NameLoads(input, chosen, choice));
-      combinations.push_back(std::move(part));
+    std::set<VariableLoads> known{acting, VariableLoads{}};
+    for (const ChosenLoads& choice : choices)
+      if (known.insert(FindActing(loads, combinations[i], choice)).second) parts.push_back({i, choice});
+  }
+  return parts;
+}
+
+// Patterned moments and loads that lift act each by itself. At each place of the member those are worst that bend it
+// one way there, beside the worst of the combinations that differ only in where their other loads stand.
+class LoadsApart {
+ public:
+  LoadsApart(const Arrangement& arrangement, const std::vector<Combination>& combinations)
+      : arrangement_(arrangement), combinations_(combinations) {}
+
+  std::vector<Part> Find(const std::vector<Part>& parts) {
+    using Factors = Combination::TypeFactors;
+    std::map<std::tuple<Factors, Factors, float, PrincipalLoad, bool, bool, int>, std::vector<Part>> families;
+    const auto add = [&](const Part& part) {
+      const Combination& whole = combinations_[part.whole];
+      if (whole.isSelfWeight) return;
+      families[{whole.factors, whole.serviceFactors, whole.durationFactor, whole.principalLoad, whole.flags.isFire,
+                whole.noDeflection, whole.alternative}]
+          .push_back(part);
+    };
+    for (size_t i = 0; i < combinations_.size(); ++i) add({i});
+    std::ranges::for_each(parts, add);
+    for (const auto& [key, family] : families) {
+      std::set<std::pair<size_t, VariableLoads>> known;
+      for (size_t i = 0; i < family.size(); ++i)
+        if (family[i].chosen.senses == AnySense) known.insert({i, {}});
+      for (const Effect effect : {&LoadCase::shear, &LoadCase::moment, &LoadCase::reaction, &LoadCase::deflection})
+        FindAtPlaces(family, effect, known);
     }
+    return std::move(worst_);
+  }
+
+ private:
+  using Effect = std::vector<double> LoadCase::*;
+  void FindAtPlaces(const std::vector<Part>& family, Effect effect, std::set<std::pair<size_t, VariableLoads>>& known);
+
+  const Arrangement& arrangement_;
+  const std::vector<Combination>& combinations_;
+  std::vector<Part> worst_;
+};
+
+void LoadsApart::FindAtPlaces(const std::vector<Part>& family, Effect effect,
+                              std::set<std::pair<size_t, VariableLoads>>& known) {
+  constexpr double nothing = 1e-6;  // of a load's largest effect
+  const Combination& first = combinations_[family.front().whole];
+  const Combination::TypeFactors& factors = effect == &LoadCase::deflection ? first.serviceFactors : first.factors;
+  const size_t places = (arrangement_.results.cases.front().*effect).size();
+  std::vector<std::vector<double>> others(family.size(), std::vector<double>(places));
+  std::vector<std::pair<const VariableLoad*, std::vector<double>>> apart;
+  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
+    const CaseLoads& loads = arrangement_.cases[i];
+    const std::vector<double>& values = arrangement_.results.cases[i].*effect;
+    const double factor = factors[loads.loadType];
+    if (factor == 0) continue;
+    if (loads.variable.place) {
+      std::vector<double>& effects = apart.emplace_back(&loads.variable, values).second;
+      double largest = 0;
+      for (double& value : effects) value *= factor, largest = std::max(largest, std::abs(value));
+      for (double& value : effects)
+        if (std::abs(value) <= nothing * largest) value = 0;
+      continue;
+    }
+    for (size_t part = 0; part < family.size(); ++part) {
+      const double share = factor * GetActingPart(loads, combinations_[family[part].whole], family[part].chosen);
+      if (share == 0) continue;
+      for (size_t place = 0; place < places; ++place) others[part][place] += share * values[place];
+    }
+  }
+  for (size_t place = 0; place < places; ++place)
+    for (const int way : {1, -1}) {
+      size_t worst = 0;
+      for (size_t part = 1; part < family.size(); ++part)
+        if (way * (others[part][place] - others[worst][place]) > nothing * std::abs(others[worst][place])) worst = part;
+      double sum = way * others[worst][place];
+      VariableLoads absent;
+      for (const auto& [load, values] : apart) {
+        const double value = way * values[place];
+        if (value <= 0) absent.insert(*load);
+        sum += value > 0 ? value : load->LeavesHalf() ? value / 2 : 0;
+      }
+      if (sum <= 0 || !known.insert({worst, absent}).second) continue;
+      Part& part = worst_.emplace_back(family[worst]);
+      part.chosen.without = std::move(absent);
+    }
+}
+}  // namespace
+
+void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, const Arrangement& arrangement,
+                            std::vector<Combination>& combinations) {
+  for (const CaseLoads& one : arrangement.cases)
+    if (one.variable.sense != 0) loads.variableLoads.insert(one.variable);
+  std::vector<Part> parts = ListParts(input, loads, combinations);
+  if (std::ranges::any_of(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); }))
+    parts = LoadsApart(arrangement, combinations).Find(parts);
+  for (const Part& part : parts) {
+    Combination combination = combinations[part.whole];
+    combination.chosen = part.chosen;
+    AddToNames(combination, NameLoads(input, FindActing(loads, combination, part.chosen), part.chosen));
+    combinations.push_back(std::move(combination));
   }
 }
 

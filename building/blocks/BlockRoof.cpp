@@ -156,6 +156,9 @@ bool WBlock::SetRiseFromSlope(int side) {
 bool WBlock::PlaceRidgeBySlopes(int side) {
   if (!GetDistanceToRidge(side)) return false;
   const double own = Tangent(panels[side].slope), opposite = Tangent(panels[GetOppositeSide(side)].slope);
+  // Level planes meet anywhere: the ridge stays where it was before it was lowered.
+  if (!IsFlatRoof() && IsNearZero(static_cast<float>(own)) && IsNearZero(static_cast<float>(opposite)))
+    return SetRiseFromSlope(side);
   const float span = GetSideLength((side + 1) % 4);
   // Both planes rise to one ridge: their runs are to each other as the other's tangents.
   const double run = span / (IsNearZero(static_cast<float>(opposite)) ? own + 1 : own / opposite + 1);

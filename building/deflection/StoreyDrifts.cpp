@@ -99,9 +99,10 @@ class StoreyDrifts {
       LineDrift own;
       for (int wall : run_.GetShearWalls(line, level_)) {
         const auto& sides = run_.results.walls[wall].designs(row, drift.force.diaphragm).construction.sides;
-        const bool hasGypsum = std::any_of(sides.begin(), sides.end(), [](const SheathingSide& side) {
-          return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
-        });
+        const bool hasGypsum = !run_.structure.walls[wall]->IsProprietary() &&
+                               std::any_of(sides.begin(), sides.end(), [](const SheathingSide& side) {
+                                 return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+                               });
         if (gypsum && !hasGypsum) continue;
         for (const SegmentResults& segment : run_.results.walls[wall].segments) {
           const SegmentCase& each = segment.cases(row, drift.force.diaphragm);

@@ -22,7 +22,11 @@ const char* GetName(WDiaphragmMode diaphragm) {
 }
 
 std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& design) {
-  if (IsCanada()) return design.IsEnvelope() ? "Low building Wind (W)" : "Any building Wind (W)";
+  if (IsCanada()) {
+    if (design.IsEnvelope()) return "Low building Wind (W)";
+    if (!input.content.structure.loads.HasPartialWindCase()) return "Any building Wind (W)";
+    return Format("Any building Wind, %s loads (W)", input.ShowsPartialLoads() ? "partial" : "full");
+  }
   if (design.HasOlderWind()) return GetWindMethodText(design, design.windMethod) + " Wind (W)";
   if (design.IsEnvelope()) return "Envelope Wind (W)";
   if (input.ShowsPartialLoads()) return "Directional Case 2 Wind (W)";

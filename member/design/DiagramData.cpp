@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analysis/Arrangement.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/Fire.h"
 #include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
@@ -201,7 +202,13 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   for (const SpanResults& span : combination.spans) {
     std::vector<MemberLoad>& loads = maker.data_.memberLoads.emplace_back(span.loads);
     loads.insert(loads.end(), span.loadsOnSupports.begin(), span.loadsOnSupports.end());
-    for (MemberLoad& load : loads) load.start *= run.member.slopeCosine, load.end *= run.member.slopeCosine;
+    const float cosine = run.member.slopeCosine;
+    for (MemberLoad& load : loads) {
+      load.start *= cosine;
+      load.end *= cosine;
+      if (load.end > load.start && GoesWithSlope(LoadTypeIndex(load.loadType)))
+        load.startMagnitude /= cosine, load.endMagnitude /= cosine;
+    }
   }
   return std::move(maker.data_);
 }

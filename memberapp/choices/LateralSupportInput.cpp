@@ -64,6 +64,7 @@ void FollowLateralSupport(MemberInput& input) {
     member.beam->bottomLateralSupport = bottom;
   };
   if (!input.HasChanged(MemberChange::Material)) return;
+  const float entered = member.beam->topLateralSupport;
   if (input.HasChanged(MemberChange::Usage) || input.previousMaterial == MaterialType::IJoist)
     brace(IsUsedAsBeam(member) && !GetEdition().bracedAlongTop ? AtSupports : Continuous, AtSupports);
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
@@ -71,6 +72,9 @@ void FollowLateralSupport(MemberInput& input) {
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
   if (HasMaterial(member, {MaterialType::IJoist})) brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);
+  const bool isRelieved = !IsNearZero(entered) && IsNearZero(member.beam->topLateralSupport);
+  if (isRelieved && member.IsJoist() && !input.HasChanged(MemberChange::Usage))
+    TellReset(input, "a top edge that is not held continuously");
 }
 
 }  // namespace

@@ -14,11 +14,11 @@ namespace {
 
 // What the bearings take of a span.
 float GetBearingAllowance(const WMember& member, int span) {
-  const auto length = [&](size_t place) {
-    const float entered = member.iJoist.bearingLengths[place];
-    return entered > 0 ? entered : member.GetGrade()->bearingLength[place][0];
+  const auto length = [&](bool inside) {
+    const float entered = member.iJoist.bearingLengths[inside];
+    return entered > 0 ? entered : member.GetGrade()->bearingLength[!inside][0];  // listed for inner supports first
   };
-  return span > 0 ? length(1) : length(0) + length(1) / 2;
+  return span > 0 ? length(true) : length(false) + length(true) / 2;
 }
 
 // Where it was, if it still fits there; else in the middle of the first span that has room for it.

@@ -661,6 +661,65 @@ TEST(Patterns, MomentsActEachByItself) {
   }
 }
 
+// Each load alone adds to a moment or a reaction, or it is absent; half of snow stays.
+TEST(Patterns, ManyMomentsActWhereTheyAreWorst) {
+  const RegionScope us(REGION::USA);
+  const std::initializer_list<float> spans = {120, 200, 90, 160, 240, 100};
+  for (const auto& [type, left] : {std::pair{L, 0.0f}, {S, 0.5f}}) {
+    TestMember member(spans, {Patterned(Uniform(20, type))});
+    member.options.asceEdition = 2016;
+    std::vector<LOAD> alone;
+    for (int i = 0; i < member.beam.spanCount; ++i)
+      alone.push_back(Partial(20, member.beam.locations[i], member.beam.locations[i + 1]));
+    for (const auto& [moment, x] : {std::pair{40000.0f, 0.0f},
+                                    {-30000, 60},
+                                    {50000, 120},
+                                    {-20000, 250},
+                                    {35000, 320},
+                                    {45000, 410},
+                                    {-60000, 500},
+                                    {25000, 700},
+                                    {-30000, 810},
+                                    {40000, 910}}) {
+      member.loads.push_back(Patterned(Moment(moment, x, type)));
+      alone.push_back(Moment(moment, x));
+    }
+    member.loads.push_back(Patterned(Point(-3000, 550, type)));
+    alone.push_back(Point(-3000, 550));
+
+    // Moments a third along each span, then reactions.
+    const auto listEffects = [&](const WAnalysisResults& at) {
+      std::vector<float> effects;
+      for (int i = 0; i < member.beam.spanCount; ++i)
+        effects.push_back(MomentAt(at, i, (member.beam.locations[i + 1] - member.beam.locations[i]) / 3));
+      for (const auto& support : at.supports) effects.push_back(support.reaction + support.uplift);
+      return effects;
+    };
+    std::vector<std::array<float, 2>> truth(13), found(13);
+    for (const LOAD& load : alone) {
+      const std::vector<float> effects = listEffects(TestMember(spans, {load}).Analyze().results[DeadOnly]);
+      for (size_t i = 0; i < truth.size(); ++i) {
+        truth[i][0] += std::max(effects[i], left * effects[i]);
+        truth[i][1] += std::min(effects[i], left * effects[i]);
+      }
+    }
+    const WAnalysis analysis = member.Analyze();
+    for (size_t combination = 1; combination < analysis.results.size(); ++combination) {
+      const std::vector<float> effects = listEffects(analysis.results[combination]);
+      for (size_t i = 0; i < found.size(); ++i) {
+        found[i][0] = std::max(found[i][0], effects[i]);
+        found[i][1] = std::min(found[i][1], effects[i]);
+      }
+    }
+    for (size_t i = 0; i < truth.size(); ++i) {
+      EXPECT_NEAR(found[i][0], std::max(truth[i][0], 0.0f), 1e-4 * std::abs(truth[i][0]) + 1) << i;
+      EXPECT_NEAR(found[i][1], std::min(truth[i][1], 0.0f), 1e-4 * std::abs(truth[i][1]) + 1) << i;
+    }
+    for (size_t i = 0; i < analysis.supports.size(); ++i)
+      EXPECT_NEAR(analysis.supports[i].byLoadType[type == L ? 1 : 2].maximum, truth[6 + i][0], 1) << i;
+  }
+}
+
 // A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams
 // without the other; the weight on its axis stays.
 TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {

@@ -67,7 +67,8 @@ WallMaterials FindMaterials(const WStructure& structure, const LayoutDesignSetti
     if (structure.lines[line].GetOrientation() != GetLineOrientation(direction)) continue;
     for (const int index : structure.lines[line].walls) {
       const WShearWall& wall = *structure.walls[index];
-      if (wall.IsShearWall()) AddWall(wall, GetPieceRules(structure, all, category, line, wall.level), materials);
+      if (wall.IsShearWall() && !wall.IsProprietary())
+        AddWall(wall, GetPieceRules(structure, all, category, line, wall.level), materials);
     }
   }
   return materials;

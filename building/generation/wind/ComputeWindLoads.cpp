@@ -2,7 +2,9 @@
 #include <algorithm>
 #include <cmath>
 #include <compare>
+#include <iterator>
 #include <map>
+#include <set>
 #include <tuple>
 
 #include "building/blocks/BlockPieces.h"
@@ -102,27 +104,80 @@ bool IsRoof(const WWindLoad& load) {
   return Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
 }
 
-// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
-// older codes of the US count no less. Asked on each level, so that the strong roof of one block doesn't excuse that of
-// a higher one.
-void DropLighteningRoofs(WLoadArray& loads) {
-  const auto isRoof = [](const WLoad* load) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    return ActsAcrossRidge(wind) && IsRoof(*wind);
-  };
-  struct Sum {
-    double force = 0, size = 0;
-    bool Lightens() const { return force < -1e-5 * size; }  // equal forces on both sides leave a trace of rounding
-  };
-  std::map<std::pair<WindCase, int>, Sum> sums;  // by level
-  for (const WLoad* load : loads) {
-    if (!isRoof(load)) continue;
-    Sum& sum = sums[{GetCase(*load), load->GetLevel()}];
-    sum.force += load->GetTotal();
-    sum.size += std::abs(load->GetTotal());
+struct Span {
+  float start = 0, end = 0;
+};
+Span GetWidthAcross(const WBlock& block, int direction) {
+  const WPoint low = block.GetOrigin();
+  return direction == 0 ? Span{low.x, low.x + block.GetWidthX()} : Span{low.y, low.y + block.GetDepthY()};
+}
+
+// What of the load on a block's roof acts between two places. Overhangs count at the ends of the block.
+double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
+  if (part.start >= block.end || part.end <= block.start) return 0;
+  const float start = part.start > block.start ? std::max(part.start, load.GetStart()) : load.GetStart();
+  const float end = part.end < block.end ? std::min(part.end, load.GetEnd()) : load.GetEnd();
+  if (end <= start) return 0;
+  const float width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
+  return (load.GetMagnitudeAt(start) + load.GetMagnitudeAt(end)) / 2.0 * (end - start) * width;
+}
+
+// Whether somewhere along the width of a block the roofs there, its own and those before and behind it, lessen the
+// force. `roofs`: the loads of one wind on one level.
+bool IsLightened(const WBlockArray& blocks, const std::vector<const WLoad*>& roofs, int index) {
+  const int direction = GetDirection(roofs.front()->GetFace());
+  const Span own = GetWidthAcross(*blocks[index], direction);
+  const float least = ToInternalLength(1, Imperial, Scale::Foot);  // blocks that are drawn a little apart
+  std::vector<float> borders{own.start, own.end};
+  for (const WLoad* load : roofs) {
+    const Span other = GetWidthAcross(*blocks[load->GetBlockIndex()], direction);
+    for (const float edge : {other.start, other.end})
+      if (edge > own.start + least && edge < own.end - least) borders.push_back(edge);
   }
-  for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isRoof(loads[i]) && sums[{GetCase(*loads[i]), loads[i]->GetLevel()}].Lightens()) loads.DeleteAt(i);
+  std::ranges::sort(borders);
+  for (size_t i = 1; i < borders.size(); ++i) {
+    if (i > 1 && borders[i] - borders[i - 1] < least) continue;
+    double force = 0, size = 0;
+    for (const WLoad* load : roofs) {
+      const Span other = GetWidthAcross(*blocks[load->GetBlockIndex()], direction);
+      const double part = GetForceWithin(*load, other, {borders[i - 1], borders[i]});
+      force += part;
+      size += std::abs(part);
+    }
+    if (force < -1e-5 * size) return true;  // equal forces on both sides leave a trace of rounding
+  }
+  return false;
+}
+
+// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
+// older codes of the US count no less. Asked of each block on each level: the strong roof of one doesn't excuse that of
+// another, whose wind comes to other walls.
+std::set<const WLoad*> FindLighteningRoofs(const WStructure& structure) {
+  std::map<std::pair<WindCase, int>, std::vector<const WLoad*>> winds;  // by level
+  for (const WLoad* load : structure.loads) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    if (ActsAcrossRidge(wind) && IsRoof(*wind) && structure.blocks[wind->GetBlockIndex()])
+      winds[{GetCase(*load), load->GetLevel()}].push_back(load);
+  }
+  std::set<const WLoad*> found;
+  for (auto& [place, roofs] : winds) {
+    std::set<int> lightened;
+    do {  // again: without one of them another may lessen the force that did not
+      lightened.clear();
+      for (const WLoad* load : roofs)
+        if (IsLightened(structure.blocks, roofs, load->GetBlockIndex())) lightened.insert(load->GetBlockIndex());
+      const auto isDropped = [&](const WLoad* load) { return lightened.contains(load->GetBlockIndex()); };
+      std::ranges::copy_if(roofs, std::inserter(found, found.end()), isDropped);
+      std::erase_if(roofs, isDropped);
+    } while (!lightened.empty());
+  }
+  return found;
+}
+
+void DropLighteningRoofs(WStructure& structure) {
+  const std::set<const WLoad*> found = FindLighteningRoofs(structure);
+  for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
+    if (found.contains(structure.loads[i])) structure.loads.DeleteAt(i);
 }
 
 // Whether wind in the direction meets hips. A roof that ends in a point has the same on all sides.
@@ -346,7 +401,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     }
     found.emplace(load, std::move(steps));
   }
-  if (changesForces && code != WindCode::Nbc) DropLighteningRoofs(structure.loads);
+  if (changesForces && code != WindCode::Nbc) DropLighteningRoofs(structure);
   if (changesForces && code == WindCode::Nbc)
     for (const auto& [index, share] : FindExcessiveSuction(structure))
       if (const auto steps = found.find(structure.loads[index]); steps != found.end()) {
@@ -361,6 +416,10 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     all.push_back(known->second);
   }
   return all;
+}
+
+bool HasLighteningRoofs(const WStructure& structure) {
+  return !FindLighteningRoofs(structure).empty();
 }
 
 bool HasExcessiveSuction(const WStructure& structure) {

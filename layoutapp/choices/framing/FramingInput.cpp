@@ -129,8 +129,8 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
     });
   const int start = FindIndex(Start, entry.control), end = FindIndex(End, entry.control);
   const WMember* member = GetSingle(input, kind, choices);
-  if (!member) return {};
   const int axis = start != -1 ? start : end;
+  if (!member || (axis == -1 && entry.control != Angle)) return {};
   float value = entry.control == Angle ? static_cast<float>(RadiansToDegrees(member->GetPlanAngle()))
                 : start != -1          ? member->GetPoint1()[axis]
                                        : member->GetPoint2()[axis];

@@ -97,16 +97,35 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
   return fields;
 }
 
-// A value that differs is shown as none; a list keeps what may be chosen.
+void KeepCommonLines(ChoiceList& list, const std::vector<std::string>& others) {
+  if (list.texts == others) return;
+  ChoiceList common;
+  for (int i = 0; i < std::ssize(list.texts); ++i)
+    if (std::ranges::count(others, list.texts[i]) > 0) common.Add(list.texts[i], i == list.selected);
+  list = std::move(common);
+}
+
+// A value that differs is shown as none; a list keeps what may be chosen for all.
 void Blend(FieldState& field, const FieldState* other) {
   if (!other) return;
   if (field.GetText() != other->GetText()) {
     if (field.text) field.text = "";
     if (field.choices) field.choices->selected = -1;
   }
+  if (field.choices && other->choices) KeepCommonLines(*field.choices, other->choices->texts);
   if (field.checked != other->checked) field.mixed = true;
   field.enabled = field.enabled && other->enabled;
   field.shown = field.shown && other->shown;
+}
+
+// Of several materials the same number may be a depth and a mass, the same name two species.
+void DisableWithoutCommonMaterial(FieldStates& fields) {
+  using namespace ProductForm;
+  static constexpr int ofMaterial[] = {Species,   StressClass, Combination, Grade,   WidthFrom, WidthTo,
+                                       DepthFrom, DepthTo,     PliesFrom,   PliesTo, Spacing};
+  if (!FindField(fields, Material)->GetText().empty()) return;
+  for (FieldState& field : fields)
+    if (std::ranges::count(ofMaterial, field.control) > 0) field.enabled = false;
 }
 
 }  // namespace
@@ -128,7 +147,10 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
     else
       for (FieldState& field : fields) Blend(field, FindField(own, field.control));
   }
-  if (!first) return fields;
+  if (!first) {
+    DisableWithoutCommonMaterial(fields);
+    return fields;
+  }
   FramingModels models = input.editor.getFramingModels ? input.editor.getFramingModels() : FramingModels();
   const WMember& model = kind == FramingKind::Beam     ? static_cast<const WMember&>(models.beam)
                          : kind == FramingKind::Column ? static_cast<const WMember&>(models.column)
@@ -150,6 +172,13 @@ void KeepSettings(const WorkMember& work, const FieldEntry& entry, WSSavedSettin
     settings.gravity.FireMethod = entered.gravity.FireMethod;
 }
 
+Refusal FindLine(const FieldState& field, FieldEntry& entry) {
+  const std::vector<std::string>& lines = field.choices->texts;
+  if (entry.index < std::ssize(lines) && lines[entry.index] == entry.text) return {};
+  entry = MakeEntry(field, entry.text);
+  return entry.index < 0 ? Refusal(Format("%s can't be chosen for all of these members.", entry.text)) : Refusal();
+}
+
 Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, FieldEntry entry,
                 WSSavedSettings& settings) {
   WorkMember work(member, settings);
@@ -158,9 +187,13 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
   const auto subject = std::ranges::find_if(
       subjects, [&](const InputSubject& one) { return FindField(one.describe(opened), entry.control) != nullptr; });
   if (subject == subjects.end()) return {};
-  if (IsSubfloor(kind, entry.control) && entry.index < 0)
-    if (Refusal refusal = TakePanel(*FindField(subject->describe(opened), entry.control)->choices, entry))
-      return refusal;
+  const FieldStates fields = subject->describe(opened);
+  const FieldState& field = *FindField(fields, entry.control);
+  if (IsSubfloor(kind, entry.control) && entry.index < 0) {
+    if (Refusal refusal = TakePanel(*field.choices, entry)) return refusal;
+  } else if (entry.index >= 0 && !entry.text.empty()) {  // the line may stand at another place in this member's list
+    if (Refusal refusal = FindLine(field, entry)) return refusal;
+  }
   if (Refusal refusal = subject->apply(opened, entry)) return refusal;
   for (const InputSubject& each : subjects)
     if (each.follow) each.follow(opened);

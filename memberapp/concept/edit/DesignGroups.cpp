@@ -129,6 +129,10 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
   FitGroupToMaterial(group, settings.GetSaved());
   group.loadSharing = GetFirstLoadSharing(group.kind, material);
   if (type == SCL || type == CLT || type == IJoist) group.dryService = true;
+  if (type == IJoist) {  // as in a member's form: their flange must be held
+    group.supportTop = Braced;
+    group.supportBottom = AtSupports;
+  }
   if (IsPanelGroup(group.kind))
     group.panelOrientation = type == CLT ? PanelOrientation::AlongSpan : PanelOrientation::NoPanel;
   SetDeflectionLimits(group, settings.defaults);

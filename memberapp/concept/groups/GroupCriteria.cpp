@@ -39,10 +39,9 @@ FieldState ShowSupport(const DesignGroupRecord& group, int control) {
   const bool first = control == FirstSupported;
   const int caption = StandsUpright(group) ? (first ? GroupText::SupportedB : GroupText::SupportedD)
                                            : (first ? GroupText::SupportedTop : GroupText::SupportedBottom);
-  const bool checked = !(IsCanada() && group.iJoist);  // Canadian I-joists have no check of stability
   return ShowCheck(control, !IsUnset(group.*GetSupportField(group, control)))
       .WithCaption(LoadText(caption))
-      .EnabledIf(IsPanelGroup(group.kind) ? group.kind == Usage::WallPanel && !first : checked);
+      .EnabledIf(!IsPanelGroup(group.kind) || (group.kind == Usage::WallPanel && !first));
 }
 
 FieldState ShowGroupSpacing(const DesignGroupRecord& group, const WMember& member) {

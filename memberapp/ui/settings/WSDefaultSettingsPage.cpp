@@ -30,6 +30,9 @@ constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604
 
 const QuantityField Ratio{.atLeast = 0};
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
+// Documents with more are refused as damaged.
+const QuantityField LeastBearing{.kind = Quantity::ShortLength, .atLeast = 0, .atMost = 1e4f},
+    EccentricityPercent{.atLeast = 0, .atMost = 1000};
 
 bool IsRowOffered(int use) {
   const CustomerOptions& edition = GetEdition();
@@ -61,12 +64,12 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   WGravityDesignSettings& gravity = settings_.gravity;
   ExchangeLimits(exchange);
   exchange.Check(WithCeiling, settings_.defaults.RoofBeamWithCeiling);
-  ExchangeQuantity(exchange, EndBearing, ShortLength, gravity.MinBearingLengthExterior);
-  ExchangeQuantity(exchange, InteriorBearing, ShortLength, gravity.MinBearingLengthInterior);
+  ExchangeQuantity(exchange, EndBearing, LeastBearing, gravity.MinBearingLengthExterior);
+  ExchangeQuantity(exchange, InteriorBearing, LeastBearing, gravity.MinBearingLengthInterior);
   exchange.Check(BearingInDesignSpan, gravity.MinBearingLengthInDesignSpan);
   const float shown = gravity.DefaultEccentricity * 100;
   float percent = shown;
-  ExchangeQuantity(exchange, Eccentricity, {.atLeast = 0}, percent);
+  ExchangeQuantity(exchange, Eccentricity, EccentricityPercent, percent);
   if (percent != shown) gravity.DefaultEccentricity = percent / 100;
   const bool wasResidential = gravity.ResidentialUse;
   ExchangeRadio(exchange, NonResidential, gravity.ResidentialUse, {false, true});

@@ -173,6 +173,17 @@ TEST(BlockRoof, Shapes) {
     EXPECT_EQ(shed.panels[side].slope, 90);
   }
 
+  // A ridge that is lowered to the eaves and raised again is where it was.
+  block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 30, 0});
+  block.SetRidgeCoordinate(800);
+  for (const float rise : {0, 500}) {
+    block.rise = rise;
+    block.RecomputePlaneSlopes();
+    block.BuildRoofPanels();
+    EXPECT_NEAR(block.GetRidgeCoordinate(), 800, 0.05);
+    EXPECT_NEAR(block.rise, rise, 0.05);
+  }
+
   // Hips too shallow to meet within the length become steeper.
   block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
   block.panels[1].slope = 10, block.panels[3].slope = 10;  // least: atan(1732 / 2000) = 40.9

@@ -144,6 +144,27 @@ TEST(StoreyDrift, FollowsTheCategoryInCanada) {
   }
 }
 
+// O86 11.8: gypsum board that counts keeps its storey within one per cent. What a proprietary wall was built of before
+// it became one doesn't count.
+TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
+  const Country country(REGION::Canada);
+  for (const bool proprietary : {false, true}) {
+    HandMadeDrift drift;
+    for (const int wall : {1, 3}) {
+      const_cast<WShearWall&>(*drift.run->structure.walls[wall]).type =
+          proprietary ? WallType::Proprietary : WallType::Segmented;
+      drift.run->results.walls[wall]
+          .designs(DesignRow::SeismicSide1, Flexible)
+          .construction.sides[1]
+          .sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    }
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
+    CheckStoreyDrifts(*drift.run);
+    const std::vector<StoreyDrift>& drifts = drift.run->results.storeys[0].drifts;
+    EXPECT_EQ(std::ranges::any_of(drifts, &StoreyDrift::ofGypsum), !proprietary);
+  }
+}
+
 // Rigid diaphragms: the drift at the centre of mass counts, unless the building turns too much.
 TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
   const Country country(REGION::USA);

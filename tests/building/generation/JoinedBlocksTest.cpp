@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <tuple>
 
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/HipRoofs.h"
@@ -192,6 +193,113 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
       EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
     }
   }
+}
+
+// A low roof of 60 x 38 ft pulls against the wind, that of the wing beside it bears with the wind: what it adds comes
+// to other walls.
+TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  WStructure house;
+  ResetStoreys(house, storey);
+  house.blocks.AddNewBlock({0, 0}, {feet(60), feet(38)}, house.storeys, 1, {Gable, 14, 0})->SetRidge(WRidge::AlongX);
+  house.blocks.AddNewBlock({feet(60), 0}, {feet(90), feet(38)}, house.storeys, 1, {Gable, 40, 0})
+      ->SetRidge(WRidge::AlongX);
+  for (const int block : {0, 1}) SetLevelCount(house, block, 1, storey);
+  SetUpLevel(house, 1, {});
+  UpdateShearLines(house, {});
+  house.site.wind.speed = 105 * 63360 / 3600.0f;
+  for (const Method& method : {Methods[0], Methods[1]}) {
+    SCOPED_TRACE(method.name);
+    const LoadGenerationResult made = Generate(house, method);
+    std::array<std::map<std::pair<WWindSide, WLateralCase>, double>, 2> roofs;  // by block
+    for (WLoad* load : made.structure->loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      if (!wind || static_cast<int>(wind->GetFace()) % 2 == 1 || wind->GetPattern() == WLoadPattern::B1 ||
+          wind->GetCaseSlot() == WLateralCase::Minimum || !Has(wind->target, WindTarget::Roof))
+        continue;
+      const bool fromSouth = (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
+      roofs.at(static_cast<size_t>(
+          wind->GetBlockIndex()))[{fromSouth ? WWindSide::Side1 : WWindSide::Side0, wind->GetCaseSlot()}] +=
+          wind->GetTotal();
+    }
+    if (method.method == WWindMethod::AsceLowRise) EXPECT_TRUE(roofs[0].empty());
+    EXPECT_FALSE(roofs[1].empty());
+    for (const auto& block : roofs)
+      for (const auto& [wind, force] : block) EXPECT_GT(force, 0);
+    // As files from before have it.
+    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+    for (WLoad* load : made.structure->loads)
+      if (load->GetBlockIndex() == 1 && load->GetName().find("Roof") != std::string::npos)
+        for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End}) load->SetMagnitude(end, -load->GetMagnitude(end));
+    EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
+  }
+}
+
+// The same for a hip with wind zones of its own: 60 x 30 ft, its southern end beside a block.
+TEST(JoinedBlocks, EndTheSuctionOnHipsToo) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  for (const bool joined : {false, true}) {
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(60), feet(30)}, house.storeys, 1, {WRoofStyle::Hip, 26, 0})
+        ->SetRidge(WRidge::AlongX);
+    if (joined) house.blocks.AddNewBlock({0, feet(-30)}, {feet(30), 0}, house.storeys, 1, {Gable, 26, 0});
+    for (int block = 0; block < house.blocks.GetSize(); ++block) SetLevelCount(house, block, 1, storey);
+    SetUpLevel(house, 1, {});
+    UpdateShearLines(house, {});
+    house.site.wind.speed = 105 * 63360 / 3600.0f;
+    GenerationInput input;
+    input.preferences.SetAll(true);
+    input.preferences.hipEndsModelled = true;
+    input.settings.design.windMethod = house.site.wind.method = WWindMethod::AsceLowRise;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house, input, progress);
+    std::array<int, 2> ends{};  // in the south, in the north
+    for (WLoad* load : made.structure->loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      if (wind && wind->GetBlockIndex() == 0 && wind->GetFace() == WFaceIndex::West &&
+          wind->GetWindSide() == WWindSide::Side1 && Has(wind->target, WindTarget::Roof) &&
+          Has(wind->target, WindTarget::EndZone))
+        ++ends.at(Has(wind->target, WindTarget::EndZoneAtEnd));
+    }
+    EXPECT_EQ(ends[0] > 0, !joined);
+    EXPECT_GT(ends[1], 0);
+  }
+}
+
+// What relieves walls lifts the roof: there the end beside a higher block counts as a free one.
+TEST(JoinedBlocks, LiftTheEndsOfRoofsBesideThem) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  std::array<std::map<std::tuple<WFaceIndex, WWindSide, WLoadPattern, WLateralCase>, double>, 2> uplift;
+  for (const bool joined : {false, true}) {
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(60), feet(30)}, house.storeys, 1, {Gable, 15, 0})->SetRidge(WRidge::AlongX);
+    if (joined) house.blocks.AddNewBlock({feet(60), 0}, {feet(90), feet(30)}, house.storeys, 1, {Gable, 15, 0});
+    for (int block = 0; block < house.blocks.GetSize(); ++block) SetLevelCount(house, block, 1 + block, storey);
+    for (int level = 1; level <= house.GetLevelCount(); ++level) SetUpLevel(house, level, {});
+    house.site.wind.speed = 105 * 63360 / 3600.0f;
+    GenerationInput input;
+    input.preferences.SetAll(true);
+    input.features.upliftByBlock = true;
+    input.settings.design.windMethod = house.site.wind.method = WWindMethod::AsceLowRise;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house, input, progress);
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindUplift && load->GetBlockIndex() == 0)
+        uplift.at(joined)[{load->GetFace(), load->GetWindSide(), load->GetPattern(), load->GetCaseSlot()}] +=
+            load->GetTotal();
+  }
+  ASSERT_EQ(uplift[0].size(), 16);
+  ASSERT_EQ(uplift[1].size(), 16);
+  for (const auto& [wind, force] : uplift[0]) EXPECT_GT(uplift[1].at(wind), 0.999 * force);
 }
 
 // Files from before: the wind on several blocks was too weak, that on one was not.

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <random>
+#include <set>
+#include <tuple>
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingEdits.h"
@@ -129,6 +132,89 @@ TEST_F(Levels, HousesBesideALowOneEndThere) {
     ExpectClosedOutline(2);
     for (const WShearWall* wall : structure.walls)
       if (wall->level == 2) EXPECT_NE(wall->blockIndex, 1) << wall->GetLowEnd().x / Foot;
+  }
+}
+
+// Blocks may lie within one another, touch at a corner or be of any height: on each level the walls stand, foot by
+// foot, around what reaches it.
+TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
+  std::mt19937 random(5);
+  const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+  using Place = std::tuple<int, int, int>;  // of a square foot, and which of its sides
+  constexpr std::array<std::pair<int, int>, 4> Beside{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
+  for (int round = 0; round < 150; ++round) {
+    SCOPED_TRACE(round);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    for (int tries = 5; tries > 0; --tries) {
+      const WPoint low(static_cast<float>(pick(9)), static_cast<float>(pick(9))),
+          size(static_cast<float>(3 + pick(6)), static_cast<float>(3 + pick(6)));
+      if (structure.blocks.AddNewBlock(low * Foot, (low + size) * Foot, structure.storeys, 0, {}))
+        SetLevelCount(structure, structure.blocks.GetSize() - 1, 1 + pick(3), defaults);
+    }
+    SetUpLevel(structure, 1, models);
+    for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+      if (level > 1) CopyLevelUp(structure, level - 1, level, models);
+      std::set<std::pair<int, int>> covered;
+      for (const WBlock* block : structure.blocks)
+        for (float x = block->GetOrigin().x; block->GetTopStoreyIndex() >= level && x < block->GetVertex(1).x;
+             x += Foot)
+          for (float y = block->GetOrigin().y; y < block->GetVertex(1).y; y += Foot)
+            covered.emplace(std::lround(x / Foot), std::lround(y / Foot));
+      std::multiset<Place> outline, walls;
+      for (const auto& [x, y] : covered)
+        for (int side = 0; side < 4; ++side)
+          if (!covered.contains({x + Beside[side].first, y + Beside[side].second})) outline.emplace(x, y, side);
+      for (const WShearWall* wall : structure.walls) {
+        const int side = static_cast<int>(wall->faceIndex),
+                  plane = static_cast<int>(std::lround(wall->GetPlaneCoordinate() / Foot)) - (side < 2 ? 1 : 0);
+        for (int at = static_cast<int>(std::lround(wall->GetStart() / Foot));
+             wall->level == level && at < std::lround(wall->GetEnd() / Foot); ++at)
+          side % 2 == 0 ? walls.emplace(at, plane, side) : walls.emplace(plane, at, side);
+      }
+      ASSERT_EQ(walls, outline) << "level " << level;
+    }
+  }
+}
+
+// Where walls were moved before: nothing stands beyond those below, and no part of a higher block is left out.
+TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
+  std::mt19937 random(7);
+  const auto pick = [&](int least, int most) {
+    return static_cast<float>(least + static_cast<int>(random() % static_cast<unsigned>(most - least + 1)));
+  };
+  const auto encloses = [&](int level, const WPoint& at) {
+    const auto isBeside = [&](const WShearWall& wall) {
+      return wall.level == level && wall.GetOrientation() == WLineOrientation::ConstantX &&
+             wall.GetPlaneCoordinate() > at.x && wall.GetStart() < at.y && wall.GetEnd() > at.y;
+    };
+    return structure.walls.MatchIndices(isBeside).size() % 2 == 1;
+  };
+  for (int round = 0; round < 80; ++round) {
+    SCOPED_TRACE(round);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({20, 20}, {40, 36}, 2);
+    const WPoint low(40, pick(14, 22));  // of a wing at its side, and of one above
+    AddBlock(low, low + WPoint(pick(8, 20), pick(8, 13)), 1);
+    const WPoint left(pick(14, 30), 36);
+    AddBlock(left, left + WPoint(pick(8, 20), pick(8, 20)), 2);
+    SetUpLevel(structure, 1, models);
+    for (int moves = 2; moves > 0; --moves) {
+      UpdateShearLines(structure, {});
+      const int wall = static_cast<int>(pick(0, structure.walls.GetSize() - 1));
+      if (!MoveAcross(structure, wall, structure.walls[wall]->GetPlaneCoordinate() + pick(-4, 4) * Foot, {}))
+        FitBlocksToWalls(structure);
+    }
+    CopyLevelUp(structure, 1, 2, models);
+    ExpectClosedOutline(2);
+    for (float x = 9.5f; x < 64; ++x)
+      for (float y = 9.5f; y < 62; ++y) {
+        const WPoint at = WPoint(x, y) * Foot;
+        const bool below = encloses(1, at), above = encloses(2, at);
+        ASSERT_TRUE(below || !above) << x << ", " << y;
+        ASSERT_TRUE(above || !below || !structure.blocks.FindAtPoint(at, 0, 2)) << x << ", " << y;
+      }
   }
 }
 

@@ -183,6 +183,38 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   shown.Set(LoadDisplay::Plan, LoadOption::Partial, true);
   const std::string moment = Trim(FormatMoment(48000));
   EXPECT_NE(Read(DescribePlan(Input()).above).find("+Mty: " + moment + "; -Mty: -" + moment), std::string::npos);
+
+  const RegionScope canada(REGION::Canada);
+  content_.settings.design = LayoutDesignSettings();
+  content_.settings.design.windMethod = WWindMethod::General;
+  for (const auto& [which, name] : {std::pair(LoadOption::Full, "full"), {LoadOption::Partial, "partial"}}) {
+    shown.Set(LoadDisplay::Plan, which, true);
+    EXPECT_NE(Read(DescribePlan(Input()).above).find(Format("Wind, %s loads (W)", name)), std::string::npos);
+  }
+}
+
+// By the low-rise methods the wind from each corner has a centre of its own.
+TEST_F(DesignDrawing, TheCentreOfLoadsIsThatOfTheShownCorner) {
+  content_.action = LayoutAction::Loads;
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  shown.Set(LoadDisplay::Plan, LoadOption::RigidDiaphragm, true);
+  constexpr std::array Corners{std::pair(LoadOption::FromSouthWest, WLateralCase::WindSide1),
+                               std::pair(LoadOption::FromSouthEast, WLateralCase::FromSouthEast)};
+  for (const auto& [option, lateral] : Corners)
+    for (const int direction : {0, 1}) {
+      LevelAnalysis& analysis = results_.storeys[0].levelAnalyses.emplace_back();
+      const WWindSide side = GetSides(lateral, direction).sides[0];
+      analysis.force = {.lateral = lateral, .direction = direction, .side = side, .diaphragm = WDiaphragmMode::Rigid};
+      analysis.total = 1000;
+      analysis.loadCentre = lateral == WLateralCase::WindSide1 ? 100 : 380;
+    }
+  for (const auto& [option, lateral] : Corners) {
+    shown.Set(LoadDisplay::Plan, option, true);
+    const ShownPicture picture = DescribePlan(Input()).picture;
+    const auto mark = std::ranges::find(picture.texts, "CL", &ShownText::text);
+    ASSERT_NE(mark, picture.texts.end());
+    EXPECT_EQ(mark->anchor.x, lateral == WLateralCase::WindSide1 ? 100 : 380);
+  }
 }
 
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {

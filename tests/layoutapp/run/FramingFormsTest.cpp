@@ -310,4 +310,36 @@ TEST_P(FramingForms, TheFloorOfIJoistsIsOneOfTheLibrary) {
   EXPECT_GT(limits[1], 1.05f * limits[0]);
 }
 
+// Their lists differ: what is chosen goes by its name, not by its place.
+TEST_P(FramingForms, SeveralMembersTakeWhatWasChosen) {
+  for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
+  const auto choose = [&](int control, int index) {
+    const FieldState field = *FindField(Describe(), control);
+    return Enter({.control = control, .text = field.choices->texts.at(index), .index = index});
+  };
+  const auto count = [&](int control) {
+    return static_cast<int>(FindField(Describe(), control)->choices->texts.size());
+  };
+  const int allSpecies = count(ProductForm::Species);
+  for (int species = 1; species < allSpecies; ++species) {
+    Select({0});
+    ASSERT_FALSE(choose(ProductForm::Species, species));
+    for (const int control : {ProductForm::Grade, ProductForm::DepthFrom}) {
+      Select({0, 1});
+      const int last = count(control) - 1;
+      const std::string chosen = FindField(Describe(), control)->choices->texts.at(last);
+      ASSERT_FALSE(choose(control, last)) << chosen;
+      for (const int part : {0, 1}) {
+        Select({part});
+        EXPECT_EQ(FindField(Describe(), control)->GetText(), chosen) << "species " << species << " part " << part;
+      }
+    }
+  }
+  Select({0});
+  ASSERT_FALSE(choose(ProductForm::Material, count(ProductForm::Material) - 1));
+  Select({0, 1});
+  EXPECT_FALSE(FindField(Describe(), ProductForm::WidthFrom)->enabled) << "that of steel may be a mass";
+  EXPECT_TRUE(FindField(Describe(), ProductForm::Material)->enabled);
+}
+
 }  // namespace

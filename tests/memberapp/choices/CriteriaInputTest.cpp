@@ -83,6 +83,12 @@ TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
   Set(MemberForm::Type, "Floor Panel");
   EXPECT_EQ(notices_.size(), 3u);
   EXPECT_TRUE(Data().dryService[0] && !Data().incised && Member().beam->notches.empty());
+
+  Set(MemberForm::Type, "Floor Joist");
+  Set(CriteriaForm::TopBracing, "At supports");
+  Set(ProductForm::Material, "I-joists PRI");  // whose values are for joists that are held
+  EXPECT_EQ(Text(CriteriaForm::TopBracing), "Continuous");
+  EXPECT_EQ(notices_.size(), 1u);
 }
 
 TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {

@@ -147,6 +147,9 @@ TEST_P(RandomEdits, LeaveAPlanThatIsSavedAndLosesNoLoad) {
 
     DeleteWhatHangs();
     const auto reactions = FindLiveReactions(plan), backwards = FindLiveReactions(EnterBackwards());
+    SaveConceptDocument(content, folder_ / "Any.qza");
+    const auto reopened = OpenConceptDocument(folder_ / "Any.qza", Workspace().settings, log_);
+    EXPECT_EQ(FindLiveReactions(reopened->plan), reactions);
     double arrived = 0;
     for (const auto& [name, force] : reactions) {
       arrived += force;

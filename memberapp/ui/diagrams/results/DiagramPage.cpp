@@ -32,14 +32,11 @@ class PlotPainter {
     for (const DiagramPlot::Mark& reaction : plot.reactions) include(-reaction.at.value);
     // Arrows begin beyond the support, and the least of them has its length too. Point loads have their size above.
     const double reserve = plot.reactions.empty() ? 0 : LeastArrow * line_;
-    double below = reserve, above = reserve;
+    for (const LoadRow& row : plot.loads) include(row.negative ? -row.extreme : row.extreme);
+    double below = least == 0 ? 0 : reserve, above = most == 0 ? 0 : reserve;
     const RowScale gaps(line_, 0);
-    for (const LoadRow& row : plot.loads) {
-      include(row.negative ? -row.extreme : row.extreme);
-      (row.negative ? below : above) = gaps.PitchOf(row) - gaps.HeightOf(row);
-    }
-    if (least == 0) below = 0;
-    if (most == 0) above = 0;
+    for (const LoadRow& row : plot.loads)
+      (row.negative ? below : above) = gaps.PitchOf(row) - (row.Has(WDistribution::Moment) ? 0 : gaps.HeightOf(row));
     const double reach = std::clamp(room_ - below - above, 0.0, (plot.reactions.empty() ? 16 : 4) * line_);
     scale_ = most > least ? reach / (most - least) : 0;
     axis_ = axis.Moved((low + high - above + below - (most + least) * scale_) / 2);

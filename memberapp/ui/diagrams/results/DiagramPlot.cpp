@@ -210,17 +210,20 @@ class PlotMaker {
       for (const MemberLoad& part : data_.memberLoads[span]) {
         WLoad load;
         const WDistribution kind = DistributionOf(DistributionIndex(part.distribution));
-        if (part.distribution == LoadCode::Axial || kind == WDistribution::Moment) continue;
+        if (part.distribution == LoadCode::Axial) continue;
+        const bool concentrated = kind == WDistribution::Point || kind == WDistribution::Moment;
+        const float sign = kind == WDistribution::Moment ? -1 : 1;  // they turn the other way in the analysis
         load.SetMemberLoadType(WMemberLoadType::Dead);
         load.SetDistribution(kind == WDistribution::Area ? WDistribution::Line : kind);
-        load.SetMagnitudes(part.startMagnitude, kind == WDistribution::Point ? part.startMagnitude : part.endMagnitude);
+        load.SetMagnitudes(sign * part.startMagnitude, sign * (concentrated ? part.startMagnitude : part.endMagnitude));
         load.SetStart(Place(data_.reactions[span].x) + part.start);
         load.SetEnd(Place(data_.reactions[span].x) + part.end);
         loads.AddCopy(load);
       }
     constexpr WMemberLoadType all[] = {WMemberLoadType::Dead};
     plot.loads = SortIntoRows(loads, all, {.length = data_.length, .combine = true});
-    if (const WAnalysisResults* results = ResultsOf(combination_)) plot.axialLoad = -results->axialForce;
+    if (const WAnalysisResults* results = ResultsOf(combination_); results && column_)
+      plot.axialLoad = -results->axialForce;
   }
 
  private:

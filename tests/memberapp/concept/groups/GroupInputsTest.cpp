@@ -1,5 +1,6 @@
 // Every control of the dialog of design groups is followed to the designed member, through a saved file. A control that
 // is added to the dialog is tried too.
+#include <random>
 #include <set>
 
 #include "member/records/PackedRecords.h"
@@ -55,11 +56,12 @@ class GroupInputs : public ConceptTest {
     task.record.spanCount = upright ? 1 : 2;
     task.record.locations = {0, Metres(upright ? 2.4 : 3), upright ? 0 : Metres(6)};
     for (int support = 0; !upright && support < 3; ++support) task.supports[support].group = Slot("Wall1");
-    for (const auto type : {LoadCode::Dead, LoadCode::Live}) {
+    for (const auto type : {LoadCode::Dead, LoadCode::Live, LoadCode::Wind}) {
       LOAD& load = task.loads.emplace_back();
       load.loadType = type;
       load.distribution = upright ? LoadCode::Axial : LoadCode::FullLine;
-      load.startMagnitude = load.endMagnitude = upright ? Kilonewtons(5) : PerMetre(0.8);
+      load.startMagnitude = upright ? Kilonewtons(5) : PerMetre(type == LoadCode::Wind ? -1.5 : 0.8);
+      load.endMagnitude = load.startMagnitude;
     }
     return task;
   }
@@ -107,6 +109,17 @@ class GroupInputs : public ConceptTest {
             data.fire.loadFactor};
   }
 
+  // What takes an entry, the product first.
+  static FieldStates ListInputs(const GroupsDraft& draft) {
+    FieldStates inputs = draft.DescribeProduct();
+    std::ranges::move(draft.DescribeCriteria(), std::back_inserter(inputs));
+    std::erase_if(inputs, [](const FieldState& field) {
+      const bool isUnit = field.control == ProductForm::WidthUnit || field.control == ProductForm::DepthUnit;
+      return !field.shown || isUnit || !(field.checked || field.choices || field.text);
+    });
+    return inputs;
+  }
+
   static void FixSize(GroupsDraft& draft) {
     Choose(draft, ProductForm::WidthFrom,
            draft.GetGroup().kind == Usage::Column || draft.GetGroup().kind == Usage::Beam ? 0.8f : 0.25f);
@@ -148,9 +161,11 @@ TEST_P(GroupInputs, EachThatIsOfferedChangesTheDesign) {
                         Field(draft, ProductForm::DepthFrom).GetText()));
     const std::vector<float> before = Ratios(draft);
     ASSERT_GT(before[0] + before[5], 0);
+    const bool pressed =
+        IsCanada() && draft.GetGroup().iJoist;  // its supports hold the bottom flange unless wind lifts
     for (const FieldStates& fields : {draft.DescribeProduct(), draft.DescribeCriteria()})
       for (const FieldState& field : fields)
-        if (const auto entry = OtherEntry(field)) {
+        if (const auto entry = OtherEntry(field); entry && !(pressed && field.control == SecondSupported)) {
           GroupsDraft changed = draft;
           Enter(changed, *entry);
           EXPECT_NE(Ratios(changed), before) << "control " << field.control << " " << entry->text;
@@ -166,6 +181,7 @@ TEST_P(GroupInputs, EveryMaterialIsOfferedButSteelAndCanBeSavedAndDesigned) {
       const bool offered = MakeEntry(Field(draft, ProductForm::Material), material->name).index >= 0;
       EXPECT_EQ(offered, material->materialType != MaterialType::Steel);
       if (!offered || plan.groups[slot].name == "Beam2") continue;
+      if (IsFramingGroup(plan.groups[slot].kind)) Enter(draft, {.control = FirstSupported, .checked = false});
       Set(draft, ProductForm::Material, material->name);
       Choose(draft, FireSides, 0);
       Enter(draft, {.control = SecondSupported, .checked = true});
@@ -233,6 +249,37 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   EXPECT_FALSE(draft.GetGroup().iJoist);
   EXPECT_EQ(draft.GetGroup().pliesTo, -1);
   EXPECT_EQ(draft.GetGroup().floor.has_value(), IsCanada());
+}
+
+TEST_P(GroupInputs, ANewPanelOfAGivenThicknessIsCheckedAlsoWhereItFails) {
+  for (const char* group : {"Floor_Panel1", "Roof_Panel1"}) {
+    GroupsDraft draft(plan, Settings(), Slot(group));
+    Set(draft, ProductForm::PanelOrientation, "Transverse axis");
+    Choose(draft, ProductForm::DepthFrom, 0.25f);
+    Set(draft, TotalLimit, "50000");
+    EXPECT_GT(Results(draft).deflection.worst[TotalDeflection].ratio, 1) << group;
+  }
+}
+
+TEST_P(GroupInputs, IJoistsAreHeldWhereTheGroupSays) {
+  GroupsDraft draft = Draft("Roof_Jst1", MaterialType::IJoist);
+  FixSize(draft);
+  const auto moments = [&](bool lifted) {
+    MemberContent member = Member(draft);
+    if (lifted)
+      for (WLoad* load : member.GetMember().data.loads) load->SetMagnitudes(-load->GetMagnitude(WLoadEnd::Start));
+    const RunResults results = Design(member);
+    const auto& signs = results.member->GetDesignResults(WDesignResults::Governing)->bending.sign;
+    return std::max(signs[0].ratio, signs[1].ratio);
+  };
+  for (const bool lifted : {false, true}) {
+    const int flange = lifted ? SecondSupported : FirstSupported;
+    for (const int each : {int(FirstSupported), int(SecondSupported)}) Enter(draft, {.control = each, .checked = true});
+    const float held = moments(lifted);
+    ASSERT_TRUE(Field(draft, flange).IsOffered());
+    Enter(draft, {.control = flange, .checked = false});
+    EXPECT_GT(moments(lifted), 1.2f * held) << lifted;
+  }
 }
 
 TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
@@ -307,6 +354,42 @@ TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {
   SnapGroupSpacings(plan, IsUSA() ? Metric : Imperial);
   EXPECT_FLOAT_EQ(Group("Floor_Jst1").spacing, IsUSA() ? before : 406.4f);
   EXPECT_EQ(Group("Wall1").spacing, Metres(0.45));
+}
+
+// Nothing counts but what the controls show, however they came to stand as they do.
+TEST_P(GroupInputs, AreDesignedAsTheyStand) {
+  constexpr int rounds = 25, entries = 12;
+  const ScriptedUser user;
+  std::mt19937 random{static_cast<unsigned>(region_)};
+  const auto pick = [&](const auto& list) -> const auto& {
+    return list[random() % std::size(list)];
+  };
+  const auto takeOver = [&](GroupsDraft& draft, const FieldState& field) {
+    const FieldState own = Field(draft, field.control);
+    if (!own.IsOffered() || (!own.checked && own.GetText() == field.GetText())) return;
+    const FieldEntry entry =
+        own.checked ? FieldEntry{.control = field.control, .checked = *field.checked} : MakeEntry(own, field.GetText());
+    std::ignore =
+        FindField(draft.DescribeProduct(), field.control) ? draft.ApplyProduct(entry) : draft.ApplyCriteria(entry);
+  };
+  for (const char* beam : {"Beam1", "Beam2"}) plan.groups[Slot(beam)] = Draft(beam, MaterialType::Glulam).GetGroup();
+  for (int round = 0; round < rounds; ++round) {
+    const int slot = pick(plan.groups.Slots());
+    GroupsDraft draft(plan, Settings(), slot), fresh = draft;
+    std::string told = draft.GetGroup().name;
+    for (int entry = 0; entry < entries; ++entry) {
+      FieldState field = pick(ListInputs(draft));
+      if (field.checked) field.checked = !*field.checked;
+      if (field.choices && !field.choices->texts.empty())
+        field.choices->selected = static_cast<int>(random() % field.choices->texts.size());
+      if (field.text && !field.choices) field.text = pick(std::array{"0", "2", "45", "90", "360"});
+      takeOver(draft, field);
+      told += Format(", %d %s", field.control, field.GetText());
+    }
+    for (int pass = 0; pass < 3; ++pass)  // one opens another
+      for (const FieldState& field : ListInputs(draft)) takeOver(fresh, field);
+    EXPECT_EQ(Ratios(fresh), Ratios(draft)) << told;
+  }
 }
 
 }  // namespace

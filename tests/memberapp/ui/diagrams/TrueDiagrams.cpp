@@ -121,6 +121,22 @@ TEST_P(TrueDiagrams, TheLoadsOfACombinationTellTheirSizes) {
     EXPECT_LABEL(texts, force);
 }
 
+// 100 plf of dead load along a slope of 60 degrees are 200 plf in plan, beside 100 plf of live load; 9 kip-ft at
+// midspan.
+TEST_P(TrueDiagrams, TheLoadsOfACombinationCountOnThePlanOfASlope) {
+  Beam({12}).data.slopeAngle = 60;
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 100);
+  Add(Type::Live, WDistribution::Moment, ToInternalMoment(9, Imperial, Scale::Kip, Scale::Foot), 6);
+  const WSPictureView& view = RunAndShowDiagrams();
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(2));
+  ShowOnly("Load Envelope");
+  const std::string texts = TextsOf(Record(view));
+  EXPECT_EQ(texts.find(IsUSA() ? " lbs\n" : " kN\n"), std::string::npos) << "its thrust is no load\n" << texts;
+  EXPECT_LABEL(texts, IsUSA() ? "300" : "5.84");  // 1.25 x 200 + 1.5 x 100 = 400 plf
+  EXPECT_LABEL(texts, IsUSA() ? "9000 lbs-ft" : "18.3 kN-m");
+}
+
 TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
   Begin(Usage::Column, {"Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f}, {"Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 140},
         {10});

@@ -276,6 +276,28 @@ TEST_P(SettingsSheet, ADocumentKeepsItsDesignSettings) {
   EXPECT_EQ(found, chosen);
 }
 
+// One digit too many, and the document could not be opened again.
+TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
+  using namespace DefaultSettingsForm;
+  NewLoaded();
+  for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, "10000", "10001"},
+                                               {InteriorBearing, "10000", "10001"},
+                                               {Eccentricity, "1000", "1001"}}) {
+    Edit([&](Driver& sheet) {
+      const ScriptedUser user;
+      Turn(sheet, Defaults).Type(control, tooMuch);
+      sheet.Click(IDOK);
+      EXPECT_EQ(user.asked.size(), 1u);
+      Turn(sheet, Defaults).Type(control, most);
+    });
+  }
+  const std::string path = PathOf(IsCanada() ? "greatest.qzbc" : "greatest.qzbu");
+  Window().Run([&] { Doc().DoSave(path, true); });
+  Start();
+  Window().Run([&] { app_->OpenDocumentFile(path); });
+  EXPECT_FLOAT_EQ(Doc().GetSettings().gravity.DefaultEccentricity, 10);
+}
+
 TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   Window().Run([&] { app_->NewDocumentOfKind(DocumentKind::Concept); });
   WAnalysisSettings& building = app_->GetActiveDocument()->GetDocumentSettings().analysis;
