@@ -65,6 +65,7 @@ class EnteredRounds {
       if (round.Below(5) == 0) Search(content);
       Design(content, round);
       SaveAndOpen(content, round);
+      TakeDefaultLoads(content);
       AnswerAndRead(content, round);
       EnterAfresh(content);
     }
@@ -261,6 +262,28 @@ class EnteredRounds {
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
+  }
+
+  // Those of a new member are as great as the ones that were saved for it, also after a restart.
+  static void TakeDefaultLoads(const MemberContent& entered) {
+    TellStep("take default loads");
+    WDefaultMembers saved, read;
+    saved.TakeDefaultLoads(entered.GetMember());
+    std::vector<uint8_t> file;
+    CArchive writing(file);
+    saved.Serialize(writing);
+    CArchive reading(std::span<const uint8_t>{file});
+    read.Serialize(reading);
+    MemberContent content = entered;
+    content.GetMember().ClearLoads();
+    CopyDefaultLoads(content, read);
+    const WLoadArray loads = entered.GetMember().GetAllLoads(), copies = content.GetMember().GetAllLoads();
+    if (copies.GetSize() != loads.GetSize()) ReportFault("not all loads became default ones");
+    for (int i = 0; i < loads.GetSize(); ++i)
+      for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+        if (const float was = loads[i]->GetMagnitude(end), is = copies[i]->GetMagnitude(end);
+            std::abs(is - was) > 0.001f * std::abs(was))
+          ReportFault(Format("the default load '%s' is %g, not %g", loads[i]->GetName(), double{is}, double{was}));
   }
 
   // Who takes an answer as the next request gets the same member.
