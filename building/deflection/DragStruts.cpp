@@ -35,6 +35,7 @@ class LineStruts {
     const LineLevelResults& results = run.At(line, level);
     start_ = results.start;
     end_ = results.start + results.length;
+    if (end_ > start_) flow_ = std::abs(results.force(row, diaphragm)) / (end_ - start_);
     for (int wall : run.GetShearWalls(line, level)) AddTakers(wall);
   }
 
@@ -42,7 +43,6 @@ class LineStruts {
     const LineLevelResults& results = run_.At(line_, level_);
     const float force = std::abs(results.force(row_, diaphragm_));
     if (std::ranges::all_of(takers_, &Taker::IsIdle) || force <= DefaultTolerance || end_ <= start_) return;
-    flow_ = force / (end_ - start_);
     collected_ = std::abs(results.collectorForce(row_, diaphragm_));
     const float more = run_.canada ? 1 : collected_ / force;
     const Scale scale = GetScale(force);
@@ -68,7 +68,7 @@ class LineStruts {
     }
   }
 
-  // Where nothing else takes over at the end of a stretch.
+  // Where nothing else takes over at the end of a stretch, and where what does makes the axial force turn.
   void AddEdges(std::vector<Edge>& edges) const {
     const auto add = [&](const Edge& edge) {
       if (std::ranges::none_of(edges, [&](const Edge& known) { return known.IsAt(edge); })) edges.push_back(edge);
@@ -82,7 +82,12 @@ class LineStruts {
     for (const Taker& taker : takers_) {
       for (bool atEnd : {false, true}) {
         const float position = atEnd ? taker.end : taker.start, beyond = position + (atEnd ? near : -near);
-        if (beyond > start_ && beyond < end_ && !takesOver(taker, beyond)) add(MakeEdge(taker, position, atEnd));
+        if (beyond <= start_ || beyond >= end_) continue;
+        const bool isJoint =
+            atEnd && std::ranges::any_of(takers_, [&](const Taker& next) {
+              return next.wall != taker.wall && std::abs(next.start - position) < near;  // named by the next wall
+            });
+        if (!takesOver(taker, beyond) || (!isJoint && Turns(position))) add(MakeEdge(taker, position, atEnd));
       }
       const WShearWall& wall = *run_.structure.walls[taker.wall];
       if (wall.type != WallType::ForceTransfer) continue;
@@ -94,6 +99,21 @@ class LineStruts {
   }
 
  private:
+  // Whether the walls take more than the diaphragm delivers on one side of a place, and less on the other. Pieces of
+  // perforated walls may do either.
+  bool Turns(float position) const {
+    float before = -flow_, after = -flow_;
+    for (const Taker& taker : takers_) {
+      const float near = GetLengthStep(), taken = taker.force / (taker.end - taker.start);
+      const bool endsThere = std::abs(taker.end - position) < near,
+                 startsThere = std::abs(taker.start - position) < near;
+      if ((endsThere || startsThere) && IsPerforated(taker.wall)) return true;
+      if (taker.start < position && !startsThere && taker.end > position - near) before += taken;
+      if (taker.end > position && !endsThere && taker.start < position + near) after += taken;
+    }
+    return before * after < 0;
+  }
+
   bool IsPerforated(int wall) const {
     return !run_.canada && run_.structure.walls[wall]->type == WallType::Perforated &&
            run_.Settings().designCode != LateralCode::UBC;

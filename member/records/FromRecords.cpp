@@ -11,6 +11,7 @@
 #include "member/model/MissingMaterial.h"
 #include "member/model/WSupportingMember.h"
 #include "member/records/DesignGroupValues.h"
+#include "member/texts/SizeTexts.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -23,12 +24,13 @@ void SetSizes(WMember& member, const DesignGroupRecord& group, bool foundSize) {
   const auto fixed = [](float from, float to) { return to > given && AreEqual(from, to, given) ? to : 0; };
   const float width = foundSize ? group.width : fixed(group.widthFrom, group.widthTo);
   const float depth = foundSize ? group.depth : fixed(group.depthFrom, group.depthTo);
+  const SizeForm form = IsSteelBeam(member) && !foundSize ? SizeForm::SteelMetric : SizeForm::Actual;
   if (width > given)
-    member.SetWidth(width, SizeForm::Actual);
+    member.SetWidth(width, form);
   else
     member.ClearWidth();
   if (depth > given)
-    member.SetDepth(depth, SizeForm::Actual);
+    member.SetDepth(depth, form);
   else
     member.ClearSection();
 }

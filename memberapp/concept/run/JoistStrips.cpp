@@ -162,10 +162,25 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
                                                  std::lerp(load.first, load.last, along) * wallPerJoist));
 }
 
+// The first joist that overhangs a skew support has the shortest tip, which bends most for its length.
+std::vector<double> JoistStrips::FindFirstTips() const {
+  const auto overhangs = [&](double share) { return MakeJoist(share, strips_.front()).record.cantilevers; };
+  const double next = planSpacing_ / field_.GetPlanWidth();
+  std::vector<double> shares;
+  if (next >= 1) return shares;
+  for (const auto& [edge, first] : {std::pair(0.0, next), {1.0, 1 - next}})
+    if (overhangs(edge) != overhangs(first)) shares.push_back(first);
+  return shares;
+}
+
 std::vector<LoadedJoist> JoistStrips::GetJoists() const {
   std::vector<LoadedJoist> joists;
+  const std::vector<double> tips = FindFirstTips();
   for (const PlanRange& strip : strips_) {
-    for (double share : {strip.start, strip.end}) {
+    std::vector<double> shares{strip.start, strip.end};
+    std::ranges::copy_if(tips, std::back_inserter(shares),
+                         [&](double tip) { return strip.start < tip && tip < strip.end; });
+    for (double share : shares) {
       LoadedJoist joist = MakeJoist(share, strip);
       if (joist.GetShortestSpan() < GetPlanTolerance()) joist = MakeJoist(GetMiddle(strip), strip);
       if (joist.GetShortestSpan() >= GetPlanTolerance())

@@ -32,12 +32,14 @@ class JoistStrips {
   JoistStrips(JoistField field, double spacing, std::vector<SurfaceLoad> surfaces, std::vector<WallLoad> walls);
 
   const JoistField& GetField() const { return field_; }
-  std::vector<LoadedJoist> GetJoists() const;  // at the edges of the strips, as far as they have a length
+  // At the edges of the strips, as far as they have a length; and where joists begin to overhang.
+  std::vector<LoadedJoist> GetJoists() const;
   // For each support the line loads along it. `weight`: of one joist, per length.
   std::vector<CarriedLoads> GetSupportLoads(const std::string& name, double weight) const;
 
  private:
   double GetShare(const WPoint& point) const;
+  std::vector<double> FindFirstTips() const;  // as shares
   LoadedJoist MakeJoist(double share, const PlanRange& strip) const;
   void AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const;
   void AddWallLoad(LoadedJoist& joist, const WallLoad& load, double middle, double origin) const;

@@ -98,11 +98,13 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
 void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given,
                                bool patternLoads) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
+  const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on them
   std::vector<LOAD> loads = task.loads;
   for (LOAD& load : loads) {
     load.exterior =
         IsExposed(task) && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
     load.tributaryWidth = GetCarriedWidth(group);
+    load.enteredAsUniform = acrossJoists && load.distribution == LoadCode::Point;
   }
   const auto findSupport = [&](int point) -> std::optional<SupportingRecord> {
     const MemberTask::Support& support = task.supports.at(point);

@@ -99,6 +99,30 @@ TEST(DragStruts, StandBesideGaps) {
   EXPECT_EQ(Find(results, first, -1, WEndSide::Near), nullptr);
 }
 
+// A strong wall of 10 ft takes more than the diaphragm brings along it; the rest comes through the member above the
+// wall of 20 ft that follows.
+TEST(DragStruts, StandBetweenWallsOfUnlikeStrength) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    house.input.settings.design.distribution = ForceSharing::ByCapacity;
+    const int strong = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(120)}),
+              weak = AddWall(house.structure, {Inches(240), Inches(120)}, {Inches(240), Inches(360)});
+    Sheathe(*house.structure.walls[strong], 3);
+    Sheathe(*house.structure.walls[weak], 6);
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    const float taken = results.walls[strong].segments[0].cases(DesignRow::WindSide1, Flexible).force;
+    const float line =
+        results.At(FindLineOfWall(house.structure.lines, strong), 1).force(DesignRow::WindSide1, Flexible);
+    EXPECT_GT(taken, 1.2f * line / 3);
+    const DragStrutResult* between = Find(results, weak, -1, WEndSide::Near);
+    ASSERT_NE(between, nullptr);
+    EXPECT_NEAR(between->force[Wind1], taken - line / 3, 0.001f * line);
+    EXPECT_EQ(Find(results, strong, -1, WEndSide::Far), nullptr);  // the same place
+  }
+}
+
 // The second wall is of gypsum board, which counts against wind alone. In an earthquake the first one takes all 1400
 // lb; 20 ft along the line 933 have come in.
 TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {

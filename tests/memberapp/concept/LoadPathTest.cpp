@@ -229,6 +229,25 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
 }
 
 // 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
+// The second joist, whose tip is 0.1 m long: it turns as the longest does, and so bends more for its length.
+TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
+  Start({0, 3, 4}, {0, 4});
+  Made(Wall("A.1, A.2"));
+  Columns("C.1, B.2");
+  Made(Beam("C.1, B.2"));
+  Made(Joists("A.1, C.1, C.2, A.2"));
+  Group("Floor_Jst1").spacing = Metres(0.4);
+  AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 2);
+  double shortest = 1;
+  HandLoadsDown(plan, [&](int, const std::vector<MemberTask>& members) {
+    for (const MemberTask& task : members)
+      if (task.record.cantilevers == Cantilevers::Last)
+        shortest = std::min<double>(shortest, (task.record.locations[2] - task.record.locations[1]) / Metres(1));
+    return 0.0f;
+  });
+  EXPECT_NEAR(shortest, 0.1, 1e-4);
+}
+
 TEST_P(LoadPaths, OwnWeightsGoDownToo) {
   Start({0, 4}, {0, 4});
   Group("Floor_Jst1").spacing = Group("Wall1").spacing = Metres(0.4);

@@ -1,6 +1,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/materials/RecordNumbers.h"
 #include "memberapp/concept/run/MemberDesigner.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/files/ConceptFiles.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
@@ -180,6 +181,40 @@ TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
       TakeLog();
     }
   }
+}
+
+// By nominal depth and mass, as the dialog has them.
+TEST_P(ConceptRuns, AGivenSteelBeamIsChecked) {
+  Start({0, 4}, {0});
+  if (!UseMaterial("Beam1", MaterialType::Steel)) return;  // none is installed in the US
+  Columns("A.1, B.1");
+  const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
+  Made(AddLineLoad(plan, {Type::Live, PerMetre(20)}, beam));
+  const ConceptMemberResult found = Run().members.at(0);
+  DesignGroupRecord& group = Group("Beam1");
+  ASSERT_EQ(std::sscanf(found.section.c_str(), "%fx%f", &group.widthTo, &group.depthTo), 2) << found.section;
+  group.widthFrom = group.widthTo;
+  group.depthFrom = group.depthTo;
+  const ConceptMemberResult given = Run().members.at(0);
+  EXPECT_EQ(given.section, found.section);
+  EXPECT_FLOAT_EQ(given.governing.ratio, found.governing.ratio);
+}
+
+// The wall stands on every foot of the floor, and so on every metre.
+TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
+  Start({0, 2, 4}, {0, 3}, {3, 6});
+  Made(Wall("A.1, A.2"));
+  Made(Wall("B.1, B.2"));
+  const PlanItem floor{PlanItemKind::JoistArea, Made(Joists("A.1, C.1, C.2, A.2", 0, "Floor_Panel1"))};
+  Made(AddLineLoad(plan, {Type::Live, PerMetre(8)}, {PlanItemKind::Wall, Made(Wall("C.1, C.2", 1))}));
+  MemberContent taken = TakeOverMember(content, Workspace().settings, floor, {}, log_).value();
+  const float ratio = FindGoverningCheck(Design(taken).member->data.product, 0).ratio;
+  EXPECT_GT(ratio, 0.1f);
+  WSSavedSettings other = taken.settings;
+  other.format.UnitSystem = other.format.UnitSystem == Metric ? Imperial : Metric;
+  ChangeSettings(taken, other);
+  taken.settings = other;
+  EXPECT_NEAR(FindGoverningCheck(Design(taken).member->data.product, 0).ratio / ratio, 1, 0.005);
 }
 
 // Two spans of 4 m: with live load on one only, 49/512 wL2 in the span instead of 9/128.
