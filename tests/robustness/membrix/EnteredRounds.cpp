@@ -68,7 +68,7 @@ class EnteredRounds {
       SaveAndOpen(content, round);
       TakeDefaultLoads(content);
       AnswerAndRead(content, round);
-      EnterInto(StartNew(content.GetDocumentKind()), content);
+      EnterAfresh(content);
       if (stretch > 0 && before.settings.format.UnitSystem == content.settings.format.UnitSystem) {
         TellStep("change back");
         EnterInto(content, before);
@@ -344,6 +344,8 @@ class EnteredRounds {
       }
     return names;
   }
+
+  void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
 
   // Nothing counts but what the forms show: a new member, or one that was changed since, is designed alike when only
   // that is entered.
