@@ -1,9 +1,9 @@
 #include "building/structure/LevelSetup.h"
 
 #include <algorithm>
-#include <cmath>
+#include <array>
+#include <functional>
 
-#include "building/blocks/BlockPieces.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
@@ -39,51 +39,74 @@ const WShearWall& ChooseModel(const WBlock& block, int level, const WallModels& 
   return models.topStorey && level >= block.GetTopStoreyIndex() && usual ? *models.topStorey : models.exterior;
 }
 
-// What of a block's side is an outer edge of the building. Where two blocks have a side in line, the first one keeps
-// it.
-std::vector<Stretch> GetOuterStretches(const WBlockArray& blocks, int block, int side, int level) {
-  const WBlock& own = *blocks[block];
-  const float tolerance = std::max(own.GetVertex(1).GetResolution(), own.GetVertex(3).GetResolution());
-  const int low = side % 2 == 0 ? 3 : 2, high = WBlock::GetOppositeSide(low);
-  const float plane = own.GetSideCoordinate(side);
-  std::vector<Stretch> stretches{{own.GetSideCoordinate(low), own.GetSideCoordinate(high)}};
-  for (int i = 0; i < blocks.GetSize(); ++i) {
-    const WBlock& other = *blocks[i];
-    if (i == block || other.GetTopStoreyIndex() < level) continue;
-    const int across = side % 2 == 0 ? 2 : 3;  // the other's low side parallel to this one
-    const float otherLow = other.GetSideCoordinate(across),
-                otherHigh = other.GetSideCoordinate(WBlock::GetOppositeSide(across));
-    const bool inLine = std::abs(other.GetSideCoordinate(side) - plane) <= tolerance;
-    const bool within = plane > otherLow - tolerance && plane < otherHigh + tolerance;
-    if (inLine ? i < block : within)
-      Subtract(stretches, other.GetSideCoordinate(low), other.GetSideCoordinate(high), tolerance);
-  }
-  return stretches;
-}
-
-WPoint MakePlanPoint(int side, float plane, float along) {
-  return side % 2 == 0 ? WPoint(along, plane) : WPoint(plane, along);
-}
-
-// A part of the outline that the blocks of a level make.
+// A part of the outline of a level, with the block behind it.
 struct OuterSide {
   int block, side;
+  float plane;
   Stretch stretch;
 };
 
-std::vector<OuterSide> GetOutline(const WBlockArray& blocks, int level) {
+constexpr int Outside = -1;
+using BlockFinder = std::function<int(const WPoint&)>;  // that stands at a place, or Outside
+
+// `places`: all coordinates at which the outline may have a corner.
+std::vector<OuterSide> FindOutline(std::array<std::vector<float>, 2> places, const BlockFinder& findBlock) {
+  for (std::vector<float>& each : places) {
+    std::ranges::sort(each);
+    const auto [from, to] =
+        std::ranges::unique(each, [](float one, float next) { return next - one <= GetPlanResolution(); });
+    each.erase(from, to);
+  }
+  // Of the fields that these make; those beside them are outside.
+  const auto count = [&](int axis) { return std::max(static_cast<int>(places[axis].size()) - 1, 0); };
+  std::vector<int> blocks;
+  for (int row = 0; row < count(1); ++row)
+    for (int column = 0; column < count(0); ++column)
+      blocks.push_back(
+          findBlock({(places[0][column] + places[0][column + 1]) / 2, (places[1][row] + places[1][row + 1]) / 2}));
+  const auto getBlock = [&](const std::array<int, 2>& field) {
+    const auto& [column, row] = field;
+    const bool known = column >= 0 && column < count(0) && row >= 0 && row < count(1);
+    return known ? blocks[row * count(0) + column] : Outside;
+  };
   std::vector<OuterSide> outline;
-  for (int block = 0; block < blocks.GetSize(); ++block)
-    for (int side = 0; side < 4 && blocks[block]->GetTopStoreyIndex() >= level; ++side)
-      for (const Stretch& each : GetOuterStretches(blocks, block, side, level)) outline.push_back({block, side, each});
+  for (int side = 0; side < 4; ++side) {
+    const int along = side % 2, across = 1 - along, outwards = side < 2 ? 1 : -1;
+    for (int line = 0; line < count(across); ++line) {
+      for (int i = 0; i < count(along); ++i) {
+        std::array<int, 2> field{};
+        field[along] = i;
+        field[across] = line;
+        const int block = getBlock(field);
+        field[across] += outwards;
+        if (block == Outside || getBlock(field) != Outside) continue;
+        const float plane = places[across][side < 2 ? line + 1 : line], from = places[along][i],
+                    to = places[along][i + 1];
+        OuterSide* last = outline.empty() ? nullptr : &outline.back();
+        if (last && last->block == block && last->side == side && last->plane == plane && last->stretch.to == from)
+          last->stretch.to = to;
+        else
+          outline.push_back({block, side, plane, {from, to}});
+      }
+    }
+  }
+  std::ranges::stable_sort(outline, {}, [](const OuterSide& each) { return std::pair(each.block, each.side); });
   return outline;
 }
 
+std::array<std::vector<float>, 2> GetSidesOfBlocks(const WBlockArray& blocks) {
+  std::array<std::vector<float>, 2> places;
+  for (const WBlock* block : blocks)
+    for (int side = 0; side < 4; ++side) places[1 - side % 2].push_back(block->GetSideCoordinate(side));
+  return places;
+}
+
 void AddOuterWall(WStructure& structure, int level, const OuterSide& place, const WallModels& models) {
-  const WBlock& block = *structure.blocks[place.block];
-  const float plane = block.GetSideCoordinate(place.side);
-  const int made = AddWall(structure, level, MakePlanPoint(place.side, plane, place.stretch.from),
-                           MakePlanPoint(place.side, plane, place.stretch.to), ChooseModel(block, level, models));
+  const auto at = [&](float along) {
+    return place.side % 2 == 0 ? WPoint(along, place.plane) : WPoint(place.plane, along);
+  };
+  const int made = AddWall(structure, level, at(place.stretch.from), at(place.stretch.to),
+                           ChooseModel(*structure.blocks[place.block], level, models));
   if (made == -1) return;
   WShearWall& wall = *structure.walls[made];
   wall.interior = WFrameInterior::Exterior;
@@ -94,7 +117,10 @@ void AddOuterWall(WStructure& structure, int level, const OuterSide& place, cons
 }  // namespace
 
 void SetUpLevel(WStructure& structure, int level, const WallModels& models) {
-  for (const OuterSide& place : GetOutline(structure.blocks, level)) AddOuterWall(structure, level, place, models);
+  const WBlockArray& blocks = structure.blocks;
+  const auto findBlock = [&](const WPoint& at) { return blocks.IndexOf(blocks.FindAtPoint(at, 0, level)); };
+  for (const OuterSide& place : FindOutline(GetSidesOfBlocks(blocks), findBlock))
+    AddOuterWall(structure, level, place, models);
 }
 
 int GetHighestLevelWithWalls(const WStructure& structure) {
@@ -110,12 +136,16 @@ namespace {
 class LevelCopy {
  public:
   LevelCopy(WStructure& structure, int from, int to, const WallModels& models, UnfitOpenings& unfit)
-      : structure_(structure), from_(from), to_(to), models_(models), unfit_(unfit) {}
+      : structure_(structure), from_(from), to_(to), models_(models), unfit_(unfit), below_(GetExteriorWalls(from)) {}
 
-  void CopyWall(int source, const WShearWall& model) {
+  int CopyWall(int source) {
     const WShearWall& below = *structure_.walls[source];
-    const int made = AddWall(structure_, to_, below.GetLowEnd(), below.GetHighEnd(), model);
-    if (made == -1) return;
+    const WBlock* block = structure_.blocks[below.blockIndex];
+    const bool asModel = block && Reaches(*block) && !below.IsInterior() && below.type != WallType::NotShearWall;
+    const WShearWall& model = asModel ? ChooseModel(*block, to_, models_) : below;
+    const int made =
+        AddWall(structure_, to_, below.GetLowEnd(), below.GetHighEnd(), &model == &models_.exterior ? below : model);
+    if (made == -1) return -1;
     WShearWall& wall = *structure_.walls[made];
     wall.interior = below.interior;
     wall.blockIndex = below.blockIndex;
@@ -127,62 +157,50 @@ class LevelCopy {
     }
     for (const WOpening& opening : below.openings) CopyOpening(opening, below, wall);
     FitRestraintsToLevel(structure_, wall);
+    return made;
   }
 
-  // Where walls were moved off the outline of the blocks, the ends of exterior walls that no other one meets are joined
-  // in pairs, as the lower blocks lie between them: those of one house first, for another one may stand on the far side
-  // of a low block.
-  void CloseOutline() {
-    if (CloseAlongBlocks()) return;
-    std::vector<OpenEnd> open = FindOpenEnds();
-    for (const bool ofOneHouse : {true, false}) {
-      for (size_t i = 0; i < open.size();) {
-        const OpenEnd start = open[i];
-        const auto end = FindNextEnd(start, open, ofOneHouse);
-        if (end == open.end()) {
-          ++i;
-          continue;
-        }
-        Close(start.at, end->at);
-        open.erase(end);
-        std::erase_if(open, [&](const OpenEnd& each) { return each.at == start.at; });
-        i = 0;
-      }
+  void CopyAll() {
+    for (const int wall : below_) CopyWall(wall);
+  }
+
+  // Where some blocks end below: the walls around what goes up, as far as they stand there, and new ones between them.
+  void CopyAroundHigherBlocks() {
+    std::array<std::vector<float>, 2> places = GetSidesOfBlocks(structure_.blocks);
+    for (const int index : below_) {
+      const WShearWall& wall = *structure_.walls[index];
+      const int along = wall.GetAlongAxis();
+      places[1 - along].push_back(wall.GetPlaneCoordinate());
+      places[along].insert(places[along].end(), {wall.GetStart(), wall.GetEnd()});
     }
+    std::vector<OuterSide> open = FindOutline(std::move(places), [&](const WPoint& at) { return FindHigherBlock(at); });
+    for (const int index : below_) {
+      std::vector<Stretch> beside{{structure_.walls[index]->GetStart(), structure_.walls[index]->GetEnd()}};
+      const float start = beside[0].from, end = beside[0].to;
+      int block = -1;
+      std::vector<OuterSide> left;
+      for (const OuterSide& side : open) {
+        std::vector<Stretch> rest{side.stretch};
+        if (IsOn(*structure_.walls[index], side)) {
+          Subtract(beside, side.stretch.from, side.stretch.to, GetPlanResolution());
+          Subtract(rest, start, end, GetPlanResolution());
+          if (side.stretch.from < end && side.stretch.to > start) block = side.block;
+        }
+        for (const Stretch& each : rest) left.push_back({side.block, side.side, side.plane, each});
+      }
+      if (block == -1) continue;
+      open = std::move(left);
+      const int made = CopyWall(index);
+      if (made == -1) continue;
+      WShearWall& wall = *structure_.walls[made];
+      if (!structure_.blocks[wall.blockIndex] || !Reaches(*structure_.blocks[wall.blockIndex])) wall.blockIndex = block;
+      for (auto each = beside.rbegin(); each != beside.rend(); ++each)
+        CutFromWall(structure_, made, each->from, each->to);
+    }
+    for (const OuterSide& place : open) AddOuterWall(structure_, to_, place, models_);
   }
 
  private:
-  struct OpenEnd {
-    WPoint at;
-    int block;  // of the wall that ends there
-  };
-
-  // What the walls leave open of the outline; false where some stand elsewhere.
-  bool CloseAlongBlocks() {
-    const std::vector<int> walls = GetExteriorWalls(to_);
-    std::vector<OuterSide> open;
-    float surplus = 0;
-    for (const int wall : walls) surplus += structure_.walls[wall]->GetLength();
-    for (const OuterSide& place : GetOutline(structure_.blocks, to_)) {
-      std::vector<Stretch> left{place.stretch};
-      for (const int index : walls) {
-        const WShearWall& wall = *structure_.walls[index];
-        if (wall.GetAlongAxis() == place.side % 2 && wall.GetOrientation() != WLineOrientation::Skew &&
-            AreEqual(wall.GetPlaneCoordinate(), structure_.blocks[place.block]->GetSideCoordinate(place.side),
-                     GetPlanResolution()))
-          Subtract(left, wall.GetStart(), wall.GetEnd(), GetPlanResolution());
-      }
-      surplus -= place.stretch.to - place.stretch.from;
-      for (const Stretch& each : left) {
-        surplus += each.to - each.from;
-        open.push_back({place.block, place.side, each});
-      }
-    }
-    if (std::abs(surplus) > GetPlanTolerance()) return false;
-    for (const OuterSide& place : open) AddOuterWall(structure_, to_, place, models_);
-    return true;
-  }
-
   // As high above its wall's bottom as below; lower where the wall is.
   void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {
     const float bottom = wall.GetBaseElevation() + opening.GetBottomOffset(below);
@@ -205,111 +223,39 @@ class LevelCopy {
         [&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); });
   }
 
-  std::vector<OpenEnd> FindOpenEnds() const {
-    std::vector<OpenEnd> ends, open;
-    for (int wall : GetExteriorWalls(to_)) {
-      ends.push_back({structure_.walls[wall]->GetLowEnd().InPlan(), structure_.walls[wall]->blockIndex});
-      ends.push_back({structure_.walls[wall]->GetHighEnd().InPlan(), structure_.walls[wall]->blockIndex});
+  bool Reaches(const WBlock& block) const { return block.GetTopStoreyIndex() >= to_; }
+
+  static bool IsOn(const WShearWall& wall, const OuterSide& side) {
+    return wall.GetAlongAxis() == side.side % 2 && AreEqual(wall.GetPlaneCoordinate(), side.plane, GetPlanResolution());
+  }
+
+  // Over what the walls below enclose. Some of them may have been moved off the blocks: what lies beside these belongs
+  // to the nearest one.
+  int FindHigherBlock(const WPoint& at) const {
+    const auto isBeside = [&](int index) {
+      const WShearWall& wall = *structure_.walls[index];
+      return wall.GetOrientation() == WLineOrientation::ConstantX && wall.GetPlaneCoordinate() > at.x &&
+             wall.GetStart() < at.y && wall.GetEnd() > at.y;
+    };
+    if (std::ranges::count_if(below_, isBeside) % 2 == 0) return Outside;
+    int nearest = Outside;
+    std::pair<float, bool> least;
+    for (int i = 0; i < structure_.blocks.GetSize(); ++i) {
+      const WBlock& block = *structure_.blocks[i];
+      if (block.GetTopStoreyIndex() < from_) continue;
+      const WPoint low = block.GetVertex(3), high = block.GetVertex(1);
+      const float distance = std::max({low.x - at.x, at.x - high.x, low.y - at.y, at.y - high.y, 0.0f});
+      const std::pair now(distance, !Reaches(block));
+      if (nearest == Outside || now < least) nearest = i, least = now;
     }
-    for (const OpenEnd& end : ends)
-      if (std::ranges::count(ends, end.at, &OpenEnd::at) == 1) open.push_back(end);
-    return open;
-  }
-
-  bool AreOneHouse(int block, int other) const {
-    if (block == other || !structure_.blocks[block]) return block == other;
-    return std::ranges::count(GetJoinedBlocks(structure_.blocks, *structure_.blocks[block], to_),
-                              structure_.blocks[other]) > 0;
-  }
-
-  // The first one on the way along the walls below, that begins where they did not go up.
-  std::vector<OpenEnd>::iterator FindNextEnd(const OpenEnd& start, std::vector<OpenEnd>& open, bool ofOneHouse) const {
-    std::vector<int> left = GetExteriorWalls(from_);
-    std::erase_if(left, [&](int wall) {
-      const WShearWall& below = *structure_.walls[wall];
-      return (below.GetLowEnd().IsEqualInPlan(start.at) || below.GetHighEnd().IsEqualInPlan(start.at)) &&
-             HasCopy(below);
-    });
-    for (WPoint at = start.at;;) {
-      const auto next = std::ranges::find_if(left, [&](int wall) {
-        return structure_.walls[wall]->GetLowEnd().IsEqualInPlan(at) ||
-               structure_.walls[wall]->GetHighEnd().IsEqualInPlan(at);
-      });
-      if (next == left.end()) return open.end();
-      const WShearWall& wall = *structure_.walls[*next];
-      at = wall.GetLowEnd().IsEqualInPlan(at) ? wall.GetHighEnd() : wall.GetLowEnd();
-      left.erase(next);
-      const auto end = std::ranges::find_if(open, [&](const OpenEnd& each) {
-        return at.IsEqualInPlan(each.at) && !each.at.IsEqualInPlan(start.at) &&
-               (!ofOneHouse || AreOneHouse(start.block, each.block));
-      });
-      if (end != open.end()) return end;
-    }
-  }
-
-  bool HasCopy(const WShearWall& below) const {
-    return structure_.walls.FindMatch([&](const WShearWall& wall) {
-      return wall.level == to_ && wall.GetLowEnd().IsEqualInPlan(below.GetLowEnd()) &&
-             wall.GetHighEnd().IsEqualInPlan(below.GetHighEnd());
-    });
-  }
-
-  // One wall, or two round a corner: the wall that ends at the start goes on to there, unless another one stands there.
-  void Close(const WPoint& start, const WPoint& end) {
-    if (start.GetOrientation(end) != WLineOrientation::Skew) return AddBetween(start, end);
-    const WShearWall* ending = structure_.walls.FindMatch([&](const WShearWall& wall) {
-      return wall.level == to_ && !wall.IsInterior() && WallWhere::HasCornerAt(start, -1)(wall);
-    });
-    const bool alongX = ending && ending->GetOrientation() == WLineOrientation::ConstantY;
-    WPoint corner = alongX ? WPoint(end.x, start.y) : WPoint(start.x, end.y);
-    const bool taken = structure_.walls.FindMatch([&](const WShearWall& wall) {
-      return wall.level == to_ &&
-             (wall.IsPointOn(corner, 0) || Covers(wall, corner, start) || Covers(wall, corner, end));
-    });
-    if (taken) corner = alongX ? WPoint(start.x, end.y) : WPoint(end.x, start.y);
-    AddBetween(start, corner);
-    AddBetween(corner, end);
-  }
-  static bool Covers(const WShearWall& wall, const WPoint& from, const WPoint& to) {
-    const WWallContact contact = wall.LocateSegment(from, to);
-    return contact == WWallContact::SameEnds || contact == WWallContact::OnWall ||
-           contact == WWallContact::Overlapping || contact == WWallContact::OnWallFirstAtCorner ||
-           contact == WWallContact::OnWallSecondAtCorner;
-  }
-
-  void AddBetween(const WPoint& from, const WPoint& to) {
-    const int block = FindBlock(from, to);
-    const WShearWall& model = block == -1 ? models_.exterior : ChooseModel(*structure_.blocks[block], to_, models_);
-    const int made = AddWall(structure_, to_, from, to, model);
-    if (made == -1) return;
-    WShearWall& wall = *structure_.walls[made];
-    wall.interior = WFrameInterior::Exterior;
-    wall.blockIndex = block;
-    wall.faceIndex = block == -1 ? WFaceIndex::None : FindSide(*structure_.blocks[block], wall);
-  }
-
-  int FindBlock(const WPoint& from, const WPoint& to) const {
-    const float tolerance = std::max(from.GetResolution(), to.GetResolution());
-    const auto atFrom = structure_.blocks.FindAllAtPoint(from, tolerance, to_);
-    const auto atTo = structure_.blocks.FindAllAtPoint(to, tolerance, to_);
-    for (const WBlock* block : atFrom)
-      if (std::ranges::count(atTo, block)) return structure_.blocks.IndexOf(block);
-    const auto& either = atFrom.empty() ? atTo : atFrom;
-    return either.empty() ? -1 : structure_.blocks.IndexOf(either.front());
-  }
-
-  static WFaceIndex FindSide(const WBlock& block, const WShearWall& wall) {
-    const int high = wall.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0, low = WBlock::GetOppositeSide(high);
-    const float plane = wall.GetPlaneCoordinate();
-    const bool isHigh =
-        std::abs(block.GetSideCoordinate(high) - plane) < std::abs(block.GetSideCoordinate(low) - plane);
-    return static_cast<WFaceIndex>(isHigh ? high : low);
+    return nearest == Outside || least.second ? Outside : nearest;
   }
 
   WStructure& structure_;
   const int from_, to_;
   const WallModels& models_;
   UnfitOpenings& unfit_;
+  const std::vector<int> below_;
 };
 
 bool DoAllBlocksReach(const WStructure& structure, int level) {
@@ -335,27 +281,14 @@ void CopyBeamsUp(WStructure& structure, int from, int to) {
 UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models) {
   UnfitOpenings unfit;
   const bool allReach = DoAllBlocksReach(structure, to);
-  const int count = structure.walls.GetSize();
+  const std::vector<int> inner =
+      structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == from && wall.IsInterior(); });
   for (int level = from + 1; level <= to; ++level) {
     LevelCopy copy(structure, from, level, models, unfit);
-    // Walls may outlive their block, so that one block is enough for an outline with a gap above.
-    bool isOpen = structure.blocks.GetSize() > 1;
-    for (const bool interior : {false, true}) {
-      for (int i = 0; i < count; ++i) {
-        const WShearWall& wall = *structure.walls[i];
-        const WBlock* block = structure.blocks[wall.blockIndex];
-        if (wall.level != from || wall.IsInterior() != interior) continue;
-        if (interior ? !allReach : block && block->GetTopStoreyIndex() < level) {
-          isOpen = true;
-          continue;
-        }
-        const bool asModel = block && !interior && wall.type != WallType::NotShearWall;
-        const WShearWall& model = asModel ? ChooseModel(*block, level, models) : wall;
-        copy.CopyWall(i, &model == &models.exterior ? wall : model);
-      }
-      if (!interior && isOpen) copy.CloseOutline();
-    }
-    if (allReach) CopyBeamsUp(structure, from, level);
+    DoAllBlocksReach(structure, level) ? copy.CopyAll() : copy.CopyAroundHigherBlocks();
+    if (!allReach) continue;
+    for (const int wall : inner) copy.CopyWall(wall);
+    CopyBeamsUp(structure, from, level);
   }
   return unfit;
 }

@@ -16,7 +16,9 @@ namespace {
 WPoint GetPointAlong(const WShearWall& wall, float along) {
   const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
   const int axis = wall.GetAlongAxis();
-  return low + direction * ((along - low[axis]) / direction[axis]);
+  WPoint at = low + direction * ((along - low[axis]) / direction[axis]);
+  at[axis] = along;  // to the last digit, or a wall that meets it there would be skew
+  return at;
 }
 
 // Its bottom and top stay.

@@ -644,5 +644,6 @@ Refusal MoveWithFloors(WStructure& structure, int wall, float coordinate, const 
   const WLine before = moved->GetBaseLine();
   const bool stretches = !moved->IsInterior() && GetLayoutFeatures().areaFollows;
   if (Refusal reason = MoveAcross(structure, wall, coordinate, rules, to)) return reason;
-  return stretches ? ResizeJoistAreas(structure, wall, before, removedAreas) : Refusal();
+  // Where a jog has closed, a wall of the list is gone.
+  return stretches ? ResizeJoistAreas(structure, structure.walls.IndexOf(moved), before, removedAreas) : Refusal();
 }

@@ -174,6 +174,10 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
     return reason;
   });
   if (refusal) return refusal->empty() ? Refusal() : refusal;
+  if (wallOfLikeOpenings != -1) {
+    const std::vector<int> found = selected.Find(content_.structure.walls, {wallOfLikeOpenings});
+    wallOfLikeOpenings = found.empty() ? -1 : found.front();
+  }
   const LayoutContent& former = before.content;
   const bool ofSettings = hint == LayoutHint::SettingsChanged;
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
@@ -263,6 +267,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   // Loads are made for as many levels as there are.
   if (content_.structure.GetLevelCount() != earlier.content.structure.GetLevelCount())
     content_.generationPreferences.levels = earlier.content.generationPreferences.levels;
+  if (content_.structure.walls.GetSize() != earlier.content.structure.walls.GetSize()) wallOfLikeOpenings = -1;
   content_.structure = earlier.content.structure;
   UpdateFraming(content_.structure);
   // The one setting that a form of the drawing takes.
@@ -408,6 +413,7 @@ void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces
 void LayoutEditor::Reset(std::map<std::string, std::string> earlierLogs) {
   ForgetStates();
   selection_ = {};
+  wallOfLikeOpenings = -1;
   roofChoices_ = {};
   showsDead_.clear();
   results_ = {};

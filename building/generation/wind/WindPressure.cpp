@@ -229,7 +229,8 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   const bool roof = Has(surface.target, WindTarget::Roof);
   const bool ofHip = roof && Has(surface.target, HipRoof) && Has(surface.target, WindTarget::HipEnd);
   const bool leeward = ofHip ? Has(surface.target, FarHalf) : IsLeeward(surface.target);
-  if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
+  const bool isWall = !roof || Has(surface.target, WindTarget::AtticWall);
+  if (surface.pattern == WLoadPattern::B2 && isWall) return leeward ? 6 : 5;
   if (!roof) return leeward ? 4 : 1;
   const bool beyondSuction =
       Has(surface.target, WindTarget::FarFromEave) && GetEnvelopeCoefficient(wind, surface, windwardRoof) < 0;

@@ -19,7 +19,8 @@ enum RoofText : int {
   WouldChangeNeighbours = 20852,
   RidgeBelowEaves = 21289,
   NoVerticalSlope = 21290,
-  FrameRoofs = 62074
+  FrameRoofs = 62074,
+  RidgeLimited = 62151
 };
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
@@ -130,7 +131,9 @@ Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
     WBlock& block = *blocks.GetAt(position);
     if (Refusal refusal = change(blocks, block)) return refusal;
     FitRoof(block, matchOverhangs && !block.IsFlatRoof());
+    const float rise = block.rise;
     FitAllRoofs(blocks, input.editor.GetRoofChoices().matchOverhangs);
+    if (block.rise < rise - GetPlanResolution()) input.editor.Tell(LoadText(RidgeLimited));
     return {};
   });
 }

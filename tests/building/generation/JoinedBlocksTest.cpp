@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <tuple>
 
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/HipRoofs.h"
@@ -269,6 +270,36 @@ TEST(JoinedBlocks, EndTheSuctionOnHipsToo) {
     EXPECT_EQ(ends[0] > 0, !joined);
     EXPECT_GT(ends[1], 0);
   }
+}
+
+// What relieves walls lifts the roof: there the end beside a higher block counts as a free one.
+TEST(JoinedBlocks, LiftTheEndsOfRoofsBesideThem) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  std::array<std::map<std::tuple<WFaceIndex, WWindSide, WLoadPattern, WLateralCase>, double>, 2> uplift;
+  for (const bool joined : {false, true}) {
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(60), feet(30)}, house.storeys, 1, {Gable, 15, 0})->SetRidge(WRidge::AlongX);
+    if (joined) house.blocks.AddNewBlock({feet(60), 0}, {feet(90), feet(30)}, house.storeys, 1, {Gable, 15, 0});
+    for (int block = 0; block < house.blocks.GetSize(); ++block) SetLevelCount(house, block, 1 + block, storey);
+    for (int level = 1; level <= house.GetLevelCount(); ++level) SetUpLevel(house, level, {});
+    house.site.wind.speed = 105 * 63360 / 3600.0f;
+    GenerationInput input;
+    input.preferences.SetAll(true);
+    input.features.upliftByBlock = true;
+    input.settings.design.windMethod = house.site.wind.method = WWindMethod::AsceLowRise;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house, input, progress);
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindUplift && load->GetBlockIndex() == 0)
+        uplift.at(joined)[{load->GetFace(), load->GetWindSide(), load->GetPattern(), load->GetCaseSlot()}] +=
+            load->GetTotal();
+  }
+  ASSERT_EQ(uplift[0].size(), 16);
+  ASSERT_EQ(uplift[1].size(), 16);
+  for (const auto& [wind, force] : uplift[0]) EXPECT_GT(uplift[1].at(wind), 0.999 * force);
 }
 
 // Files from before: the wind on several blocks was too weak, that on one was not.

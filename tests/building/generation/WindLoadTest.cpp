@@ -216,6 +216,31 @@ TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
   EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules) || HasWeakWindOnRoofs(SmallBuilding().structure, 2));
 }
 
+// A hip may stand upright, as the gable wall that it is then: 40 x 30 ft, on whose 225 ft2 blows what blows on a wall.
+TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
+  for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+    std::array<double, 2> force{};
+    for (const bool hip : {false, true}) {
+      SmallBuilding building;
+      SetWind(building.structure);
+      WBlock& block = *building.structure.blocks[0];
+      block.ApplyDefaultRoof({WRoofStyle::Gable, 45, 0});
+      for (const size_t end : {1, 3})
+        if (hip) block.panels[end].type = WRoofPanelType::Hip;
+      block.BuildRoofPanels();
+      const LoadGenerationResult result = Generate(building.structure, method);
+      const WLateralCase slot = method == WWindMethod::AsceLowRise ? WLateralCase::WindSide1 : WLateralCase::None;
+      for (const WLoadPattern pattern : {WLoadPattern::None, WLoadPattern::A1, WLoadPattern::B2})
+        force.at(hip) += GetForce(*result.structure, 1, WWindSide::Side1, slot, pattern);
+      if (!hip) continue;
+      EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
+      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, LoadRules - 1));  // in older files
+    }
+    EXPECT_GT(force[0], 0);
+    EXPECT_GT(force[1], 0.99 * force[0]);
+  }
+}
+
 TEST_F(WindLoads, AreTheSameWhenGeneratedTwice) {
   for (WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
     WStructure house = MakeHouse();
@@ -322,6 +347,28 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
     EXPECT_TRUE(isMissed(house));
     EXPECT_FALSE(isMissed(*Generate(house, WWindMethod::AsceGeneral).structure));
   }
+}
+
+// Blocks and their roofs stay where they are then.
+TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
+  SmallBuilding building(2);
+  SetWind(building.structure);
+  const WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  const auto place = [](WStructure& house, int index, const WPoint& from, const WPoint& to) {
+    WShearWall& wall = *house.walls[index];
+    const float base = wall.GetBaseElevation();
+    wall.SetFromCorners({from.x, from.y, base}, {to.x, to.y, base + SmallBuilding::Height}, house.points, false);
+  };
+  const int west = building.structure.walls.IndexOf(&building.GetWall(WFaceIndex::West, 2));
+  constexpr float Width = SmallBuilding::Width;
+  WStructure same = made;
+  place(same, west, {0, 0}, {0, 100});
+  same.walls[AddWall(same, {0, 100}, {0, Width}, 2)]->interior = WFrameInterior::Exterior;
+  AddWall(same, {200, 0}, {200, Width}, 2);  // an inner one
+  EXPECT_FALSE(HasShapeChanged(same));
+  WStructure moved = made;
+  place(moved, west, {36, 0}, {36, Width});
+  EXPECT_TRUE(HasFinding(CheckGeneratedLoads(moved, building.settings), FindingCode::BuildingChanged));
 }
 
 // Coefficients of components depend on the method too, where they are all that was generated.

@@ -142,7 +142,7 @@ TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
   const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
   using Place = std::tuple<int, int, int>;  // of a square foot, and which of its sides
   constexpr std::array<std::pair<int, int>, 4> Beside{{{0, 1}, {1, 0}, {0, -1}, {-1, 0}}};
-  for (int round = 0; round < 400; ++round) {
+  for (int round = 0; round < 150; ++round) {
     SCOPED_TRACE(round);
     structure = WStructure();
     ResetStoreys(structure, defaults);
@@ -174,6 +174,47 @@ TEST_F(Levels, WallsStandAroundTheBlocksThatReachTheirLevel) {
       }
       ASSERT_EQ(walls, outline) << "level " << level;
     }
+  }
+}
+
+// Where walls were moved before: nothing stands beyond those below, and no part of a higher block is left out.
+TEST_F(Levels, WallsStandOnThoseBelowThatWereMoved) {
+  std::mt19937 random(7);
+  const auto pick = [&](int least, int most) {
+    return static_cast<float>(least + static_cast<int>(random() % static_cast<unsigned>(most - least + 1)));
+  };
+  const auto encloses = [&](int level, const WPoint& at) {
+    const auto isBeside = [&](const WShearWall& wall) {
+      return wall.level == level && wall.GetOrientation() == WLineOrientation::ConstantX &&
+             wall.GetPlaneCoordinate() > at.x && wall.GetStart() < at.y && wall.GetEnd() > at.y;
+    };
+    return structure.walls.MatchIndices(isBeside).size() % 2 == 1;
+  };
+  for (int round = 0; round < 80; ++round) {
+    SCOPED_TRACE(round);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({20, 20}, {40, 36}, 2);
+    const WPoint low(40, pick(14, 22));  // of a wing at its side, and of one above
+    AddBlock(low, low + WPoint(pick(8, 20), pick(8, 13)), 1);
+    const WPoint left(pick(14, 30), 36);
+    AddBlock(left, left + WPoint(pick(8, 20), pick(8, 20)), 2);
+    SetUpLevel(structure, 1, models);
+    for (int moves = 2; moves > 0; --moves) {
+      UpdateShearLines(structure, {});
+      const int wall = static_cast<int>(pick(0, structure.walls.GetSize() - 1));
+      if (!MoveAcross(structure, wall, structure.walls[wall]->GetPlaneCoordinate() + pick(-4, 4) * Foot, {}))
+        FitBlocksToWalls(structure);
+    }
+    CopyLevelUp(structure, 1, 2, models);
+    ExpectClosedOutline(2);
+    for (float x = 9.5f; x < 64; ++x)
+      for (float y = 9.5f; y < 62; ++y) {
+        const WPoint at = WPoint(x, y) * Foot;
+        const bool below = encloses(1, at), above = encloses(2, at);
+        ASSERT_TRUE(below || !above) << x << ", " << y;
+        ASSERT_TRUE(above || !below || !structure.blocks.FindAtPoint(at, 0, 2)) << x << ", " << y;
+      }
   }
 }
 

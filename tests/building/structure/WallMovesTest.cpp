@@ -249,6 +249,21 @@ TEST_F(WallMoves, JoistAreasFollowTheirWall) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);
 }
 
+// The wall between two lines goes when they meet, and others take its position in the list.
+TEST_F(WallMoves, AFloorFollowsTheWallThatClosesAJog) {
+  const SetRevert program(RunningProgram, ProgramId::Tolvane);
+  const int upper = SplitWall(structure, 1, 120);
+  ASSERT_FALSE(MoveAcross(structure, upper, 500, rules));
+  structure.walls.AddCopy(*structure.walls[1]);
+  structure.RemoveWall(1);
+  structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 120, 34}, WDiaphragm(FloorArea));
+  const int count = structure.walls.GetSize();
+  std::vector<std::string> removed;
+  ASSERT_EQ(MoveWithFloors(structure, count - 1, 500, rules, {}, removed), Refusal());
+  EXPECT_EQ(structure.walls.GetSize(), count - 1);
+  EXPECT_FLOAT_EQ(structure.joistAreas[0]->GetPlanArea(), 500 * 120);
+}
+
 // All that a refused move must leave as it was.
 std::vector<float> GetPicture(const WStructure& structure) {
   std::vector<float> picture;

@@ -379,6 +379,25 @@ TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   EXPECT_TRUE(editor_.CanUndo() && editor_.CanRedo());
 }
 
+TEST_P(LayoutEditing, LikeOpeningsAreThoseOfOneWallOnly) {
+  DrawBlock(0, 0, 40, 24, 1);
+  editor_.SetAction(LayoutAction::Walls);
+  editor_.wallOfLikeOpenings = 2;
+  const auto remove = [&](int wall) {
+    EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.RemoveWall(wall);
+      return {};
+    }));
+  };
+  remove(0);
+  EXPECT_EQ(editor_.wallOfLikeOpenings, 1);
+  remove(1);
+  EXPECT_EQ(editor_.wallOfLikeOpenings, -1);
+  editor_.wallOfLikeOpenings = 0;
+  editor_.Reset();  // another building
+  EXPECT_EQ(editor_.wallOfLikeOpenings, -1);
+}
+
 TEST_P(LayoutEditing, LoadsThatAreGoneAreNoLongerSelected) {
   const auto resize = [&](int loads) {
     EXPECT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {

@@ -128,4 +128,16 @@ TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   for (const WRoofPanel& panel : Building().blocks[0]->panels) EXPECT_LE(panel.slope, 90);
 }
 
+TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
+  Drag({0, 0}, {40, 24});
+  Drag({10, 24}, {26, 40});
+  Window().Press("Ctrl+2").Press("Ctrl+4");
+  Form().Choose(RoofForm::Block, Building().blocks[1]->name);
+  Form().Click(RoofForm::SecondEndType[2]);
+  Form().Type(RoofForm::RidgeElevation, IsMetric() ? "9\t" : "30\t");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("no higher than the one there"), std::string::npos) << user_.asked[0].text;
+  EXPECT_NEAR(Building().blocks[1]->GetRidgeElevation(), Building().blocks[0]->GetRidgeElevation(), 0.1);
+}
+
 }  // namespace

@@ -5,13 +5,17 @@
 #include "common/errors/MError.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/concept/groups/GroupsDraft.h"
+#include "memberapp/concept/run/ConceptRun.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/document/SuggestedSections.h"
+#include "memberapp/files/ConceptFiles.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "platform/core/Path.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/ProgramInRounds.h"
 #include "tests/robustness/RandomEntry.h"
@@ -41,10 +45,12 @@ class EnteredRounds {
     ChooseFormats(workspace_->settings.format, round);
     MemberContent content = Begin(round);
     Apply(content.settings);
+    EnterAfresh(content);
     InputSelection selection;
     LoadSelection loads;
     LoadDraft draft;
     for (int stretch = 0; stretch < 5; ++stretch) {
+      const MemberContent before = content;
       for (int entry = 0; entry < 12; ++entry) {
         MemberInput input(content, workspace_->settings, selection);
         input.defaults = &workspace_->defaultMembers;
@@ -60,8 +66,13 @@ class EnteredRounds {
       if (round.Below(5) == 0) Search(content);
       Design(content, round);
       SaveAndOpen(content, round);
+      TakeDefaultLoads(content);
       AnswerAndRead(content, round);
       EnterAfresh(content);
+      if (stretch > 0 && before.settings.format.UnitSystem == content.settings.format.UnitSystem) {
+        TellStep("change back");
+        EnterInto(content, before);
+      }
     }
   }
 
@@ -75,11 +86,39 @@ class EnteredRounds {
     const DocumentKind kind = round.Below(3) > 0 ? DocumentKind::Beam : DocumentKind::Column;
     // Requests hold what the forms of some firms don't show.
     if (round.Below(5) == 0 || !IsStandardEdition()) return StartNew(kind);
+    if (round.Below(4) == 0)
+      if (std::optional<MemberContent> taken = TakeFromBuilding(round)) return std::move(*taken);
     const std::vector<XmlRequest> requests = MakeMembers(IsCanada());
     const std::string text = round.Pick(requests).ToText();
     MErrorArray log;
     return TransferFile(round.Write("Request.xml", {text.begin(), text.end()}))
         .ReadMember(workspace_->settings, workspace_->defaultMembers, log);
+  }
+
+  // A member of a concept, whose design group was changed at random.
+  std::optional<MemberContent> TakeFromBuilding(Round& round) const {
+    TellStep("take a member from a building");
+    const std::string example = IsUSA() ? "concept-usa.qzau" : "concept-canada.qzac";
+    MErrorArray log;
+    ConceptContent building =
+        OpenConceptDocument(SourcePath("examples/membrix/") + example, workspace_->settings, log).value();
+    std::vector<PlanItem> members;
+    for (const auto kind : {PlanItemKind::Column, PlanItemKind::Wall, PlanItemKind::Beam, PlanItemKind::JoistArea})
+      for (const int slot : building.plan.GetSlots(kind)) members.push_back({kind, slot});
+    const PlanItem member = round.Pick(members);
+    const WSSettings settings = SettingsFor(workspace_->settings, building.settings);
+    const AppliedSettings applied(settings);
+    GroupsDraft draft(building.plan, settings, building.plan.GetGroup(member));
+    for (int entry = 0; entry < 10; ++entry) {
+      const bool product = round.Below(2) == 0;
+      const FieldStates fields = product ? draft.DescribeProduct() : draft.DescribeCriteria();
+      if (const auto typed = PickEntry(fields, round, GetPlainTexts()); typed && typed->control != GroupsForm::Designed)
+        std::ignore = product ? draft.ApplyProduct(*typed) : draft.ApplyCriteria(*typed);
+    }
+    building.plan = draft.plan;
+    std::optional<MemberContent> taken = TakeOverMember(building, workspace_->settings, member, {}, log);
+    CountOutcome(taken ? "taken from a building" : "not taken");
+    return taken;
   }
 
   // As the input form finds it.
@@ -118,6 +157,10 @@ class EnteredRounds {
     if (const WMember& member = content.GetMember();
         otherUnits && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
       ReportFault("other results in other units");
+    FollowSettings(content, selection);
+  }
+
+  void FollowSettings(MemberContent& content, InputSelection& selection) const {
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
     input.Changed(MemberChange::Settings);
@@ -230,6 +273,28 @@ class EnteredRounds {
     if (Store(twice) != once) ReportFault("opened again it differs");
   }
 
+  // Those of a new member are as great as the ones that were saved for it, also after a restart.
+  static void TakeDefaultLoads(const MemberContent& entered) {
+    TellStep("take default loads");
+    WDefaultMembers saved, read;
+    saved.TakeDefaultLoads(entered.GetMember());
+    std::vector<uint8_t> file;
+    CArchive writing(file);
+    saved.Serialize(writing);
+    CArchive reading(std::span<const uint8_t>{file});
+    read.Serialize(reading);
+    MemberContent content = entered;
+    content.GetMember().ClearLoads();
+    CopyDefaultLoads(content, read);
+    const WLoadArray loads = entered.GetMember().GetAllLoads(), copies = content.GetMember().GetAllLoads();
+    if (copies.GetSize() != loads.GetSize()) ReportFault("not all loads became default ones");
+    for (int i = 0; i < loads.GetSize(); ++i)
+      for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+        if (const float was = loads[i]->GetMagnitude(end), is = copies[i]->GetMagnitude(end);
+            std::abs(is - was) > 0.001f * std::abs(was))
+          ReportFault(Format("the default load '%s' is %g, not %g", loads[i]->GetName(), double{is}, double{was}));
+  }
+
   // Who takes an answer as the next request gets the same member.
   void AnswerAndRead(const MemberContent& entered, const Round& round) const {
     TellStep("answer and read");
@@ -280,8 +345,11 @@ class EnteredRounds {
     return names;
   }
 
-  // Nothing counts but what the forms show: a new member into which only that is entered is designed alike.
-  void EnterAfresh(const MemberContent& entered) const {
+  void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
+
+  // Nothing counts but what the forms show: a new member, or one that was changed since, is designed alike when only
+  // that is entered.
+  void EnterInto(MemberContent afresh, const MemberContent& entered) const {
     TellStep("enter afresh");
     MemberContent shown = entered;
     MErrorArray log;
@@ -291,7 +359,9 @@ class EnteredRounds {
       TakeSuggestedSection(shown.GetMember(), CollectSuggestedSections(shown.GetMember()).at(0));
     }
     if (GetRunKind(shown) != RunKind::Check) return;
-    MemberContent afresh = StartNew(entered.GetDocumentKind());
+    InputSelection selection;
+    ChangeSettings(afresh, shown.settings);
+    FollowSettings(afresh, selection);
     const std::string lacking = FormCopy(*workspace_, shown, afresh).Enter();
     if (!lacking.empty()) return CountOutcome("not entered afresh");
     TellStep("which differ in " + NameDifferences(shown.GetMember(), afresh.GetMember()));
