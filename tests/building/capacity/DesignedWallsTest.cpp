@@ -519,7 +519,8 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
 }
 
-// Siding has no published strength against it. That fails the wall, but its nails are chosen for the shear all the same.
+// Siding has no published strength against it. That fails the wall, but its nails are chosen for the shear all the
+// same.
 TEST(Cladding, LeavesTheDesignForShearAlone) {
   const Country country(REGION::USA);
   DesignedHouse house;
