@@ -4,6 +4,7 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/NoteList.h"
 
@@ -34,7 +35,7 @@ struct UsedGroup {
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
-      : gravity_(design.settings.gravity), notes_(gravity_.O86Version, out) {
+      : gravity_(design.settings.gravity), analysis_(design.settings.analysis), notes_(gravity_.O86Version, out) {
     for (int slot : design.plan.groups.Slots()) {
       const DesignGroupRecord& group = design.plan.groups[slot];
       const MaterialEntry* material = FindGroupMaterial(group);
@@ -56,6 +57,9 @@ class NotesWriter {
                  ConceptText::NoEccentricityNote);
     notes_.AddIf(hasSeveralSpans_, ConceptText::NoPatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
+    // They come from the defaults, and concept mode has no form that shows them.
+    if (!gravity_.IsLRFD())
+      for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
     IsUSA() ? WriteUS() : WriteCanadian();
   }
 
@@ -124,6 +128,7 @@ class NotesWriter {
   }
 
   const WGravityDesignSettings& gravity_;
+  const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false;

@@ -234,6 +234,19 @@ TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
   TakeLog();
 }
 
+// A factor that was saved as default for one beam counts in every building after it.
+TEST_P(ConceptRuns, ChangedDurationFactorsAreTold) {
+  if (IsCanada()) return;  // they are those of O86
+  DrawHouse();
+  const auto tells = [&] {
+    return Run().GetText(ResultFile::DesignReport).find("Custom duration factor for Snow load = 1.60.") !=
+           std::string::npos;
+  };
+  EXPECT_FALSE(tells());
+  content.settings.analysis.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
+  EXPECT_TRUE(tells());
+}
+
 TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
   DrawHouse();
   DesignGroupRecord& group = Group("Beam1");
