@@ -349,6 +349,28 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   }
 }
 
+// Blocks and their roofs stay where they are then.
+TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
+  SmallBuilding building(2);
+  SetWind(building.structure);
+  const WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  const auto place = [](WStructure& house, int index, const WPoint& from, const WPoint& to) {
+    WShearWall& wall = *house.walls[index];
+    const float base = wall.GetBaseElevation();
+    wall.SetFromCorners({from.x, from.y, base}, {to.x, to.y, base + SmallBuilding::Height}, house.points, false);
+  };
+  const int west = building.structure.walls.IndexOf(&building.GetWall(WFaceIndex::West, 2));
+  constexpr float Width = SmallBuilding::Width;
+  WStructure same = made;
+  place(same, west, {0, 0}, {0, 100});
+  same.walls[AddWall(same, {0, 100}, {0, Width}, 2)]->interior = WFrameInterior::Exterior;
+  AddWall(same, {200, 0}, {200, Width}, 2);  // an inner one
+  EXPECT_FALSE(HasShapeChanged(same));
+  WStructure moved = made;
+  place(moved, west, {36, 0}, {36, Width});
+  EXPECT_TRUE(HasFinding(CheckGeneratedLoads(moved, building.settings), FindingCode::BuildingChanged));
+}
+
 // Coefficients of components depend on the method too, where they are all that was generated.
 TEST_F(WindLoads, OnComponentsBelongToTheirMethod) {
   SmallBuilding building;

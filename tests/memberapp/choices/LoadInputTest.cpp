@@ -481,6 +481,25 @@ TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
   EXPECT_FALSE(notices_.empty());
 }
 
+// Those of a request may have none.
+TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  Add("Dead", "Full Uniform Area", {"10", "10"});
+  Add("Dead", "Full Uniform Line", {"50"});
+  const auto changeToJoistAndBack = [&] {
+    for (WLoad* load : Data().loads) load->SetName("");
+    notices_.clear();
+    Set(MemberForm::Type, "Floor Joist");
+    Set(MemberForm::Type, "Floor Beam");
+  };
+  changeToJoistAndBack();
+  EXPECT_EQ(Data().loads[0]->GetTributaryWidth(), 120);
+  EXPECT_TRUE(notices_.empty());
+  Data().loads[1]->SetTributaryWidth(24);
+  changeToJoistAndBack();
+  EXPECT_FALSE(notices_.empty()) << "the live load may have lost four fifths of its width";
+}
+
 TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   Add("Live", "Partial Line", {"100", "5", "18"});
   Add("Live", "Partial Line", {"100", "12", "18"});

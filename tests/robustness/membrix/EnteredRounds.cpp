@@ -50,6 +50,7 @@ class EnteredRounds {
     LoadSelection loads;
     LoadDraft draft;
     for (int stretch = 0; stretch < 5; ++stretch) {
+      const MemberContent before = content;
       for (int entry = 0; entry < 12; ++entry) {
         MemberInput input(content, workspace_->settings, selection);
         input.defaults = &workspace_->defaultMembers;
@@ -68,6 +69,10 @@ class EnteredRounds {
       TakeDefaultLoads(content);
       AnswerAndRead(content, round);
       EnterAfresh(content);
+      if (stretch > 0 && before.settings.format.UnitSystem == content.settings.format.UnitSystem) {
+        TellStep("change back");
+        EnterInto(content, before);
+      }
     }
   }
 
@@ -152,6 +157,10 @@ class EnteredRounds {
     if (const WMember& member = content.GetMember();
         otherUnits && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
       ReportFault("other results in other units");
+    FollowSettings(content, selection);
+  }
+
+  void FollowSettings(MemberContent& content, InputSelection& selection) const {
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
     input.Changed(MemberChange::Settings);
@@ -336,8 +345,11 @@ class EnteredRounds {
     return names;
   }
 
-  // Nothing counts but what the forms show: a new member into which only that is entered is designed alike.
-  void EnterAfresh(const MemberContent& entered) const {
+  void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
+
+  // Nothing counts but what the forms show: a new member, or one that was changed since, is designed alike when only
+  // that is entered.
+  void EnterInto(MemberContent afresh, const MemberContent& entered) const {
     TellStep("enter afresh");
     MemberContent shown = entered;
     MErrorArray log;
@@ -347,7 +359,9 @@ class EnteredRounds {
       TakeSuggestedSection(shown.GetMember(), CollectSuggestedSections(shown.GetMember()).at(0));
     }
     if (GetRunKind(shown) != RunKind::Check) return;
-    MemberContent afresh = StartNew(entered.GetDocumentKind());
+    InputSelection selection;
+    ChangeSettings(afresh, shown.settings);
+    FollowSettings(afresh, selection);
     const std::string lacking = FormCopy(*workspace_, shown, afresh).Enter();
     if (!lacking.empty()) return CountOutcome("not entered afresh");
     TellStep("which differ in " + NameDifferences(shown.GetMember(), afresh.GetMember()));
