@@ -33,7 +33,7 @@ class WallCheck {
                 withdrawal = CheckStatus::NotChecked;
     CladdingDesign cladding;
     bool HasPassed() const;
-    float GetWorst() const;  // the largest of all ratios; of a wall that fails otherwise beyond any
+    float GetWorst() const;  // the largest of all ratios; of a wall that fails, 1 and all that is beyond it
   };
   // Holds until the next call.
   const Verdict& Check(const WallConstruction& construction);

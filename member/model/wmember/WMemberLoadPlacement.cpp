@@ -186,8 +186,8 @@ void WMember::PlaceLoadsForAnalysis() {
   const PerSupport reactionPoints = ComputeDesignSupportLocations(), bearing = GetBearingLengths();
   const auto design = GetDesignBearingLengths();
   const float loadLength = GetLoadLength(), total = reactionPoints[last], startExtension = GetStartExtension();
-  // In a building the loads come with their places, measured between the reaction points.
-  const bool placed = GetProgramId() == ProgramId::ShearWalls, overhangs = !IsColumnLike() && !placed;
+  // In a building, loads are measured between the reaction points.
+  const bool overhangs = !IsColumnLike() && GetProgramId() != ProgramId::ShearWalls;
   const float halfStart = !overhangs ? 0 : GetFirstSupportHalfWidth();
   const float beforeStart = !overhangs ? 0 : std::max(GetLeftOverhang(), 0.0f);
   const float beyondEnd = !overhangs ? 0 : std::max(GetRightOverhang(), 0.0f);
@@ -212,8 +212,7 @@ void WMember::PlaceLoadsForAnalysis() {
       load->SetLocations(-beforeStart, total + beyondEnd);
       continue;
     }
-    float start = placed ? load->GetLocation(WLoadEnd::Start) : load->GetStart() - beforeStart;
-    float end = placed ? load->GetLocation(WLoadEnd::End) : load->GetEnd() - beforeStart;
+    float start = load->GetStart() - beforeStart, end = load->GetEnd() - beforeStart;
     if (load->HasInitialStart() && data.spanType != SpanType::Full) {
       start = load->GetInitialStart();
       end = load->GetInitialEnd();

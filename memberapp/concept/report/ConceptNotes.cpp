@@ -49,6 +49,7 @@ class NotesWriter {
   }
 
   void Write() {
+    WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
@@ -57,13 +58,17 @@ class NotesWriter {
                  ConceptText::NoEccentricityNote);
     notes_.AddIf(hasSeveralSpans_, ConceptText::NoPatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
-    // They come from the defaults, and concept mode has no form that shows them.
-    if (!gravity_.IsLRFD())
-      for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
     IsUSA() ? WriteUS() : WriteCanadian();
   }
 
  private:
+  // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
+  void WriteOptionsWithoutForm() {
+    notes_.AddIf(analysis_.ManualSelfWeight, ConceptText::NoOwnWeightNote);
+    if (gravity_.IsLRFD()) return;
+    for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
+  }
+
   bool Has(bool (UsedGroup::*test)() const) const { return std::ranges::any_of(groups_, test); }
 
   void WriteBuiltUpBeams(int text) {

@@ -519,6 +519,27 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
 }
 
+// Siding has no published strength against it. That fails the wall, but its nails are chosen for the shear all the
+// same.
+TEST(Cladding, LeavesTheDesignForShearAlone) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::PlywoodSiding;
+    wall->sides[0].fastening.kind = FastenerKind::CasingNail;
+  }
+  const WallDesign calm = house.Design(700, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
+  AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
+               ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot));
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+  const WallDesign& windy = results.walls[East].designs(DesignRow::WindSide1, Flexible);
+  EXPECT_EQ(windy.outOfPlane, CheckStatus::Failed);
+  EXPECT_EQ(windy.shear, CheckStatus::Passed);
+  EXPECT_LT(windy.construction.sides[0].fastening.edgeSpacing, 6);
+  EXPECT_EQ(windy.construction.sides[0].fastening.edgeSpacing, calm.construction.sides[0].fastening.edgeSpacing);
+}
+
 // Each is a group of its own where they differ, and has its own verdict.
 TEST(Cladding, IsThatOfEachWallOfALine) {
   const Country country(REGION::Canada);

@@ -65,6 +65,20 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
 }
 
 // Two storeys: floor, wall on the floor, beams on beams. What is put on the building arrives at the foundation.
+// The last two lie 7 in apart, the others 16.
+TEST(LoadsDown, AFloorPressesEvenlyWhereverItsJoistsLie) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  house.AddBeam("b1", {0, 180}, {480, 180});
+  FramedHouse::AddAreaLoad(house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}}), WMemberLoadType::Dead,
+                           Pressure);
+  const FramingLoads loads = TakeDown(house);
+  const CarriedLoads& onBeam = loads.GetCarried(*loads.structure->beams[0]);
+  ASSERT_EQ(onBeam.size(), 1u);
+  EXPECT_NEAR(onBeam[0].end - onBeam[0].start, 471, 0.01);
+  EXPECT_NEAR(onBeam[0].first, Pressure * 90, 0.01);
+}
+
 TEST(LoadsDown, NoForceIsLost) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);

@@ -68,7 +68,7 @@ class EnteredRounds {
       SaveAndOpen(content, round);
       TakeDefaultLoads(content);
       AnswerAndRead(content, round);
-      EnterInto(StartNew(content.GetDocumentKind()), content);
+      EnterAfresh(content);
       if (stretch > 0 && before.settings.format.UnitSystem == content.settings.format.UnitSystem) {
         TellStep("change back");
         EnterInto(content, before);
@@ -253,7 +253,13 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
-    if (round.Below(3) == 0) CompareResults(before, content, workspace_->settings, "designed twice");
+    // Where the table has no hanger that fits, the engineer has to choose one, and it is no longer looked for.
+    const auto countHangers = [](const MemberContent& of) {
+      return std::ranges::count(of.GetMember().data.supportingMembers, SupportType::TableHanger,
+                                [](const auto& at) { return at->support.type; });
+    };
+    if (round.Below(3) == 0 && countHangers(before) == countHangers(content))
+      CompareResults(before, content, workspace_->settings, "designed twice");
   }
 
   void SaveAndOpen(MemberContent& content, Round& round) const {
@@ -344,6 +350,8 @@ class EnteredRounds {
       }
     return names;
   }
+
+  void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
 
   // Nothing counts but what the forms show: a new member, or one that was changed since, is designed alike when only
   // that is entered.

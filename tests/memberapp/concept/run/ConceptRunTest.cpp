@@ -234,17 +234,23 @@ TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
   TakeLog();
 }
 
-// A factor that was saved as default for one beam counts in every building after it.
-TEST_P(ConceptRuns, ChangedDurationFactorsAreTold) {
-  if (IsCanada()) return;  // they are those of O86
+// What was saved as default for one beam counts in every building after it.
+TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   DrawHouse();
-  const auto tells = [&] {
-    return Run().GetText(ResultFile::DesignReport).find("Custom duration factor for Snow load = 1.60.") !=
-           std::string::npos;
+  const auto tells = [&](const char* option) {
+    return Run().GetText(ResultFile::DesignReport).find(option) != std::string::npos;
   };
-  EXPECT_FALSE(tells());
-  content.settings.analysis.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
-  EXPECT_TRUE(tells());
+  const char *weight = "the weight of the members is NOT INCLUDED",
+             *duration = "Custom duration factor for Snow load = 1.60.";
+  WAnalysisSettings& options = content.settings.analysis;
+  options.ManualSelfWeight = false;
+  EXPECT_FALSE(tells(weight));
+  EXPECT_FALSE(tells(duration));
+  options.ManualSelfWeight = true;
+  EXPECT_TRUE(tells(weight));
+  if (IsCanada()) return;  // it has the factors of O86
+  options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
+  EXPECT_TRUE(tells(duration));
 }
 
 TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
