@@ -104,6 +104,17 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   wall.depth = wall.width = 10;
   // Ce at 6 m: 0.6^0.2 = 0.903; CpCg 1.0.
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9029f * 1.0f, 1e-4f);
+  // Before 2015, over a cliff with S = 0.3070 there: Cg 2.5 falls to 1 + 1.5 / 1.307, and CpCg 1.75 with it.
+  WindConditions cliff = wind;
+  cliff.nbcEdition = 2010;
+  cliff.data.topography = Topography::Escarpment;
+  cliff.hillHeight = 10;
+  WindSurfaceShape component = wall;
+  component.type = WLoadType::WindCladding;
+  component.area = 1;
+  const float outside = 1.75f * 2.1477f / 2.5f, inside = 2 * -0.15f;
+  EXPECT_NEAR(ComputeWindPressure(cliff, component).pressure[1], 1.15f * 0.5f * 1.7084f * 0.9029f * (outside - inside),
+              2e-3f);
   // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 so near the ground; Cg 2.
   wind.method = WWindMethod::General;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);

@@ -253,7 +253,13 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
-    if (round.Below(3) == 0) CompareResults(before, content, workspace_->settings, "designed twice");
+    // Where the table has no hanger that fits, the engineer has to choose one, and it is no longer looked for.
+    const auto countHangers = [](const MemberContent& of) {
+      return std::ranges::count(of.GetMember().data.supportingMembers, SupportType::TableHanger,
+                                [](const auto& at) { return at->support.type; });
+    };
+    if (round.Below(3) == 0 && countHangers(before) == countHangers(content))
+      CompareResults(before, content, workspace_->settings, "designed twice");
   }
 
   void SaveAndOpen(MemberContent& content, Round& round) const {
