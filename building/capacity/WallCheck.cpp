@@ -353,7 +353,10 @@ void WallCheck::CheckWind(const WallConstruction& construction) {
     const bool passes = std::ranges::max(ratios) <= 1 + tolerance;
     return passes ? CheckStatus::Passed : CheckStatus::Failed;
   };
-  verdict_.outOfPlane = judge(cladding.pressureRatio, DefaultTolerance);
+  if (knownCladdingOnly_ && cladding.noPublishedValue)
+    cladding.pressureRatio = {};
+  else
+    verdict_.outOfPlane = judge(cladding.pressureRatio, DefaultTolerance);
   verdict_.withdrawal = judge(cladding.withdrawalRatio, 0.005f);
 }
 

@@ -40,6 +40,10 @@ class WallCheck {
   const Verdict& GetVerdict() const { return verdict_; }
   const std::vector<Piece>& GetPieces() const { return pieces_; }
 
+  // What is not known of the panels under wind across them fails no construction from now on, for those who look for
+  // the best one all the same.
+  void LeaveOutUnknownCladding() { knownCladdingOnly_ = true; }
+
   // Writes the last verdict down.
   void Store(const WallConstruction& construction, WallDesign& design) const;
   void StorePieces(WallResults& results) const;
@@ -70,7 +74,7 @@ class WallCheck {
   std::vector<Piece> pieces_;
   std::vector<BySide<std::optional<SideExclusion>>> exclusions_;  // by piece
   BySide<float> stiffness_{};                                     // for the rule by stiffness
-  bool panelWithGypsum_ = false;
+  bool panelWithGypsum_ = false, knownCladdingOnly_ = false;
   Verdict verdict_;
 };
 

@@ -519,25 +519,43 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
 }
 
-// Siding has no published strength against it. That fails the wall, but its nails are chosen for the shear all the
-// same.
+// Siding has no published strength against it, nor has plywood that stands upright in Canada. That fails the wall, but
+// it is built for its shear all the same, also where the walls of a line share that by their stiffness.
 TEST(Cladding, LeavesTheDesignForShearAlone) {
-  const Country country(REGION::USA);
-  DesignedHouse house;
-  for (WShearWall* wall : house.structure.walls) {
-    wall->sides[0].sheathing.material = SheathingMaterial::PlywoodSiding;
-    wall->sides[0].fastening.kind = FastenerKind::CasingNail;
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    SplitWall(house.structure, East, house.structure.walls[East]->GetStart() + Inches(90));
+    for (WShearWall* wall : house.structure.walls) {
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = IsUSA() ? SheathingMaterial::PlywoodSiding : SheathingMaterial::SoftwoodPlywood;
+      side.sheathing.orientation = SheathingOrientation::Vertical;
+      if (IsUSA()) side.fastening.kind = FastenerKind::CasingNail;
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    int closer = 0;
+    for (float load = 200; load < 1500; load *= 1.2f) {
+      house.structure.loads = {};
+      for (const auto& [type, share] : {std::pair{WLoadType::WindShear, 1.0f}, {WLoadType::Seismic, 0.7f}}) {
+        const float force = ToInternalForcePerLength(share * load, Imperial, Scale::Pound, Scale::Foot);
+        AddFaceLoad(house.structure, {.type = type, .end = Inches(480), .atStart = force, .atEnd = force});
+      }
+      WProgress progress;
+      const BuildingDesignResults calm = DesignBuilding(house.structure, house.input, progress);
+      AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
+                   ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot));
+      const BuildingDesignResults windy = DesignBuilding(house.structure, house.input, progress);
+      EXPECT_TRUE(HasFinding(windy.findings, FindingCode::CladdingUnchecked));
+      for (size_t wall = 0; wall < windy.walls.size(); ++wall)
+        for (const DesignRow row : DesignRows) {
+          const WallDesign& design = windy.walls[wall].designs(row, Flexible);
+          EXPECT_EQ(design.shear, calm.walls[wall].designs(row, Flexible).shear) << load << " wall " << wall;
+          const float widest = IsUSA() ? 6 : 150;
+          closer += design.shear == CheckStatus::Passed && design.construction.sides[0].fastening.edgeSpacing < widest;
+        }
+    }
+    EXPECT_GT(closer, 0);
   }
-  const WallDesign calm = house.Design(700, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
-  AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
-               ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot));
-  WProgress progress;
-  const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
-  const WallDesign& windy = results.walls[East].designs(DesignRow::WindSide1, Flexible);
-  EXPECT_EQ(windy.outOfPlane, CheckStatus::Failed);
-  EXPECT_EQ(windy.shear, CheckStatus::Passed);
-  EXPECT_LT(windy.construction.sides[0].fastening.edgeSpacing, 6);
-  EXPECT_EQ(windy.construction.sides[0].fastening.edgeSpacing, calm.construction.sides[0].fastening.edgeSpacing);
 }
 
 // Each is a group of its own where they differ, and has its own verdict.
