@@ -644,6 +644,28 @@ TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
   EXPECT_NEAR(std::fabs(Reaction(0) - 300), 5, 0.05);
 }
 
+// P e + w H^2 / 2 at the foot of a free column, P e / 2 + w H^2 / 8 half way up between two hinges.
+TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToSideLoadsOfEitherDirection) {
+  Data().depth = {GetUnitWidth(), GetUnitWidth()};
+  const float eccentricity = content_.settings.gravity.DefaultEccentricity;
+  ASSERT_GT(eccentricity, 0);
+  for (const EndConditions ends : {EndConditions::Pinned, EndConditions::FixedBaseFreeTop})
+    for (const char* push : {"10", "-10"}) {
+      SCOPED_TRACE(push);
+      Member().column->endConditions = ends;
+      Clear();
+      ASSERT_EQ(Add("Dead", "Axial", {"60"}), "");
+      ASSERT_EQ(Add("Dead", "Full Uniform Line", {push}), "");
+      double largest = 0;
+      const WAnalysis analysis = Analyse();
+      for (const LoadCase& each : analysis.arrangements.at(0).cases)
+        for (const double moment : each.moment) largest = std::max(largest, std::fabs(moment));
+      const float expected = ends == EndConditions::Pinned ? 30 * eccentricity + 20 : 60 * eccentricity + 80;
+      EXPECT_GE(Force(Length(static_cast<float>(largest))), expected - 0.05f);
+      EXPECT_LE(Force(Length(static_cast<float>(largest))), expected * 1.05f);
+    }
+}
+
 TEST_P(TypedColumnLoads, AStudCarriesItsSpacing) {
   Set(MemberForm::Type, Lines(MemberForm::Type).at(1));
   Set(ColumnForm::Height, "4"), Clear();
