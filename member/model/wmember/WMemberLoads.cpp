@@ -29,7 +29,8 @@ float GetSideOfEccentricity(const WMember& member) {
   const bool leans = member.column->endConditions == EndConditions::FixedBaseFreeTop;
   float push = 0;  // the greatest either way, together: dead loads are in both
   for (const WLoad* load : member.data.loads)
-    push += GetPush(*load, member.GetLoadLength(), leans) * (load->GetMemberLoadType() == WMemberLoadType::Dead ? 2 : 1);
+    push +=
+        GetPush(*load, member.GetLoadLength(), leans) * (load->GetMemberLoadType() == WMemberLoadType::Dead ? 2 : 1);
   return (leans ? -push : push) < 0 ? -1.0f : 1.0f;
 }
 

@@ -4,6 +4,7 @@
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/loadpath/JoistLoads.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/NewWalls.h"
@@ -65,18 +66,25 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
 }
 
 // Two storeys: floor, wall on the floor, beams on beams. What is put on the building arrives at the foundation.
-// The last two lie 7 in apart, the others 16.
-TEST(LoadsDown, AFloorPressesEvenlyWhereverItsJoistsLie) {
+// Rounding decides which way it runs. The one next to it on one side is 7 in away, on the other 16.
+TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
   const RegionScope us(REGION::USA);
   FramedHouse house;
   house.AddBeam("b1", {0, 180}, {480, 180});
-  FramedHouse::AddAreaLoad(house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}}), WMemberLoadType::Dead,
-                           Pressure);
-  const FramingLoads loads = TakeDown(house);
-  const CarriedLoads& onBeam = loads.GetCarried(*loads.structure->beams[0]);
-  ASSERT_EQ(onBeam.size(), 1u);
-  EXPECT_NEAR(onBeam[0].end - onBeam[0].start, 471, 0.01);
-  EXPECT_NEAR(onBeam[0].first, Pressure * 90, 0.01);
+  const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}});
+  house.Update();
+  for (WMember* joist : area.members) {
+    const auto getStrip = [&] {
+      const std::vector<JoistStrip> strips = CutIntoStrips(area);
+      return *std::ranges::find(strips, joist, &JoistStrip::joist);
+    };
+    const JoistStrip drawn = getStrip();
+    joist->Reverse();
+    const JoistStrip turned = getStrip();
+    joist->Reverse();
+    EXPECT_NEAR(turned.before, drawn.after, 0.01) << joist->data.description;
+    EXPECT_NEAR(turned.after, drawn.before, 0.01) << joist->data.description;
+  }
 }
 
 TEST(LoadsDown, NoForceIsLost) {

@@ -247,6 +247,47 @@ TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   }
 }
 
+// However it is written, the size of a stud is the one that is listed so.
+TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
+  editor.Select({.walls = {0}});
+  for (const auto& [control, other] : {std::pair(WallForm::StudWidth, "3.1"), {WallForm::StudDepth, "5.1"}}) {
+    const auto get = [&] {
+      const WWallStud& stud = Wall(0).studModel;
+      return control == WallForm::StudWidth ? stud.GetWidthValue() : stud.GetDepthValue();
+    };
+    const ChoiceList sizes = *Field(control).choices;
+    for (const std::string& listed : sizes.texts) {
+      Enter(control, listed);
+      const float sold = get();
+      for (const std::string unit : IsUS() ? std::vector{".0", "\"", " in"} : std::vector{".0", " mm"}) {
+        Enter(control, IsUS() ? other : "77");
+        Enter(control, listed + unit);
+        EXPECT_NEAR(get(), sold, 0.001f) << listed + unit << " shows " << Read(control);
+      }
+    }
+  }
+}
+
+// Species and grades are chosen among those of the first wall. Others may be of a material that lacks them.
+TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
+  editor.Select({.walls = {1}});
+  ASSERT_EQ(Enter(WallForm::StudMaterial, "MSR"), std::nullopt);
+  editor.Select({.walls = {0, 1}});
+  for (const int control : {WallForm::StudSpecies, WallForm::StudGrade}) {
+    const auto get = [&](int wall) {
+      const IProduct& stud = Wall(wall).studModel.data.product;
+      return control == WallForm::StudSpecies ? stud.GetSpeciesName() : stud.GetGradeName();
+    };
+    const ChoiceList offered = *Field(control).choices;
+    for (const std::string& chosen : offered.texts) {
+      const std::string before = get(1);
+      Enter(control, chosen);
+      EXPECT_EQ(get(0), chosen);
+      EXPECT_TRUE(get(1) == chosen || get(1) == before) << before << " became " << get(1) << " with " << chosen;
+    }
+  }
+}
+
 // Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;
