@@ -160,7 +160,7 @@ constexpr FindingText Texts[] = {
      "fit "
      "this building."},
     {FindingCode::WindLimitExceeded,
-     "The building, or a block of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
+     "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
      "height to width"},
     {FindingCode::WindLimitExceeded, "The height of %2 exceeds the limit of the wind method, %3.", Unit::Length},
 };

@@ -37,6 +37,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     pressure.SetArea(1500);
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.generationPreferences.hipEndsModelled = content.generationPreferences.keepGravityLoads = true;
+    content.generationPreferences.kinds[6] = false;  // of other programs
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
     content.pictures[7] = {"of a level to come.png", {1, 2, 0}, {300, 200, 0}};
