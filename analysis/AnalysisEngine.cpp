@@ -15,6 +15,7 @@ namespace {
 // Of the moving 2000 lb load, in mm.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 constexpr float PartsOfContinuousSpan = 12;                     // at least: the worst place is not its middle
+constexpr float MostSteps = 1000;                               // a mistyped load may ask for miles of bearing
 constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 2;  // in, half a bearing included
 
 // Numbers of the messages.
@@ -205,7 +206,7 @@ std::string Analyzer::PositionName(float position) const {
 // interior support over it.
 std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {
   const float travel = std::max(MemberLength() - width, 0.0f);
-  const int steps = travel > 0 ? static_cast<int>(travel / step) + 1 : 0;
+  const int steps = travel > 0 ? static_cast<int>(std::min(travel / step, MostSteps)) + 1 : 0;
   std::vector<float> positions;
   for (int i = 0; i <= steps; ++i) positions.push_back(steps > 0 ? travel * i / steps : 0);
   const float same = ToInternalLength(1, Metric, Scale::Millimetre);

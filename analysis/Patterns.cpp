@@ -155,68 +155,111 @@ class LoadsApart {
     };
     for (size_t i = 0; i < combinations_.size(); ++i) add({i});
     std::ranges::for_each(parts, add);
-    for (const auto& [key, family] : families) {
-      std::set<std::pair<size_t, VariableLoads>> known;
-      for (size_t i = 0; i < family.size(); ++i)
-        if (family[i].chosen.senses == AnySense) known.insert({i, {}});
-      for (const Effect effect : {&LoadCase::shear, &LoadCase::moment, &LoadCase::reaction, &LoadCase::deflection})
-        FindAtPlaces(family, effect, known);
-    }
+    for (const auto& [key, family] : families) FindInFamily(family);
     return std::move(worst_);
   }
 
  private:
-  using Effect = std::vector<double> LoadCase::*;
-  void FindAtPlaces(const std::vector<Part>& family, Effect effect, std::set<std::pair<size_t, VariableLoads>>& known);
+  using Effects = std::vector<double>;  // at each place: shears, moments, reactions and deflections
+  struct Load {
+    const VariableLoad* load;
+    Effects effects;
+  };
+  struct Choice {
+    size_t part = 0;  // of the family
+    VariableLoads absent{};
+    double sum = 0;
+  };
+
+  Effects ListEffects(size_t index, const Combination& combination) const;
+  void FindInFamily(const std::vector<Part>& family);
+  Choice FindWorst(size_t place, int way) const;
+  void Cover(const Choice& choice);
 
   const Arrangement& arrangement_;
   const std::vector<Combination>& combinations_;
   std::vector<Part> worst_;
+  // Of the family in work:
+  std::vector<Effects> others_;  // of the other loads, by part
+  std::vector<Load> apart_;
+  Effects least_, most_;  // of the choices that are taken
 };
 
-void LoadsApart::FindAtPlaces(const std::vector<Part>& family, Effect effect,
-                              std::set<std::pair<size_t, VariableLoads>>& known) {
-  constexpr double nothing = 1e-6;  // of a load's largest effect
+LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& combination) const {
+  const LoadCase& loadCase = arrangement_.results.cases[index];
+  const float factor = combination.factors[loadCase.loadType], service = combination.serviceFactors[loadCase.loadType];
+  constexpr double rounding = 1e-6;
+  Effects effects;
+  for (const auto& [values, times] : {std::pair{&loadCase.shear, factor},
+                                      {&loadCase.moment, factor},
+                                      {&loadCase.reaction, factor},
+                                      {&loadCase.deflection, service}}) {
+    double largest = 0;
+    for (const double value : *values) largest = std::max(largest, std::abs(value));
+    for (const double value : *values) effects.push_back(std::abs(value) > rounding * largest ? times * value : 0);
+  }
+  return effects;
+}
+
+void LoadsApart::FindInFamily(const std::vector<Part>& family) {
+  constexpr double asBad = 0.999;
   const Combination& first = combinations_[family.front().whole];
-  const Combination::TypeFactors& factors = effect == &LoadCase::deflection ? first.serviceFactors : first.factors;
-  const size_t places = (arrangement_.results.cases.front().*effect).size();
-  std::vector<std::vector<double>> others(family.size(), std::vector<double>(places));
-  std::vector<std::pair<const VariableLoad*, std::vector<double>>> apart;
+  apart_.clear();
+  others_.clear();
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
-    const std::vector<double>& values = arrangement_.results.cases[i].*effect;
-    const double factor = factors[loads.loadType];
-    if (factor == 0) continue;
+    if (first.factors[loads.loadType] == 0) continue;
+    const Effects effects = ListEffects(i, first);
+    others_.resize(family.size(), Effects(effects.size()));
     if (loads.variable.place) {
-      std::vector<double>& effects = apart.emplace_back(&loads.variable, values).second;
-      double largest = 0;
-      for (double& value : effects) value *= factor, largest = std::max(largest, std::abs(value));
-      for (double& value : effects)
-        if (std::abs(value) <= nothing * largest) value = 0;
+      apart_.push_back({&loads.variable, effects});
       continue;
     }
     for (size_t part = 0; part < family.size(); ++part) {
-      const double share = factor * GetActingPart(loads, combinations_[family[part].whole], family[part].chosen);
-      if (share == 0) continue;
-      for (size_t place = 0; place < places; ++place) others[part][place] += share * values[place];
+      const double share = GetActingPart(loads, combinations_[family[part].whole], family[part].chosen);
+      for (size_t place = 0; share != 0 && place < effects.size(); ++place)
+        others_[part][place] += share * effects[place];
     }
   }
+  if (apart_.empty()) return;
+  const size_t places = apart_.front().effects.size();
+  least_.assign(places, 0);
+  most_.assign(places, 0);
+  for (size_t part = 0; part < family.size(); ++part)
+    if (family[part].chosen.senses == AnySense) Cover({part});
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
-      size_t worst = 0;
-      for (size_t part = 1; part < family.size(); ++part)
-        if (way * (others[part][place] - others[worst][place]) > nothing * std::abs(others[worst][place])) worst = part;
-      double sum = way * others[worst][place];
-      VariableLoads absent;
-      for (const auto& [load, values] : apart) {
-        const double value = way * values[place];
-        if (value <= 0) absent.insert(*load);
-        sum += value > 0 ? value : load->LeavesHalf() ? value / 2 : 0;
-      }
-      if (sum <= 0 || !known.insert({worst, absent}).second) continue;
-      Part& part = worst_.emplace_back(family[worst]);
-      part.chosen.without = std::move(absent);
+      const Choice worst = FindWorst(place, way);
+      if (asBad * worst.sum <= (way > 0 ? most_[place] : -least_[place])) continue;
+      Part& part = worst_.emplace_back(family[worst.part]);
+      part.chosen.without = worst.absent;
+      Cover(worst);
     }
+}
+
+LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
+  Choice worst;
+  for (size_t part = 1; part < others_.size(); ++part)
+    if (way * others_[part][place] > way * others_[worst.part][place]) worst.part = part;
+  worst.sum = way * others_[worst.part][place];
+  for (const auto& [load, effects] : apart_) {
+    const double effect = way * effects[place];
+    if (effect <= 0) worst.absent.insert(*load);
+    worst.sum += effect > 0 ? effect : load->LeavesHalf() ? effect / 2 : 0;
+  }
+  return worst;
+}
+
+void LoadsApart::Cover(const Choice& choice) {
+  Effects sums = others_[choice.part];
+  for (const auto& [load, effects] : apart_) {
+    const double share = !choice.absent.contains(*load) ? 1 : load->LeavesHalf() ? 0.5 : 0;
+    for (size_t place = 0; share != 0 && place < sums.size(); ++place) sums[place] += share * effects[place];
+  }
+  for (size_t place = 0; place < sums.size(); ++place) {
+    least_[place] = std::min(least_[place], sums[place]);
+    most_[place] = std::max(most_[place], sums[place]);
+  }
 }
 }  // namespace
 

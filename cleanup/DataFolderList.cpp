@@ -13,7 +13,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr char kFamily[] = "Fendral";
+constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";  // results of documents are no program's data
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
 
 std::vector<std::string> With(std::vector<std::string> folders, const std::string& name) {
@@ -56,6 +56,7 @@ void DataFolderList::FillFolderList() {
   userRoot_ = UserDataRoot();
   entries_.clear();
   for (const std::string& product : ReadFolders({})) {
+    if (product == kResults) continue;
     for (const std::string& program : ReadFolders({product})) {
       for (const std::string& version : ReadFolders({product, program})) AddVersion({product, program, version});
     }

@@ -87,7 +87,7 @@ struct OtherRow {
   bool variant = false, blocked = false;
   std::vector<std::pair<FastenerKind, int>> fasteners;  // with the least size
   float studSpacing = 0, edgeSpacing = 0, fieldSpacing = 0;
-  float seismic = 0;
+  float seismic = 0, stiffness = 0;
 };
 
 const std::vector<OtherRow>& GetOtherRows() {
@@ -105,6 +105,7 @@ const std::vector<OtherRow>& GetOtherRows() {
     row.edgeSpacing = line.Get("edge spacing in");
     row.fieldSpacing = line.Get("field spacing in");
     row.seismic = line.Get("seismic lb/ft");
+    row.stiffness = line.Get("Ga kips/in");
     return row;
   });
   return rows;
@@ -176,7 +177,8 @@ std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpa
         !within(side.fastening.fieldSpacing, row.fieldSpacing) || !within(studSpacing, row.studSpacing))
       continue;
     const bool gypsum = side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
-    const PublishedShear value = MakeAllowable(row.seismic, gypsum, 0);
+    PublishedShear value = MakeAllowable(row.seismic, gypsum, 0);
+    value.stiffness = row.stiffness;
     if (!found || value.seismic > found->seismic) found = value;
   }
   return found;
@@ -407,18 +409,30 @@ std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow
   return IsCanada() ? FindLeastCanadianFastener(side, thicknessRow) : FindLeastUsFastener(side, thicknessRow);
 }
 
+namespace {
+// What the tables have for the thickness of a side, or for any while that is open. A typed one counts as the next
+// thinner one that they know.
+std::vector<OtherRow> GetRowsOfThickness(const ISheathing& sheathing) {
+  const int thickness = FindStandardThicknessIndex(sheathing.thickness);
+  std::vector<OtherRow> found;
+  for (const OtherRow& row : GetOtherRows()) {
+    if (row.material != sheathing.material || (thickness >= 0 && row.thickness > thickness)) continue;
+    if (thickness >= 0 && !found.empty() && row.thickness > found.back().thickness) found.clear();
+    found.push_back(row);
+  }
+  return found;
+}
+}  // namespace
+
 TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
   TabulatedSpacings spacings;
-  const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
   const auto isOfKind = [&](const auto& fastener) { return fastener.first == side.fastening.kind; };
   const auto mayBeFastened = [&](const OtherRow& row) {  // while the size is open, by any
     return side.fastening.size <= INailing::UnknownSize ? std::ranges::any_of(row.fasteners, isOfKind)
                                                         : IsFastened(row, side.fastening);
   };
-  for (const OtherRow& row : GetOtherRows()) {
-    if (row.material != side.sheathing.material || (thickness >= 0 && row.thickness != thickness) ||
-        !mayBeFastened(row))
-      continue;
+  for (const OtherRow& row : GetRowsOfThickness(side.sheathing)) {
+    if (!mayBeFastened(row)) continue;
     spacings.edge.push_back(row.edgeSpacing);
     spacings.field.push_back(row.fieldSpacing);
   }
@@ -430,10 +444,8 @@ TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
 }
 
 std::optional<bool> GetTabulatedBlocking(const SheathingSide& side) {
-  const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
   std::optional<bool> found;
-  for (const OtherRow& row : GetOtherRows()) {
-    if (row.material != side.sheathing.material || (thickness >= 0 && row.thickness != thickness)) continue;
+  for (const OtherRow& row : GetRowsOfThickness(side.sheathing)) {
     if (found && *found != row.blocked) return {};
     found = row.blocked;
   }

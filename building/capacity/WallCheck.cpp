@@ -59,9 +59,17 @@ bool WallCheck::Verdict::HasPassed() const {
 }
 
 float WallCheck::Verdict::GetWorst() const {
-  float worst = unknown || cladding.noPublishedValue ? 2 * NoStrength : ratio;
-  for (size_t zone : {0u, 1u}) worst = std::max({worst, cladding.pressureRatio[zone], cladding.withdrawalRatio[zone]});
-  return worst <= 1 && !HasPassed() ? NoStrength : worst;
+  const auto isBrittle = [](const SideDesign& side) { return side.brittle || side.buckles; };
+  const std::array<float, 3> ratios{ratio, std::ranges::max(cladding.pressureRatio),
+                                    std::ranges::max(cladding.withdrawalRatio)};
+  if (HasPassed()) return std::ranges::max(ratios);
+  // Nails that suffice stay better than others where the wind on the panels can't be borne, or what they bear isn't
+  // known.
+  constexpr float Hopeless = 1000;
+  float worst = 1;
+  for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
+  if (needsHolddowns || std::ranges::any_of(sides, isBrittle)) worst += Hopeless;
+  return unknown ? worst + 2 * Hopeless : worst;
 }
 
 WallCheck::WallCheck(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm, DesignParts parts)
@@ -345,7 +353,10 @@ void WallCheck::CheckWind(const WallConstruction& construction) {
     const bool passes = std::ranges::max(ratios) <= 1 + tolerance;
     return passes ? CheckStatus::Passed : CheckStatus::Failed;
   };
-  verdict_.outOfPlane = judge(cladding.pressureRatio, DefaultTolerance);
+  if (knownCladdingOnly_ && cladding.noPublishedValue)
+    cladding.pressureRatio = {};
+  else
+    verdict_.outOfPlane = judge(cladding.pressureRatio, DefaultTolerance);
   verdict_.withdrawal = judge(cladding.withdrawalRatio, 0.005f);
 }
 

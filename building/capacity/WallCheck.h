@@ -33,12 +33,16 @@ class WallCheck {
                 withdrawal = CheckStatus::NotChecked;
     CladdingDesign cladding;
     bool HasPassed() const;
-    float GetWorst() const;  // the largest of all ratios; of a wall that fails otherwise beyond any
+    float GetWorst() const;  // the largest of all ratios; of a wall that fails, 1 and all that is beyond it
   };
   // Holds until the next call.
   const Verdict& Check(const WallConstruction& construction);
   const Verdict& GetVerdict() const { return verdict_; }
   const std::vector<Piece>& GetPieces() const { return pieces_; }
+
+  // What is not known of the panels under wind across them fails no construction from now on, for those who look for
+  // the best one all the same.
+  void LeaveOutUnknownCladding() { knownCladdingOnly_ = true; }
 
   // Writes the last verdict down.
   void Store(const WallConstruction& construction, WallDesign& design) const;
@@ -70,7 +74,7 @@ class WallCheck {
   std::vector<Piece> pieces_;
   std::vector<BySide<std::optional<SideExclusion>>> exclusions_;  // by piece
   BySide<float> stiffness_{};                                     // for the rule by stiffness
-  bool panelWithGypsum_ = false;
+  bool panelWithGypsum_ = false, knownCladdingOnly_ = false;
   Verdict verdict_;
 };
 

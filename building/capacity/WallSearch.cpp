@@ -89,7 +89,7 @@ class Search {
   // comes closest to it.
   bool TryAll(WallConstruction& tried, int index, const std::vector<SheathingSide>& sides, bool alike) {
     WallConstruction closest = tried;
-    float least = std::numeric_limits<float>::max();
+    float least = std::numeric_limits<float>::infinity();  // a side that was left open is no construction
     for (const SheathingSide& side : sides) {
       tried.sides[index] = side;
       for (float field : ListFieldSpacings(side, tried.studSpacing)) {
@@ -128,10 +128,12 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
     tried.studSpacing = studs;
     if (!alike) Complete(tried.sides[other], studs, nailsFirst);
     if (search.TryAll(tried, designed, sides, alike)) return tried;
-    if (!bothOpen || !search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike)) continue;
-    // Beside the stronger side the first one may be lighter again.
+    if (!bothOpen) continue;
+    const bool passes = search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike);
+    // Beside the stronger side the first one may be lighter again, or another one may be its match.
     const WallConstruction found = tried;
-    return search.TryAll(tried, designed, sides, alike) ? tried : found;
+    if (search.TryAll(tried, designed, sides, alike)) return tried;
+    if (passes) return found;
   }
   return search.GetBest();
 }

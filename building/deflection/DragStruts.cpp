@@ -1,5 +1,6 @@
 // Drag struts: along a shear line the diaphragm delivers its force evenly, the walls take it where they stand. Beside
-// openings, gaps and pieces that don't count, the difference runs through an axial member.
+// openings, gaps and pieces that don't count, the difference runs through an axial member. Under flexible diaphragms
+// the walls above bring their force where they stand, or the floor spreads it as its own: the worse counts.
 #include <algorithm>
 #include <cmath>
 
@@ -18,6 +19,10 @@ struct Taker {
   float force = 0;    // none where others of the line hold it
 
   bool IsIdle() const { return force <= DefaultTolerance; }
+  float GetFlowAt(float position) const { return start < position && position < end ? force / (end - start) : 0; }
+  float GetForceUpTo(float position) const {
+    return force * std::clamp((position - start) / (end - start), 0.0f, 1.0f);
+  }
 };
 
 struct Edge {
@@ -25,7 +30,11 @@ struct Edge {
   int wall = -1, opening = -1;
   WEndSide side = WEndSide::Unset;
 
-  bool IsAt(const Edge& other) const { return wall == other.wall && opening == other.opening && side == other.side; }
+  bool IsBelowWall() const { return side == WEndSide::Unset; }  // where one above ends, beside no edge of this level
+  bool IsAt(const Edge& other) const {
+    return wall == other.wall && opening == other.opening && side == other.side &&
+           (!IsBelowWall() || std::abs(position - other.position) < GetLengthStep());
+  }
 };
 
 class LineStruts {
@@ -36,7 +45,15 @@ class LineStruts {
     start_ = results.start;
     end_ = results.start + results.length;
     if (end_ > start_) flow_ = std::abs(results.force(row, diaphragm)) / (end_ - start_);
-    for (int wall : run.GetShearWalls(line, level)) AddTakers(wall);
+    for (int wall : run.GetShearWalls(line, level)) AddTakers(wall, takers_);
+    if (diaphragm != WDiaphragmMode::Flexible || level == run.GetLevelCount() || end_ <= start_) return;
+    for (int wall : run.GetShearWalls(line, level + 1)) AddTakers(wall, above_);
+    float brought = 0;
+    for (const Taker& each : above_) brought += each.force;
+    // The governing winds of both levels may be others.
+    const float force = flow_ * (end_ - start_), share = brought > force ? force / brought : 1;
+    for (Taker& each : above_) each.force *= share;
+    ownFlow_ = (force - brought * share) / (end_ - start_);
   }
 
   void Run(const std::vector<Edge>& edges) {
@@ -98,6 +115,26 @@ class LineStruts {
     }
   }
 
+  // Where walls above end, if the axial force turns there.
+  void AddEdgesBelow(std::vector<Edge>& edges) const {
+    const float near = GetLengthStep();
+    for (const Taker& giver : above_)
+      for (const float position : {giver.start, giver.end}) {
+        const auto isThere = [&](const Edge& edge) { return std::abs(edge.position - position) < near; };
+        if (position <= start_ + near || position >= end_ - near || std::ranges::any_of(edges, isThere)) continue;
+        const auto getSurplus = [&](float place) {
+          float surplus = -ownFlow_;
+          for (const Taker& each : takers_) surplus += each.GetFlowAt(place);
+          for (const Taker& each : above_) surplus -= each.GetFlowAt(place);
+          return surplus;
+        };
+        if (getSurplus(position - near) * getSurplus(position + near) >= 0) continue;
+        const auto isHere = [&](const Taker& taker) { return taker.start <= position && position <= taker.end; };
+        const auto wall = std::ranges::find_if(takers_, isHere);
+        if (wall != takers_.end()) edges.push_back({position, wall->wall, -1, WEndSide::Unset});
+      }
+  }
+
  private:
   // Whether the walls take more than the diaphragm delivers on one side of a place, and less on the other. Pieces of
   // perforated walls may do either.
@@ -119,7 +156,7 @@ class LineStruts {
            run_.Settings().designCode != LateralCode::UBC;
   }
 
-  void AddTakers(int wall) {
+  void AddTakers(int wall, std::vector<Taker>& takers) {
     const WShearWall& own = *run_.structure.walls[wall];
     const std::vector<SegmentResults>& segments = run_.results.walls[wall].segments;
     if (own.type != WallType::Perforated) {
@@ -127,13 +164,13 @@ class LineStruts {
         const SegmentCase& each = segment.cases(row_, diaphragm_);
         const float force = std::abs(each.designShear) * each.length;
         if (each.counts && each.length > DefaultTolerance)
-          takers_.push_back({wall, own.type == WallType::Segmented ? segment.index : -1, segment.start, segment.end,
-                             each.length, force});
+          takers.push_back({wall, own.type == WallType::Segmented ? segment.index : -1, segment.start, segment.end,
+                            each.length, force});
       }
       return;
     }
     if (segments.empty() || !segments[0].cases(row_, diaphragm_).counts) return;
-    const PieceRules rules = run_.GetPieceRules(line_, level_);
+    const PieceRules rules = run_.GetPieceRules(line_, own.level);
     const float force = std::abs(segments[0].cases(row_, diaphragm_).designShear) *
                         segments[0].cases(row_, diaphragm_).length,
                 length = GetSheathedLength(own, GetGroup(row_), rules);
@@ -141,20 +178,19 @@ class LineStruts {
     for (size_t i = 0; i < pieces.size(); ++i) {
       const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row_), rules);
       if (counted > 0 && force > 0)
-        takers_.push_back(
+        takers.push_back(
             {wall, static_cast<int>(i), pieces[i].start, pieces[i].end, counted, force * counted / length});
     }
   }
 
   // What the member at a place bears: the side from which the force comes decides whether it pulls.
   float GetAxialForce(float position, const std::vector<Taker>& takers) const {
-    float taken = 0;
-    for (const Taker& taker : takers) {
-      const float share = (position - taker.start) / (taker.end - taker.start);
-      taken += taker.force * std::clamp(share, 0.0f, 1.0f);
-    }
-    const float delivered = flow_ * (position - start_);
-    return GetSide(row_) == WWindSide::Side1 ? taken - delivered : delivered - taken;
+    float taken = 0, brought = ownFlow_ * (position - start_);
+    for (const Taker& taker : takers) taken += taker.GetForceUpTo(position);
+    for (const Taker& giver : above_) brought += giver.GetForceUpTo(position);
+    float surplus = taken - flow_ * (position - start_);
+    if (!above_.empty() && std::abs(taken - brought) > std::abs(surplus)) surplus = taken - brought;
+    return GetSide(row_) == WWindSide::Side1 ? surplus : -surplus;
   }
 
   // SDPWS 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
@@ -207,7 +243,8 @@ class LineStruts {
   DragStrutResult& FindResult(const Edge& edge) {
     for (DragStrutResult& known : run_.results.dragStruts)
       if (known.wall == edge.wall && known.opening == edge.opening && known.edge == edge.side &&
-          known.diaphragm == diaphragm_)
+          known.diaphragm == diaphragm_ &&
+          (!edge.IsBelowWall() || std::abs((IsAlongY() ? known.y : known.x) - edge.position) < GetLengthStep()))
         return known;
     DragStrutResult& made = run_.results.dragStruts.emplace_back();
     made.level = level_;
@@ -217,18 +254,19 @@ class LineStruts {
     made.edge = edge.side;
     made.diaphragm = diaphragm_;
     const float plane = run_.structure.walls[edge.wall]->GetPlaneCoordinate();
-    const bool alongY = run_.structure.lines[line_].GetOrientation() == WLineOrientation::ConstantX;
-    made.x = alongY ? plane : edge.position;
-    made.y = alongY ? edge.position : plane;
+    made.x = IsAlongY() ? plane : edge.position;
+    made.y = IsAlongY() ? edge.position : plane;
     return made;
   }
+  bool IsAlongY() const { return run_.structure.lines[line_].GetOrientation() == WLineOrientation::ConstantX; }
 
   LateralRun& run_;
   const int line_, level_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
-  std::vector<Taker> takers_;
+  std::vector<Taker> takers_, above_;  // of this level; of the next one, which give
   float start_ = 0, end_ = 0, flow_ = 0, collected_ = 0;
+  float ownFlow_ = 0;  // without what comes from above
 };
 
 // For each full-height piece that counts. The report of perforated walls prints them.
@@ -277,6 +315,7 @@ void DesignDragStruts(LateralRun& run, int level) {
         PlaceCollectorForces(run, line, level, row, diaphragm);
         struts.emplace_back(run, line, level, row, diaphragm).AddEdges(edges);
       }
+      for (const LineStruts& each : struts) each.AddEdgesBelow(edges);
       for (LineStruts& each : struts) each.Run(edges);
     }
 }

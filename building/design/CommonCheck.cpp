@@ -37,6 +37,7 @@ CommonCheck::CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places
     const Demand demand = getDemand ? getDemand(place) : Demand();
     checks_.push_back({place, WallCheck(run, place.wall, place.row, place.diaphragm, design.parts), design.construction,
                        demand.strength > 1 ? demand.strength * design.capacity : 0, demand.drift, demand.movement});
+    if (design.cladding.noPublishedValue) checks_.back().check.LeaveOutUnknownCladding();
   }
 }
 

@@ -25,17 +25,23 @@ WallStrengthening::WallStrengthening(LateralRun& run, int level) : run_(run) {
 }
 
 int WallStrengthening::CountFailures() const {
-  std::set<int> failed;
+  std::set<std::pair<int, int>> failed;  // walls and what of them
   for (const Group& group : groups_)
-    for (const DesignPlace& place : group.loaded)
-      if (At(run_, place).HasFailed()) failed.insert(place.wall);
+    for (const DesignPlace& place : group.loaded) {
+      const WallDesign& design = At(run_, place);
+      const std::array checks{design.shear, design.outOfPlane, design.withdrawal};
+      for (int check = 0; check < std::ssize(checks); ++check)
+        if (checks[static_cast<size_t>(check)] == CheckStatus::Failed) failed.emplace(place.wall, check);
+    }
   return static_cast<int>(failed.size());
 }
 
 // The first that bears the forces as they are now, else one that comes closer to it.
 std::optional<WallConstruction> WallStrengthening::Search(const Group& group, const WallConstruction& entered) const {
   CommonCheck check(run_, group.loaded);
-  float limit = std::min(check.Judge(group.tried.back(), NoLimit).worst, NearlyPasses);
+  const ConstructionVerdict now = check.Judge(group.tried.back(), NoLimit);
+  if (now.passes) return {};  // all that is known of its panels
+  float limit = std::min(now.worst, NearlyPasses);
   const auto judge = [&](const WallConstruction& next) -> ConstructionVerdict {
     const auto isNext = [&](const WallConstruction& tried) { return IsSameDesign(tried, next); };
     if (std::ranges::any_of(group.tried, isNext)) return {.worst = NoLimit};

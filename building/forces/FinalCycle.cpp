@@ -101,7 +101,8 @@ void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
     if (other.studSpacing > 0) common.studSpacing = std::min(common.studSpacing, other.studSpacing);
     SheathingSide& side = common.sides[0];
     if (side.sheathing.material != other.sides[0].sheathing.material) continue;
-    side.sheathing.thickness = std::max(side.sheathing.thickness, other.sides[0].sheathing.thickness);
+    if (const ISheathing& panel = other.sides[0].sheathing; panel.thickness > side.sheathing.thickness)
+      side.sheathing = panel;  // with the plies or the mark of that thickness
     side.fastening.size = std::max(side.fastening.size, other.sides[0].fastening.size);
     for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing})
       if (other.sides[0].fastening.*spacing > 0)

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <map>
 #include <vector>
 
 #include "building/blocks/BlockPieces.h"
@@ -55,22 +56,60 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
          differs(last.designCode, settings.o86Edition) || differs(last.nbcEdition, settings.nbcEdition);
 }
 
-int GetLoadShape(const WStructure& structure) {
-  uint32_t hash = 2166136261;
-  const auto add = [&](float value) {
+namespace {
+class Hash {
+ public:
+  void Add(float value) {
     const auto number = static_cast<uint32_t>(std::lround(value * 16));
-    for (int byte = 0; byte < 4; ++byte) hash = (hash ^ (number >> (8 * byte) & 255)) * 16777619;
-  };
-  for (const WStorey& storey : structure.storeys)
-    for (float measure : {storey.elevation, storey.height}) add(measure);
-  for (const WBlock* block : structure.blocks) {
-    for (float place : {block->GetOrigin().x, block->GetOrigin().y, block->GetWidthX(), block->GetDepthY()}) add(place);
-    add(static_cast<float>(block->GetTopStoreyIndex()));
-    for (float ridge : {static_cast<float>(block->ridge), block->ridgeOffset, block->rise}) add(ridge);
-    for (const WRoofPanel& panel : block->panels)
-      for (float measure : {static_cast<float>(panel.type), panel.slope, panel.overhang}) add(measure);
+    for (int byte = 0; byte < 4; ++byte) hash_ = (hash_ ^ (number >> (8 * byte) & 255)) * 16777619;
   }
-  return static_cast<int>(std::max(hash, 1u));
+  int Get() const { return static_cast<int>(std::max(hash_, 1u)); }
+
+ private:
+  uint32_t hash_ = 2166136261;
+};
+
+Hash HashBlocks(const WStructure& structure) {
+  Hash hash;
+  for (const WStorey& storey : structure.storeys)
+    for (float measure : {storey.elevation, storey.height}) hash.Add(measure);
+  for (const WBlock* block : structure.blocks) {
+    for (float place : {block->GetOrigin().x, block->GetOrigin().y, block->GetWidthX(), block->GetDepthY()})
+      hash.Add(place);
+    hash.Add(static_cast<float>(block->GetTopStoreyIndex()));
+    for (float ridge : {static_cast<float>(block->ridge), block->ridgeOffset, block->rise}) hash.Add(ridge);
+    for (const WRoofPanel& panel : block->panels)
+      for (float measure : {static_cast<float>(panel.type), panel.slope, panel.overhang}) hash.Add(measure);
+  }
+  return hash;
+}
+
+// Where the outer walls of a level end: not where one runs on in another, but for those that stand below several roofs.
+std::map<std::array<float, 4>, int> FindOuterEnds(const WStructure& structure) {
+  std::map<std::array<float, 4>, int> ends;
+  for (const WShearWall* wall : structure.walls) {
+    if (wall->IsInterior()) continue;
+    const int kind =
+        2 * static_cast<int>(wall->GetOrientation()) + (GetBlockPieces(*wall, structure.blocks).size() > 1);
+    const auto count = [&](const WPoint& end, int change) {
+      const std::array place{static_cast<float>(wall->level), static_cast<float>(kind), std::round(end.x),
+                             std::round(end.y)};
+      if ((ends[place] += change) == 0) ends.erase(place);
+    };
+    count(wall->GetLowEnd(), 1);
+    count(wall->GetHighEnd(), -1);
+  }
+  return ends;
+}
+}  // namespace
+
+int GetLoadShape(const WStructure& structure) {
+  Hash hash = HashBlocks(structure);
+  for (const auto& [place, count] : FindOuterEnds(structure)) {
+    for (float value : place) hash.Add(value);
+    hash.Add(static_cast<float>(count));
+  }
+  return hash.Get();
 }
 
 bool NeedsWindTorsion(const WStructure& structure) {
@@ -83,7 +122,10 @@ bool NeedsPartialWind(const WStructure& structure, const LayoutDesignSettings& s
 }
 
 bool HasShapeChanged(const WStructure& structure) {
-  return structure.generation.shape != 0 && structure.generation.shape != GetLoadShape(structure);
+  const int then = structure.generation.shape;
+  const bool isSame =
+      then == GetLoadShape(structure) || then == HashBlocks(structure).Get();  // older files: the latter
+  return then != 0 && !isSame;
 }
 
 // Entries that only the design reads, or the form, make no other loads.

@@ -16,7 +16,7 @@ std::string NameLoadsOfOlderRules(const WStructure& structure);
 
 // Lateral loads follow the codes: those of another edition no longer fit.
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings);
-// A number that changes with the storeys, blocks and roofs, on which the loads stand. Walls may move.
+// A number that changes with the storeys, blocks, roofs and outer walls, on which the loads stand. Others may move.
 int GetLoadShape(const WStructure& structure);
 bool HasShapeChanged(const WStructure& structure);  // since loads were generated
 // Whether what wind or earthquakes do at the site, as loads of this kind have it, was changed since then. `direction`:

@@ -70,7 +70,7 @@ enum class FindingCode : int {
   KindMissing,          // a design: subject, the kind of load that generation could not make
   LoadsOutdated,        // a design: subject, what they were generated for another one of
   LoadsOfOlderRules,    // a design: subject, the kinds that an older program may have made too small
-  BuildingChanged,      // a design: its blocks, storeys or roofs are others than when loads were generated
+  BuildingChanged,      // a design: storeys, outer walls, blocks or roofs are others than when loads were made
   SystemNotPermitted,   // subject: the seismic system
   HeightLimitExceeded,  // values: height, limit
   WeightMissing,        // no dead load to make seismic loads from

@@ -34,8 +34,7 @@ float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& setti
                     bool besideNarrow) {
   if (settings.designCode == LateralCode::UBC) return seismic && category == 5 ? WideRatio : NarrowRatio;
   if (settings.designCode != LateralCode::US) return NarrowRatio;
-  const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
-  if (!settings.allowNarrow || (!side.fastening.blocked && structural && !besideNarrow)) return WideRatio;
+  if (!settings.allowNarrow || (!side.fastening.blocked && !besideNarrow)) return WideRatio;  // SDPWS table 4.3.4
   return NarrowRatio;
 }
 

@@ -39,7 +39,8 @@ WPoint WPoint::GetUnitVector() const {
   if (*this == ORIGIN) return *this;
   WPoint unit = *this * (1 / GetLength());
   for (int axis = 0; axis < 3; ++axis) {
-    if (AreEqual(unit[axis], 1) && AreEqual(unit[(axis + 1) % 3], 0) && AreEqual(unit[(axis + 2) % 3], 0)) {
+    if (AreEqual(unit[axis], 1) && IsNearZero(unit[(axis + 1) % 3]) && IsNearZero(unit[(axis + 2) % 3])) {
+      unit = {0, 0, 0};
       unit[axis] = 1;
       break;
     }
@@ -56,7 +57,9 @@ float WPoint::GetAngle(const WPoint& other) const {
 }
 
 WLineOrientation WPoint::GetOrientation(const WPoint& other) const {
-  const bool sameX = AreEqual(x, other.x, GeometryTolerance), sameY = AreEqual(y, other.y, GeometryTolerance);
+  // A relative tolerance is none beside the origin.
+  const auto isSame = [](float a, float b) { return AreEqual(a, b, GeometryTolerance) || std::fabs(a - b) < 0.001f; };
+  const bool sameX = isSame(x, other.x), sameY = isSame(y, other.y);
   if (sameX && sameY)
     return AreEqual(z, other.z, GeometryTolerance) ? WLineOrientation::None : WLineOrientation::Vertical;
   return sameX ? WLineOrientation::ConstantX : sameY ? WLineOrientation::ConstantY : WLineOrientation::Skew;

@@ -67,7 +67,11 @@ const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction)
     if (group == WForceGroup::Wind &&
         (minimum != (force.lateral == WLateralCase::Minimum) || partial != (force.lateral == WLateralCase::Partial)))
       continue;
-    if (!found || std::abs(analysis.total) > std::abs(found->total)) found = &analysis;
+    // The low-rise methods have a case for each corner, others one for two of them.
+    const auto getRank = [&](const LevelAnalysis& each) {
+      return std::pair(each.force.lateral == shown, std::abs(each.total));
+    };
+    if (!found || getRank(analysis) > getRank(*found)) found = &analysis;
   }
   return found;
 }

@@ -8,6 +8,7 @@
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/drawing/LoadArrows.h"
 #include "layoutapp/drawing/LoadSymbols.h"
@@ -67,9 +68,12 @@ class PlanLoads {
       if (kind.first == Seismic && ShowsDiaphragmForces(input_))
         for (WLoad* load : lines) load->Scale(GetDiaphragmRatio(input_, load->GetLineOrientation()));
       const float reach = lateral ? FindReach(lines, kind.first) : 0;
-      for (const WLoad* load : lines)
-        if (!IsNearZero(load->GetMagnitude(WLoadEnd::Start)) || !IsNearZero(load->GetMagnitude(WLoadEnd::End)))
-          lateral ? ShowOnFace(*load, list_.face, reach) : ShowWeight(*load);
+      for (const WLoad* load : lines) {
+        if (IsNearZero(load->GetMagnitude(WLoadEnd::Start)) && IsNearZero(load->GetMagnitude(WLoadEnd::End))) continue;
+        // Where the loads of two blocks meet, one may be a hair's breadth long.
+        if (load->GetDistribution() != WDistribution::Point && load->GetLength() <= GetPlanTolerance()) continue;
+        lateral ? ShowOnFace(*load, list_.face, reach) : ShowWeight(*load);
+      }
     }
   }
 

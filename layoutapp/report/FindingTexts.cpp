@@ -132,7 +132,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::LoadsOfOlderRules,
      "Its %1 come from other weights or from an older version of the program: generate them anew."},
     {FindingCode::BuildingChanged,
-     "Its storeys, blocks or roofs have changed since its loads were generated: generate them anew."},
+     "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},

@@ -196,6 +196,7 @@ struct Candidate {
   std::vector<MemberLateral> lateral = {};
   std::optional<int> studs = {};  // that stand there as one, at the end of a shear wall
   float lean = 0;                 // degrees, of a joist across a slope
+  float ownWeightPart = 1;        // see LeaningCase
   const char* state = "";         // how it is designed, if in several ways
 };
 
@@ -208,6 +209,7 @@ std::vector<Candidate> SplitByLean(const Candidate& joist) {
   for (LeaningCase& one : GetLeaningCases(joist.carried, cosine)) {
     found.push_back(joist);
     found.back().carried = std::move(one.loads);
+    found.back().ownWeightPart = one.ownWeightPart;
     if (one.leans) found.back().lean = RadiansToDegrees(static_cast<float>(std::acos(cosine)));
     if (found.size() > 1) found.back().state = one.leans ? ", leaning without wind" : ", lifted by wind";
   }
@@ -226,7 +228,7 @@ bool AreAlike(const Candidate& a, const Candidate& b) {
   return a.member->GetKind() == b.member->GetKind() && a.member->GetSpanCount() == b.member->GetSpanCount() &&
          isSame(a.member->GetLength(), b.member->GetLength()) && std::ranges::equal(mine, theirs, isSame) &&
          std::ranges::equal(a.carried, b.carried, isSameLoad) && a.lateral == b.lateral && a.studs == b.studs &&
-         isSame(a.lean, b.lean);
+         isSame(a.lean, b.lean) && a.ownWeightPart == b.ownWeightPart;
 }
 
 class FramingRun {
@@ -293,7 +295,9 @@ class FramingRun {
       MemberContent content = MakeContent(one);
       MErrorArray ignored;
       content.GetMember().PrepareLoads();
-      DesignMember(content.GetMember(), GetDesignSettings(settings_), ignored);
+      DesignSettings design = GetDesignSettings(settings_);
+      design.ownWeightPart = one.ownWeightPart;
+      DesignMember(content.GetMember(), design, ignored);
       weight = std::max(weight, content.GetMember().results.analysisSelfWeight);
     }
     if (weight <= 0 && !settings_.analysis.ManualSelfWeight) found_.weightless.push_back(member.data.description);
@@ -304,6 +308,7 @@ class FramingRun {
     MemberContent content = MakeMemberContent(*one.member, one.carried, settings_);
     content.GetMember().data.importanceCategory = GetImportance(*one.member);
     content.GetMember().data.orientationAngle += one.lean;
+    content.ownWeightPart = one.ownWeightPart;
     return content;
   }
   ImportanceCategory GetImportance(const WMember& member) const {

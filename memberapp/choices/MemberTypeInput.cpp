@@ -109,8 +109,12 @@ class TypedWidths {
   explicit TypedWidths(MemberInput& input) : input_(input), wereTyped_(HasOwnWidth(input.GetMember())) {
     if (!wereTyped_) return;
     input.selection.typedWidths.clear();
-    for (const WLoad* load : input.GetMember().data.loads)
-      input.selection.typedWidths[load->GetName()] = load->GetTributaryWidth();
+    for (const WLoad* load : input.GetMember().data.loads) {
+      if (load->GetDistribution() != WDistribution::Area) continue;
+      const float width = load->GetTributaryWidth();
+      const auto [known, isNew] = input.selection.typedWidths.emplace(load->GetName(), width);
+      if (!isNew && !AreEqual(known->second, width)) known->second = 0;  // whose it is can't be told
+    }
   }
 
   void Restore() const {

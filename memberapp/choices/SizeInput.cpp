@@ -177,6 +177,8 @@ Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
 
   const bool twoEnds = bound.kind == SizeKind::Depth && HasChangingDepth(member);
   WMemberData::Range range = GetSizeRange(member, bound.kind);
+  const auto write = [&](float shown) { return WriteSize(member, bound.kind, shown); };
+  if (bound.upper && !twoEnds && write(size) == write(range.from)) size = range.from;  // it may have more digits
   if (bound.upper && !twoEnds && size > 0 && size < range.from - DefaultTolerance) return LoadText(RangeReversed);
   if (!bound.upper) range.from = size;
   if (bound.upper || !twoEnds) range.to = size;

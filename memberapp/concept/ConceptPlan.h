@@ -11,6 +11,7 @@
 #include "memberapp/concept/RecordList.h"
 
 inline constexpr int MostPlanLevels = 9;
+inline constexpr float GreatestPlanLength = 1e7f;  // 10 km or 160 miles: files with more count as damaged
 inline constexpr int LongestPlanName = 15;
 
 enum class GridAxis : int { NorthSouth = 0, EastWest = 1 };  // lettered, at an x; numbered, at a y

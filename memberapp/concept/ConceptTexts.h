@@ -142,6 +142,7 @@ enum : int {
   FromSide = 64835,
   NoEccentricityNote = 64839,
   NoPatternsNote = 64840,
+  NoOwnWeightNote = 64841,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,
   ListPathInvalid = 4054,

@@ -64,6 +64,7 @@ MemberContent& MemberContent::operator=(const MemberContent& other) {
   supportingMember = other.supportingMember;
   transferSupportingMember = other.transferSupportingMember;
   savedByVersion = other.savedByVersion;
+  ownWeightPart = other.ownWeightPart;
   fileVersion = other.fileVersion;
   loadedFromFile = other.loadedFromFile;
   windConversionPending = other.windConversionPending;

@@ -66,6 +66,9 @@ class MemberContent {
   const WLoad* GetSelectedLoad() const { return const_cast<MemberContent*>(this)->GetSelectedLoad(); }
   void SelectLoad(const WLoad* load) { selectedLoad_ = load; }
 
+  // Of a joist of a building, as its own weight bends it: see LeaningCase. Not stored.
+  float ownWeightPart = 1;
+
   // What reading found; whoever opens the document acts on it.
   static constexpr int CurrentFileVersion = 8;
   int fileVersion = CurrentFileVersion;

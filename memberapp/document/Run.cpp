@@ -80,8 +80,10 @@ RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, 
   return cancelled ? RunOutcome::Cancelled : made ? RunOutcome::Done : RunOutcome::NoSection;
 }
 
-RunOutcome Design(WMember& member, const WSSettings& settings, MErrorArray& log) {
-  switch (DesignMember(member, GetDesignSettings(settings), log)) {
+RunOutcome Design(MemberContent& content, const WSSettings& settings, MErrorArray& log) {
+  DesignSettings design = GetDesignSettings(settings);
+  design.ownWeightPart = content.ownWeightPart;
+  switch (DesignMember(content.GetMember(), design, log)) {
     case DesignOutcome::Designed: return RunOutcome::Done;
     case DesignOutcome::NoSection: return RunOutcome::NoSection;
     case DesignOutcome::Refused: break;
@@ -172,7 +174,7 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   } else {
     LogOpeningNotices(member, log);
     results.outcome = IsTable(results.kind) ? MakeTable(member, results.kind, results.settings, progress)
-                                            : Design(member, results.settings, log);
+                                            : Design(content, results.settings, log);
   }
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;

@@ -187,8 +187,7 @@ Record Unpack(const RecordBytes& bytes) {
 }
 
 bool IsPlanLength(float length) {
-  constexpr float farthest = 1e7f;
-  return std::fabs(length) < farthest;
+  return std::fabs(length) <= GreatestPlanLength;
 }
 
 bool HasGridPoint(const ConceptPlan& plan, GRIDPOINT point) {

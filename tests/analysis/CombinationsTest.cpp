@@ -573,6 +573,13 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
   EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
 }
 
+// A mistyped load asks for a bearing of 3000 miles between clear spans.
+TEST_F(US, TheMovingLoadTakesFewStepsOnAnyLength) {
+  TestMember member({100, 2e8f}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
+  member.settings.designForConcentratedLoad = true;
+  EXPECT_LT(member.Analyze().results.size(), 10000u);
+}
+
 // Two spans a and b: the end support of a takes (7 a - b) L / 16.
 TEST(Patterns, StayBesideWindAndEarthquake) {
   struct Case {

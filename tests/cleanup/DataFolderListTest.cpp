@@ -48,6 +48,7 @@ TEST_F(DataFolderListTest, ListsProgramVersionsAndTheirVariants) {
 TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
   for (const char* file : {"Membrix.ini", "My beams/Girder.qzb", "Internal/Membrix.ini"})
     Write(own + "/OXR/USA/12/" + file);
+  Write(own + "/OutputFiles/House/last year/Girder.rtf");
   EXPECT_EQ(Names(DataFolderList()), "USA Version 12|USA Version 12 Internal|");
 }
 

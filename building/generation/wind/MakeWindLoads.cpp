@@ -406,6 +406,14 @@ bool HasEndZoneSuctionAtJoints(const WStructure& structure) {
   };
   return std::ranges::any_of(structure.loads, isAtJoint);
 }
+
+// The wind on them was once that on the slopes beside them.
+bool HasUprightHip(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
+    return std::ranges::any_of(
+        block->panels, [](const WRoofPanel& panel) { return panel.type == WRoofPanelType::Hip && panel.IsVertical(); });
+  });
+}
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
@@ -421,15 +429,16 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
 }
 
 bool IsRoofBehindWall(const WBlock& block, int side) {
-  const auto isOf = [&](int which, WRoofPanelType end, bool vertical) {
+  const auto stands = [&](int which, bool vertical) {
     const WRoofPanel& panel = block.panels[static_cast<size_t>(which % 4)];
-    return (panel.type == end || panel.type == WRoofPanelType::Plane) && panel.IsVertical() == vertical;
+    return panel.type != WRoofPanelType::Joined && panel.IsVertical() == vertical;
   };
-  return isOf(side, WRoofPanelType::Hip, false) && isOf(side + 2, WRoofPanelType::Gable, true);
+  return stands(side, false) && stands(side + 2, true);
 }
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
-  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7;
+  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7;
+  if (rules < mendedHips && HasUprightHip(structure)) return true;
   if (rules < mendedRelief && IsUSA() && HasLighteningRoofs(structure)) return true;
   if (rules < mendedJoints && HasEndZoneSuctionAtJoints(structure)) return true;
   if (rules < mendedFlatRoofs && HasFlatRoofLongAcrossRidge(structure)) return true;

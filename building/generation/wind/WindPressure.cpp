@@ -229,7 +229,8 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   const bool roof = Has(surface.target, WindTarget::Roof);
   const bool ofHip = roof && Has(surface.target, HipRoof) && Has(surface.target, WindTarget::HipEnd);
   const bool leeward = ofHip ? Has(surface.target, FarHalf) : IsLeeward(surface.target);
-  if (surface.pattern == WLoadPattern::B2 && !roof) return leeward ? 6 : 5;
+  const bool isWall = !roof || Has(surface.target, WindTarget::AtticWall);
+  if (surface.pattern == WLoadPattern::B2 && isWall) return leeward ? 6 : 5;
   if (!roof) return leeward ? 4 : 1;
   const bool beyondSuction =
       Has(surface.target, WindTarget::FarFromEave) && GetEnvelopeCoefficient(wind, surface, windwardRoof) < 0;
@@ -287,11 +288,12 @@ void ComputeComponentPressure(const WindConditions& wind, const WindSurfaceShape
   steps.internal = push ? nbcInternalSuction.at(openings) : nbcInternalPressure.at(openings);
   steps.internalHeight = GetInternalHeight(surface);
   steps.internalExposure = GetExposureFactor(wind, steps.internalHeight, false);
-  if (!wind.IsEnvelope()) steps.gust = GetNbcGust(wind, steps.height, nbcComponentGust);
+  const float gust = GetNbcGust(wind, steps.height, nbcComponentGust);
+  if (!wind.IsEnvelope()) steps.gust = gust;
   for (size_t i : {0, 1}) {
     const bool end = i == 0;
     if (wind.IsEnvelope())
-      steps.external[i] = GetNbcWallComponent(surface.area, push, end);
+      steps.external[i] = GetNbcWallComponent(surface.area, push, end) * gust / nbcComponentGust;
     else
       steps.external[i] = push ? 0.9f : end ? -1.2f : -0.9f;
     const float inside = steps.internalExposure * steps.topography * steps.internalGust * steps.internal;

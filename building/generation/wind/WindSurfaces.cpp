@@ -113,7 +113,7 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
       strip.constant = block.GetSideCoordinate(panel.side);
       switch (panel.type) {
         case WRoofPanelType::Gable: strip.target = WindTarget::Wall | WindTarget::GableEnd; break;
-        case WRoofPanelType::Hip: strip.target = WindTarget::Roof; break;
+        case WRoofPanelType::Hip:
         case WRoofPanelType::Plane:
           strip.target = panel.IsVertical() ? WindTarget::Roof | WindTarget::AtticWall : WindTarget::Roof;
           break;

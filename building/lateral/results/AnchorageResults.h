@@ -48,8 +48,8 @@ struct RodResult {
 // The axial force where a wall hands over to an opening or a gap; tension is positive.
 struct DragStrutResult {
   int level = 0, line = -1, wall = -1;
-  int opening = -1;  // at whose edge it stands; -1 at an end of the wall
-  WEndSide edge = WEndSide::Unset;
+  int opening = -1;                 // at whose edge it stands; -1 at an end of the wall
+  WEndSide edge = WEndSide::Unset;  // unset: below the end of a wall above
   float x = 0, y = 0;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
   std::array<float, 4> force{};      // by DesignRow

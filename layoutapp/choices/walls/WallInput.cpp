@@ -705,8 +705,8 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   const bool isOpen =
       typed && entry.index < 0 && !options.empty() && options.front().text == ZeroText() && typed->IsAbout(entry, 0);
   int index = isOpen ? 0 : entry.index;
-  // Metric sizes are listed as the inches that they are sold for: typed, these are the same. Studs have nominal ones.
-  if (typed && index < 0 && list.choice != WallChoice::Other) {
+  // Metric sizes are listed as the inches that they are sold for, studs by nominal ones: typed, these are the same.
+  if (typed && index < 0) {
     const auto listed =
         std::ranges::find_if(options, [&](const WallOption& option) { return typed->IsAbout(entry, option.text); });
     if (listed != options.end()) index = static_cast<int>(listed - options.begin());

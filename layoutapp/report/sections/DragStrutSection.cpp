@@ -111,6 +111,7 @@ class StrutRows {
   }
 
   static std::string GetPosition(const DragStrutResult& strut) {
+    if (strut.edge == WEndSide::Unset) return "Below Upper Wall End";
     const char* side = strut.edge == WEndSide::Near ? "Left" : "Right";
     return strut.opening < 0 ? Format("%s Wall End", side) : Format("%s Opening %d", side, strut.opening + 1);
   }
@@ -206,6 +207,8 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
   std::string text =
       "Axial force in transfer element at openings, gaps, or changes in design shear along shearline. + : tension; - : "
       "compression. ";
+  if (!place.IsRigid() && input.structure.GetLevelCount() > 1)
+    text += "Walls above bring their force where they stand, or spread along the line, whichever gives more. ";
   if (IsCanada()) {
     text += byCapacity ? "Based on capacity of shearwall"
             : seismic  ? "Based on shearline force"

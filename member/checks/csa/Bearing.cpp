@@ -16,7 +16,7 @@ namespace {
 using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
 constexpr float Lamination = 38;          // mm, of glulam and plates
-constexpr float ThickestPlate = 89;       // mm
+constexpr float ThickestPlate = 89.5f;    // mm: of 89, however it was typed
 constexpr float BetweenFaces = 2 / 3.0f;  // of the strength, for loads on top of a bearing
 
 // The length of a load's own bearing on top of the member; codes stand for a part of the support's.

@@ -63,25 +63,29 @@ bool FitToLength(WLoad& load, float length) {
   return true;
 }
 
-// Panels are designed as a strip that is a metre or a foot wide, as the display units are.
+// On each strip of a panel it is as great as on any other strip of that width.
+bool GrowsWithStrip(const WMember& panel, const WLoad& load, float oldWidth) {
+  const bool onWall = panel.data.usage == Usage::WallPanel;
+  switch (load.GetShapeCode()) {
+    case Shape::FullLine:
+    case Shape::PartialLine:
+    case Shape::Triangular:
+    case Shape::Trapezoidal:
+    case Shape::Moment: return true;
+    case Shape::Point: return onWall || IsEditionLamJoistOnSupport(panel, load);
+    case Shape::Axial: return onWall && !IsNearZero(oldWidth);
+    default: return false;
+  }
+}
+
+// Panels are designed as a strip that is a metre or a foot wide, as the display units are. All loads name it, but for
+// the moving one, whose width is that of its patch.
 void ChangeStrip(const WMember& member, WLoad& load, float oldWidth) {
   const float strip = GetUnitWidth();
   const float byUnits = IsMetric() ? 1 / 0.3048f : 0.3048f;
-  const bool onWall = member.data.usage == Usage::WallPanel;
-  const Shape shape = load.GetShapeCode();
-  if (IsConcentratedLive(load)) {
-    load.Scale(byUnits);
-  } else if (IsEditionLamJoistOnSupport(member, load)) {
-    load.SetTributaryWidth(strip);
-    load.Scale(IsNearZero(oldWidth) ? byUnits : strip / oldWidth);
-  } else if (shape == Shape::Axial && onWall) {
-    load.SetTributaryWidth(strip);
-    if (!IsNearZero(oldWidth)) load.Scale(strip / oldWidth);
-  } else if (shape == Shape::PartialLine || shape == Shape::FullLine || shape == Shape::Moment ||
-             shape == Shape::Triangular || shape == Shape::Trapezoidal || (shape == Shape::Point && onWall)) {
-    load.SetTributaryWidth(strip);
-    load.Scale(IsNearZero(oldWidth) ? byUnits : strip / oldWidth);
-  }
+  if (IsConcentratedLive(load)) return load.Scale(byUnits);
+  load.SetTributaryWidth(strip);
+  if (GrowsWithStrip(member, load, oldWidth)) load.Scale(IsNearZero(oldWidth) ? byUnits : strip / oldWidth);
 }
 
 bool IsAreaCode(int code) {
@@ -182,8 +186,8 @@ void WMember::PlaceLoadsForAnalysis() {
   const PerSupport reactionPoints = ComputeDesignSupportLocations(), bearing = GetBearingLengths();
   const auto design = GetDesignBearingLengths();
   const float loadLength = GetLoadLength(), total = reactionPoints[last], startExtension = GetStartExtension();
-  // In a building the loads come with their places, measured between the reaction points.
-  const bool placed = GetProgramId() == ProgramId::ShearWalls, overhangs = !IsColumnLike() && !placed;
+  // In a building, loads are measured between the reaction points.
+  const bool overhangs = !IsColumnLike() && GetProgramId() != ProgramId::ShearWalls;
   const float halfStart = !overhangs ? 0 : GetFirstSupportHalfWidth();
   const float beforeStart = !overhangs ? 0 : std::max(GetLeftOverhang(), 0.0f);
   const float beyondEnd = !overhangs ? 0 : std::max(GetRightOverhang(), 0.0f);
@@ -208,8 +212,7 @@ void WMember::PlaceLoadsForAnalysis() {
       load->SetLocations(-beforeStart, total + beyondEnd);
       continue;
     }
-    float start = placed ? load->GetLocation(WLoadEnd::Start) : load->GetStart() - beforeStart;
-    float end = placed ? load->GetLocation(WLoadEnd::End) : load->GetEnd() - beforeStart;
+    float start = load->GetStart() - beforeStart, end = load->GetEnd() - beforeStart;
     if (load->HasInitialStart() && data.spanType != SpanType::Full) {
       start = load->GetInitialStart();
       end = load->GetInitialEnd();

@@ -14,6 +14,19 @@ bool IsAreaLoad(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area;
 }
 
+// The usual eccentricity may lie on either side of the axis. It counts on the one where it adds to the side loads. Fire
+// shifts the axis of a panel one way only.
+float GetSideOfEccentricity(const WMember& member) {
+  if (!member.column || (member.IsCLT() && member.IsSlab() && member.HasFireExposure())) return 1;
+  float push = 0;
+  for (const WLoad* load : member.data.loads)
+    if (load->GetOrientation() != WLoadOrientation::Axial && load->GetDistribution() != WDistribution::Moment)
+      push += load->GetTotal();
+  // Pushed sideways, a column with a free top leans, and any other bulges.
+  const bool leans = member.column->endConditions == EndConditions::FixedBaseFreeTop;
+  return (leans ? -push : push) < 0 ? -1.0f : 1.0f;
+}
+
 void DeleteMatching(WLoadArray& loads, bool (*matches)(const WLoad&)) {
   for (int i = loads.GetSize() - 1; i >= 0; --i)
     if (matches(*loads[i])) loads.DeleteAt(i);
@@ -126,7 +139,7 @@ float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings
   } else if (data.plies[0] == data.plies[1] && data.plies[0] != AnyPlies) {
     size = fixedSize(data.width) * static_cast<float>(data.plies[1]);
   }
-  return size * settings.DefaultEccentricity;
+  return size * settings.DefaultEccentricity * GetSideOfEccentricity(*this);
 }
 
 bool WMember::IsFullLengthLoad(const WLoad& load) const {

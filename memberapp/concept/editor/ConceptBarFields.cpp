@@ -11,7 +11,7 @@ namespace {
 
 using namespace ConceptBarForm;
 
-const QuantityField LengthField{.kind = Quantity::Length};
+const QuantityField LengthField{.kind = Quantity::Length, .atLeast = 0, .atMost = GreatestPlanLength};
 
 // Tries the operation on a copy, so that the user is only asked about what can be done.
 Refusal ChangeIfConfirmed(PlanEditor& editor, const std::string& question,
@@ -54,7 +54,7 @@ Refusal MoveSelectedGridline(PlanEditor& editor, const FieldEntry& entry) {
   const int slot = editor.GetSelectedGridline();
   const GRIDLINE line = editor.GetPlan().gridlines[slot];
   float position = line.position;
-  if (const Refusal refusal = TakeQuantity(entry, {.kind = Quantity::Length, .atLeast = 0}, position)) return refusal;
+  if (const Refusal refusal = TakeQuantity(entry, LengthField, position)) return refusal;
   if (position == line.position) return {};
   const float least = 2 * GetLengthStep();
   return ChangeIfConfirmed(

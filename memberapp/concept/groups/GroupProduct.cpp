@@ -139,6 +139,8 @@ Refusal GroupsDraft::ApplyProduct(const FieldEntry& entry) {
   using namespace ProductForm;
   if (entry.control == Material || entry.control == Species || entry.control == Grade) return ChooseProduct(entry);
   GroupMemberInput own(*this);
+  // With the grade a panel takes its only width; else one of a given thickness that fails would be none at all.
+  if (own.member->IsCLT()) ChooseGrade(own.input, std::string(own.member->data.product.GetGradeName()));
   if (const Refusal refusal = SizeInput.apply(own.input, entry)) return refusal;
   TakeSizes(GetGroup(), *own.member);
   GroupChanged();

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int MostLevelsMade = 8;
-const QuantityField ElevationField{.kind = Quantity::Length};
+const QuantityField ElevationField{.kind = Quantity::Length, .atMost = GreatestPlanLength};
 
 bool HasItemsFrom(const ConceptPlan& plan, int level) {
   while (level < plan.GetLevelCount() && !HasItemsOnLevel(plan, level)) ++level;
@@ -83,7 +83,10 @@ Refusal LevelsDraft::Delete() {
 Refusal LevelsDraft::Apply(const FieldEntry& entry) {
   if (!CanCopy()) copy_ = true;  // ticked whenever it comes to be offered
   switch (entry.control) {
-    case LevelsForm::Elevation: typed_ = entry.text; return {};
+    case LevelsForm::Elevation:
+      if (const ParsedNumber typed = ElevationField.Read(entry.text); !typed && !typed.empty) return typed.reason;
+      typed_ = entry.text;
+      return {};
     case LevelsForm::List: Select(entry.index); return {};
     case LevelsForm::Copy: copy_ = entry.checked; return {};
     case LevelsForm::Add: return Add();

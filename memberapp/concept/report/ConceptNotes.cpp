@@ -4,6 +4,7 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/NoteList.h"
 
@@ -34,7 +35,7 @@ struct UsedGroup {
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
-      : gravity_(design.settings.gravity), notes_(gravity_.O86Version, out) {
+      : gravity_(design.settings.gravity), analysis_(design.settings.analysis), notes_(gravity_.O86Version, out) {
     for (int slot : design.plan.groups.Slots()) {
       const DesignGroupRecord& group = design.plan.groups[slot];
       const MaterialEntry* material = FindGroupMaterial(group);
@@ -48,6 +49,7 @@ class NotesWriter {
   }
 
   void Write() {
+    WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
@@ -60,6 +62,13 @@ class NotesWriter {
   }
 
  private:
+  // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
+  void WriteOptionsWithoutForm() {
+    notes_.AddIf(analysis_.ManualSelfWeight, ConceptText::NoOwnWeightNote);
+    if (gravity_.IsLRFD()) return;
+    for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
+  }
+
   bool Has(bool (UsedGroup::*test)() const) const { return std::ranges::any_of(groups_, test); }
 
   void WriteBuiltUpBeams(int text) {
@@ -124,6 +133,7 @@ class NotesWriter {
   }
 
   const WGravityDesignSettings& gravity_;
+  const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false;

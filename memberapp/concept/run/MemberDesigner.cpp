@@ -173,6 +173,7 @@ MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
   SetMember(content.GetMember(), task, given, patternLoads);
+  content.ownWeightPart = task.ownWeightPart;
   content.settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(content.GetMember(), settings_);
   content.SelectLoad(content.GetMember().GetAllLoads()[0]);
   return content;

@@ -368,7 +368,8 @@ class TQRFactorRows {
 
 std::vector<std::string> ChooseNotes(const ReportInput& input, const std::vector<FactorRow>& rows) {
   const bool glulam = input.Is(MaterialType::Glulam);
-  std::vector<std::string> notes = IsLRFD(input) ? std::vector<std::string>() : DescribeCustomDurations(input);
+  std::vector<std::string> notes =
+      IsLRFD(input) ? std::vector<std::string>() : DescribeCustomDurations(input.settings.analysis);
   if (std::ranges::any_of(GetCheckedSections(input), HasCompetingBendingFactors))
     notes.push_back(Format(LoadText(Note::LesserFactor), "CL and CV", glulam ? "TQR 5.3.6" : "TQR 8.3.6"));
   if (const float retardant = input.design.factors.FireRetardantFactor; retardant != 1)

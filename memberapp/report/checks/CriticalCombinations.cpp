@@ -182,7 +182,7 @@ void PrintCriticalCombinations(const ReportInput& input, ReportSection& out) {
   out.RecordHeading(AdditionalDataInformation);
   for (const CheckedSection& checked : GetCheckedSections(input)) CombinationLines(checked, out).Print();
   if (IsCanada())
-    for (const std::string& line : DescribeCustomDurations(input)) out.Print("%s\n", line);
+    for (const std::string& line : DescribeCustomDurations(input.settings.analysis)) out.Print("%s\n", line);
   PrintLoadLegend(input, out);
   PrintSource(input, out);
 }

@@ -98,7 +98,7 @@ FactorRow DescribeInPlaneShear(const CheckedSection& checked) {
           .duration = shear.durationFactor};
 }
 
-std::vector<std::string> DescribeCustomDurations(const ReportInput& input) {
+std::vector<std::string> DescribeCustomDurations(const WAnalysisSettings& analysis) {
   struct Duration {
     const char* load;
     size_t index;
@@ -108,7 +108,7 @@ std::vector<std::string> DescribeCustomDurations(const ReportInput& input) {
   const WAnalysisSettings standard;
   std::vector<std::string> lines;
   for (const auto& [load, index] : durations) {
-    const float factor = input.settings.analysis.DurationFactors[index];
+    const float factor = analysis.DurationFactors[index];
     if (std::fabs(factor - standard.DurationFactors[index]) > 0.001f)
       lines.push_back(Format(LoadText(CustomDurationText), load, factor));
   }

@@ -61,6 +61,6 @@ std::string FormatReferenceStiffness(float stiffness);
 
 FactorRow DescribeInPlaneShear(const CheckedSection& checked);
 // "Custom duration factor for ...", a line for each that the user changed.
-std::vector<std::string> DescribeCustomDurations(const ReportInput& input);
+std::vector<std::string> DescribeCustomDurations(const WAnalysisSettings& analysis);
 // Whether both factors lower the moment resistance, of which only the lesser counts.
 bool HasCompetingBendingFactors(const CheckedSection& checked);

@@ -126,6 +126,9 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
     target = ChooseFileToSave(choice, CWinApp::Get() ? CWinApp::Get()->GetMainWnd() : nullptr);
     if (target.empty()) return false;
   }
+  // Two documents of one file: the first would be lost without a question.
+  if (const CDocument* open = template_ ? template_->FindDocument(target) : nullptr; open && open != this)
+    return TellUser(Format("%s is open. Close it first, or save under another name.", GetFileName(target))), false;
   const bool ownFile = target == path_, wasModified = modified_;
   if (ownFile && !MayReplaceFile(path_, stamp_)) return false;
   if (!OnSaveDocument(target)) return false;

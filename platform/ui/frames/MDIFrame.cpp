@@ -1,3 +1,4 @@
+#include <QKeyEvent>
 #include <QMdiArea>
 #include <QTabBar>
 #include <algorithm>
@@ -14,6 +15,21 @@ namespace {
 class ChildWindow : public QMdiSubWindow {
  protected:
   bool focusNextPrevChild(bool next) override { return isVisible() && QMdiSubWindow::focusNextPrevChild(next); }
+};
+
+// Ctrl+Tab frames the next window a moment later, as Qt has it even if that one has closed since.
+class ChildArea : public QMdiArea {
+ public:
+  using QMdiArea::QMdiArea;
+
+ protected:
+  bool viewportEvent(QEvent* event) override {
+    if (event->type() == QEvent::ChildRemoved) {
+      QKeyEvent cancel(QEvent::KeyPress, Qt::Key_Escape, Qt::ControlModifier);
+      eventFilter(viewport(), &cancel);
+    }
+    return QMdiArea::viewportEvent(event);
+  }
 };
 
 // Qt leaves a window whose view asks for no room as small as a stamp.
@@ -103,7 +119,7 @@ CMDIFrameWnd::~CMDIFrameWnd() {
 }
 
 bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
-  auto* area = new QMdiArea(parts_->window);
+  auto* area = new ChildArea(parts_->window);
   parts_->children = area;
   area->setTabsClosable(true);
   area->setTabsMovable(true);

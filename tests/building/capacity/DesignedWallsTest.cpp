@@ -113,6 +113,51 @@ TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
   EXPECT_GT(closer, 0);
 }
 
+// Two panels of which neither does with the lightest form of the other: the plywood needs other nails than the first
+// of the list, the board a thickness whose stiffness is known.
+TEST(WallDesign, FindsPanelsThatGoTogether) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.input.settings.design.calculateDeflection = false;
+  for (WShearWall* wall : house.structure.walls) {
+    SheathingSide &plywood = wall->sides[0], &board = wall->sides[1];
+    plywood.sheathing.material = SheathingMaterial::SoftwoodPlywood;
+    plywood.sheathing.thickness = 18.5f;
+    plywood.fastening.kind = FastenerKind::PowerDrivenNail;
+    plywood.fastening.edgeSpacing = 75;
+    board = plywood;
+    board.sheathing.material = SheathingMaterial::Osb;
+    board.sheathing.thickness = 0;
+    board.fastening.size = 8;
+  }
+  const WallDesign design = house.Design(20).walls[East].designs(Seismic, Flexible);
+  EXPECT_EQ(design.shear, CheckStatus::Passed);
+  EXPECT_GE(design.construction.sides[1].sheathing.thickness, 12);
+}
+
+// Nails of 2 in hold boards of 9.5 mm only, whose stiffness is not known. The plywood inside would do alone, but that
+// is no reason to leave the board open.
+TEST(WallDesign, PassesNoWallWithAnOpenSide) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.input.settings.design.o86Edition = 2014;
+  for (WShearWall* wall : house.structure.walls) {
+    SheathingSide &board = wall->sides[0], &plywood = wall->sides[1];
+    board.sheathing.material = SheathingMaterial::Osb;
+    board.fastening.kind = FastenerKind::CommonNail;
+    board.fastening.size = 6;
+    board.fastening.edgeSpacing = 120;
+    plywood = board;
+    plywood.sheathing.material = SheathingMaterial::SoftwoodPlywood;
+    plywood.sheathing.thickness = 9.5f;
+    plywood.fastening.size = 0;
+    plywood.fastening.edgeSpacing = 150;
+  }
+  const BuildingDesignResults results = house.Design(40);
+  EXPECT_EQ(results.walls[East].designs(Seismic, Flexible).shear, CheckStatus::Failed);
+  EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
+}
+
 // SDPWS 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10) and at 3 in (1540, 17). The first one reaches its
 // strength before the other: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs change nothing of that.
 TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
@@ -134,6 +179,20 @@ TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
     EXPECT_EQ(design.sideRule, SideRule::ByStiffness);
     EXPECT_NEAR(design.unitCapacity * 12, 730 * 0.92 / 2.8 / 10 * 27, 0.5) << atFabrication;
   }
+
+  // Wallboard of two plies (500 lb/ft, Ga 11) and of one (250, 6.5).
+  for (WShearWall* wall : house.structure.walls) {
+    SheathingSide &outer = wall->sides[0], &inner = wall->sides[1] = MakeGypsumBoard();
+    outer = inner;
+    outer.sheathing.material = SheathingMaterial::GypsumWallboard2Ply;
+    outer.sheathing.thickness = 0.625f;
+    outer.fastening.kind = FastenerKind::CoolerNailsOfTwoPlies;
+    outer.fastening.size = 6;
+    outer.fastening.edgeSpacing = 9;
+  }
+  const WallDesign boards = house.Design(50, WLoadType::WindShear).walls[East].designs(DesignRow::WindSide1, Flexible);
+  EXPECT_EQ(boards.sideRule, SideRule::ByStiffness);
+  EXPECT_NEAR(boards.unitCapacity * 12, 125 / 6.5 * 17.5, 0.5);
 }
 
 TEST(WallDesign, ReportsWhatCannotBeKnown) {
@@ -287,12 +346,19 @@ TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
   const Country country(REGION::USA);
   DesignedHouse house;
   BuildAlike(house);
-  house.structure.walls[East]->sides[0].fastening.blocked = false;
+  SheathingSide& side = house.structure.walls[East]->sides[0];
+  side.fastening.blocked = false;
   house.AddOpening(East, 40, 100, 0, 80);
   const BuildingDesignResults results = house.Design(200);
   const WallDesign& design = results.walls[East].designs(Seismic, Flexible);
   EXPECT_EQ(design.shear, CheckStatus::Passed);
   EXPECT_NEAR(design.unitCapacity * 12, 785 / 2.8 * 0.6, 0.1);
+
+  side.sheathing.material = SheathingMaterial::PlywoodSiding;
+  side.fastening.kind = FastenerKind::CasingNail;
+  const BuildingDesignResults ofSiding = house.Design(50);
+  EXPECT_FALSE(ofSiding.walls[East].segments[0].cases(Seismic, Flexible).counts);
+  EXPECT_TRUE(ofSiding.walls[East].segments[1].cases(Seismic, Flexible).counts);
 }
 
 // SDPWS table 4.3.4: gypsum board that is not blocked counts up to 1.5, and that of a piece of 4 x 8 ft not at all.
@@ -451,6 +517,45 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   const BuildingDesignResults bare = blow(1);
   EXPECT_TRUE(HasFinding(bare.findings, FindingCode::CladdingUnchecked));
   EXPECT_EQ(bare.walls[East].designs(DesignRow::WindSide1, Flexible).outOfPlane, CheckStatus::NotChecked);
+}
+
+// Siding has no published strength against it, nor has plywood that stands upright in Canada. That fails the wall, but
+// it is built for its shear all the same, also where the walls of a line share that by their stiffness.
+TEST(Cladding, LeavesTheDesignForShearAlone) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    SplitWall(house.structure, East, house.structure.walls[East]->GetStart() + Inches(90));
+    for (WShearWall* wall : house.structure.walls) {
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = IsUSA() ? SheathingMaterial::PlywoodSiding : SheathingMaterial::SoftwoodPlywood;
+      side.sheathing.orientation = SheathingOrientation::Vertical;
+      if (IsUSA()) side.fastening.kind = FastenerKind::CasingNail;
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    int closer = 0;
+    for (float load = 200; load < 1500; load *= 1.2f) {
+      house.structure.loads = {};
+      for (const auto& [type, share] : {std::pair{WLoadType::WindShear, 1.0f}, {WLoadType::Seismic, 0.7f}}) {
+        const float force = ToInternalForcePerLength(share * load, Imperial, Scale::Pound, Scale::Foot);
+        AddFaceLoad(house.structure, {.type = type, .end = Inches(480), .atStart = force, .atEnd = force});
+      }
+      WProgress progress;
+      const BuildingDesignResults calm = DesignBuilding(house.structure, house.input, progress);
+      AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
+                   ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot));
+      const BuildingDesignResults windy = DesignBuilding(house.structure, house.input, progress);
+      EXPECT_TRUE(HasFinding(windy.findings, FindingCode::CladdingUnchecked));
+      for (size_t wall = 0; wall < windy.walls.size(); ++wall)
+        for (const DesignRow row : DesignRows) {
+          const WallDesign& design = windy.walls[wall].designs(row, Flexible);
+          EXPECT_EQ(design.shear, calm.walls[wall].designs(row, Flexible).shear) << load << " wall " << wall;
+          const float widest = IsUSA() ? 6 : 150;
+          closer += design.shear == CheckStatus::Passed && design.construction.sides[0].fastening.edgeSpacing < widest;
+        }
+    }
+    EXPECT_GT(closer, 0);
+  }
 }
 
 // Each is a group of its own where they differ, and has its own verdict.

@@ -56,6 +56,19 @@ TEST(UsSides, HaveThePublishedShear) {
   }
 }
 
+// Those of the next thinner board that the tables know.
+TEST(UsSides, OfTypedThicknessAreNailedAsThinnerOnes) {
+  const RegionScope region(REGION::USA);
+  const auto make = [](float thickness) {
+    return MakeSide(GypsumSheathing4x8, thickness, 11, 0, 0, FastenerKind::GalvanisedNail);
+  };
+  for (const auto& [typed, tabulated] : {std::pair{0.6f, 0.5f}, {0.73f, 0.625f}}) {
+    EXPECT_FALSE(GetEdgeSpacingCandidates(make(typed)).empty()) << typed;
+    EXPECT_EQ(GetEdgeSpacingCandidates(make(typed)), GetEdgeSpacingCandidates(make(tabulated))) << typed;
+    EXPECT_EQ(GetFieldSpacingCandidates(make(typed), 16), GetFieldSpacingCandidates(make(tabulated), 16)) << typed;
+  }
+}
+
 TEST(UsSides, WithoutAPublishedValueHaveNone) {
   const RegionScope region(REGION::USA);
   SheathingSide fibreboard = MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail);

@@ -123,6 +123,43 @@ TEST(DragStruts, StandBetweenWallsOfUnlikeStrength) {
   }
 }
 
+// The upper wall has a door from 10 to 20 ft, the lower one fills the line of 30 ft. Of the force from above one half
+// has come in at the door's start, and the lower wall has taken a third.
+TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
+  const Country country(REGION::USA);
+  SmallBuilding house(2);
+  const auto isUpperEast = [](const WShearWall& wall) { return wall.level == 2 && wall.faceIndex == WFaceIndex::East; };
+  WShearWall& upper = *house.structure.walls.FindMatch(isUpperEast);
+  const WLine base = upper.GetBaseLine();
+  const auto at = [&](float along, float above) {
+    WPoint place = base.GetPointAtPlanDistance(along);
+    place.z = upper.GetBaseElevation() + above;
+    return place;
+  };
+  ASSERT_TRUE(upper.AddOpening(at(120, 80), at(240, 0), {WOpeningSide(1), WOpeningSide(1)}));
+  house.Update();
+  const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+  for (const int level : {1, 2})
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::WindShear, .end = 480, .atStart = load, .atEnd = load, .level = level});
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, {}, progress);
+  const int line = FindLineOfWall(house.structure.lines, East);
+  const float above = results.lines[static_cast<size_t>(line)].levels[1].force(DesignRow::WindSide1, Flexible);
+  EXPECT_NEAR(Pounds(above), 1200, 1);
+  std::vector<float> found;
+  for (const DragStrutResult& strut : results.dragStruts)
+    if (strut.level == 1 && strut.line == line && strut.diaphragm == Flexible) {
+      EXPECT_EQ(strut.edge, WEndSide::Unset);
+      EXPECT_NEAR(std::abs(strut.force[Wind1]), above * (1 / 2.0f - 1 / 3.0f), 0.01f * above);
+      found.push_back(strut.y);
+    }
+  std::ranges::sort(found);
+  ASSERT_EQ(found.size(), 2);
+  EXPECT_NEAR(found[0], 120, 0.1);
+  EXPECT_NEAR(found[1], 240, 0.1);
+}
+
 // The second wall is of gypsum board, which counts against wind alone. In an earthquake the first one takes all 1400
 // lb; 20 ft along the line 933 have come in.
 TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {

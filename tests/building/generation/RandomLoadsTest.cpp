@@ -30,6 +30,7 @@ struct Plan {
   float wind = 1, earthquake = 0.3f;
   bool lowRise = false;
   bool forLoadsAlone = false;  // also what lifts roofs; in the US by the older codes
+  bool hipZones = false;       // the hips have their own
 };
 
 class RandomPlans {
@@ -56,6 +57,7 @@ class RandomPlans {
     plan.earthquake = Pick(20, 90) / 100;
     plan.lowRise = Pick(0, 1) == 1;
     plan.forLoadsAlone = Pick(0, 2) == 0;
+    plan.hipZones = Pick(0, 1) == 1;
     return plan;
   }
 
@@ -94,6 +96,7 @@ LoadGenerationResult Generate(WStructure structure, const Plan& plan, bool cladd
     input.preferences.SelectKind(WLoadType::WindCladding, true);
   }
   input.preferences.worstSlopes = true;
+  input.preferences.hipEndsModelled = plan.hipZones;
   input.preferences.levels = {1, 7};
   input.settings.design.windMethod = IsUSA()        ? plan.lowRise ? WWindMethod::AsceLowRise : WWindMethod::AsceGeneral
                                      : plan.lowRise ? WWindMethod::LowRise

@@ -104,6 +104,17 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   wall.depth = wall.width = 10;
   // Ce at 6 m: 0.6^0.2 = 0.903; CpCg 1.0.
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9029f * 1.0f, 1e-4f);
+  // Before 2015, over a cliff with S = 0.3070 there: Cg 2.5 falls to 1 + 1.5 / 1.307, and CpCg 1.75 with it.
+  WindConditions cliff = wind;
+  cliff.nbcEdition = 2010;
+  cliff.data.topography = Topography::Escarpment;
+  cliff.hillHeight = 10;
+  WindSurfaceShape component = wall;
+  component.type = WLoadType::WindCladding;
+  component.area = 1;
+  const float outside = 1.75f * 2.1477f / 2.5f, inside = 2 * -0.15f;
+  EXPECT_NEAR(ComputeWindPressure(cliff, component).pressure[1], 1.15f * 0.5f * 1.7084f * 0.9029f * (outside - inside),
+              2e-3f);
   // H / D 0.5: Cp 0.27 x 2.5; Ce 0.9 so near the ground; Cg 2.
   wind.method = WWindMethod::General;
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);
@@ -216,6 +227,31 @@ TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
   EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules) || HasWeakWindOnRoofs(SmallBuilding().structure, 2));
 }
 
+// A hip may stand upright, as the gable wall that it is then: 40 x 30 ft, on whose 225 ft2 blows what blows on a wall.
+TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
+  for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+    std::array<double, 2> force{};
+    for (const bool hip : {false, true}) {
+      SmallBuilding building;
+      SetWind(building.structure);
+      WBlock& block = *building.structure.blocks[0];
+      block.ApplyDefaultRoof({WRoofStyle::Gable, 45, 0});
+      for (const size_t end : {1, 3})
+        if (hip) block.panels[end].type = WRoofPanelType::Hip;
+      block.BuildRoofPanels();
+      const LoadGenerationResult result = Generate(building.structure, method);
+      const WLateralCase slot = method == WWindMethod::AsceLowRise ? WLateralCase::WindSide1 : WLateralCase::None;
+      for (const WLoadPattern pattern : {WLoadPattern::None, WLoadPattern::A1, WLoadPattern::B2})
+        force.at(hip) += GetForce(*result.structure, 1, WWindSide::Side1, slot, pattern);
+      if (!hip) continue;
+      EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
+      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, LoadRules - 1));  // in older files
+    }
+    EXPECT_GT(force[0], 0);
+    EXPECT_GT(force[1], 0.99 * force[0]);
+  }
+}
+
 TEST_F(WindLoads, AreTheSameWhenGeneratedTwice) {
   for (WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
     WStructure house = MakeHouse();
@@ -322,6 +358,28 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
     EXPECT_TRUE(isMissed(house));
     EXPECT_FALSE(isMissed(*Generate(house, WWindMethod::AsceGeneral).structure));
   }
+}
+
+// Blocks and their roofs stay where they are then.
+TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
+  SmallBuilding building(2);
+  SetWind(building.structure);
+  const WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  const auto place = [](WStructure& house, int index, const WPoint& from, const WPoint& to) {
+    WShearWall& wall = *house.walls[index];
+    const float base = wall.GetBaseElevation();
+    wall.SetFromCorners({from.x, from.y, base}, {to.x, to.y, base + SmallBuilding::Height}, house.points, false);
+  };
+  const int west = building.structure.walls.IndexOf(&building.GetWall(WFaceIndex::West, 2));
+  constexpr float Width = SmallBuilding::Width;
+  WStructure same = made;
+  place(same, west, {0, 0}, {0, 100});
+  same.walls[AddWall(same, {0, 100}, {0, Width}, 2)]->interior = WFrameInterior::Exterior;
+  AddWall(same, {200, 0}, {200, Width}, 2);  // an inner one
+  EXPECT_FALSE(HasShapeChanged(same));
+  WStructure moved = made;
+  place(moved, west, {36, 0}, {36, Width});
+  EXPECT_TRUE(HasFinding(CheckGeneratedLoads(moved, building.settings), FindingCode::BuildingChanged));
 }
 
 // Coefficients of components depend on the method too, where they are all that was generated.

@@ -4,6 +4,7 @@
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/loadpath/JoistLoads.h"
 #include "building/loadpath/LoadsDown.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/NewWalls.h"
@@ -65,6 +66,27 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
 }
 
 // Two storeys: floor, wall on the floor, beams on beams. What is put on the building arrives at the foundation.
+// Rounding decides which way it runs. The one next to it on one side is 7 in away, on the other 16.
+TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  house.AddBeam("b1", {0, 180}, {480, 180});
+  const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}});
+  house.Update();
+  for (WMember* joist : area.members) {
+    const auto getStrip = [&] {
+      const std::vector<JoistStrip> strips = CutIntoStrips(area);
+      return *std::ranges::find(strips, joist, &JoistStrip::joist);
+    };
+    const JoistStrip drawn = getStrip();
+    joist->Reverse();
+    const JoistStrip turned = getStrip();
+    joist->Reverse();
+    EXPECT_NEAR(turned.before, drawn.after, 0.01) << joist->data.description;
+    EXPECT_NEAR(turned.after, drawn.before, 0.01) << joist->data.description;
+  }
+}
+
 TEST(LoadsDown, NoForceIsLost) {
   const RegionScope us(REGION::USA);
   FramedHouse house(2);

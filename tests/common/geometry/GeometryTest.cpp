@@ -213,6 +213,12 @@ TEST(Geometry, LinesInBothForms) {
   EXPECT_EQ(vertical.GetEnd(), 10);
   EXPECT_EQ(skew.GetOrientation(), WLineOrientation::Skew);
   EXPECT_FLOAT_EQ(skew.GetEnd(), 5);
+  // What rounding leaves of a zero makes no line skew.
+  const WPoint origin(0, 1000), beside(1e-5f, 5000), turned(1000, 0), opposite(5000, 1e-5f);
+  EXPECT_EQ(origin.GetOrientation(beside), WLineOrientation::ConstantX);
+  EXPECT_EQ(WLine(origin, beside).GetOrientation(), WLineOrientation::ConstantX);
+  EXPECT_EQ(turned.GetOrientation(opposite), WLineOrientation::ConstantY);
+  EXPECT_EQ(WLine(turned, opposite).GetOrientation(), WLineOrientation::ConstantY);
 
   WLine axis(WLineOrientation::ConstantX, 7);
   axis.SetStart(2);

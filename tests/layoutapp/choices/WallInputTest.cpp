@@ -247,6 +247,27 @@ TEST_P(WallFormTest, TypedSizesStayWhenOtherFieldsChange) {
   }
 }
 
+// However it is written, the size of a stud is the one that is listed so.
+TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
+  editor.Select({.walls = {0}});
+  for (const auto& [control, other] : {std::pair(WallForm::StudWidth, "3.1"), {WallForm::StudDepth, "5.1"}}) {
+    const auto get = [&] {
+      const WWallStud& stud = Wall(0).studModel;
+      return control == WallForm::StudWidth ? stud.GetWidthValue() : stud.GetDepthValue();
+    };
+    const ChoiceList sizes = *Field(control).choices;
+    for (const std::string& listed : sizes.texts) {
+      Enter(control, listed);
+      const float sold = get();
+      for (const std::string unit : IsUS() ? std::vector{".0", "\"", " in"} : std::vector{".0", " mm"}) {
+        Enter(control, IsUS() ? other : "77");
+        Enter(control, listed + unit);
+        EXPECT_NEAR(get(), sold, 0.001f) << listed + unit << " shows " << Read(control);
+      }
+    }
+  }
+}
+
 // Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;

@@ -193,6 +193,30 @@ TEST_F(DesignDrawing, ThePlanNamesTheMomentOfThePartialWindThatItShows) {
   }
 }
 
+// By the low-rise methods the wind from each corner has a centre of its own.
+TEST_F(DesignDrawing, TheCentreOfLoadsIsThatOfTheShownCorner) {
+  content_.action = LayoutAction::Loads;
+  LoadDisplay& shown = content_.settings.loadDisplay;
+  shown.Set(LoadDisplay::Plan, LoadOption::RigidDiaphragm, true);
+  constexpr std::array Corners{std::pair(LoadOption::FromSouthWest, WLateralCase::WindSide1),
+                               std::pair(LoadOption::FromSouthEast, WLateralCase::FromSouthEast)};
+  for (const auto& [option, lateral] : Corners)
+    for (const int direction : {0, 1}) {
+      LevelAnalysis& analysis = results_.storeys[0].levelAnalyses.emplace_back();
+      const WWindSide side = GetSides(lateral, direction).sides[0];
+      analysis.force = {.lateral = lateral, .direction = direction, .side = side, .diaphragm = WDiaphragmMode::Rigid};
+      analysis.total = 1000;
+      analysis.loadCentre = lateral == WLateralCase::WindSide1 ? 100 : 380;
+    }
+  for (const auto& [option, lateral] : Corners) {
+    shown.Set(LoadDisplay::Plan, option, true);
+    const ShownPicture picture = DescribePlan(Input()).picture;
+    const auto mark = std::ranges::find(picture.texts, "CL", &ShownText::text);
+    ASSERT_NE(mark, picture.texts.end());
+    EXPECT_EQ(mark->anchor.x, lateral == WLateralCase::WindSide1 ? 100 : 380);
+  }
+}
+
 TEST_F(DesignDrawing, TheElevationHasHolddownForcesOfItsOwnLineAndCase) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);

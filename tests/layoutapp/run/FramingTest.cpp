@@ -953,6 +953,20 @@ TEST_P(Framing, PurlinsAreDesignedLeaningAndLifted) {
   EXPECT_NEAR(getLoad(", leaning without wind", WMemberLoadType::Dead), dead, 0.001 * dead);
   EXPECT_LT(getLoad(", lifted by wind", WMemberLoadType::Wind), 0);
   EXPECT_EQ(getLoad(", leaning without wind", WMemberLoadType::Wind), 0);
+  for (const FramingMemberDesign& one : design.members) {
+    const WMember& purlin = *one.results.member;
+    const bool lifted = one.name.ends_with(", lifted by wind");
+    const double own = purlin.results.analysisSelfWeight * (lifted ? std::cos(angle) : 1);
+    double entered = 0;
+    for (const WLoad* load : purlin.data.loads)
+      if (load->GetMemberLoadType() == WMemberLoadType::Dead) entered += load->GetMagnitude(WLoadEnd::Start);
+    const double reaction = (entered + own) * purlin.GetLength() / 2;
+    EXPECT_GT(own, 0);
+    if (purlin.GetSpanCount() == 1) {
+      EXPECT_NEAR(purlin.GetCurrentAnalysis()->supports[0].byLoadType[0].maximum, reaction, 0.001 * reaction)
+          << one.name;
+    }
+  }
 }
 
 // A hip has a point at the ridge. With its corners the eaves stay out: nothing would bear the rafters there.

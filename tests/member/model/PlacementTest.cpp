@@ -1,4 +1,6 @@
 // Loads and notches as they are entered, and where the analysis sees them. Layers of panels.
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/settings/AnalysisSettings.h"
 #include "member/model/WSupportingMember.h"
 #include "member/texts/LoadValues.h"
@@ -45,6 +47,21 @@ TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
   EXPECT_EQ(RangeOf(between), std::pair(1500.0f, 1500.0f));
   beam.PlaceLoadsForAnalysis();
   EXPECT_EQ(RangeOf(partial), std::pair(950.0f, 1950.0f)) << "as often as the design asks";
+}
+
+// The bearing was thought to be longer at first.
+TEST_F(Placement, AForceBesideABearingReturnsToItsPlace) {
+  for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
+    const SetRevert<ProgramId> running(RunningProgram, program);
+    beam.data.loads.RemoveAll();
+    beam.data.spanType = SpanType::Design;
+    const WLoad* force = AddLoad(WDistribution::Point, 40, 40);
+    for (const float bearing : {100, 10}) {
+      for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(bearing);
+      beam.PlaceLoadsForAnalysis();
+    }
+    EXPECT_GT(force->GetLocation(WLoadEnd::Start), 30) << static_cast<int>(program);
+  }
 }
 
 TEST_F(Placement, LoadsBeyondTheMemberGo) {

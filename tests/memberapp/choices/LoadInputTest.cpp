@@ -396,6 +396,28 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
+// They are kept for a strip of a foot. What is as great on that, or weighs nothing, must not hide which strip it is.
+TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = application_.format.UnitSystem = Metric;
+  ChangeSettings(content_, settings);
+  const AppliedSettings units(application_);
+  Set(MemberForm::Type, "Floor Panel");
+  Open();
+  for (const WDistribution first : {WDistribution::Point, WDistribution::PointOfInterest}) {
+    Member().ClearLoads();
+    ASSERT_EQ(Add("Live", "Point Load", {"5", "1"}), "");
+    Last().SetDistribution(first);
+    ASSERT_EQ(Add("Live", "Full Uniform Line", {"2"}), "");
+    const float post = Data().loads[0]->GetMagnitude(Start), line = Last().GetMagnitude(Start);
+    WDefaultMembers defaults;
+    defaults.TakeDefaultLoads(Member());
+    CopyDefaultLoads(content_, defaults);
+    EXPECT_FLOAT_EQ(Data().loads[0]->GetMagnitude(Start), post);
+    EXPECT_NEAR(Data().loads[1]->GetMagnitude(Start), line, 0.001);
+  }
+}
+
 // A post stands on one strip, and stresses one of a metre less than one of a foot.
 TEST_F(BeamLoads, WhichStripOfAPanelBearsAPointLoadIsSaid) {
   Set(MemberForm::Type, "Floor Panel"), Open();
@@ -457,6 +479,25 @@ TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
   Set(MemberForm::Type, "Floor Beam");
   EXPECT_EQ(Last().GetTributaryWidth(), 16);
   EXPECT_FALSE(notices_.empty());
+}
+
+// Those of a request may have none.
+TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  Add("Dead", "Full Uniform Area", {"10", "10"});
+  Add("Dead", "Full Uniform Line", {"50"});
+  const auto changeToJoistAndBack = [&] {
+    for (WLoad* load : Data().loads) load->SetName("");
+    notices_.clear();
+    Set(MemberForm::Type, "Floor Joist");
+    Set(MemberForm::Type, "Floor Beam");
+  };
+  changeToJoistAndBack();
+  EXPECT_EQ(Data().loads[0]->GetTributaryWidth(), 120);
+  EXPECT_TRUE(notices_.empty());
+  Data().loads[1]->SetTributaryWidth(24);
+  changeToJoistAndBack();
+  EXPECT_FALSE(notices_.empty()) << "the live load may have lost four fifths of its width";
 }
 
 TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
@@ -601,6 +642,28 @@ TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
   ASSERT_EQ(Add("Dead", "Axial", {"80", IsMetric() ? "250" : "3"}), "");
   EXPECT_NEAR(Force(Analyse().axial.byLoadType[0]), 80, 0.05);
   EXPECT_NEAR(std::fabs(Reaction(0) - 300), 5, 0.05);
+}
+
+// P e + w H^2 / 2 at the foot of a free column, P e / 2 + w H^2 / 8 half way up between two hinges.
+TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToSideLoadsOfEitherDirection) {
+  Data().depth = {GetUnitWidth(), GetUnitWidth()};
+  const float eccentricity = content_.settings.gravity.DefaultEccentricity;
+  ASSERT_GT(eccentricity, 0);
+  for (const EndConditions ends : {EndConditions::Pinned, EndConditions::FixedBaseFreeTop})
+    for (const char* push : {"10", "-10"}) {
+      SCOPED_TRACE(push);
+      Member().column->endConditions = ends;
+      Clear();
+      ASSERT_EQ(Add("Dead", "Axial", {"60"}), "");
+      ASSERT_EQ(Add("Dead", "Full Uniform Line", {push}), "");
+      double largest = 0;
+      const WAnalysis analysis = Analyse();
+      for (const LoadCase& each : analysis.arrangements.at(0).cases)
+        for (const double moment : each.moment) largest = std::max(largest, std::fabs(moment));
+      const float expected = ends == EndConditions::Pinned ? 30 * eccentricity + 20 : 60 * eccentricity + 80;
+      EXPECT_GE(Force(Length(static_cast<float>(largest))), expected - 0.05f);
+      EXPECT_LE(Force(Length(static_cast<float>(largest))), expected * 1.05f);
+    }
 }
 
 TEST_P(TypedColumnLoads, AStudCarriesItsSpacing) {

@@ -55,6 +55,18 @@ TEST_F(USProduct, TypedSizesAreKeptWhereTheMaterialIsCutToSize) {
   EXPECT_EQ(Field(DepthFrom).editable, false);
 }
 
+// 7.2 in are shown as 182.9 mm, which are 7.2008 in.
+TEST_F(USProduct, AnUpperSizeThatReadsLikeTheLowerOneIsNoRange) {
+  SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "7.2"});
+  const SetRevert display(DisplayUnitSystem, Metric);
+  const std::string shown = Text(DepthTo);
+  Set(DepthTo, "400");
+  EXPECT_TRUE(Member().IsSectionUnknown());
+  Set(DepthTo, shown);
+  EXPECT_EQ(Data().depth, (Range{7.2f, 7.2f}));
+  EXPECT_FALSE(Member().IsSectionUnknown());
+}
+
 TEST_F(USProduct, AnotherMaterialKeepsWhatItAlsoHas) {
   SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
   Set(Material, "Built-up");

@@ -88,6 +88,23 @@ TEST_F(MiniProgramTest, AFileThatAnotherProgramChangedIsReplacedOnlyAfterAQuesti
   EXPECT_EQ(answers.asked.size(), 2u);
 }
 
+TEST_F(MiniProgramTest, NoDocumentIsSavedOverAnotherThatIsOpen) {
+  Driver user(GetMain());
+  const std::string path = folder_ + "/first.tbm";
+  ScriptedFiles files{path, path};
+  ScriptedUser told;
+  const auto makeAndSave = [&](const char* name) {
+    user.Choose(ID_FILE_NEW).In(Find<BeamForm>()).Type(101, name);
+    user.Choose(ID_FILE_SAVE);
+    return ReadFile(path);
+  };
+  const std::vector<uint8_t> first = makeAndSave("First\t");
+  EXPECT_EQ(makeAndSave("Second\t"), first);
+  ASSERT_EQ(told.asked.size(), 1u);
+  EXPECT_TRUE(told.asked[0].text.starts_with("first.tbm is open."));
+  EXPECT_TRUE(Find<BeamForm>().GetDocument()->IsModified());
+}
+
 TEST_F(MiniProgramTest, ATextThatTheFileCannotHoldIsNotSavedSpoilt) {
   Driver user(GetMain());
   ScriptedFiles files{folder_ + "/spruce.tbm"};

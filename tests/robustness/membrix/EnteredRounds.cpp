@@ -50,6 +50,7 @@ class EnteredRounds {
     LoadSelection loads;
     LoadDraft draft;
     for (int stretch = 0; stretch < 5; ++stretch) {
+      const MemberContent before = content;
       for (int entry = 0; entry < 12; ++entry) {
         MemberInput input(content, workspace_->settings, selection);
         input.defaults = &workspace_->defaultMembers;
@@ -65,8 +66,13 @@ class EnteredRounds {
       if (round.Below(5) == 0) Search(content);
       Design(content, round);
       SaveAndOpen(content, round);
+      TakeDefaultLoads(content);
       AnswerAndRead(content, round);
       EnterAfresh(content);
+      if (stretch > 0 && before.settings.format.UnitSystem == content.settings.format.UnitSystem) {
+        TellStep("change back");
+        EnterInto(content, before);
+      }
     }
   }
 
@@ -151,6 +157,10 @@ class EnteredRounds {
     if (const WMember& member = content.GetMember();
         otherUnits && !member.IsSlab() && member.GetSpacing() == 0 && GetRatios(content) != ratios)
       ReportFault("other results in other units");
+    FollowSettings(content, selection);
+  }
+
+  void FollowSettings(MemberContent& content, InputSelection& selection) const {
     MemberInput input(content, workspace_->settings, selection);
     input.defaults = &workspace_->defaultMembers;
     input.Changed(MemberChange::Settings);
@@ -243,7 +253,13 @@ class EnteredRounds {
     });
     for (const std::string& report : results.texts) ExpectNumbers(report);
     CountOutcome(!results.HasResults() ? "refused" : results.Passed() ? "passed" : "failed");
-    if (round.Below(3) == 0) CompareResults(before, content, workspace_->settings, "designed twice");
+    // Where the table has no hanger that fits, the engineer has to choose one, and it is no longer looked for.
+    const auto countHangers = [](const MemberContent& of) {
+      return std::ranges::count(of.GetMember().data.supportingMembers, SupportType::TableHanger,
+                                [](const auto& at) { return at->support.type; });
+    };
+    if (round.Below(3) == 0 && countHangers(before) == countHangers(content))
+      CompareResults(before, content, workspace_->settings, "designed twice");
   }
 
   void SaveAndOpen(MemberContent& content, Round& round) const {
@@ -261,6 +277,28 @@ class EnteredRounds {
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
+  }
+
+  // Those of a new member are as great as the ones that were saved for it, also after a restart.
+  static void TakeDefaultLoads(const MemberContent& entered) {
+    TellStep("take default loads");
+    WDefaultMembers saved, read;
+    saved.TakeDefaultLoads(entered.GetMember());
+    std::vector<uint8_t> file;
+    CArchive writing(file);
+    saved.Serialize(writing);
+    CArchive reading(std::span<const uint8_t>{file});
+    read.Serialize(reading);
+    MemberContent content = entered;
+    content.GetMember().ClearLoads();
+    CopyDefaultLoads(content, read);
+    const WLoadArray loads = entered.GetMember().GetAllLoads(), copies = content.GetMember().GetAllLoads();
+    if (copies.GetSize() != loads.GetSize()) ReportFault("not all loads became default ones");
+    for (int i = 0; i < loads.GetSize(); ++i)
+      for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+        if (const float was = loads[i]->GetMagnitude(end), is = copies[i]->GetMagnitude(end);
+            std::abs(is - was) > 0.001f * std::abs(was))
+          ReportFault(Format("the default load '%s' is %g, not %g", loads[i]->GetName(), double{is}, double{was}));
   }
 
   // Who takes an answer as the next request gets the same member.
@@ -313,8 +351,11 @@ class EnteredRounds {
     return names;
   }
 
-  // Nothing counts but what the forms show: a new member into which only that is entered is designed alike.
-  void EnterAfresh(const MemberContent& entered) const {
+  void EnterAfresh(const MemberContent& entered) const { EnterInto(StartNew(entered.GetDocumentKind()), entered); }
+
+  // Nothing counts but what the forms show: a new member, or one that was changed since, is designed alike when only
+  // that is entered.
+  void EnterInto(MemberContent afresh, const MemberContent& entered) const {
     TellStep("enter afresh");
     MemberContent shown = entered;
     MErrorArray log;
@@ -324,7 +365,9 @@ class EnteredRounds {
       TakeSuggestedSection(shown.GetMember(), CollectSuggestedSections(shown.GetMember()).at(0));
     }
     if (GetRunKind(shown) != RunKind::Check) return;
-    MemberContent afresh = StartNew(entered.GetDocumentKind());
+    InputSelection selection;
+    ChangeSettings(afresh, shown.settings);
+    FollowSettings(afresh, selection);
     const std::string lacking = FormCopy(*workspace_, shown, afresh).Enter();
     if (!lacking.empty()) return CountOutcome("not entered afresh");
     TellStep("which differ in " + NameDifferences(shown.GetMember(), afresh.GetMember()));

@@ -65,10 +65,12 @@ class FormCopy {
   void Copy(const Describe& describe, const Apply& apply, std::initializer_list<int> but = {}) {
     for (const FieldState& field : describe(from_)) {
       const bool isValue = field.text || field.choices || field.checked;
-      if (!field.IsOffered() || !isValue || field.mixed || std::ranges::count(but, field.control) > 0) continue;
+      if (!isValue || field.mixed || std::ranges::count(but, field.control) > 0) continue;
       if (!field.choices && !field.checked && GetPlainTexts().contains(field.control)) continue;
       const FieldStates fields = describe(to_);
       const FieldState* now = FindField(fields, field.control);
+      // What isn't offered for the one may still be so where it was changed.
+      if (!field.IsOffered() && !(now && now->IsOffered())) continue;
       if (now && now->GetText() == field.GetText() && now->checked == field.checked) continue;
       difference_ = Format("%d: '%s' %d, not '%s' %d", field.control, now ? now->GetText() : "none",
                            now && now->checked.value_or(false), field.GetText(), field.checked.value_or(false));

@@ -35,8 +35,9 @@ class OneWall {
 
   void EnterAnything(Round& round) {
     const auto entry = PickEntry(Describe(), round);
-    // A typed thickness is shown to the 32nd of an inch only, so that nobody could type it again.
-    if (entry && (entry->control != WallForm::Thickness || entry->index >= 0)) Enter(*entry);
+    // Typed thicknesses are shown to the 32nd of an inch or a tenth of a millimetre only: nobody could type them again.
+    const bool rounded = entry && (entry->control == WallForm::Thickness || entry->control == WallForm::StudWidth);
+    if (entry && (!rounded || entry->index >= 0)) Enter(*entry);
   }
   // Enters what the form of `model` shows. True when both show the same.
   bool EnterAll(OneWall& model) {

@@ -251,6 +251,16 @@ TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
   EXPECT_EQ(draft.GetGroup().floor.has_value(), IsCanada());
 }
 
+TEST_P(GroupInputs, ANewPanelOfAGivenThicknessIsCheckedAlsoWhereItFails) {
+  for (const char* group : {"Floor_Panel1", "Roof_Panel1"}) {
+    GroupsDraft draft(plan, Settings(), Slot(group));
+    Set(draft, ProductForm::PanelOrientation, "Transverse axis");
+    Choose(draft, ProductForm::DepthFrom, 0.25f);
+    Set(draft, TotalLimit, "50000");
+    EXPECT_GT(Results(draft).deflection.worst[TotalDeflection].ratio, 1) << group;
+  }
+}
+
 TEST_P(GroupInputs, IJoistsAreHeldWhereTheGroupSays) {
   GroupsDraft draft = Draft("Roof_Jst1", MaterialType::IJoist);
   FixSize(draft);

@@ -1,5 +1,8 @@
 // The dialog of levels, without its window.
+#include "memberapp/concept/editor/ConceptBarFields.h"
+#include "memberapp/concept/editor/PlanEditor.h"
 #include "memberapp/concept/groups/LevelsDraft.h"
+#include "memberapp/files/ConceptFiles.h"
 #include "platform/core/AskUser.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
@@ -35,6 +38,34 @@ TEST_P(LevelsForms, WhoMovesOrDeletesMembersIsAsked) {
   EXPECT_EQ(press(Delete, "30", "9", Answer::Cancel), "");
   EXPECT_TRUE(press(Delete, "20", "6", Answer::Cancel).starts_with("Building members on the deleted level"));
   EXPECT_EQ(beamsByLevel(), (std::vector<size_t>{0, 1, 1}));
+}
+
+// Who types millimetres where metres are asked for soon has a level at 12 km. Such a building was saved, and could not
+// be opened again.
+TEST_P(LevelsForms, APlanReachesNoFartherThanItsFileHolds) {
+  Start({0, 4}, {0, 5});
+  const char *most = IsUSA() ? "833333" : "10000", *tooMuch = IsUSA() ? "840000" : "10001";
+  const ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
+
+  PlanEditor editor(content, Workspace().settings.preferences, [] {});
+  const auto enter = [&](std::vector<int> gridlines, int control) {
+    editor.Select(std::move(gridlines));
+    EXPECT_NE(ApplyConceptBar(editor, {control, tooMuch}), Refusal());
+    EXPECT_EQ(ApplyConceptBar(editor, {control, most}), Refusal());
+  };
+  enter({At("B.2").northSouth}, ConceptBarForm::Position);
+  enter({At("B.2").northSouth, At("B.2").eastWest}, ConceptBarForm::Elevation);
+
+  LevelsDraft draft(plan, 0);
+  EXPECT_NE(draft.Apply({Elevation, tooMuch}), Refusal());
+  EXPECT_EQ(draft.Apply({Elevation, most}), Refusal());
+  EXPECT_EQ(draft.Apply({Add}), Refusal());
+  plan = draft.plan;
+
+  SaveConceptDocument(content, folder_ / "Far.qza");
+  const ConceptPlan opened = OpenConceptDocument(folder_ / "Far.qza", Workspace().settings, log_).value().plan;
+  EXPECT_EQ(opened.levels, plan.levels);
+  EXPECT_EQ(opened.GetGridPoint(At("B.2")).x, plan.GetGridPoint(At("B.2")).x);
 }
 
 }  // namespace

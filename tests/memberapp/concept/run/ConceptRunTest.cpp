@@ -234,6 +234,25 @@ TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
   TakeLog();
 }
 
+// What was saved as default for one beam counts in every building after it.
+TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
+  DrawHouse();
+  const auto tells = [&](const char* option) {
+    return Run().GetText(ResultFile::DesignReport).find(option) != std::string::npos;
+  };
+  const char *weight = "the weight of the members is NOT INCLUDED",
+             *duration = "Custom duration factor for Snow load = 1.60.";
+  WAnalysisSettings& options = content.settings.analysis;
+  options.ManualSelfWeight = false;
+  EXPECT_FALSE(tells(weight));
+  EXPECT_FALSE(tells(duration));
+  options.ManualSelfWeight = true;
+  EXPECT_TRUE(tells(weight));
+  if (IsCanada()) return;  // it has the factors of O86
+  options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
+  EXPECT_TRUE(tells(duration));
+}
+
 TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
   DrawHouse();
   DesignGroupRecord& group = Group("Beam1");
