@@ -629,7 +629,7 @@ TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
   }
 }
 
-// NBC 4.1.7.8: a narrow wing feels a gust all over. The house is 30 ft deep, its wing 20 ft.
+// NBC 4.1.7.8: a narrow wing feels a gust all over. The house is 40 ft long and 30 ft deep, its wing 20 ft each way.
 TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -654,6 +654,10 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   };
   EXPECT_GT(getGust(0), 1);
   EXPECT_FLOAT_EQ(getGust(0), getGust(1));
+  const auto whole = GetDynamicGusts(house, input.settings.design);
+  EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // with the wing, which has one level
+  EXPECT_LT(whole[0][0].width, 60 * 0.3048);
+  EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
   input.settings.design.wholeBuilding = {true, false};
   EXPECT_GT(getGust(1), getGust(0) * 1.001f);
   const auto gusts = GetDynamicGusts(house, input.settings.design);
