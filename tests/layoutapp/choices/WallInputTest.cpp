@@ -288,6 +288,32 @@ TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
   }
 }
 
+// Span ratings and plies are chosen among those of the first wall. Panels of another thickness may lack them.
+TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
+  const int control = IsUS() ? WallForm::SpanRating : WallForm::Plies;
+  const std::string own = IsUS() ? "32/16" : "7";
+  editor.Select({.walls = {0, 1}});
+  ASSERT_EQ(Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "DF Plywood"), std::nullopt);
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Thickness, IsUS() ? "1/2\"" : "12.5 mm");
+  editor.Select({.walls = {1}});
+  Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "18.5 mm");
+  if (IsUS()) {
+    editor.Select({.walls = {0, 1}});
+    EXPECT_EQ(Read(control), "");  // the usual ones of both differ
+    editor.Select({.walls = {1}});
+  }
+  Enter(control, own);
+  ASSERT_EQ(Read(control), own);
+  editor.Select({.walls = {0, 1}});
+  const std::string chosen = Field(control).choices->texts.at(IsUS() ? 2 : 0);
+  EXPECT_EQ(Enter(control, chosen), std::nullopt);
+  editor.Select({.walls = {0}});
+  EXPECT_EQ(Read(control), chosen);
+  editor.Select({.walls = {1}});
+  EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
+}
+
 // Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;
