@@ -494,6 +494,23 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_FALSE(editor.CanUndo());
 }
 
+// Walls of one line follow the material of another, unless a perforated one would lose its wood panels.
+TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsBesideOthers) {
+  if (!IsUS()) return;
+  const WLine base = Wall(0).GetBaseLine();
+  const int beside = AddWall(content.structure, 1, base.GetPointAtShare(1), base.GetPointAtShare(1.3f), Wall(0));
+  UpdateShearLines(content.structure, settings.design);
+  editor.Reset();
+  editor.Select({.walls = {0}});
+  for (const WallType type : {WallType::Perforated, WallType::Segmented}) {
+    content.structure.walls[beside]->type = type;
+    EXPECT_EQ(Enter(WallForm::Material, "Gypsum wallboard").has_value(), type == WallType::Perforated);
+    for (const int wall : {0, beside})
+      EXPECT_EQ(Wall(wall).sides[0].sheathing.GetDesignClass(),
+                type == WallType::Perforated ? SheathingClass::WoodPanel : SheathingClass::Gypsum);
+  }
+}
+
 TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   library.walls[0]->sides[0].fastening.edgeSpacing = IsUS() ? 3 : 75;
   editor.Select({.walls = {0}});
