@@ -471,6 +471,34 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   }
 }
 
+// NBC 4.1.7.5 shows flat-roofed boxes; the low-rise figures of 2010 are for buildings half as high as wide.
+TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    WWindMethod method;
+    int edition, levels;
+    WRoofStyle roof;
+    FindingCode told;
+  };
+  constexpr auto Nothing = FindingCode::None, Doubt = FindingCode::WindMethodDoubtful,
+                 Limit = FindingCode::WindLimitExceeded;
+  for (const Case& each : {Case{WWindMethod::General, 2020, 1, WRoofStyle::Gable, Doubt},
+                           {WWindMethod::General, 2020, 1, WRoofStyle::Flat, Nothing},
+                           {WWindMethod::LowRise, 2020, 3, WRoofStyle::Gable, Nothing},
+                           {WWindMethod::LowRise, 2010, 3, WRoofStyle::Gable, Limit},
+                           {WWindMethod::LowRise, 2010, 1, WRoofStyle::Gable, Nothing}}) {
+    WStructure house = Build({.levels = each.levels, .length = 600, .width = 480, .roof = each.roof, .slope = 20});
+    house.site.wind.pressure = 0.5f;
+    house.site.wind.frequency = {5, 5};
+    LayoutDesignSettings settings;
+    settings.windMethod = each.method;
+    settings.nbcEdition = each.edition;
+    const RunFindings findings = CheckWindProcedure(house, settings, /*severalBlocks=*/true);
+    EXPECT_EQ(findings.empty() ? Nothing : findings.front().code, each.told) << each.edition << each.levels;
+    EXPECT_FALSE(::HasFailure(findings));
+  }
+}
+
 // All of the wind reaches the lines, 0.6 of it at allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;
