@@ -25,7 +25,7 @@ float GetMinFloorDepth(const WStructure& structure, int level, int other);  // o
 // the ends of those across.
 float GetFaceDistance(const WStructure& structure, int level, int direction);
 struct FaceDistances {
-  float largest = 0, average = 0, weighted = 0;  // by the height of each level's top
+  float largest = 0, smallest = 0, average = 0, weighted = 0;  // by the height of each level's top
   bool vary = false;
 };
 FaceDistances GetFaceDistances(const WStructure& structure, int direction);

@@ -245,7 +245,7 @@ TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
         force.at(hip) += GetForce(*result.structure, 1, WWindSide::Side1, slot, pattern);
       if (!hip) continue;
       EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
-      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, LoadRules - 1));  // in older files
+      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 6));  // in older files
     }
     EXPECT_GT(force[0], 0);
     EXPECT_GT(force[1], 0.99 * force[0]);
@@ -471,6 +471,34 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   }
 }
 
+// NBC 4.1.7.5 shows flat-roofed boxes; the low-rise figures of 2010 are for buildings half as high as wide.
+TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    WWindMethod method;
+    int edition, levels;
+    WRoofStyle roof;
+    FindingCode told;
+  };
+  constexpr auto Nothing = FindingCode::None, Doubt = FindingCode::WindMethodDoubtful,
+                 Limit = FindingCode::WindLimitExceeded;
+  for (const Case& each : {Case{WWindMethod::General, 2020, 1, WRoofStyle::Gable, Doubt},
+                           {WWindMethod::General, 2020, 1, WRoofStyle::Flat, Nothing},
+                           {WWindMethod::LowRise, 2020, 3, WRoofStyle::Gable, Nothing},
+                           {WWindMethod::LowRise, 2010, 3, WRoofStyle::Gable, Limit},
+                           {WWindMethod::LowRise, 2010, 1, WRoofStyle::Gable, Nothing}}) {
+    WStructure house = Build({.levels = each.levels, .length = 600, .width = 480, .roof = each.roof, .slope = 20});
+    house.site.wind.pressure = 0.5f;
+    house.site.wind.frequency = {5, 5};
+    LayoutDesignSettings settings;
+    settings.windMethod = each.method;
+    settings.nbcEdition = each.edition;
+    const RunFindings findings = CheckWindProcedure(house, settings, /*severalBlocks=*/true);
+    EXPECT_EQ(findings.empty() ? Nothing : findings.front().code, each.told) << each.edition << each.levels;
+    EXPECT_FALSE(::HasFailure(findings));
+  }
+}
+
 // All of the wind reaches the lines, 0.6 of it at allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;
@@ -630,6 +658,8 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // with the wing, which has one level
   EXPECT_LT(whole[0][0].width, 60 * 0.3048);
   EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
+  EXPECT_TRUE(HasWeakGusts(input.settings.design, 7));  // in older files
+  EXPECT_FALSE(HasWeakGusts(input.settings.design, LoadRules) || HasWeakGusts({}, 7));
   input.settings.design.wholeBuilding = {true, false};
   EXPECT_GT(getGust(1), getGust(0) * 1.001f);
   const auto gusts = GetDynamicGusts(house, input.settings.design);
