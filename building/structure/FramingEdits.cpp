@@ -321,11 +321,16 @@ void PlaceAlong(WLoad& load, float length, float start, float end) {
 }
 
 std::vector<float> GetForcePlaces(const WLoad& load, float length) {
-  const float apart = load.GetTributaryWidth(), tolerance = GetPlanTolerance();
-  std::vector<float> places{load.GetStart()};
-  if (apart <= tolerance || places.front() < 0) return places;
-  for (int i = 1; places.front() + static_cast<float>(i) * apart <= length + tolerance; ++i)
-    places.push_back(std::min(places.front() + static_cast<float>(i) * apart, length));
+  const float start = load.GetStart(), apart = load.GetTributaryWidth(), tolerance = GetPlanTolerance();
+  std::vector<float> places{start};
+  if (apart <= tolerance) return places;
+  float next = start + apart;
+  if (start < -tolerance) {  // the beam was cut short there: the others still stand on it
+    next = std::fmod(start, apart);
+    if (next < -tolerance) next += apart;
+  }
+  for (int i = 0; next + static_cast<float>(i) * apart <= length + tolerance; ++i)
+    places.push_back(std::clamp(next + static_cast<float>(i) * apart, 0.0f, length));
   return places;
 }
 

@@ -539,6 +539,30 @@ TEST_P(Framing, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
 }
 
+// Forces 4 ft from the end of a beam of 20 ft and every 3 ft from there on: without its first 5 ft it bears 5 of the 6.
+TEST_P(Framing, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Columns);
+  Click(At(5, 12));
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    RemoveParts(content.structure, {{FramingKind::JoistArea, 0}, {FramingKind::JoistArea, 1}});
+    WLoad& load = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+    load.SetDistribution(WDistribution::Point);
+    load.SetMagnitudes(1000);
+    load.SetTributaryWidth(3 * Foot());
+    PlaceAlong(load, 20 * Foot(), 4 * Foot(), 4 * Foot());
+    return {};
+  });
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(5, 12), true);
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+  double sum = 0;
+  for (const auto& [part, forces] : design.loads.onFoundation)
+    sum += forces[static_cast<size_t>(WMemberLoadType::Live)];
+  EXPECT_NEAR(sum, 5000, 1);
+  EXPECT_NE(WriteFramingReport(design).find("Nothing carries a part of b1"), std::string::npos) << "the one beside it";
+}
+
 // Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
 TEST_P(Framing, LosesNoLoadOnAWall) {
   const auto weigh = [](const WMember&, const CarriedLoads&) { return 0.0f; };
