@@ -102,15 +102,19 @@ void MoveBeamAcross(WMember& beam, const WPoint& to) {
   beam.SetPoint2(end);
 }
 
+void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at) {
+  const float before = beam.GetPlanLength();
+  isStart ? beam.SetPoint1(at) : beam.SetPoint2(at);
+  const float now = beam.GetPlanLength();
+  for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
+}
+
 bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to) {
   const PlanSegment line{beam.GetPoint1(), beam.GetPoint2()};
   const bool isStart = PlanDistance(from, line.from) < PlanDistance(from, line.to);
   const double along = PlanAxis(line).Along(to), length = PlanAxis(line).length;
   if ((isStart ? length - along : along) <= GetPlanTolerance()) return false;
-  const WPoint end = Interpolate(line.from, line.to, along / length);
-  isStart ? beam.SetPoint1(end) : beam.SetPoint2(end);
-  const float before = static_cast<float>(length), now = beam.GetPlanLength();
-  for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
+  PlaceBeamEnd(beam, isStart, Interpolate(line.from, line.to, along / length));
   return true;
 }
 

@@ -704,6 +704,33 @@ TEST_P(Framing, ABeamTurnsToTheTypedAngle) {
   }
 }
 
+// As when it is dragged.
+TEST_P(Framing, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(20, 12));
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    WLoad& load = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+    PlaceAlong(load, 20 * Foot(), 12 * Foot(), 20 * Foot());
+    return {};
+  });
+  editor_.Select({.beams = {0}});
+  LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  FramingChoices choices;
+  const QuantityField place{.kind = Quantity::Length};
+  const auto enter = [&](int control, float feet) {
+    EXPECT_FALSE(
+        ApplyPlace(input, FramingKind::Beam, choices, {.control = control, .text = place.Write(feet * Foot())}));
+    return editor_.GetStructure().beams[0]->data.loads[0];
+  };
+  const WLoad* load = enter(FramingForm::Start[0], 5);
+  EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
+  EXPECT_NEAR(load->GetEnd(), 15 * Foot(), 1);
+  load = enter(FramingForm::End[0], 25);
+  EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
+  EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
+}
+
 // Whatever carries it where it lies.
 TEST_P(Framing, ABeamWithACantileverIsBuiltAsItsStandard) {
   StandardWalls library = StandardWalls::MakeBuiltIn(2019);
