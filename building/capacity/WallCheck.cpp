@@ -68,8 +68,8 @@ float WallCheck::Verdict::GetWorst() const {
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  if (needsHolddowns || std::ranges::any_of(sides, isBrittle)) worst += Hopeless;
-  return unknown ? worst + 2 * Hopeless : worst;
+  const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + (unknown ? 3 : 0);
+  return worst + Hopeless * static_cast<float>(faults);
 }
 
 WallCheck::WallCheck(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm, DesignParts parts)

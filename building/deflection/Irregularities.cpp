@@ -113,8 +113,10 @@ class Finder {
         lengths.push_back(end - start);
       }
       for (size_t storey = 0; storey < levels_; ++storey)
-        places_[storey].found[static_cast<size_t>(direction)] =
-            IsUneven(lengths, storey, [](float own, float other) { return own > 1.3f * other + DefaultTolerance; });
+        places_[storey].found[static_cast<size_t>(direction)] = IsUneven(lengths, storey, [](float own, float other) {
+          const float most = 1.3f * other;
+          return own > most && !AreEqual(own, most);
+        });
     }
   }
 

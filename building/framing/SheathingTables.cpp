@@ -96,7 +96,7 @@ std::span<const int> GetSpanRatingsOfThickness(int thicknessRow) {
 }
 
 int GetSpanRating(const ISheathing& sheathing) {
-  if (sheathing.spanRating >= 0) return sheathing.spanRating;
+  if (sheathing.spanRating >= 0 && sheathing.spanRating < std::ssize(GetSpanRatings())) return sheathing.spanRating;
   const std::span<const int> usual = GetSpanRatingsOfThickness(FindStandardThicknessIndex(sheathing.thickness));
   return usual.empty() ? -1 : usual.front();
 }

@@ -3,6 +3,7 @@
 
 #include "building/generation/GenerationSteps.h"
 #include "building/generation/wind/WindLoads.h"
+#include "building/site/SiteRules.h"
 #include "building/site/SiteTexts.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/UnitConversion.h"
@@ -61,8 +62,7 @@ std::vector<OpenQuestion> FindWindQuestions(const WStructure& structure, const G
 
 void SelectGeneration(GenerationRun& run) {
   const LayoutDesignSettings& settings = run.input.settings.design;
-  run.structure.site.wind.method = settings.windMethod;
-  run.structure.site.wind.dynamic = settings.dynamicWind;
+  FollowWindMethod(run.structure.site.wind, settings);
   run.structure.site.designCode = settings.designCode;
   run.structure.site.seismic.standard = settings.seismicStandard;
   for (WBlock* block : run.structure.blocks) block->UpdateBuildingFaces();

@@ -56,11 +56,11 @@ class WLoadGenerationPreferences : public WLoadGenerationOptions {
   int axisSelector = 0;             // 0 both axes, 1 east-west, 2 north-south
   std::array<bool, 7> kinds{};      // by WLoadType
   bool simpleRoofLoads = true;      // gravity loads of the roof as of a floor
-  bool keepGravityLoads = false;    // seismic weight from those that are there; not stored
+  bool keepGravityLoads = false;    // seismic weight from those that are there
   bool wallSelfWeightOnWalls = true;
   bool wallLineDeadLoads = true;
   bool excludesCoveredRoofs = false;  // no wind on what of a roof lies inside another block
-  bool hipEndsModelled = false;       // else they count as sides; not stored
+  bool hipEndsModelled = false;       // else they count as sides
   bool worstSlopes = false;           // of two unlike roof panels; not stored
 
   int GetFirstLevel() const { return std::min(levels[0], levels[1]); }

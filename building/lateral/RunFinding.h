@@ -78,6 +78,7 @@ enum class FindingCode : int {
   SeismicNotRequired,   // Canada: the hazard is so low that the code asks for no seismic loads
   OtherEarthquake,      // Canada: subject, the one that the building must be designed for too
   WindTorsionMissing,   // US: the low-rise method has no torsion here, which high buildings need
+  WindMethodDoubtful,   // Canada: subject, what the figures of the method don't show
   WindLimitExceeded,    // values: the building's, the method's
 };
 

@@ -19,7 +19,7 @@ float RoundDown(float period) {
 void FollowSettings(WBuildingSite& draft, const LayoutDesignSettings& settings) {
   draft.designCode = settings.designCode;
   draft.seismic.standard = settings.seismicStandard;
-  draft.wind.method = settings.windMethod;
+  FollowWindMethod(draft.wind, settings);
   if (settings.windMethod >= WWindMethod::AsceGeneral)
     draft.wind.directional = settings.windMethod == WWindMethod::AsceGeneral ? 1 : 0;
 }

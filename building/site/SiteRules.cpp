@@ -98,6 +98,11 @@ void FollowReduction(WSeismicData& seismic) {
   for (size_t i = 0; i < seismic.R.size(); ++i) seismic.Cd[i] = GetUsualCd(seismic, i);
 }
 
+void FollowWindMethod(WWindData& wind, const LayoutDesignSettings& settings) {
+  wind.method = settings.windMethod;
+  wind.dynamic = settings.dynamicWind && settings.windMethod == WWindMethod::General;
+}
+
 void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings) {
   const Importance importance = site.general.importance;
   if (!settings.IsNbcAtLeast(2015)) FollowSiteClass(site.seismic);  // later ones don't use it

@@ -18,5 +18,8 @@ void FollowSiteClass(WSeismicData& seismic);
 float GetUsualCd(const WSeismicData& seismic, size_t direction);
 void FollowReduction(WSeismicData& seismic);
 
+// That of the settings. Canada: only the method for buildings of any height has a dynamic procedure.
+void FollowWindMethod(WWindData& wind, const LayoutDesignSettings& settings);
+
 // What nobody enters, in files of older programs: importance factors, coefficients of soil and elevation.
 void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& settings);

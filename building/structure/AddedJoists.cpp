@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/structure/BuildingQueries.h"
 #include "common/geometry/PlanSegments.h"
 #include "platform/core/Text.h"
 
@@ -18,22 +19,30 @@ class JoistAdder {
 
   bool HasSeveralJoists() const { return joists_.size() > 1; }
 
-  // What crosses joists, and so carries or loads them.
-  bool Crosses(const PlanSegment& line) const {
+  // Carries joists that lie on it with their lower edge, `depth` below their line. A ridge above a flat floor doesn't.
+  bool Carries(const PlanSegment& beam, float depth) const {
+    return std::ranges::any_of(joists_, [&](const PlanSegment& joist) {
+      const auto place = IntersectSegments(joist, beam);
+      return place && std::fabs(GetElevationAt(joist, *place) - depth - place->z) <= GetPlanTolerance();
+    });
+  }
+  bool IsLoadedBy(const PlanSegment& wall) const {
     return std::ranges::any_of(joists_,
-                               [&](const PlanSegment& joist) { return IntersectSegments(line, joist).has_value(); });
+                               [&](const PlanSegment& joist) { return IntersectSegments(wall, joist).has_value(); });
   }
 
-  // Ends at one distance from the first joist share what is added there.
-  void AddBelowEnds(const std::vector<PlanSegment>& lines, SpecialKind kind) {
+  // Ends at one distance from the first joist share what is added there. Where one of `supports` goes on, nothing ends.
+  void AddBelowEnds(const std::vector<PlanSegment>& lines, const std::vector<PlanSegment>& supports, SpecialKind kind) {
     std::vector<double> done;
     for (const PlanSegment& line : lines)
-      for (const WPoint& end : {line.from, line.to}) {
+      for (const PlanSegment& way : {PlanSegment{line.to, line.from}, line}) {
+        const WPoint& end = way.to;
+        const PlanAxis axis(way);
         const auto goesOn = [&](const PlanSegment& other) {
-          return &other != &line && AreParallel(line, other) &&
-                 std::min(PlanDistance(other.from, end), PlanDistance(other.to, end)) <= GetPlanTolerance();
+          return AreParallel(way, other) && IsOnSegment(end, other) &&
+                 std::max(axis.Along(other.from), axis.Along(other.to)) > axis.length + GetPlanTolerance();
         };
-        if (std::ranges::any_of(lines, goesOn) || !IsWithin(end)) continue;
+        if (std::ranges::any_of(supports, goesOn) || !IsWithin(end)) continue;
         const double place = PlanAxis(joists_.front()).Across(end);
         const auto isHere = [&](double other) { return std::fabs(other - place) <= GetPlanTolerance(); };
         if (std::ranges::any_of(done, isHere)) continue;
@@ -95,14 +104,17 @@ class JoistAdder {
 void AddJoistsBelowEnds(const WStructure& structure, WDiaphragm& area) {
   JoistAdder adder(area);
   if (!adder.HasSeveralJoists()) return;
+  const float depth = area.GetReferencePoint(GetFloorDepthAbove(structure, area.level), true).z;
   std::vector<PlanSegment> beams, walls;
-  const auto consider = [&](const WPoint& from, const WPoint& to, std::vector<PlanSegment>& lines) {
-    if (const PlanSegment line{from, to}; adder.Crosses(line)) lines.push_back(line);
-  };
   for (const WMember* beam : structure.beams)
-    if (beam->data.level == area.level) consider(beam->GetPoint1(), beam->GetPoint2(), beams);
-  for (const WShearWall* wall : structure.walls)
-    if (wall->level == area.level + 1) consider(wall->GetLowEnd(), wall->GetHighEnd(), walls);
-  adder.AddBelowEnds(beams, SpecialKind::Trimmer);
-  adder.AddBelowEnds(walls, SpecialKind::EndJoist);
+    if (const PlanSegment line = GetSegment(*beam); beam->data.level == area.level && adder.Carries(line, depth))
+      beams.push_back(line);
+  std::vector<PlanSegment> supports = beams;
+  for (const WShearWall* wall : structure.walls) {
+    const PlanSegment line{wall->GetLowEnd(), wall->GetHighEnd()};
+    if (wall->level == area.level) supports.push_back(line);
+    if (wall->level == area.level + 1 && adder.IsLoadedBy(line)) walls.push_back(line);
+  }
+  adder.AddBelowEnds(beams, supports, SpecialKind::Trimmer);
+  adder.AddBelowEnds(walls, walls, SpecialKind::EndJoist);
 }

@@ -86,6 +86,7 @@ FaceDistances GetFaceDistances(const WStructure& structure, int direction) {
     const float weight = GetStoreyElevation(structure, level) + GetHeightToNextFloor(structure, level);
     if (level > 1 && !AreEqual(distance, distances.largest)) distances.vary = true;
     distances.largest = std::max(distances.largest, distance);
+    if (distance > 0) distances.smallest = distances.smallest > 0 ? std::min(distances.smallest, distance) : distance;
     sum += distance;
     weightedSum += weight * distance;
     weights += weight;

@@ -21,11 +21,11 @@ float GetHeightInWind(const WStructure& structure, int level);
 float GetFloorArea(const WStructure& structure, int level);                 // of its blocks
 float GetMinFloorDepth(const WStructure& structure, int level, int other);  // of the floors between two levels
 
-// Between the outermost walls of a level, along the direction; where none stands across it, between the ends of those
-// along it.
+// How wide a level is for forces of the direction: between its outermost walls along them; where none stands, between
+// the ends of those across.
 float GetFaceDistance(const WStructure& structure, int level, int direction);
 struct FaceDistances {
-  float largest = 0, average = 0, weighted = 0;  // by the height of each level's top
+  float largest = 0, smallest = 0, average = 0, weighted = 0;  // by the height of each level's top
   bool vary = false;
 };
 FaceDistances GetFaceDistances(const WStructure& structure, int direction);

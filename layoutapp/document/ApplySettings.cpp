@@ -133,8 +133,7 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
   int& editionOfLoads = structure.generation.nbcEdition;
   if (HasLoadsOfOtherRule(structure, former, design)) editionOfLoads = std::min(editionOfLoads, 0);
   structure.site.designCode = design.designCode;
-  structure.site.wind.method = design.windMethod;
-  structure.site.wind.dynamic = design.dynamicWind && design.windMethod == WWindMethod::General;
+  FollowWindMethod(structure.site.wind, design);
   structure.site.seismic.standard = design.seismicStandard;
   if (design.designCode != former.designCode) FollowOtherCode(structure.site);
 }

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/base/SetRevert.h"
+#include "common/units/Tolerances.h"
+
 namespace {
 
 template <auto Member>
@@ -50,9 +53,20 @@ void SetGridSpacing(LayoutViewSettings& view, float spacing) {
   view.gridSpacing = spacing;
 }
 
+void FollowUnits(LayoutSettings& settings, UNIT_SYSTEM former) {
+  const auto usual = [](UNIT_SYSTEM units) {
+    const SetRevert display(DisplayUnitSystem, units);
+    return LayoutViewSettings().gridSpacing;
+  };
+  if (!AreEqual(settings.plan.gridSpacing, usual(former))) return;
+  settings.plan.gridSpacing = settings.elevation.gridSpacing = usual(settings.format.UnitSystem);
+}
+
 void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to) {
+  const UNIT_SYSTEM former = to.format.UnitSystem;
   for (const PartRow& row : rows)
     if (parts & row.part) row.copy(from, to);
+  if (!(parts & SettingsPart::PlanView)) FollowUnits(to, former);
   SetGridSpacing(to.elevation, to.plan.gridSpacing);  // that of both views
   to.buildingDefaults.FollowEdition(to.design.nbcEdition);
 }

@@ -19,6 +19,9 @@ enum : unsigned {
 
 // Grid lines stay where they are.
 void SetGridSpacing(LayoutViewSettings& view, float spacing);
+// For what is not drawn yet: the usual grid of the former units becomes that of the new ones, on which round numbers
+// lie.
+void FollowUnits(LayoutSettings& settings, UNIT_SYSTEM former);
 
 // `parts`: bits of SettingsPart. The others are not touched.
 void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to);

@@ -241,6 +241,11 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
   }
 }
 
+// Generated anew, loads are to be of the same kind as before.
+void SerializeLaterChoices(CArchive& archive, WLoadGenerationPreferences& chosen) {
+  archive& chosen.keepGravityLoads& chosen.hipEndsModelled;
+}
+
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WMember* beam : structure.beams) archive & beam->results.groupName;
   for (WMember* column : structure.columns) archive & column->results.groupName;
@@ -288,4 +293,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
     for (size_t i = GetPictureCount(content); i < content.pictures.size(); ++i)
       SerializePicture(archive, content.pictures[i]);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
 }

@@ -113,8 +113,7 @@ void AskAboutDamage(const std::string& path) {
 
 void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool isNew) {
   site.designCode = settings.design.designCode;
-  site.wind.method = settings.design.windMethod;
-  site.wind.dynamic = settings.design.dynamicWind;
+  FollowWindMethod(site.wind, settings.design);
   site.seismic.standard = settings.design.seismicStandard;
   constexpr float essential = 1.5f;
   if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)  // of older files

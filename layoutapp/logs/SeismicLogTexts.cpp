@@ -37,7 +37,7 @@ Cscalc = Sds Ie/R                             Eqn 12.8-2
 Csmax  = Sd1 Ie/(R T)                         Eqn 12.8-3
 Csmin  = max (0.044 Ie SDS, 0.01)             Eqn 12.8-5
 Csmin  = 0.5 S1 Ie/R (S1 >= 0.6g)             Eqn 12.8-6
-Ta     = Ct hn^(3/4), hn in m                 Eqn 12.8-7
+Ta     = 0.02 hn^(3/4), hn in ft (m: 0.0488)  Eqn 12.8-7
 Ie     = Ie(risk category)                    Table 1.5-2
 Tmax   = Ta Cu                                12.8.2
 Cu     = Cu(SD1)                              Table 12.8-1
@@ -87,7 +87,7 @@ Max V  = 2.5 W Ca I / R                       Eqn 30-5
 Min V  = 0.11 W Ca I                          Eqn 30-6
 Min V  = 0.8 W Z Nv I / R  (Zone 4)           Eqn 30-7
 I      = I( occupancy )                       Table 16-K
-Ta     = Ct hn^(3/4), hn in m                 Eqn 30-8
+Ta     = 0.02 hn^(3/4), hn in ft (m: 0.0488)  Eqn 30-8
 Z      = Z ( Seismic Zone)                    Table 16-I
 Ca     = Ca( Soil Type, Z, Na)                Table 16-Q
 Cv     = Cv( Soil Type, Z, Nv)                Table 16-R

@@ -190,6 +190,24 @@ std::string DescribeMissingWood(const WMember& member) {
                 product.GetGradeName(), product.GetMaterialName());
 }
 
+// A plan shows them as one.
+std::string DescribeJoistsSideBySide(const WDiaphragm& area) {
+  std::set<std::string> lines;
+  for (const WMember* trimmer : area.members) {
+    if (trimmer->data.specialKind != SpecialKind::Trimmer) continue;
+    std::string names;
+    int count = 0;
+    for (const WMember* joist : area.members) {
+      if (joist->data.specialKind == SpecialKind::JoistHeader ||
+          PlanDistance(joist->GetMidPoint(), trimmer->GetMidPoint()) > GetPlanTolerance())
+        continue;
+      names += (count++ ? ", " : "") + joist->data.description;
+    }
+    lines.insert(names + Format(": place %d joists side by side, where one is drawn.\n", count));
+  }
+  return std::accumulate(lines.begin(), lines.end(), std::string());
+}
+
 struct Candidate {
   const WMember* member;
   CarriedLoads carried;
@@ -510,6 +528,11 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     if (one.studsBelow > 1)
       text +=
           one.DescribeName() + Format(": place %d studs below each of its ends, where one is drawn.\n", one.studsBelow);
+  std::set<FramingPart> parts;
+  for (const FramingMemberDesign& one : members) parts.insert(one.part);
+  for (const FramingPart& part : parts)
+    if (part.kind == FramingKind::JoistArea)
+      text += DescribeJoistsSideBySide(*loads.structure->joistAreas[part.position]);
   const auto isOuterStud = [&](const FramingMemberDesign& one) {
     return one.part.kind == FramingKind::Wall && one.results.member && one.results.member->IsWallStud() &&
            !loads.structure->walls[one.part.position]->IsInterior();

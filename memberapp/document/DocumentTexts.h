@@ -13,7 +13,6 @@ enum : int {
   FloorLibraryUnreadable = 490,
   FloorMissing = 491,
   NoFloors = 492,
-  WebHolesDeleted = 570,
   WindLoadsOfOldStandard = 1129,
   DesignedWithFullWidth = 1376,
   SheathingLost = 64861,

@@ -5,10 +5,8 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
-#include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "platform/core/AskUser.h"
-#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -67,6 +65,7 @@ bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode) {
   window->SetStart(*centre);
   window->SetEnd(*centre);
   window->SetLocations(*centre, *centre);
-  if (!RemoveInvalidWebHoles(member).empty()) TellUser(LoadText(DocumentText::WebHolesDeleted));
+  const std::vector<std::string> removed = RemoveInvalidWebHoles(member);
+  if (!removed.empty()) TellUser(DescribeRemovedWebHoles(member, removed));
   return true;
 }

@@ -21,8 +21,11 @@ constexpr ResultFile allFiles[] = {ResultFile::DesignReport, ResultFile::CheckRe
 GoverningDiagrams NumberAsReported(const RunResults& results) {
   GoverningDiagrams diagrams = *results.diagrams;
   const WAnalysis* analysis = results.member ? results.member->GetCurrentAnalysis() : nullptr;
-  for (int& entry : diagrams.entries)
+  const auto number = [&](int& entry) {
     if (analysis && entry > 0) entry = analysis->results.at(entry).displayNumber;
+  };
+  std::ranges::for_each(diagrams.entries, number);
+  std::ranges::for_each(diagrams.deflectionEntries, number);
   return diagrams;
 }
 

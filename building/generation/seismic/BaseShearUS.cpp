@@ -43,7 +43,8 @@ void ComputeAsceShear(const SeismicBuilding& building, int direction, SeismicBas
   if (shear.s1 >= 0.6f) shear.least = std::max(shear.least, 0.5f * shear.s1 * factor);  // (12.8-6)
 
   const float Ts = shear.sd1 / shear.sds;
-  const bool soft = building.GetData().siteClass == SiteClass::D && (shear.s1 > 0.2f || AreEqual(shear.s1, 0.2f));
+  const WSeismicData& data = building.GetData();  // Fv is entered where the site was studied
+  const bool soft = data.siteClass == SiteClass::D && !data.enteredFv && (shear.s1 > 0.2f || AreEqual(shear.s1, 0.2f));
   shear.softSoilLongPeriod = soft && shear.period > 1.5f * Ts;
   shear.softSoil = soft && shear.period > Ts && !shear.softSoilLongPeriod;
   const float Cs = shear.softSoilLongPeriod ? 1.5f * shear.greatest

@@ -100,23 +100,39 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
 
   // NBC 4.1.7.2: from 4 on the dynamic procedure holds, beyond 6 none.
   const float limit = wind.IsEnvelope() ? 1 : wind.IsDynamic() ? 6 : 4;
-  const auto compare = [&](float ratio, RunFinding::Severity severity) {
-    const bool exceeds = ratio > limit && !AreEqual(ratio, limit);
+  const auto compare = [&](float ratio, RunFinding::Severity severity, float most) {
+    const bool exceeds = ratio > most && !AreEqual(ratio, most);
     if (exceeds)
-      findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, limit}, "height to width"));
+      findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most}, "height to width"));
     return exceeds;
   };
-  // Canada: refused by the longer side; beyond the limit by the shorter one the engineer is told.
-  const auto compareSides = [&](float tall, float side, float other) {
-    if (std::min(side, other) <= 0) return false;
-    const float byShorter = tall / std::min(side, other), byLonger = tall / std::max(side, other);
-    if (wind.code == WindCode::Nbc) return compare(byLonger, Failure) || compare(byShorter, Warning);
-    return wind.IsEnvelope() && compare(byShorter, Failure);
+  // Refused by the mean of the storeys, in Canada that of the longer side; beyond the limit by the narrowest one the
+  // engineer is told.
+  const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);  // commentary I of 2010
+  const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
+    if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
+    const float ratio = tall / (IsCanada() ? longer : shorter);
+    return compare(ratio, Failure, limit) || compare(tall / narrowest, Warning, limit) ||
+           (halfAsHigh && compare(ratio, Warning, 0.5f));
   };
-  if (!wind.IsEnvelope() || settings.wholeBuildingRatio)
-    compareSides(height, GetFaceDistances(structure, 0).average, GetFaceDistances(structure, 1).average);
-  else
-    for (const WBlock* block : structure.blocks)
-      if (compareSides(block->GetRoofHeight(heightKind), block->GetWidthX(), block->GetDepthY())) break;
+  if (!wind.IsEnvelope() || settings.wholeBuildingRatio) {
+    const FaceDistances x = GetFaceDistances(structure, 0), y = GetFaceDistances(structure, 1);
+    compareSides(height, std::max(x.average, y.average), std::min(x.average, y.average),
+                 std::min(x.smallest, y.smallest));
+  } else {
+    for (const WBlock* block : structure.blocks) {
+      const auto [shorter, longer] = std::minmax({block->GetWidthX(), block->GetDepthY()});
+      if (compareSides(block->GetRoofHeight(heightKind), longer, shorter, shorter)) break;
+    }
+  }
+
+  // NBC 4.1.7.5 shows boxes.
+  const auto doubt = [&](bool applies, const char* what) {
+    if (applies) findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {}, what));
+  };
+  const bool ofBoxes = wind.code == WindCode::Nbc && !wind.IsEnvelope();
+  doubt(ofBoxes && std::ranges::any_of(structure.blocks, [](const WBlock* block) { return !block->IsFlatRoof(); }),
+        "sloped roofs");
+  doubt(ofBoxes && structure.blocks.GetSize() > 1, "several blocks");
   return findings;
 }

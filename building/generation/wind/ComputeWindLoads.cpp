@@ -319,7 +319,7 @@ std::vector<std::array<DynamicGust, 2>> GetDynamicGusts(const WStructure& struct
     auto& ofBlock = gusts.emplace_back();
     for (const int direction : {0, 1}) {
       const auto index = static_cast<size_t>(direction);
-      const float width = settings.wholeBuilding[index] ? GetFaceDistances(structure, 1 - direction).weighted
+      const float width = settings.wholeBuilding[index] ? GetFaceDistances(structure, direction).weighted
                                                         : block->GetSideLength(direction);
       ofBlock[index] = ComputeDynamicGust({.pressure = wind.importanceFactor * wind.pressure,
                                            .exposure = GetExposure(structure),

@@ -418,9 +418,11 @@ void SetStudSize(WWallStud& stud, SizeKind kind, float size) {
   stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
 }
 
+bool IsAmong(const std::vector<std::string>& names, const std::string& name) {
+  return std::ranges::find(names, name) != names.end();
+}
 std::string FindOrFirst(const std::vector<std::string>& names, const std::string& name) {
-  const bool known = std::ranges::find(names, name) != names.end();
-  return known || names.empty() ? name : names.front();
+  return IsAmong(names, name) || names.empty() ? name : names.front();
 }
 
 void SetGrade(WWallStud& stud, const std::string& grade) {
@@ -431,12 +433,15 @@ void SetSpecies(WWallStud& stud, const std::string& species, const std::string& 
   SetGrade(stud, grade);
 }
 
+// What was chosen for several walls may not exist in the material of one: that keeps its own.
 void ChooseGrade(WWallStud& stud, const std::string& grade) {
+  if (!stud.GetSpecies() || !IsAmong(stud.GetSpecies()->GetGradeNames(), grade)) return;
   const StudSizes sizes(stud);
   SetGrade(stud, grade);
   sizes.Fit(stud);
 }
 void ChooseSpecies(WWallStud& stud, const std::string& species) {
+  if (!stud.GetMaterial() || !IsAmong(stud.GetMaterial()->GetSpeciesNames(), species)) return;
   const StudSizes sizes(stud);
   const std::string grade = stud.data.product.GetGradeName();
   SetSpecies(stud, species, grade);
@@ -470,7 +475,7 @@ Options ListStudNames(const WWallStud& own, int control) {
     choose = ChooseGrade;
   }
   const std::string current = get(own);
-  if (!current.empty() && std::ranges::find(names, current) == names.end()) names.push_back(current);
+  if (!current.empty() && !IsAmong(names, current)) names.push_back(current);
   Options options;
   for (const std::string& name : names)
     options.push_back({name, [=](const WShearWall& wall) { return get(wall.studModel) == name; },

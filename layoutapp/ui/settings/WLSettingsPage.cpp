@@ -1,6 +1,7 @@
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 
 #include "building/structure/WStructure.h"
+#include "layoutapp/document/SettingsParts.h"
 #include "layoutapp/ui/settings/SettingPrompts.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -17,7 +18,10 @@ EditedSettings ShareDraft(LayoutSettingsDraft& draft) {
   return {.settings = draft.settings,
           .savedAsDefault = draft.savedAsDefault,
           .hasDocument = draft.structure != nullptr,
-          .followUnitSystem = [&draft](UNIT_SYSTEM former) { TellOfUnits(draft, former); }};
+          .followUnitSystem = [&draft](UNIT_SYSTEM former) {
+            if (draft.gridOfBuilding <= 0) FollowUnits(draft.settings, former);
+            TellOfUnits(draft, former);
+          }};
 }
 
 WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows)

@@ -201,11 +201,10 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
 }
 
 std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std::string>& names) {
-  if (!IsPemroseLamMember(member, true))
-    return LoadText(GetEdition().saysOpenings ? OpeningsDeletedText : HolesDeletedText);
   std::string list;
   for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
-  return Format(LoadText(NamedOpeningsDeletedText), list);
+  if (IsPemroseLamMember(member, true)) return Format(LoadText(NamedOpeningsDeletedText), list);
+  return LoadText(GetEdition().saysOpenings ? OpeningsDeletedText : HolesDeletedText) + ":\n  " + list;
 }
 
 void TakeHolePlaces(WMember& member, const WMember& designed) {

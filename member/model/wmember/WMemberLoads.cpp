@@ -14,16 +14,23 @@ bool IsAreaLoad(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area;
 }
 
+// A side load of a column as the force that bends it alike; an applied moment by the longer part that it bends.
+float GetPush(const WLoad& load, float height, bool leans) {
+  if (load.GetOrientation() == WLoadOrientation::Axial) return 0;
+  if (load.GetDistribution() != WDistribution::Moment) return load.GetTotal();
+  return height > 0 ? load.GetTotal() / height * (leans ? 2 : 8 - 16 * load.GetStart() / height) : 0;
+}
+
 // The usual eccentricity may lie on either side of the axis. It counts on the one where it adds to the side loads. Fire
 // shifts the axis of a panel one way only.
 float GetSideOfEccentricity(const WMember& member) {
   if (!member.column || (member.IsCLT() && member.IsSlab() && member.HasFireExposure())) return 1;
-  float push = 0;
-  for (const WLoad* load : member.data.loads)
-    if (load->GetOrientation() != WLoadOrientation::Axial && load->GetDistribution() != WDistribution::Moment)
-      push += load->GetTotal();
   // Pushed sideways, a column with a free top leans, and any other bulges.
   const bool leans = member.column->endConditions == EndConditions::FixedBaseFreeTop;
+  float push = 0;  // the greatest either way, together: dead loads are in both
+  for (const WLoad* load : member.data.loads)
+    push +=
+        GetPush(*load, member.GetLoadLength(), leans) * (load->GetMemberLoadType() == WMemberLoadType::Dead ? 2 : 1);
   return (leans ? -push : push) < 0 ? -1.0f : 1.0f;
 }
 

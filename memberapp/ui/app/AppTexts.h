@@ -19,7 +19,6 @@ enum : int {
   Save = 445,
   Print = 446,
   PrintPreview = 447,
-  OpeningsDeleted = 571,
   OutOfMemorySaved = 601,
   NotAllSaved = 602,
   SaveProjectAndFiles = 667,

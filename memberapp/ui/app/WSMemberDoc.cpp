@@ -169,9 +169,11 @@ WSBeamDoc::WSBeamDoc() : WSMemberDoc(DocumentKind::Beam) {
 
 void WSBeamDoc::ActivateDocument() {
   WSMemberDoc::ActivateDocument();
-  if (!GetFrame() || DropHolesThatDoNotFit(GetMember()).empty()) return;
+  if (!GetFrame()) return;
+  const std::string message = DropHolesThatDoNotFit(GetMember());
+  if (message.empty()) return;
   ContentChanged(nullptr, MemberHint::LoadsChanged);
-  GetFrame()->Post([] { TellUser(LoadText(AppText::OpeningsDeleted)); });
+  GetFrame()->Post([message] { TellUser(message); });
 }
 
 bool WSBeamDoc::CanShowLoadPage(LoadPage page) const {

@@ -102,6 +102,7 @@ TEST(Sheathing, PanelsOfAnotherGradeDiffer) {
                         {REGION::Canada, GypsumBoardTypeX, &ISheathing::plies, 0, 1, true},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, 1, 2, false},
                         {REGION::USA, StructuralI, &ISheathing::spanRating, -1, 2, true},  // 32/16 is the usual one
+                        {REGION::USA, StructuralI, &ISheathing::spanRating, 77, 2, true},  // of a damaged file
                         {REGION::USA, GypsumWallboard, &ISheathing::spanRating, -1, 2, true}};
   for (const Case& c : cases) {
     RegionScope region(c.region);

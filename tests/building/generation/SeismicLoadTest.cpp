@@ -115,12 +115,14 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
     float period, s1;
     SiteClass soil;
     float coefficient;
+    bool studied = false;
   };
   const Case cases[] = {
       {"plateau", 0.3f, 0.4f, SiteClass::C, 1 / 6.5f},
       {"falling", 1.2f, 0.6f, SiteClass::C, 0.6f / 1.2f / 6.5f},
       {"soft soil up to 1.5 Ts", 0.8f, 0.6f, SiteClass::D, 1 / 6.5f},
       {"soft soil beyond", 1.2f, 0.6f, SiteClass::D, 1.5f * 0.6f / 1.2f / 6.5f},
+      {"soft soil, studied", 0.8f, 0.6f, SiteClass::D, 0.6f / 0.8f / 6.5f, true},
       {"the least near a fault, last", 3, 0.7f, SiteClass::D, 0.5f * 0.7f / 6.5f},
       {"the least", 3, 0.3f, SiteClass::C, 0.044f},
   };
@@ -131,6 +133,7 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
     data.siteClass = each.soil;
     data.acceleration[2] = each.s1;
     data.Fv = 0.9f / each.s1;  // SD1 0.6
+    data.enteredFv = each.studied;
     const WSeismicSite site(building.structure.site, building.settings);
     SeismicBaseShear shear;
     shear.period = each.period;

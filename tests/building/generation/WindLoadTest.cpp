@@ -471,6 +471,34 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   }
 }
 
+// NBC 4.1.7.5 shows flat-roofed boxes; the low-rise figures of 2010 are for buildings half as high as wide.
+TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    WWindMethod method;
+    int edition, levels;
+    WRoofStyle roof;
+    FindingCode told;
+  };
+  constexpr auto Nothing = FindingCode::None, Doubt = FindingCode::WindMethodDoubtful,
+                 Limit = FindingCode::WindLimitExceeded;
+  for (const Case& each : {Case{WWindMethod::General, 2020, 1, WRoofStyle::Gable, Doubt},
+                           {WWindMethod::General, 2020, 1, WRoofStyle::Flat, Nothing},
+                           {WWindMethod::LowRise, 2020, 3, WRoofStyle::Gable, Nothing},
+                           {WWindMethod::LowRise, 2010, 3, WRoofStyle::Gable, Limit},
+                           {WWindMethod::LowRise, 2010, 1, WRoofStyle::Gable, Nothing}}) {
+    WStructure house = Build({.levels = each.levels, .length = 600, .width = 480, .roof = each.roof, .slope = 20});
+    house.site.wind.pressure = 0.5f;
+    house.site.wind.frequency = {5, 5};
+    LayoutDesignSettings settings;
+    settings.windMethod = each.method;
+    settings.nbcEdition = each.edition;
+    const RunFindings findings = CheckWindProcedure(house, settings, /*severalBlocks=*/true);
+    EXPECT_EQ(findings.empty() ? Nothing : findings.front().code, each.told) << each.edition << each.levels;
+    EXPECT_FALSE(::HasFailure(findings));
+  }
+}
+
 // All of the wind reaches the lines, 0.6 of it at allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;
@@ -601,7 +629,7 @@ TEST(LowRoofs, ArePushedAllTheWayUpWhereTheyAreSteep) {
   }
 }
 
-// NBC 4.1.7.8: a narrow wing feels a gust all over. The house is 30 ft deep, its wing 20 ft.
+// NBC 4.1.7.8: a narrow wing feels a gust all over. The house is 40 ft long and 30 ft deep, its wing 20 ft each way.
 TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   const RegionScope region(REGION::Canada);
   WStructure house = MakeHouse();
@@ -626,6 +654,10 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   };
   EXPECT_GT(getGust(0), 1);
   EXPECT_FLOAT_EQ(getGust(0), getGust(1));
+  const auto whole = GetDynamicGusts(house, input.settings.design);
+  EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // with the wing, which has one level
+  EXPECT_LT(whole[0][0].width, 60 * 0.3048);
+  EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
   input.settings.design.wholeBuilding = {true, false};
   EXPECT_GT(getGust(1), getGust(0) * 1.001f);
   const auto gusts = GetDynamicGusts(house, input.settings.design);

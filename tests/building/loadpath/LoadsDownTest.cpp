@@ -254,6 +254,25 @@ TEST(LoadsDown, JoistsAreAddedBelowWhatEndsOnAFloor) {
   EXPECT_NEAR(SumOnFoundation(TakeDown(house)), Pressure * 480 * 360 + 38.5 * 200 / 12, 0.1);
 }
 
+// Between two walls in its line, on which it bears at its ends, a beam ends nowhere. The ridge carries no joists here.
+TEST(LoadsDown, NoJoistsAreAddedWhereNoSupportEnds) {
+  const RegionScope us(REGION::USA);
+  for (const float bearing : {0.0f, 10.0f}) {
+    FramedHouse house;
+    const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 360}, {480, 360}, {480, 0}});
+    AddWall(house.structure, {0, 180}, {200 + bearing, 180});
+    AddWall(house.structure, {310, 180}, {480, 180});
+    house.AddBeam("lintel", {200, 180}, {310, 180});
+    WMember& ridge = house.AddBeam("ridge", {100, 170}, {390, 170});  // which hangs above the floor
+    for (WPoint end : {ridge.GetPoint1(), ridge.GetPoint2()}) house.AddColumn("post", end);
+    ridge.SetPoint1(ridge.GetPoint1() + Z_AXIS * 60);
+    ridge.SetPoint2(ridge.GetPoint2() + Z_AXIS * 60);
+    house.Update();
+    EXPECT_FALSE(area.members.FindMatch(MemberWhere::HasSpecialKind(SpecialKind::Trimmer))) << bearing;
+    EXPECT_EQ(area.supportStatus, SupportState::Supported);
+  }
+}
+
 // Joists below the tip of a triangle would be too short to lie on two supports: the one before them takes it.
 TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
   const RegionScope us(REGION::USA);

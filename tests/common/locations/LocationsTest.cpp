@@ -17,6 +17,8 @@ TEST(Locations, ValuesFollowTheEditionOfTheCode) {
   const LocationIndex vancouver{0, 97};
   EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2014), 0.94f);
   EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2015), 0.848f);
+  EXPECT_FLOAT_EQ(*GetSiteValue(FindLocation("Abbotsford"), SiteValue::Sa02, 2014), 0.99f);
+  EXPECT_FLOAT_EQ(*GetSiteValue(FindLocation("Athabasca"), SiteValue::Sa20, 2014), 0.008f);
   const LocationIndex montreal = FindLocation("Montréal (City Hall)");
   EXPECT_FLOAT_EQ(*GetSiteValue(montreal, SiteValue::WindPressure, 2015), 0.42f);
   EXPECT_FLOAT_EQ(*GetSiteValue(montreal, SiteValue::WindPressure, 2020), 0.44f);
@@ -31,10 +33,10 @@ TEST(Locations, ValuesFollowTheEditionOfTheCode) {
 }
 
 TEST(Locations, UnknownValuesAreNotZero) {
-  const LocationIndex abbotsford = FindLocation("Abbotsford");
-  EXPECT_TRUE(GetSiteValue(abbotsford, SiteValue::WindPressure, 2015));
-  EXPECT_FLOAT_EQ(*GetSiteValue(abbotsford, SiteValue::Sa02, 2015), 0.701f);
-  EXPECT_FALSE(GetSiteValue(abbotsford, SiteValue::Sa02, 2010));
+  const LocationIndex agassiz = FindLocation("Agassiz");
+  EXPECT_TRUE(GetSiteValue(agassiz, SiteValue::WindPressure, 2015));
+  EXPECT_FLOAT_EQ(*GetSiteValue(agassiz, SiteValue::Sa02, 2015), 0.457f);
+  EXPECT_FALSE(GetSiteValue(agassiz, SiteValue::Sa02, 2010));
   EXPECT_FALSE(GetSiteValue({}, SiteValue::WindPressure, 2015));
 }
 

@@ -268,6 +268,26 @@ TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
   }
 }
 
+// Species and grades are chosen among those of the first wall. Others may be of a material that lacks them.
+TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
+  editor.Select({.walls = {1}});
+  ASSERT_EQ(Enter(WallForm::StudMaterial, "MSR"), std::nullopt);
+  editor.Select({.walls = {0, 1}});
+  for (const int control : {WallForm::StudSpecies, WallForm::StudGrade}) {
+    const auto get = [&](int wall) {
+      const IProduct& stud = Wall(wall).studModel.data.product;
+      return control == WallForm::StudSpecies ? stud.GetSpeciesName() : stud.GetGradeName();
+    };
+    const ChoiceList offered = *Field(control).choices;
+    for (const std::string& chosen : offered.texts) {
+      const std::string before = get(1);
+      Enter(control, chosen);
+      EXPECT_EQ(get(0), chosen);
+      EXPECT_TRUE(get(1) == chosen || get(1) == before) << before << " became " << get(1) << " with " << chosen;
+    }
+  }
+}
+
 // Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;

@@ -36,6 +36,8 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     pressure.ChangeLoadType(WLoadType::WindCladding);
     pressure.SetArea(1500);
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
+    content.generationPreferences.hipEndsModelled = content.generationPreferences.keepGravityLoads = true;
+    content.generationPreferences.kinds[6] = false;  // of other programs
     content.action = LayoutAction::Walls;
     content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
     content.pictures[7] = {"of a level to come.png", {1, 2, 0}, {300, 200, 0}};
@@ -60,6 +62,7 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.progress, content.progress);
   EXPECT_EQ(read.action, LayoutAction::Walls);
   EXPECT_EQ(read.level, 2);
+  EXPECT_EQ(read.generationPreferences, content.generationPreferences);
   EXPECT_EQ(read.pictures, content.pictures);
   EXPECT_EQ(read.structure.walls[2]->pinnedLine, content.structure.walls[2]->pinnedLine);
   EXPECT_EQ(read.structure.walls[0]->ends[1].holddown, 7);

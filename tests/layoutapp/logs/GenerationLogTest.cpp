@@ -1,6 +1,8 @@
 // The logs of load generation are read as an engineer with a pocket calculator reads them: from the printed numbers.
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <cstdlib>
 #include <iterator>
 #include <sstream>
 
@@ -162,6 +164,10 @@ TEST_F(GenerationLogs, TellTheEarthquakeOfTheUnitedStates) {
     EXPECT_NEAR(shear.Read(row, "V " + force) / W, shear.Read(row, "Cs"), 3e-4);
   }
   CheckStoreys(log, shear.Read(0, "V " + force), shear.Read(1, "V " + force));
+  const auto readAfter = [&](const std::string& text) {
+    return std::strtod(&log.at(log.find(text) + text.size()), {});
+  };
+  EXPECT_NEAR(readAfter("\nTa     = ") * std::pow(readAfter("\nhn = "), 0.75), building.Read(0, "Ta"), 1e-3) << log;
 }
 
 TEST_F(GenerationLogs, TellTheEarthquakeOfEachCanadianEdition) {

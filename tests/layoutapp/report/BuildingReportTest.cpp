@@ -1,6 +1,7 @@
 // The report as a document: what stands in it, in both countries and both systems of units.
 #include <gtest/gtest.h>
 
+#include "building/generation/GenerateLoads.h"
 #include "building/site/SeismicSystems.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -146,6 +147,30 @@ TEST(BuildingReport, TellsOfTheStructureThatPavrelLoads) {
   settings.design.SetCode(LateralCode::UBC);
   const std::string site = WriteSection("Site Information", content, settings);
   EXPECT_NE(site.find("Type: | A | Distance: | 3.0 mi"), std::string::npos) << site;
+}
+
+// Only one of the methods has a dynamic procedure, whatever was chosen before.
+TEST(BuildingReport, NamesTheProcedureOfTheWindLoads) {
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  const RegionScope canada(REGION::Canada);
+  LayoutSettings settings;
+  settings.design.dynamicWind = true;
+  for (const auto& [method, procedure] :
+       {std::pair(WWindMethod::General, "Dynamic Procedure"), {WWindMethod::LowRise, "Static Procedure"}}) {
+    settings.design.windMethod = method;
+    LayoutContent content;
+    content.structure = MakeHouse();
+    content.structure.loads = {};
+    content.structure.site.wind.pressure = 0.5f;
+    WProgress progress;
+    GenerationInput input;
+    input.settings.design = settings.design;
+    const LoadGenerationResult made = GenerateLoads(content.structure, input, progress);
+    ASSERT_TRUE(made.structure && made.structure->loads.HasLoadType(WLoadType::WindShear));
+    content.structure = *made.structure;
+    const std::string site = WriteSection("Site Information", content, settings);
+    EXPECT_NE(site.find(procedure), std::string::npos) << site;
+  }
 }
 
 // Its pages have no head with the name of the file.

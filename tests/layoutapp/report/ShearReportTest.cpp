@@ -430,6 +430,29 @@ TEST(ShearReport, CountsSheathingThatResistsEarthquakesAlone) {
   EXPECT_NE(text.find("| 0.00 | 12.19 | 12.19 | 12.19 |"), std::string::npos) << text;
 }
 
+// Gypsum board alone resists more than its 80 %, and no wood takes the rest.
+TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
+  const Country canada(REGION::Canada);
+  DesignedHouse house;
+  for (const int wall : {1, 3}) {
+    SheathingSide& side = house.structure.walls[wall]->sides[0];
+    side.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+    side.sheathing.thickness = 12.5f;
+    side.fastening.kind = FastenerKind::DrywallScrew;
+    side.fastening.size = 1;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = 150;
+  }
+  const std::string report = WriteReport(house, 50, WLoadType::Seismic);
+  // Of 8.90 kN each line takes 5 % more, as the centre of mass may lie to its side.
+  ExpectLines(report, {"1 | 80% | 21.76 | 0.00 | 9.79 (!) | 0.0! (!) | 9.79 (!) | 100.0* (!) | 9.79 (!) | 0.0! (!) | "
+                       "9.79 (!) | 100.0* (!)",
+                       "! WARNING - Wood panels cannot resist what O86 11.8.8 leaves to them. (!)",
+                       "* WARNING - Gypsum wallboard resists more than O86 11.8.8 allows. (!)"});
+  house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
+  ExpectLines(WriteReport(house, 50, WLoadType::Seismic),
+              {"Gypsum wallboard does not resist shear in damp service (O86 11.8.8)."});
+}
+
 // O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and 5 in the stud, 16.7 mm.
 TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
   const Country canada(REGION::Canada);

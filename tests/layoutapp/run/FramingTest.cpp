@@ -29,6 +29,7 @@
 #include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
@@ -172,6 +173,25 @@ TEST_P(Framing, ATriangularFloorPassesWithItsTip) {
   const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
   EXPECT_TRUE(design.Passed()) << design.Describe();
   EXPECT_GT(design.members.size(), 2u);
+}
+
+// A short beam begins on a joist and ends between two. The plan shows one joist at each end.
+TEST_P(Framing, NamesTheJoistsThatLieSideBySide) {
+  DrawFloor();
+  const auto describe = [&] {
+    return DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}}).Describe();
+  };
+  EXPECT_EQ(describe().find("side by side"), std::string::npos);
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(8, 6), At(15, 6));
+  editor_.SetAction(LayoutAction::Columns);
+  for (const WPoint& end : {At(8, 6), At(15, 6)}) {
+    Click(end);
+    editor_.Select({});
+  }
+  const std::string text = describe(), area = editor_.GetStructure().joistAreas[0]->label;
+  for (const char* names : {"%s-j24, %s-t1", "%s-t2, %s-t3"})
+    EXPECT_NE(text.find(Format(names, area, area) + ": place 2 joists side by side"), std::string::npos) << text;
 }
 
 // In the US by ASCE 7-16, as its walls: the snow of later editions would count 0.7 times.

@@ -323,6 +323,19 @@ struct Applied {
   }
 };
 
+TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
+  RegionScope canada(REGION::Canada);
+  LayoutSettings settings, chosen;
+  ASSERT_FLOAT_EQ(settings.plan.gridSpacing, 25);
+  chosen.format.UnitSystem = Imperial;
+  CopyParts(SettingsPart::Format, chosen, settings);
+  EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 3 * 25.4f);
+  EXPECT_EQ(settings.elevation.gridSpacing, settings.plan.gridSpacing);
+  settings.plan.gridSpacing = 50.8f;
+  CopyParts(SettingsPart::Format, LayoutSettings(), settings);
+  EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
+}
+
 TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding(2).structure);

@@ -72,6 +72,10 @@ TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
   ASSERT_NE(sagging.comboNumber, sagging.displayNumber);
   const RunResults saved = ReadRunResults(content, Workspace().settings, {path});
   EXPECT_EQ(saved.diagrams->entries[1], sagging.displayNumber);
+  const int deflected = results.diagrams->deflectionEntries[0];
+  const WAnalysisResults& total = results.member->GetCurrentAnalysis()->results.at(deflected);
+  ASSERT_NE(total.comboNumber, total.displayNumber);
+  EXPECT_EQ(saved.diagrams->deflectionEntries[0], total.displayNumber);
 }
 
 TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {

@@ -367,11 +367,12 @@ TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
   Window().Choose(MembrixCommand::ColumnMode).Settle();
   ASSERT_EQ(joist.GetMember().data.loads.GetSize(), 1);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  const std::string name = joist.GetMember().data.loads[0]->GetName();
   joist.GetMember().data.loads[0]->SetMagnitudes(joist.GetMember().GetSection()->d);  // as deep as the joist
   Window().Choose(MembrixCommand::BeamMode).Settle();
   EXPECT_EQ(Member().data.loads.GetSize(), 0);
   ASSERT_EQ(user_.asked.size(), 1u);
-  EXPECT_EQ(user_.asked[0].text, LoadText(AppText::OpeningsDeleted));
+  EXPECT_TRUE(!name.empty() && user_.asked[0].text.ends_with("deleted:\n  " + name)) << user_.asked[0].text;
 }
 
 TEST_P(Documents, WithoutMemoryEachIsSavedInItsOwnForm) {
