@@ -103,9 +103,11 @@ void MoveBeamAcross(WMember& beam, const WPoint& to) {
 }
 
 void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at) {
-  const float before = beam.GetPlanLength();
+  const PlanAxis axis(beam.GetPoint1(), beam.GetPoint2());
   isStart ? beam.SetPoint1(at) : beam.SetPoint2(at);
-  const float now = beam.GetPlanLength();
+  // Past its other end: the beam is moved as a whole, one end after the other, and its loads with it.
+  if (axis.Along(beam.GetPoint2()) <= axis.Along(beam.GetPoint1())) return;
+  const float before = static_cast<float>(axis.length), now = beam.GetPlanLength();
   for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
 }
 

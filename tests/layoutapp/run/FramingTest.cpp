@@ -749,6 +749,37 @@ TEST_P(Framing, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
   load = enter(FramingForm::End[0], 25);
   EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
   EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
+
+  // To another place, one end after the other.
+  enter(FramingForm::Start[0], 35);
+  load = enter(FramingForm::End[0], 55);
+  EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
+  EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
+}
+
+// A beam of 20 ft that is made shorter and as long as before: its loads come back to their places, not to its end.
+TEST_P(Framing, LoadsComeBackWithTheirBeam) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(20, 12));
+  for (const auto& [start, end] : {std::pair(13, 13), {12, 20}, {5, 13}, {0, 20}, {0, 0}, {20, 20}})
+    for (const auto& [from, to] :
+         {std::pair(At(20, 12), At(10, 12)), {At(20, 12), At(12, 12)}, {At(0, 12), At(14, 12)}}) {
+      SCOPED_TRACE(Format("%d to %d, %g", start, end, to.x / Foot()));
+      editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+        content.structure.beams[0]->data.loads.RemoveAll();
+        WLoad& load = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+        if (start == end) load.SetDistribution(WDistribution::Point);
+        PlaceAlong(load, 20 * Foot(), start * Foot(), end * Foot());
+        return {};
+      });
+      Drag(from, to, true);
+      ASSERT_LT(editor_.GetStructure().beams[0]->GetPlanLength(), 15 * Foot());
+      Drag(to, from, true);
+      ASSERT_NEAR(editor_.GetStructure().beams[0]->GetPlanLength(), 20 * Foot(), 1);
+      const WLoad& load = *editor_.GetStructure().beams[0]->data.loads[0];
+      EXPECT_NEAR(load.GetStart(), start * Foot(), 1);
+      EXPECT_NEAR(load.GetEnd(), end * Foot(), 1);
+    }
 }
 
 // Whatever carries it where it lies.
