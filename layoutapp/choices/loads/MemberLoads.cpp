@@ -228,9 +228,9 @@ void ChangeDistribution(WLoad& load, float length, WDistribution distribution) {
   if (load.GetDistribution() == distribution) return;
   const bool toPoint = distribution == WDistribution::Point;
   const float start = load.IsFullLength() ? 0 : load.GetStart(), end = load.IsFullLength() ? length : load.GetEnd();
-  const float force = toPoint
-                          ? (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End)) / 2 * (end - start)
-                          : load.GetMagnitude(WLoadEnd::Start);
+  const float force =
+      toPoint ? (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End)) / 2 * (end - start)
+              : load.GetMagnitude(WLoadEnd::Start) * static_cast<float>(GetForcePlaces(load, length).size());
   load.SetDistribution(distribution);
   load.SetTributaryWidth(0);
   load.SetMagnitudes(toPoint ? force : force / length);

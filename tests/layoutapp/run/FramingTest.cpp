@@ -555,6 +555,9 @@ TEST_P(Framing, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   EXPECT_EQ(beam.results.analysisSelfWeight, 0);
   EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightCounts, .checked = true}));
   EXPECT_GT(getReactions(design()), 6.01 * force);
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 1}));  // spread over the beam, all of them
+  EXPECT_NEAR(editor_.GetStructure().beams[0]->data.loads[0]->GetTotal(), 6 * force, 6e-3 * force);
+  editor_.Undo();
   EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = ""}));
   EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
 }
