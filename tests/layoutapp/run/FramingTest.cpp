@@ -505,10 +505,12 @@ TEST_P(Framing, CarriesLoadsThatWereEnteredOnOneMember) {
   ASSERT_EQ(loads().GetSize(), 1);
   EXPECT_NEAR(loads()[0]->GetStart(), 10 * Foot(), Foot() / 10);
 
-  // Its force in all stays when it becomes a point load.
-  const double whole = loads()[0]->GetTotal();
+  // Its force in all stays when it becomes a point load, and acts where that of the triangle does.
+  EXPECT_FALSE(enter({.control = LoadForm::EndMagnitude, .text = "0"}));
+  const double whole = loads()[0]->GetTotal(), centre = loads()[0]->GetStart() + loads()[0]->GetLength() / 3;
   EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
   EXPECT_NEAR(loads()[0]->GetMagnitude(WLoadEnd::Start), whole, 1e-3 * whole);
+  EXPECT_NEAR(loads()[0]->GetStart(), centre, 1e-3 * centre);
   EXPECT_FALSE(enter({.control = MemberLoadForm::Kind, .index = 2}));
   EXPECT_EQ(loads()[0]->GetMemberLoadType(), WMemberLoadType::Snow);
   EXPECT_TRUE(enter({.control = LoadForm::Start, .text = "1000"})) << "beyond the beam";
