@@ -130,7 +130,7 @@ struct SupportColumn {
   }
   Cell BearingLength() const {
     if (IsConnection()) return entered.bearingLength > 0 ? Length(entered.bearingLength) : Dash;
-    const bool isSearched = entered.bearingLength == BearingLength::Unknown;
+    const bool isSearched = entered.bearingLength == BearingLength::Unknown && found.hanger.empty();
     return {(isSearched ? RequiredLengthCell(found.length, GetLengthStyle()) : Length(found.length, GetLengthStyle()))
                 .value,
             PointLoadsGovern() && found.lengthGovernedBy == BearingGovernedBy::Member ? "^" : ""};
@@ -138,6 +138,7 @@ struct SupportColumn {
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength) return {"n/a"};
+    if (!found.hanger.empty()) return Length(found.requiredLength, GetLengthStyle());  // a seat as it is made
     return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, HasLeastLength()      ? "*"
                                                                               : IsSupportGoverned() ? "**"
                                                                               : PointLoadsGovern()  ? "^"

@@ -505,6 +505,23 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasu
   EXPECT_TRUE(measure(WindHeight::Ridge));
 }
 
+// US: a tower beside a wide house is low as a part of the whole, and not by itself.
+TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsATowerThatCountsAlone) {
+  RegionScope usa(REGION::USA);
+  for (const bool hasTower : {false, true}) {
+    Applied applied(SmallBuilding().structure);
+    WStructure& structure = applied.content.structure;
+    if (hasTower) structure.blocks.AddNewBlock({480, 0}, {580, 80}, structure.storeys, 1, {});
+    LayoutDesignSettings& design = applied.content.settings.design;
+    design.windMethod = structure.site.wind.method = WWindMethod::AsceLowRise;
+    structure.site.wind.speed = BuildingDefaults().windSpeed;
+    structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+    RecordLoadCodes(structure.generation, design);
+    applied.Apply([](auto& settings) { settings.design.wholeBuildingRatio = false; });
+    EXPECT_EQ(AreLoadsOutdated(structure, design), hasTower);
+  }
+}
+
 TEST_F(SettingsOfABuilding, LiveLoadsWeighWhereItSways) {
   RegionScope canada(REGION::Canada);
   Applied applied(SmallBuilding().structure);
