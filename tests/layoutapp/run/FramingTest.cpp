@@ -505,10 +505,12 @@ TEST_P(Framing, CarriesLoadsThatWereEnteredOnOneMember) {
   ASSERT_EQ(loads().GetSize(), 1);
   EXPECT_NEAR(loads()[0]->GetStart(), 10 * Foot(), Foot() / 10);
 
-  // Its force in all stays when it becomes a point load.
-  const double whole = loads()[0]->GetTotal();
+  // Its force in all stays when it becomes a point load, and acts where that of the triangle does.
+  EXPECT_FALSE(enter({.control = LoadForm::EndMagnitude, .text = "0"}));
+  const double whole = loads()[0]->GetTotal(), centre = loads()[0]->GetStart() + loads()[0]->GetLength() / 3;
   EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
   EXPECT_NEAR(loads()[0]->GetMagnitude(WLoadEnd::Start), whole, 1e-3 * whole);
+  EXPECT_NEAR(loads()[0]->GetStart(), centre, 1e-3 * centre);
   EXPECT_FALSE(enter({.control = MemberLoadForm::Kind, .index = 2}));
   EXPECT_EQ(loads()[0]->GetMemberLoadType(), WMemberLoadType::Snow);
   EXPECT_TRUE(enter({.control = LoadForm::Start, .text = "1000"})) << "beyond the beam";
@@ -555,6 +557,9 @@ TEST_P(Framing, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   EXPECT_EQ(beam.results.analysisSelfWeight, 0);
   EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightCounts, .checked = true}));
   EXPECT_GT(getReactions(design()), 6.01 * force);
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 1}));  // spread over the beam, all of them
+  EXPECT_NEAR(editor_.GetStructure().beams[0]->data.loads[0]->GetTotal(), 6 * force, 6e-3 * force);
+  editor_.Undo();
   EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = ""}));
   EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
 }
