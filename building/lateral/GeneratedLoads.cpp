@@ -40,6 +40,13 @@ bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
   return rules < joinedBlocks && isWind && structure.blocks.GetSize() > 1;
 }
 
+bool HasWeakGusts(const LayoutDesignSettings& settings, int rules) {
+  constexpr int mendedWidths = 8;  // before, those of the whole building were exchanged
+  const auto& [northSouth, eastWest] = settings.wholeBuilding;
+  const bool sways = settings.dynamicWind && settings.windMethod == WWindMethod::General;
+  return rules < mendedWidths && sways && (northSouth || eastWest);
+}
+
 std::string NameLoadsOfOlderRules(const WStructure& structure) {
   std::string names;
   for (const WLoadType kind :

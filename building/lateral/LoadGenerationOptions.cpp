@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/ForceCase.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/loads/WLoad.h"
@@ -91,8 +92,10 @@ void WLoadGenerationPreferences::SetAll(bool on) {
 
 bool WLoadGenerationPreferences::SelectsLoad(const WLoad& load, const WindSurface* surface) const {
   if (surface && load.GetLoadType() == WLoadType::WindShear && !IsSurfaceSelected(*surface)) return false;
-  if (load.GetLoadType() == WLoadType::Seismic && IsKindSelected(WLoadType::Seismic))
-    return load.GetLevel() >= GetFirstLevel() && load.GetLevel() <= GetLastLevel();
+  if (load.GetLoadType() == WLoadType::Seismic && IsKindSelected(WLoadType::Seismic)) {
+    const bool ofOtherDirection = (joistFilter == 0 || joistFilter == 1) && joistFilter != GetDirection(load.GetFace());
+    return !ofOtherDirection && load.GetLevel() >= GetFirstLevel() && load.GetLevel() <= GetLastLevel();
+  }
   return IsSelected(load.GetLoadType(), load.GetLevel(), static_cast<int>(load.GetFace()), load.GetWindSide());
 }
 

@@ -127,7 +127,8 @@ void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, cons
   const std::optional<float> Fv = GetSiteFv(former.siteClass, former.acceleration[2], {.classB = former.classBOption});
   const bool untouched = Fv && AreEqual(*Fv, draft.seismic.Fv);
   if (NeedsEnteredFa(former) && !NeedsEnteredFa(draft.seismic)) draft.seismic.enteredFa = false;
-  if (NeedsEnteredFv(before, settings) && (untouched || !NeedsEnteredFv(draft, settings)))
+  const bool otherSoil = former.siteClass != draft.seismic.siteClass;
+  if (NeedsEnteredFv(before, settings) && (untouched || otherSoil || !NeedsEnteredFv(draft, settings)))
     draft.seismic.enteredFv = false;
 }
 

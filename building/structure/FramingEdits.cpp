@@ -102,15 +102,21 @@ void MoveBeamAcross(WMember& beam, const WPoint& to) {
   beam.SetPoint2(end);
 }
 
+void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at) {
+  const PlanAxis axis(beam.GetPoint1(), beam.GetPoint2());
+  isStart ? beam.SetPoint1(at) : beam.SetPoint2(at);
+  // Past its other end: the beam is moved as a whole, one end after the other, and its loads with it.
+  if (axis.Along(beam.GetPoint2()) <= axis.Along(beam.GetPoint1())) return;
+  const float before = static_cast<float>(axis.length), now = beam.GetPlanLength();
+  for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
+}
+
 bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to) {
   const PlanSegment line{beam.GetPoint1(), beam.GetPoint2()};
   const bool isStart = PlanDistance(from, line.from) < PlanDistance(from, line.to);
   const double along = PlanAxis(line).Along(to), length = PlanAxis(line).length;
   if ((isStart ? length - along : along) <= GetPlanTolerance()) return false;
-  const WPoint end = Interpolate(line.from, line.to, along / length);
-  isStart ? beam.SetPoint1(end) : beam.SetPoint2(end);
-  const float before = static_cast<float>(length), now = beam.GetPlanLength();
-  for (WLoad* load : beam.data.loads) load->FollowLength(before, now, isStart ? now - before : 0);
+  PlaceBeamEnd(beam, isStart, Interpolate(line.from, line.to, along / length));
   return true;
 }
 
@@ -321,11 +327,16 @@ void PlaceAlong(WLoad& load, float length, float start, float end) {
 }
 
 std::vector<float> GetForcePlaces(const WLoad& load, float length) {
-  const float apart = load.GetTributaryWidth(), tolerance = GetPlanTolerance();
-  std::vector<float> places{load.GetStart()};
-  if (apart <= tolerance || places.front() < 0) return places;
-  for (int i = 1; places.front() + static_cast<float>(i) * apart <= length + tolerance; ++i)
-    places.push_back(std::min(places.front() + static_cast<float>(i) * apart, length));
+  const float start = load.GetStart(), apart = load.GetTributaryWidth(), tolerance = GetPlanTolerance();
+  std::vector<float> places{start};
+  if (apart <= tolerance) return places;
+  float next = start + apart;
+  if (start < -tolerance) {  // the beam was cut short there: the others still stand on it
+    next = std::fmod(start, apart);
+    if (next < -tolerance) next += apart;
+  }
+  for (int i = 0; next + static_cast<float>(i) * apart <= length + tolerance; ++i)
+    places.push_back(std::clamp(next + static_cast<float>(i) * apart, 0.0f, length));
   return places;
 }
 

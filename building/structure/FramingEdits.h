@@ -26,7 +26,8 @@ struct FramingModels {
 int AddBeam(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WMember& model, float slack);
 int AddColumn(WStructure& structure, int level, const WPoint& at, const WMember& model);
 
-void MoveBeamAcross(WMember& beam, const WPoint& to);  // without turning it
+void MoveBeamAcross(WMember& beam, const WPoint& to);              // without turning it
+void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at);  // its loads stay where they stand
 // The end that is nearer to the first place goes along the beam. False when nothing of the beam would remain.
 bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to);
 void MoveColumn(WMember& column, const WPoint& to);

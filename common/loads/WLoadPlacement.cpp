@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "common/edition/Program.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/loads/WLoad.h"
@@ -53,14 +55,15 @@ void WLoad::PlaceOnBeam(const std::string& description) {
 }
 
 void WLoad::FollowLength(float before, float now, float added) {
-  const float tolerance = GetPlanTolerance();
-  const auto follow = [&](float place) {
-    return place <= tolerance ? 0 : place >= before - tolerance ? now : place + added;
-  };
-  const float start = follow(GetStart()), end = follow(GetEnd());
-  const bool isGone = GetEnd() > GetStart() && end <= start;
-  SetStart(isGone ? GetStart() + added : start);
-  SetEnd(isGone ? GetEnd() + added : end);
+  const float tolerance = GetPlanTolerance(), start = GetStart(), end = GetEnd();
+  const auto isAt = [&](float place, float other) { return std::fabs(place - other) <= tolerance; };
+  const bool isPoint = end - start <= tolerance;
+  // Places beside it, from when it was longer, are no ends of it: the load is to come back there.
+  const float newStart = isAt(start, 0) ? 0 : isPoint && isAt(start, before) ? now : start + added;
+  const float newEnd = isPoint ? newStart : isAt(end, before) ? now : end + added;
+  const bool isGone = !isPoint && newEnd <= newStart;
+  SetStart(isGone ? start + added : newStart);
+  SetEnd(isGone ? end + added : newEnd);
   SetLocations(GetStart(), GetEnd());
 }
 

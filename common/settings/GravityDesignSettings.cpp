@@ -183,8 +183,10 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
   if (s >= 9) archive& zero& GlulamCasebBeam& GlulamCasebGreaterThana;
   if (s >= 10) archive& LuZeroMoment;
   if (s >= 11) archive& BuiltupSinglePlyKL;
-  if (archive.IsLoading()) LegacyBuiltupKL = s < 11 || (!canada && s < 14);
-  if (LegacyBuiltupKL) BuiltupSinglePlyKL = false;
+  if (archive.IsLoading()) {
+    LegacyBuiltupKL = s < 11 || (!canada && s < 14);
+    BuiltupSinglePlyKL = BuiltupSinglePlyKL && !LegacyBuiltupKL;
+  }
   if (s >= 12)
     archive& O86Version;
   else if (canada)

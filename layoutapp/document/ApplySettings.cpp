@@ -102,8 +102,9 @@ bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings
                          const LayoutDesignSettings& design) {
   const auto differs = [&](auto rule) { return former.*rule != design.*rule; };
   using Settings = LayoutDesignSettings;
-  // The low-rise method is for buildings that are low by the chosen measure.
-  const bool otherMeasure = differs(&Settings::heightForWind) || differs(&Settings::wholeBuildingRatio);
+  // The low-rise method is for buildings that are low by the measure, which may have changed under another method.
+  const bool otherMeasure =
+      differs(&Settings::heightForWind) || differs(&Settings::wholeBuildingRatio) || differs(&Settings::windMethod);
   const bool tooHigh =
       otherMeasure && HasFailure(CheckWindProcedure(structure, design, GetLayoutFeatures().severalBlocks));
   const bool otherWind =
@@ -129,9 +130,10 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
     for (WShearWall* wall : structure.walls)
       for (SheathingSide& side : wall->sides) hasOtherNails |= FollowEdition(side, design.o86Edition);
   if (hasOtherNails) tell(LoadText(Text::OtherNails));
-  // Loads that no longer fit count as those of no edition.
-  int& editionOfLoads = structure.generation.nbcEdition;
-  if (HasLoadsOfOtherRule(structure, former, design)) editionOfLoads = std::min(editionOfLoads, 0);
+  // Loads that no longer fit count as those of no edition, also where there is but one.
+  LastGeneration& last = structure.generation;
+  const bool generated = std::max(last.lateralCode, last.nbcEdition) >= 0;
+  if (generated && HasLoadsOfOtherRule(structure, former, design)) last.nbcEdition = 0;
   structure.site.designCode = design.designCode;
   FollowWindMethod(structure.site.wind, design);
   structure.site.seismic.standard = design.seismicStandard;

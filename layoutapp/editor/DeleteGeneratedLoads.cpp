@@ -59,6 +59,7 @@ bool ClearGeneratedLoads(LayoutContent& content) {
   Preferences all = content.generationPreferences;
   all.SetAll(true);
   all.directionSelector = all.axisSelector = 0;
+  all.joistFilter = AnyDirection;
   all.levels = {0, content.structure.GetLevelCount()};
   const bool deleted = Delete(content.structure.loads, all);
   content.generationHistory = {};

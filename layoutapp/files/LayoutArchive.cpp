@@ -183,9 +183,10 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 
 namespace {
 
-void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sumFollows) {
+void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows) {
   // Beside the kinds that are missing, where older readers pass over them.
   constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
+  WStructure& structure = content.structure;
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
@@ -199,8 +200,10 @@ void SerializeGenerationTail(CArchive& archive, WStructure& structure, bool& sum
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
     generation.missing[kind] = (missing >> kind & 1) != 0;
     const auto type = static_cast<WLoadType>(kind);
+    const bool isWind = type == WLoadType::WindShear || type == WLoadType::WindUplift;
     generation.ofOlderRules[kind] = AreOfOlderRules(structure, type, rules) ||
                                     (type == WLoadType::WindShear && HasWeakWindOnRoofs(structure, rules)) ||
+                                    (isWind && HasWeakGusts(content.settings.design, rules)) ||
                                     (missing >> (OlderKinds + kind) & 1) != 0;
   }
   sumFollows = (missing & SumFollows) != 0;
@@ -227,7 +230,7 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) 
     wall->pinnedLine = coordinate;
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
-  SerializeGenerationTail(archive, structure, sumFollows);
+  SerializeGenerationTail(archive, content, sumFollows);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 

@@ -1,6 +1,7 @@
 #include "layoutapp/run/SaveResults.h"
 
 #include "building/design/DesignBuilding.h"
+#include "building/structure/LineMaterials.h"
 #include "common/documents/ResultsCsv.h"
 #include "layoutapp/report/ResultsCsv.h"
 
@@ -17,7 +18,11 @@ constexpr OtherSetting OtherSettings[] = {
     {" Exclude Deflection Results",
      [](LayoutContent& content) { content.settings.design.calculateDeflection = false; }},
     {" Non-Worst Case Results", [](LayoutContent& content) { content.settings.design.worstDiaphragm = false; }},
-    {" Similar Materials Results", [](LayoutContent& content) { content.settings.design.sameMaterials = true; }},
+    {" Similar Materials Results",
+     [](LayoutContent& content) {
+       content.settings.design.sameMaterials = true;
+       MakeLinesAlike(content.structure);
+     }},
     {" LRTP defl 4-term Results", [](LayoutContent& content) { content.settings.design.fourTerm = true; }},
     {" Exclude Flex Analysis Results", [](LayoutContent& content) { content.structure.flexibleAnalysis = false; }},
     {" Exclude Rigid Analysis Results", [](LayoutContent& content) { content.structure.rigidAnalysis = false; }},

@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
+#include "member/design/input/Preconditions.h"
 #include "member/model/WSupportingMember.h"
 #include "member/texts/MemberTexts.h"
 #include "platform/core/Text.h"
@@ -268,9 +269,8 @@ void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType
 }
 
 bool IMembrixBeam::PrepareDesign() {
-  member_->results.passed = false;
-  member_->results.summaryLines.clear();
-  member_->results.tableLines.clear();
+  ForgetDesign(*member_);
+  member_->results = {};  // what was found before must not pass for what is refused here
   member_->SetDefaultDeflectionLimits();
   if (kind_ == BeamKind::RoofBeam)
     member_->data.liveDeflectionLimit = member_->data.permanentDeflectionLimit = roofBeamLimit;
@@ -281,6 +281,21 @@ bool IMembrixBeam::PrepareDesign() {
   for (int i = 0; i < spans; ++i)
     if (!(member_->GetSpanLength(i) > DefaultTolerance)) return false;
   return spans > 0;
+}
+
+// A load that the member would not feel must not pass for one that it bears: a place in other units, a forgotten width.
+bool IMembrixBeam::BearsItsLoads(MErrorArray& log) const {
+  const float near = ToInternalLength(1, Metric, Scale::Millimetre);
+  for (const WLoad* load : member_->data.loads) {
+    const WDistribution distribution = load->GetDistribution();
+    const float place = load->GetStart();
+    if (distribution == WDistribution::Point && !(place >= -near && place <= member_->GetLength() + near))
+      return LogRefusal(*member_, DesignRefusal::LoadBeyondEnd, log), false;
+    const bool hasOwnWidth = !member_->IsJoist() && !IsPanel();  // others bear by their spacing or strip
+    if (distribution == WDistribution::Area && hasOwnWidth && !(load->GetTributaryWidth() > 0))
+      return LogRefusal(*member_, DesignRefusal::LoadWithoutWidth, log), false;
+  }
+  return true;
 }
 
 // Each area load of a joist keeps its own tributary width; the widest tells how far apart the joists are.
@@ -299,7 +314,7 @@ void IMembrixBeam::PrepareLoads() {
 }
 
 bool IMembrixBeam::Design(MErrorArray& log) {
-  if (!PrepareDesign()) return false;
+  if (!PrepareDesign() || !BearsItsLoads(log)) return false;
   const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, units_);
   const SetRevert<NumberFormats> formats(Formats, Formats);
   SetUnitFormats(false);

@@ -90,6 +90,7 @@ class IMembrixBeam {
  private:
   bool IsPanel() const { return kind_ == BeamKind::FloorPanel || kind_ == BeamKind::RoofPanel; }
   bool TakesNominalSizes() const { return units_ == Imperial && !IsPanel(); }
+  bool BearsItsLoads(MErrorArray& log) const;
   void PrepareLoads();
   float LongLength(float value) const;   // from feet or metres
   float ShortLength(float value) const;  // from inches or mm

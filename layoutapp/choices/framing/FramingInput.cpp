@@ -155,8 +155,11 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
     const WPoint other = start != -1 ? changed.GetPoint2() : changed.GetPoint1();
     PlaceEnd(point, other, axis, value, keepAngle);
     if (Distance(point, other) <= GetPlanTolerance()) return "Both ends lie at one place.";
+    if (kind == FramingKind::Beam) {
+      PlaceBeamEnd(changed, start != -1, point);
+      return {};
+    }
     start != -1 ? changed.SetPoint1(point) : changed.SetPoint2(point);
-    if (kind != FramingKind::Column) return {};
     UpdateFraming(content.structure);
     return std::fabs(changed.GetPoint2().z - value) <= GetPlanTolerance()
                ? Refusal()

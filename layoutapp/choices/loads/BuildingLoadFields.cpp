@@ -68,8 +68,9 @@ ChoiceList ListSides(const WLoad& load) {
 // Loads that count with one kind of diaphragm alone.
 bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
   if (IsLineForce(load)) return IsLateral(load);
-  return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered &&
-         input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral;
+  const bool isOffered = input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral ||
+                         load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // chosen before, it still counts
+  return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered && isOffered;
 }
 
 ChoiceList ListDiaphragms(const WLoad& load) {

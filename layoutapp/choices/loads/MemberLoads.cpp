@@ -5,6 +5,7 @@
 #include "building/structure/FramingEdits.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/loads/LoadTexts.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -223,18 +224,20 @@ Refusal ApplyPlace(WLoad& load, float length, const FieldEntry& entry) {
   return {};
 }
 
-// The same force in all, at the middle of where the load lay, or over the whole length.
+// The same force in all, at the centre of the load, or over the whole length.
 void ChangeDistribution(WLoad& load, float length, WDistribution distribution) {
   if (load.GetDistribution() == distribution) return;
+  if (load.IsFullLength()) PlaceAlong(load, length, 0, length);
   const bool toPoint = distribution == WDistribution::Point;
-  const float start = load.IsFullLength() ? 0 : load.GetStart(), end = load.IsFullLength() ? length : load.GetEnd();
-  const float force = toPoint
-                          ? (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End)) / 2 * (end - start)
-                          : load.GetMagnitude(WLoadEnd::Start);
+  const float start = load.GetStart(), end = load.GetEnd();
+  const float force =
+      toPoint ? load.GetTotal()
+              : load.GetMagnitude(WLoadEnd::Start) * static_cast<float>(GetForcePlaces(load, length).size());
+  const float centre = IsNearZero(force) ? (start + end) / 2 : std::clamp(load.GetMoment(0) / force, start, end);
   load.SetDistribution(distribution);
   load.SetTributaryWidth(0);
   load.SetMagnitudes(toPoint ? force : force / length);
-  toPoint ? PlaceAlong(load, length, (start + end) / 2, (start + end) / 2) : PlaceAlong(load, length, 0, length);
+  toPoint ? PlaceAlong(load, length, centre, centre) : PlaceAlong(load, length, 0, length);
 }
 
 // Nothing typed: the force stands at one place.

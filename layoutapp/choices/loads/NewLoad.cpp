@@ -349,8 +349,10 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
   const size_t count = std::max<size_t>(walls_.size() > 1 ? walls_.size() : 1, 1);
   for (size_t i = 0; i < count; ++i)
     for (int level = low; level <= high; ++level) {
-      auto load = std::make_unique<WLoad>(load_, WLoadOrigin::Entered);
-      load->SetLevel(level);
+      NewLoad onLevel(*this);
+      onLevel.load_.SetLevel(level);
+      if (level != low) onLevel.PlaceAnew(input);  // which may be longer, or stand elsewhere
+      auto load = std::make_unique<WLoad>(onLevel.load_, WLoadOrigin::Entered);
       const bool onLine = load->GetSourceKind() == WLoadSource::WallOnLine;
       load->SetWallPartFlag(onLine);
       load->SetStage(onLine ? WLoadStage::Apart : WLoadStage::Given);

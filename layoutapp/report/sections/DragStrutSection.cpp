@@ -23,7 +23,7 @@ struct StrutRow {
   std::string windCase = {}, note = {};
   std::array<float, 2> strut{}, strap{}, lineForce{};  // by sense
   bool ofLine = false;                                 // shows the line's force alone
-  bool seismic = false;                                // of the part on both
+  std::array<bool, 2> seismic{};                       // by sense, in the part on both
 };
 constexpr int Forwards = 0, Backwards = 1;
 
@@ -70,10 +70,11 @@ class StrutRows {
     line.position = "Shearline force";
     line.ofLine = true;
     if (place_.part != ReportPart::Governing) return line;
-    line.seismic = GetLargest(WForceGroup::Seismic, strut.lineForce) > GetLargest(WForceGroup::Wind, strut.lineForce);
-    const std::array<DesignRow, 2> forces = GetRows(line.seismic ? WForceGroup::Seismic : WForceGroup::Wind);
-    for (const int sense : {Forwards, Backwards})
-      line.lineForce[sense] = strut.lineForce[static_cast<size_t>(forces[sense])];
+    for (const int sense : {Forwards, Backwards}) {
+      const float wind = strut.lineForce[GetIndex(false, sense)], seismic = strut.lineForce[GetIndex(true, sense)];
+      line.seismic[sense] = seismic > wind;
+      line.lineForce[sense] = std::max(wind, seismic);
+    }
     return line;
   }
 
@@ -84,30 +85,29 @@ class StrutRows {
                  .position = GetPosition(strut),
                  .x = strut.x,
                  .y = strut.y};
-    row.seismic = IsSeismicGreater(strut);
-    const std::array<DesignRow, 2> forces = GetRows(row.seismic ? WForceGroup::Seismic : WForceGroup::Wind);
     for (const int sense : {Forwards, Backwards}) {
-      const auto index = static_cast<size_t>(forces[sense]);
+      row.seismic[sense] = IsSeismicGreater(strut, sense);
+      const size_t index = GetIndex(row.seismic[sense], sense);
       row.strut[sense] = strut.force[index];
       row.strap[sense] = strut.strap[index];
       row.lineForce[sense] = strut.lineForce[index];
     }
-    if (!row.seismic) row.windCase = GetWindCase(strut);
-    if (row.seismic && strut.note != 0) row.note = std::to_string(strut.note);
+    row.windCase = GetWindCase(strut, row.seismic);
+    if ((row.seismic[Forwards] || row.seismic[Backwards]) && strut.note != 0) row.note = std::to_string(strut.note);
     return row;
   }
 
-  bool IsSeismicGreater(const DragStrutResult& strut) const {
+  // In one sense wind may govern, and an earthquake in the other: one of them pulls where the other one presses.
+  bool IsSeismicGreater(const DragStrutResult& strut, int sense) const {
     if (place_.part != ReportPart::Governing) return place_.IsSeismic();
-    const auto getLargest = [&](WForceGroup group) {
-      return std::max(GetLargest(group, strut.force), GetLargest(group, strut.strap));
+    const auto getLargest = [&](bool seismic) {
+      const size_t index = GetIndex(seismic, sense);
+      return std::max(std::abs(strut.force[index]), strut.strap[index]);
     };
-    return getLargest(WForceGroup::Seismic) > getLargest(WForceGroup::Wind);
+    return getLargest(true) > getLargest(false);
   }
-  static float GetLargest(WForceGroup group, const std::array<float, 4>& forces) {
-    float largest = 0;
-    for (const DesignRow row : GetRows(group)) largest = std::max(largest, std::abs(forces[static_cast<size_t>(row)]));
-    return largest;
+  static size_t GetIndex(bool seismic, int sense) {
+    return static_cast<size_t>(GetRows(seismic ? WForceGroup::Seismic : WForceGroup::Wind)[sense]);
   }
 
   static std::string GetPosition(const DragStrutResult& strut) {
@@ -116,11 +116,12 @@ class StrutRows {
     return strut.opening < 0 ? Format("%s Wall End", side) : Format("%s Opening %d", side, strut.opening + 1);
   }
 
-  std::string GetWindCase(const DragStrutResult& strut) const {
+  std::string GetWindCase(const DragStrutResult& strut, const std::array<bool, 2>& seismic) const {
     const LineLevelResults& line = input_.design->At(strut.line, strut.level);
     std::vector<std::string> cases;
-    for (const DesignRow row : GetRows(WForceGroup::Wind)) {
-      std::string text = GetWindCaseText(input_, line, row, strut.diaphragm);
+    for (const int sense : {Forwards, Backwards}) {
+      if (seismic[sense]) continue;
+      std::string text = GetWindCaseText(input_, line, GetRows(WForceGroup::Wind)[sense], strut.diaphragm);
       if (!text.empty() && std::ranges::find(cases, text) == cases.end()) cases.push_back(std::move(text));
     }
     std::string joined;
@@ -139,6 +140,18 @@ std::string WriteForce(float force) {
   return IsNearZero(force) ? "" : FormatExactForce(force);
 }
 
+// "W,S": one for each sense. A sense without a force has no say.
+std::string DescribeGroups(const StrutRow& row) {
+  std::string text;
+  for (const int sense : {Forwards, Backwards}) {
+    const bool hasForce =
+        row.ofLine ? !IsNearZero(row.lineForce[sense]) : !IsNearZero(row.strut[sense]) || !IsNearZero(row.strap[sense]);
+    const std::string group = row.seismic[sense] ? "S" : "W";
+    if (hasForce && text != group) text += (text.empty() ? "" : ",") + group;
+  }
+  return text;
+}
+
 std::vector<Column> GetColumns(const ReportPlace& place) {
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
   const auto getPlace = [](float StrutRow::*coordinate) {
@@ -151,8 +164,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
       InWords<StrutRow>({"\nPosition on Wall\nor Opening", 20, Left, [](const StrutRow& row) { return row.position; }}),
       {"\nLocation [%L]\nX", 9, Right, getPlace(&StrutRow::x)},
       {"\n<\nY|", 9, Right, getPlace(&StrutRow::y)}};
-  if (wind && seismic)
-    columns.push_back({"\nWind,\nSeis.|", 6, Centre, [](const StrutRow& row) { return row.seismic ? "S" : "W"; }});
+  if (wind && seismic) columns.push_back({"\nWind,\nSeis.|", 6, Centre, DescribeGroups});
   if (IsUSA() && wind)
     columns.push_back({"\nLoad\nCase|", 9, Centre, [](const StrutRow& row) { return row.windCase; }});
   if (IsCanada() && seismic) columns.push_back({"\n\nNotes|", 9, Centre, [](const StrutRow& row) { return row.note; }});
@@ -242,9 +254,12 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                       {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
   const bool noted = std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); });
   const bool strapped = std::ranges::any_of(rows, HasStrap);
-  section.AddNote(
-      std::string("Legend: ") + (place.part == ReportPart::Governing ? "W, S - wind or seismic force governs; " : "") +
-      "---> force from south to north or from west to east; <--- the opposite. " + GetLegend(input, place, noted));
+  section.AddNote(std::string("Legend: ") +
+                  (place.part == ReportPart::Governing
+                       ? "W, S - wind or seismic force governs, W,S - wind for ---> and seismic for <---; "
+                       : "") +
+                  "---> force from south to north or from west to east; <--- the opposite. " +
+                  GetLegend(input, place, noted));
   if (strapped)
     section.AddText(
         "Strap/Blocking - what straps and blocking above and below an opening bear at its edge, where forces are "

@@ -19,6 +19,8 @@ enum class DesignRefusal : int {  // texts
   NoClearSpan = 7264,
   OpenTaper = 7271,
   RidgeBeyondEnd = 7272,
+  LoadBeyondEnd = 7273,
+  LoadWithoutWidth = 7274,
   NoCompositeStiffness = 7280,
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,

@@ -4,6 +4,7 @@
 #include "common/units/Lengths.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
+#include "memberapp/document/MemberContent.h"
 
 namespace {
 
@@ -261,14 +262,23 @@ Refusal ApplyBearing(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
+// A panel does, whatever was entered for the beam before it.
+void BearOnWholeWidth(MemberInput& input) {
+  bool wasNarrower = false;
+  const auto widen = [&](WSupportingMemberData& at) {
+    wasNarrower |= at.bearingWidth > 0 || at.pointLoadBearingWidth > 0;
+    at.bearingWidth = at.pointLoadBearingWidth = SameWidthAsMember;
+  };
+  for (const auto& at : input.GetMember().data.supportingMembers) widen(at->support);
+  widen(input.content->supportingMember.support);  // of further spans
+  if (wasNarrower) TellReset(input, "the bearing width");
+}
+
 void FollowBearing(MemberInput& input) {
   WMember& member = input.GetMember();
   if (IsRuleForced(input)) SetBearingRule(input, UnknownBearingRule::NextListed);
-  // A panel bears on its whole width, whatever was entered for the beam before it.
   const bool renewed = input.HasChanged(MemberChange::Material) || input.HasChanged(MemberChange::Spans);
-  if (renewed && member.beam && member.IsSlab())
-    for (const auto& at : member.data.supportingMembers)
-      at->support.bearingWidth = at->support.pointLoadBearingWidth = SameWidthAsMember;
+  if (renewed && member.beam && member.IsSlab()) BearOnWholeWidth(input);
   if (IsCanada() && BearsOverPanelWidth(member))
     member.GetSupportAt(0)->support.pointLoadBearingLength = BearingLength::PointNone;
 }

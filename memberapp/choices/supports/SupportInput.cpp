@@ -237,8 +237,12 @@ void WithdrawTypes(MemberInput& input, int node) {
     ChangeSupportType(input, node, GetTrussSupport(member, node).value_or(type));
   if (type == SupportType::Column && !IsUsedAsBeam(member)) ChangeSupportType(input, node, SupportType::OtherNonWood);
   if (type == SupportType::TableHanger && !OffersTableHangers(input)) {
-    if (IsUSA() && input.settings.gravity.IsLRFD()) input.Tell(LoadText(NoHangersInLRFD));
+    if (IsUSA() && input.settings.gravity.IsLRFD())
+      input.Tell(LoadText(NoHangersInLRFD));
+    else
+      TellReset(input, "hangers that are designed");
     ChangeSupportType(input, node, SupportType::Hanger);
+    input.Changed(MemberChange::Supports);
   }
 }
 

@@ -176,6 +176,12 @@ std::string DescribeRatios(const SizedMember& sized) {
   return sized.passed ? text : text + LoadText(GivenSectionFails);
 }
 
+// A name that is too long for its column has a line of its own: cut, several members would read alike.
+std::string GetNameColumn(const std::string& name) {
+  constexpr int width = 8;
+  return CharacterCount(name) < width ? Format("%-8s", name) : Format("%s\n%8s", name, "");
+}
+
 std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member) {
   const auto& [task, sized] = member;
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
@@ -183,12 +189,12 @@ std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member
   const bool hasSection = sized->section && (design.ListsOwnSections() || !design.GetOutcome(task.record.group).failed);
   const std::string result = hasSection ? DescribeRatios(*sized) : LoadText(NoSection);
   if (!design.ListsOwnSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
-  if (!sized->section) return Format("%-7.7s %-12.12s %s", task.record.name, group.name, result);
+  if (!sized->section) return Format("%s%-12.12s %s", GetNameColumn(task.record.name), group.name, result);
   const float length =
       task.record.locations[task.record.spanCount] / std::cos(task.record.slopeAngle / RadiansToDegrees(1));
   const std::string size = Format("%sx%.2f%s", GetSectionText(*sized->section, group.kind),
                                   InReportUnit(ReportUnit::Length, length), IsMetric() ? "m" : "'");
-  return Format("%-7.7s %-12.12s %-18s%s", task.record.name, group.name, size, result);
+  return Format("%s%-12.12s %-18s%s", GetNameColumn(task.record.name), group.name, size, result);
 }
 
 // True when one is of a joist within its area.

@@ -23,11 +23,12 @@
 namespace {
 
 enum : int {
-  HangerNotCheckedText = 7601,
   UpliftLimitText = 592,
   JoistReaction2014Text = 1443,
   JoistReaction2019Text = 1711,
   WallSupportText = 3080,
+  HangerNotCheckedText = 7601,
+  UnknownWoodText = 7603,
   ConnectionText = 6094,
   SupportWidthText = 7176,
   WedgeText = 7220,
@@ -129,7 +130,7 @@ struct SupportColumn {
   }
   Cell BearingLength() const {
     if (IsConnection()) return entered.bearingLength > 0 ? Length(entered.bearingLength) : Dash;
-    const bool isSearched = entered.bearingLength == BearingLength::Unknown;
+    const bool isSearched = entered.bearingLength == BearingLength::Unknown && found.hanger.empty();
     return {(isSearched ? RequiredLengthCell(found.length, GetLengthStyle()) : Length(found.length, GetLengthStyle()))
                 .value,
             PointLoadsGovern() && found.lengthGovernedBy == BearingGovernedBy::Member ? "^" : ""};
@@ -137,6 +138,7 @@ struct SupportColumn {
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength) return {"n/a"};
+    if (!found.hanger.empty()) return Length(found.requiredLength, GetLengthStyle());  // a seat as it is made
     return {RequiredLengthCell(found.requiredLength, GetLengthStyle()).value, HasLeastLength()      ? "*"
                                                                               : IsSupportGoverned() ? "**"
                                                                               : PointLoadsGovern()  ? "^"
@@ -382,6 +384,18 @@ void PrintBearingRows(const ReportInput& input, ReportSection& out) {
   }
 }
 
+void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    if (!at) continue;
+    const int number = i + !member.HasStartCantilever();
+    if (at->support.type == SupportType::Hanger) out.AddParagraph(Format(LoadText(HangerNotCheckedText), number));
+    // Its material is not installed, or was never told.
+    if (at->IsDesignableSupport() && !at->GetGrade() && !at->support.sameAsWallStud)
+      out.AddParagraph(Format(LoadText(UnknownWoodText), number), ReportColour::Warning);
+  }
+}
+
 void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   using C = SupportColumn;
   const BearingTable table(input);
@@ -393,8 +407,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   for (const C& at : table.GetColumns())  // the page names them with the section
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s, %s", at.index + first, at.found.hanger, at.found.hangerNails));
-  for (const C& at : table.GetColumns())  // also one that an earlier run did not find in the table
-    if (at.Is(SupportType::Hanger)) out.AddParagraph(Format(LoadText(HangerNotCheckedText), at.index + first));
+  WarnOfUncheckedSupports(input.member, out);  // also of a hanger that an earlier run did not find in the table
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength() && table.Any(&C::HasLeastLength))
     out.AddParagraph(GetMinimumBearingHeading(input));

@@ -17,6 +17,8 @@ std::vector<BearingRow> GetBearingRows(const ReportInput& input);
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);
+// Hangers that the engineer chooses, and supports of unknown wood.
+void WarnOfUncheckedSupports(const WMember& member, ReportSection& out);
 
 // The point loads over a support govern its bearing ("^"), and the note that says so.
 struct BearingResults;

@@ -5,12 +5,13 @@
 #include "common/errors/ErrorCodes.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/report/ReportInput.h"
+#include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/summary/SummaryPanels.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
-enum : int { NotchedInFireText = 1735, OwnHangerText = 7601, NoHangerText = 7602 };
+enum : int { NotchedInFireText = 1735, NoHangerText = 7602 };
 
 bool HasSupport(const WMember& member, int index, SupportType type) {
   const WSupportingMember* at = member.GetSupportAt(index);
@@ -45,7 +46,5 @@ void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
   for (const std::string& text : shortenedNotches) out.AddParagraph("WARNING: " + text, ReportColour::Warning);
   if (!withoutHanger.empty())
     out.AddParagraph(Format(LoadText(NoHangerText), JoinTexts(withoutHanger, ", ")), ReportColour::Warning);
-  for (int i = 0; i <= member.GetSpanCount(); ++i)
-    if (HasSupport(member, i, SupportType::Hanger))
-      out.AddParagraph(Format(LoadText(OwnHangerText), i + !member.HasStartCantilever()));
+  WarnOfUncheckedSupports(member, out);
 }

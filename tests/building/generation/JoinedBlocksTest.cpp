@@ -229,11 +229,11 @@ TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
     for (const auto& block : roofs)
       for (const auto& [wind, force] : block) EXPECT_GT(force, 0);
     // As files from before have it.
-    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 6));
     for (WLoad* load : made.structure->loads)
       if (load->GetBlockIndex() == 1 && load->GetName().find("Roof") != std::string::npos)
         for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End}) load->SetMagnitude(end, -load->GetMagnitude(end));
-    EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+    EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 6));
     EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
   }
 }

@@ -245,7 +245,7 @@ TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
         force.at(hip) += GetForce(*result.structure, 1, WWindSide::Side1, slot, pattern);
       if (!hip) continue;
       EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
-      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, LoadRules - 1));  // in older files
+      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 6));  // in older files
     }
     EXPECT_GT(force[0], 0);
     EXPECT_GT(force[1], 0.99 * force[0]);
@@ -658,6 +658,8 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // with the wing, which has one level
   EXPECT_LT(whole[0][0].width, 60 * 0.3048);
   EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
+  EXPECT_TRUE(HasWeakGusts(input.settings.design, 7));  // in older files
+  EXPECT_FALSE(HasWeakGusts(input.settings.design, LoadRules) || HasWeakGusts({}, 7));
   input.settings.design.wholeBuilding = {true, false};
   EXPECT_GT(getGust(1), getGust(0) * 1.001f);
   const auto gusts = GetDynamicGusts(house, input.settings.design);

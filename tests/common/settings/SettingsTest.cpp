@@ -82,6 +82,12 @@ TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
   EXPECT_TRUE(read.LegacyBuiltupKL);
   EXPECT_FALSE(read.BuiltupSinglePlyKL);
   EXPECT_EQ(read.ASCEEdition, 2016);
+
+  read.BuiltupSinglePlyKL = true;  // chosen since
+  std::vector<uint8_t> saved;
+  CArchive saving(saved);
+  read.Serialize(saving);
+  EXPECT_TRUE(read.BuiltupSinglePlyKL);
 }
 
 TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {

@@ -200,6 +200,29 @@ TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
   EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
 }
 
+// The wall of each storey bears the wind over its own length, unless the user says where it blows.
+TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
+  const auto getEnd = [&](int level) {
+    return content_.structure.GetStorey(level).faces[static_cast<size_t>(WFaceIndex::South)].GetEnd();
+  };
+  ASSERT_NE(getEnd(1), getEnd(2));  // a wing has one storey
+  for (const bool typed : {false, true}) {
+    NewLoad load(input_, nullptr);
+    load.Apply(input_, {.control = NewLoadForm::Source, .index = 2});
+    load.Apply(input_, {.control = NewLoadForm::SourceItem, .index = static_cast<int>(WFaceIndex::South)});
+    load.Apply(input_, {.control = NewLoadForm::Distribution[1]});
+    load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 1});
+    if (typed) load.Apply(input_, {.control = LoadForm::End, .text = "4"});
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+    const int before = Loads().GetSize();
+    ASSERT_FALSE(load.Add(input_));
+    const WLoad &first = *Loads()[before], &last = *Loads()[Loads().GetSize() - 1];
+    EXPECT_EQ(last.GetLevel(), 2);
+    EXPECT_FLOAT_EQ(last.GetEnd(), typed ? first.GetEnd() : getEnd(2));
+    if (!typed) EXPECT_FLOAT_EQ(first.GetEnd(), getEnd(1));
+  }
+}
+
 // Otherwise the partial case would go on with the wind of before.
 TEST_P(LoadInput, ThePartialLoadFollowsItsWind) {
   if (IsUSA()) return;  // buildings of two levels have no partial case there

@@ -153,6 +153,41 @@ TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
   EXPECT_EQ(seismic.Cd[0], 4.5f);
 }
 
+// A building that has lost its upper storey has no weak one, and the user can say so.
+TEST(SiteOfTheUS, LetsIrregularitiesBeTakenBack) {
+  const RegionScope scope(REGION::USA);
+  const LayoutSettings settings;
+  WStructure house = MakeHouse();
+  house.site.seismic.SetIrregularity(SiteIrregularity::WeakStorey, 0, true);
+  SetLevelCount(house, 0, 1, StoreyDefaults());
+  SiteDraft draft(house, settings);
+  const int weakNorthSouth = SiteForm::Irregularities[4][0], weakEastWest = SiteForm::Irregularities[4][1];
+  EXPECT_TRUE(FindField(DescribeSite(GetSeismicRows(), draft), weakNorthSouth)->enabled);
+  EXPECT_FALSE(FindField(DescribeSite(GetSeismicRows(), draft), weakEastWest)->enabled);
+}
+
+// Fv that was entered for one soil is none of another, though it asks for an entry too.
+TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
+  const RegionScope scope(REGION::USA);
+  const LayoutSettings settings;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  const SiteRows rows = GetSeismicRows();
+  const auto enter = [&](int control, const char* text) { ApplySite(rows, draft, {.control = control, .text = text}); };
+  const auto choose = [&](SiteClass soil) {
+    ApplySite(rows, draft, {.control = SiteForm::SiteClass, .index = static_cast<int>(soil)});
+  };
+  ApplySite(rows, draft, {.control = SiteForm::PeriodByProgram, .checked = false});
+  enter(SiteForm::PeriodNS, "5");
+  enter(SiteForm::Sa10, "0.4");
+  choose(SiteClass::F);
+  enter(SiteForm::Fa, "1");
+  enter(SiteForm::Fv, "1");
+  choose(SiteClass::E);
+  EXPECT_TRUE(draft.site.seismic.enteredFv);
+  EXPECT_FLOAT_EQ(draft.site.seismic.Fv, 2.4f);  // ASCE 7 table 11.4-2, until the user knows better
+}
+
 // In the program for loads alone.
 TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   const RegionScope scope(REGION::USA);

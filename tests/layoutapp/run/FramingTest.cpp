@@ -505,10 +505,12 @@ TEST_P(Framing, CarriesLoadsThatWereEnteredOnOneMember) {
   ASSERT_EQ(loads().GetSize(), 1);
   EXPECT_NEAR(loads()[0]->GetStart(), 10 * Foot(), Foot() / 10);
 
-  // Its force in all stays when it becomes a point load.
-  const double whole = loads()[0]->GetTotal();
+  // Its force in all stays when it becomes a point load, and acts where that of the triangle does.
+  EXPECT_FALSE(enter({.control = LoadForm::EndMagnitude, .text = "0"}));
+  const double whole = loads()[0]->GetTotal(), centre = loads()[0]->GetStart() + loads()[0]->GetLength() / 3;
   EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 0}));
   EXPECT_NEAR(loads()[0]->GetMagnitude(WLoadEnd::Start), whole, 1e-3 * whole);
+  EXPECT_NEAR(loads()[0]->GetStart(), centre, 1e-3 * centre);
   EXPECT_FALSE(enter({.control = MemberLoadForm::Kind, .index = 2}));
   EXPECT_EQ(loads()[0]->GetMemberLoadType(), WMemberLoadType::Snow);
   EXPECT_TRUE(enter({.control = LoadForm::Start, .text = "1000"})) << "beyond the beam";
@@ -555,8 +557,35 @@ TEST_P(Framing, RepeatsForcesAlongABeamAndLeavesOutItsOwnWeight) {
   EXPECT_EQ(beam.results.analysisSelfWeight, 0);
   EXPECT_FALSE(enter({.control = MemberLoadForm::OwnWeightCounts, .checked = true}));
   EXPECT_GT(getReactions(design()), 6.01 * force);
+  EXPECT_FALSE(enter({.control = MemberLoadForm::Distribution, .index = 1}));  // spread over the beam, all of them
+  EXPECT_NEAR(editor_.GetStructure().beams[0]->data.loads[0]->GetTotal(), 6 * force, 6e-3 * force);
+  editor_.Undo();
   EXPECT_FALSE(enter({.control = LoadForm::TributaryWidth, .text = ""}));
   EXPECT_EQ(design().members.at(0).results.member->data.loads.GetSize(), 1);
+}
+
+// Forces 4 ft from the end of a beam of 20 ft and every 3 ft from there on: without its first 5 ft it bears 5 of the 6.
+TEST_P(Framing, ABeamThatIsCutShortKeepsTheForcesThatStandOnIt) {
+  DrawFloor();
+  editor_.SetAction(LayoutAction::Columns);
+  Click(At(5, 12));
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    RemoveParts(content.structure, {{FramingKind::JoistArea, 0}, {FramingKind::JoistArea, 1}});
+    WLoad& load = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+    load.SetDistribution(WDistribution::Point);
+    load.SetMagnitudes(1000);
+    load.SetTributaryWidth(3 * Foot());
+    PlaceAlong(load, 20 * Foot(), 4 * Foot(), 4 * Foot());
+    return {};
+  });
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(5, 12), true);
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+  double sum = 0;
+  for (const auto& [part, forces] : design.loads.onFoundation)
+    sum += forces[static_cast<size_t>(WMemberLoadType::Live)];
+  EXPECT_NEAR(sum, 5000, 1);
+  EXPECT_NE(WriteFramingReport(design).find("Nothing carries a part of b1"), std::string::npos) << "the one beside it";
 }
 
 // Every kind of load on a wall reaches the foundation, over the whole of a wall that has grown.
@@ -698,6 +727,64 @@ TEST_P(Framing, ABeamTurnsToTheTypedAngle) {
     const WPoint moved = startStays ? beam.GetPoint2() : beam.GetPoint1();
     EXPECT_LT(PlanDistance(moved, At(row.x, row.y)), 0.1f * Foot()) << moved.x / Foot() << ' ' << moved.y / Foot();
   }
+}
+
+// As when it is dragged.
+TEST_P(Framing, LoadsStayWhereTheyStandWhenTheEndOfTheirBeamIsTyped) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(20, 12));
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    WLoad& load = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+    PlaceAlong(load, 20 * Foot(), 12 * Foot(), 20 * Foot());
+    return {};
+  });
+  editor_.Select({.beams = {0}});
+  LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  FramingChoices choices;
+  const QuantityField place{.kind = Quantity::Length};
+  const auto enter = [&](int control, float feet) {
+    EXPECT_FALSE(
+        ApplyPlace(input, FramingKind::Beam, choices, {.control = control, .text = place.Write(feet * Foot())}));
+    return editor_.GetStructure().beams[0]->data.loads[0];
+  };
+  const WLoad* load = enter(FramingForm::Start[0], 5);
+  EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
+  EXPECT_NEAR(load->GetEnd(), 15 * Foot(), 1);
+  load = enter(FramingForm::End[0], 25);
+  EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
+  EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
+
+  // To another place, one end after the other.
+  enter(FramingForm::Start[0], 35);
+  load = enter(FramingForm::End[0], 55);
+  EXPECT_NEAR(load->GetStart(), 7 * Foot(), 1);
+  EXPECT_NEAR(load->GetEnd(), 20 * Foot(), 1);
+}
+
+// A beam of 20 ft that is made shorter and as long as before: its loads come back to their places, not to its end.
+TEST_P(Framing, LoadsComeBackWithTheirBeam) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(20, 12));
+  for (const auto& [start, end] : {std::pair(13, 13), {12, 20}, {5, 13}, {0, 20}, {0, 0}, {20, 20}})
+    for (const auto& [from, to] :
+         {std::pair(At(20, 12), At(10, 12)), {At(20, 12), At(12, 12)}, {At(0, 12), At(14, 12)}}) {
+      SCOPED_TRACE(Format("%d to %d, %g", start, end, to.x / Foot()));
+      editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+        content.structure.beams[0]->data.loads.RemoveAll();
+        WLoad& load = AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Live);
+        if (start == end) load.SetDistribution(WDistribution::Point);
+        PlaceAlong(load, 20 * Foot(), start * Foot(), end * Foot());
+        return {};
+      });
+      Drag(from, to, true);
+      ASSERT_LT(editor_.GetStructure().beams[0]->GetPlanLength(), 15 * Foot());
+      Drag(to, from, true);
+      ASSERT_NEAR(editor_.GetStructure().beams[0]->GetPlanLength(), 20 * Foot(), 1);
+      const WLoad& load = *editor_.GetStructure().beams[0]->data.loads[0];
+      EXPECT_NEAR(load.GetStart(), start * Foot(), 1);
+      EXPECT_NEAR(load.GetEnd(), end * Foot(), 1);
+    }
 }
 
 // Whatever carries it where it lies.

@@ -347,6 +347,30 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
   EXPECT_EQ(count(Dead) + count(BuildingMass) + count(WindShear), 0);
 }
 
+// Without those of the other direction its walls would pass as if there were no earthquakes.
+TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
+  LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
+  house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
+  LayoutEditor editor(house);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const auto count = [&](WFaceIndex face) {
+    return std::ranges::count_if(editor.GetStructure().loads, [&](const WLoad* load) {
+      return load->GetLoadType() == WLoadType::Seismic && load->GetFace() == face;
+    });
+  };
+  const auto eastWest = count(WFaceIndex::West);
+  ASSERT_TRUE(eastWest > 0 && count(WFaceIndex::South) > 0);
+  editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    content.generationPreferences.joistFilter = 0;  // north-south
+    return DeleteGeneratedLoads(content) ? Refusal() : "";
+  });
+  EXPECT_EQ(count(WFaceIndex::South), 0);
+  EXPECT_EQ(count(WFaceIndex::West), eastWest);
+  editor.Change(LayoutHint::LoadsChanged,
+                [](LayoutContent& content) -> Refusal { return ClearGeneratedLoads(content) ? Refusal() : ""; });
+  EXPECT_EQ(count(WFaceIndex::West), 0);
+}
+
 // Wind loads that are made later are for the same speed as those that are raised: whether the old ones stay, go, or
 // there are none yet.
 TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {

@@ -503,6 +503,31 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasu
   };
   EXPECT_FALSE(measure(WindHeight::Eave));
   EXPECT_TRUE(measure(WindHeight::Ridge));
+
+  // Under the other method the measure doesn't matter, until the low-rise one comes back.
+  measure(WindHeight::Eave);
+  RecordLoadCodes(structure.generation, applied.content.settings.design);
+  for (const WWindMethod method : {WWindMethod::General, WWindMethod::LowRise}) {
+    applied.Apply([=](auto& settings) { settings.design.windMethod = method; });
+    EXPECT_EQ(measure(WindHeight::Ridge), method == WWindMethod::LowRise);
+  }
+}
+
+// US: a tower beside a wide house is low as a part of the whole, and not by itself.
+TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsATowerThatCountsAlone) {
+  RegionScope usa(REGION::USA);
+  for (const bool hasTower : {false, true}) {
+    Applied applied(SmallBuilding().structure);
+    WStructure& structure = applied.content.structure;
+    if (hasTower) structure.blocks.AddNewBlock({480, 0}, {580, 80}, structure.storeys, 1, {});
+    LayoutDesignSettings& design = applied.content.settings.design;
+    design.windMethod = structure.site.wind.method = WWindMethod::AsceLowRise;
+    structure.site.wind.speed = BuildingDefaults().windSpeed;
+    structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+    RecordLoadCodes(structure.generation, design);
+    applied.Apply([](auto& settings) { settings.design.wholeBuildingRatio = false; });
+    EXPECT_EQ(AreLoadsOutdated(structure, design), hasTower);
+  }
 }
 
 TEST_F(SettingsOfABuilding, LiveLoadsWeighWhereItSways) {

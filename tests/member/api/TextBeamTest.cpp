@@ -187,6 +187,36 @@ TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
   EXPECT_NE(log[0]->GetErrorText().find("no section of that size"), std::string::npos);
 }
 
+// 150 in. typed for feet, or a width left out: the design would pass without them.
+TEST(TextBeam, RefusesLoadsThatItWouldNotFeel) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  const auto design = [&](float place, float width) {
+    BeamDescription description = FloorBeam();
+    description.material = "Built-up";
+    description.cantilever = 2;
+    beam.SetUp(description);
+    beam.SetPointLoad(500, place, WMemberLoadType::Live);
+    beam.SetAreaLoad(40, width, WMemberLoadType::Live);
+    MErrorArray log;
+    const bool found = beam.Design(log);
+    return found ? "" : log.GetSize() == 1 ? log[0]->GetErrorText() : "not told";
+  };
+  EXPECT_EQ(design(0, 4), "");
+  EXPECT_EQ(design(14, 4), "");
+  for (const float place : {-1.0f, 14.1f, 150.0f})
+    EXPECT_NE(design(place, 4).find("does not stand on it"), std::string::npos) << place;
+  EXPECT_NE(design(6, 0).find("no tributary width"), std::string::npos);
+
+  ASSERT_EQ(design(6, 4), "");
+  ASSERT_GT(beam.GetMember().results.ratioSummary[1], 0);
+  beam.SetPointLoad(500, 150, WMemberLoadType::Live);
+  MErrorArray log;
+  EXPECT_FALSE(beam.Design(log));
+  EXPECT_EQ(beam.GetMember().results.ratioSummary[1], 0) << "that of the former loads";
+  EXPECT_TRUE(beam.GetReactions().empty());
+}
+
 TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

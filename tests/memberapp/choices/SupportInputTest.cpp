@@ -155,6 +155,18 @@ TEST_F(Supports, AHangerBringsItsSeatAndIsGivenUpWhenItNoLongerFits) {
   EXPECT_EQ(input.notices.size(), 1u);
 }
 
+TEST_F(Supports, AHangerThatIsNoLongerDesignedIsNotGivenUpInSilence) {
+  AddSpans({"10"});
+  SetProduct({"Lumber-soft", "S-P-F", "No.2", "2", "10"});
+  Set(Type, "Simpson Hanger");
+  Set(ProductForm::DepthFrom, "8.3");  // no hanger is listed for it
+  EXPECT_EQ(Text(Type), "Hanger");
+  EXPECT_EQ(notices_.size(), 1u);
+  AddSpans({"10"});
+  EXPECT_EQ(Text(Type), "Hanger");
+  EXPECT_TRUE(notices_.empty());
+}
+
 TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
   AddSpans({"10"});
   EXPECT_EQ(std::ranges::count(Lines(Type), "Connection"), 0);
@@ -344,6 +356,9 @@ TEST_F(CanadianSupports, APanelBearsOnItsWholeWidth) {
     EXPECT_EQ(At(node).bearingWidth, SameWidthAsMember);
     EXPECT_EQ(At(node).pointLoadBearingWidth, SameWidthAsMember);
   }
+  EXPECT_EQ(notices_.size(), 1u);
+  AddSpans({"4"});
+  EXPECT_TRUE(notices_.empty());
 }
 
 class CanadianColumnSupports : public Supports {

@@ -141,6 +141,13 @@ TEST_F(CanadianReports, SawnJoist) {
                                              "CLEAR SPANS(m)", "38 x 235 S-P-F No.1/No.2 | 4."}));
 }
 
+// 1.75 in are 44.45 mm, which would not do if 45 were required.
+TEST_F(CanadianReports, TheSeatOfAHangerIsAsLongAsItHasToBe) {
+  WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
+  for (const int node : {0, 1}) joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
+  EXPECT_TRUE(Reads(Run(joist), {" Lb [mm] | 44 44\n Min req'd| 44 44\n", "Hanger at support 2: "}));
+}
+
 TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
   struct Case {
     int edition, method;

@@ -410,6 +410,19 @@ TEST_F(USReports, ASpanTableNamesTheHangersThatWereNotChecked) {
   }
 }
 
+TEST_F(USReports, ASupportOfUnknownWoodIsSaidToBeUnchecked) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 9.25f);
+  Span(joist, {0, 120}, 1);
+  Area(joist, Live, 40);
+  for (const int i : {0, 1}) joist.GetSupportAt(i)->SetSupportType(SupportType::Beam);
+  WSupportingMember& known = *joist.GetSupportAt(0);
+  known.SetMaterial("Lumber-soft"), known.SetSpecies("S-P-F"), known.SetGrade("No.2");
+  joist.GetSupportAt(1)->SetMaterial("Not installed");
+  const std::string report = Run(joist);
+  EXPECT_TRUE(Reads(report, {"The wood of support 2 is not known"})) << report;
+  EXPECT_EQ(report.find("The wood of support 1"), report.npos);
+}
+
 // 72.1 plf on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series takes 12 in.
 TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);

@@ -65,6 +65,21 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   Show(results);
 }
 
+TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
+  DrawHouse();
+  const std::vector<int> beams = plan.beams.Slots();
+  ASSERT_EQ(beams.size(), 2u);
+  plan.beams[beams[0]].name = "Girder line A";
+  plan.beams[beams[1]].name = "Girder line B";
+  for (const bool individually : {true, false}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const ConceptResults results = Run();
+    for (const char* name : {"\nGirder line A", "\nGirder line B"})
+      EXPECT_PRED_FORMAT2(IsSubstring, name, results.GetText(ResultFile::CheckReport));
+    Show(results);
+  }
+}
+
 // The roof's beam and columns would do with less than those of the floor, but are built, and weigh, as their group.
 //   column = 2 levels x (0.5 kPa x 5 m2 + half a beam of 5 m + 3 m of column) + 2 m x 2.5 m of each kind of joist
 //   wall   = 2 levels x (0.5 kPa x 10 m2 + 15 m2 of studs) + 2 m x 5 m of each kind of joist

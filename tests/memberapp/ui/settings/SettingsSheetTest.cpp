@@ -320,6 +320,19 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
+// No control of the page shows it.
+TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureOfTheMember) {
+  if (IsCanada()) return;
+  NewLoaded();
+  Member().data.temperature = ServiceTemperature::UpTo150F;
+  Doc().GetDocumentSettings().gravity.TemperatureFactor = 2;
+  Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::Reset).Click(SettingsForm::SaveAsDefault); });
+  EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo150F);
+  Start();
+  NewBeam();
+  EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo100F);
+}
+
 TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
   NewLoaded();
   Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "2 h"); });

@@ -1,0 +1,43 @@
+// Forces along shear lines, as the report prints them.
+#include <gtest/gtest.h>
+
+#include "common/units/UnitConversion.h"
+#include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+// Wind presses the strut hardest in one sense, and an earthquake pulls it hardest in the other.
+TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
+  const Country country(REGION::USA);
+  ReportHouse house;
+  house.GenerateWind();
+  house.AddQuake(100);
+  house.Design();
+  auto design = std::make_shared<BuildingDesignResults>(*house.results.design);
+  ASSERT_FALSE(design->dragStruts.empty());
+  design->dragStruts.resize(1);
+  DragStrutResult& strut = design->dragStruts.front();
+  const auto set = [&](DesignRow row, float pounds, float ofLine) {
+    strut.force[static_cast<size_t>(row)] = ToInternalForce(pounds, Imperial, Scale::Pound);
+    strut.lineForce[static_cast<size_t>(row)] = ToInternalForce(ofLine, Imperial, Scale::Pound);
+  };
+  set(DesignRow::WindSide1, -1120, 2100);
+  set(DesignRow::WindSide0, 230, 2200);
+  set(DesignRow::SeismicSide1, -1108, 2300);
+  set(DesignRow::SeismicSide0, 991, 2050);
+  house.results.design = design;
+
+  ReportChoice choice;
+  auto& shown = choice.settings.loadDisplay.options[LoadDisplay::Results];
+  shown[LoadOption::Wind] = shown[LoadOption::Seismic] = false;
+  shown[LoadOption::Governing] = shown[LoadOption::DragStruts] = true;
+  shown[LoadOption::FlexibleDiaphragm] = shown[LoadOption::RigidDiaphragm] = true;
+  std::string text;
+  for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)))
+    if (section.title.starts_with("Drag Strut")) text += Describe(section);
+  for (const char* expected : {"| W,S |", "| -1.120 | 0.991", "| S,W |", "| 2.300 | 2.200"})
+    EXPECT_NE(text.find(expected), std::string::npos) << expected << "\n" << text;
+}
+
+}  // namespace
