@@ -156,11 +156,15 @@ Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::s
   if (!IsUSA() || !input.features.designsEachWall || input.settings.design.sameMaterials) return {};
   const std::set<int> entered = changed;
   const std::set<std::string> lines = KeepLinesCompatible(content.structure, changed);
+  std::set<std::string> told;
   for (const int wall : changed) {
-    const WShearWall& follower = *content.structure.walls[wall];
-    if (!entered.contains(wall) && follower.type == WallType::Perforated && !HasWoodPanel(follower))
-      return LoadText(NeedsWoodPanels);
+    if (entered.contains(wall)) continue;
+    WShearWall& follower = *content.structure.walls.GetAt(wall);
+    if (follower.type == WallType::Perforated && !HasWoodPanel(follower)) return LoadText(NeedsWoodPanels);
+    told.merge(ChangeWall(
+        input, {}, [](WShearWall&, WStructure&) {}, false, follower, content.structure));
   }
+  for (const std::string& notice : told) tell(notice);
   for (const std::string& line : lines) tell(Format(LoadText(LineFollows), line));
   return {};
 }

@@ -511,6 +511,21 @@ TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsBesideOthers) {
   }
 }
 
+// Fiberboard needs studs at 16 in, also in the walls that follow another one of their line.
+TEST_P(WallFormTest, WallsThatFollowTheirLineHaveStudsForTheirMaterial) {
+  if (!IsUS()) return;
+  const WLine base = Wall(0).GetBaseLine();
+  const int beside = AddWall(content.structure, 1, base.GetPointAtShare(1), base.GetPointAtShare(1.3f), Wall(0));
+  UpdateShearLines(content.structure, settings.design);
+  content.structure.walls[0]->spacing = 16;
+  content.structure.walls[beside]->spacing = 24;
+  editor.Reset();
+  editor.Select({.walls = {0}});
+  EXPECT_EQ(Enter(WallForm::Material, "Fiberboard"), std::nullopt);
+  EXPECT_EQ(Wall(beside).sides[0].sheathing.material, SheathingMaterial::Fibreboard);
+  EXPECT_EQ(Wall(beside).spacing, 16);
+}
+
 TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {
   library.walls[0]->sides[0].fastening.edgeSpacing = IsUS() ? 3 : 75;
   editor.Select({.walls = {0}});
