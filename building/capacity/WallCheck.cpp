@@ -143,6 +143,11 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
+  // SDPWS 4.3.5.3: what is published holds for perforated walls with wood panels only.
+  const bool lacksPanels = !run_.canada && construction.type == WallType::Perforated &&
+                           std::ranges::none_of(construction.sides, [](const SheathingSide& side) {
+                             return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+                           });
   for (int index : {0, 1}) {
     const SheathingSide& side = construction.sides[index];
     SideDesign& design = verdict_.sides[index];
@@ -157,7 +162,8 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
     conditions.otherSideSheathed = construction.sides[1 - index].HasSheathing();
-    design = GetSideStrength(side, construction.studSpacing, conditions);
+    design = lacksPanels ? SideDesign{.noPublishedValue = true}
+                         : GetSideStrength(side, construction.studSpacing, conditions);
     verdict_.unknown |= design.noPublishedValue;
   }
 }

@@ -102,8 +102,9 @@ bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings
                          const LayoutDesignSettings& design) {
   const auto differs = [&](auto rule) { return former.*rule != design.*rule; };
   using Settings = LayoutDesignSettings;
-  // The low-rise method is for buildings that are low by the chosen measure.
-  const bool otherMeasure = differs(&Settings::heightForWind) || differs(&Settings::wholeBuildingRatio);
+  // The low-rise method is for buildings that are low by the measure, which may have changed under another method.
+  const bool otherMeasure =
+      differs(&Settings::heightForWind) || differs(&Settings::wholeBuildingRatio) || differs(&Settings::windMethod);
   const bool tooHigh =
       otherMeasure && HasFailure(CheckWindProcedure(structure, design, GetLayoutFeatures().severalBlocks));
   const bool otherWind =

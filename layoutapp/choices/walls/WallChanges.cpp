@@ -153,9 +153,15 @@ Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::s
   if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))
     return LoadText(MustStayDry);
   CheckGreenLumber(content.structure, design, tell);
-  if (IsUSA() && input.features.designsEachWall && !input.settings.design.sameMaterials)
-    for (const std::string& line : KeepLinesCompatible(content.structure, changed))
-      tell(Format(LoadText(LineFollows), line));
+  if (!IsUSA() || !input.features.designsEachWall || input.settings.design.sameMaterials) return {};
+  const std::set<int> entered = changed;
+  const std::set<std::string> lines = KeepLinesCompatible(content.structure, changed);
+  for (const int wall : changed) {
+    const WShearWall& follower = *content.structure.walls[wall];
+    if (!entered.contains(wall) && follower.type == WallType::Perforated && !HasWoodPanel(follower))
+      return LoadText(NeedsWoodPanels);
+  }
+  for (const std::string& line : lines) tell(Format(LoadText(LineFollows), line));
   return {};
 }
 

@@ -86,6 +86,19 @@ class SideLists {
     const bool listed = std::ranges::any_of(offered, [&](const Value& value) { return IsSame(value, own); });
     if (!listed && own > open) Add(write(own), own, get);
   }
+  // What was chosen for several walls may not exist in the thickness of one: that keeps its own.
+  void LeaveOthers(std::vector<int> (*getOffered)(const ISheathing&), int ISheathing::*value) {
+    for (WallOption& option : options)
+      option.choose = [=, choose = option.choose, sides = shown_.sides](WShearWall& wall) {
+        const std::array<SheathingSide, 2> before = wall.sides;
+        choose(wall);
+        for (const int side : sides) {
+          ISheathing& sheathing = wall.sides[side].sheathing;
+          if (std::ranges::count(getOffered(sheathing), sheathing.*value) == 0)
+            sheathing.*value = before[side].sheathing.*value;
+        }
+      };
+  }
 
   Options options;
 
@@ -243,16 +256,16 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
       break;
     }
     case WallForm::SpanRating:
-      for (const int rating : GetSpanRatingsFor(sheathing))
+      for (const int rating : GetSpanRatingsFor(sheathing)) {
         lists.Add(
             GetSpanRatings()[static_cast<size_t>(rating)], rating,
             [](auto& each) -> auto& { return each.sheathing.spanRating; });
-      // Without a choice it is the first.
-      if (!lists.options.empty())
-        lists.options.front().isChosen = [chosen = lists.options.front().isChosen,
-                                          which = shown.sides.front()](const WShearWall& wall) {
-          return chosen(wall) || wall.sides[which].sheathing.spanRating == -1;
+        // Without a choice it is the usual one of the panel.
+        lists.options.back().isChosen = [rating, which = shown.sides.front()](const WShearWall& wall) {
+          return GetSpanRating(wall.sides[which].sheathing) == rating;
         };
+      }
+      lists.LeaveOthers(GetSpanRatingsFor, &ISheathing::spanRating);
       break;
     case WallForm::Plies:
       for (const int mark : GetPanelMarksFor(sheathing))
@@ -262,6 +275,7 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
       for (const int row : GetPliesFor(sheathing))
         lists.Add(
             plain(row + 2), row, [](auto& each) -> auto& { return each.sheathing.plies; });
+      lists.LeaveOthers(GetPliesFor, &ISheathing::plies);
       break;
     case WallForm::Orientation:
       for (const SheathingOrientation orientation : GetOrientationsFor(sheathing))

@@ -206,6 +206,25 @@ TEST(WallDesign, ReportsWhatCannotBeKnown) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
+// SDPWS 4.3.5.3 knows perforated walls with wood panels only.
+TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  WShearWall& wall = *house.structure.walls[East];
+  wall.sides.fill(MakeGypsumBoard());
+  house.AddOpening(East, 150, 190, 0, 80);
+  const auto design = [&](WallType type) {
+    wall.type = type;
+    const BuildingDesignResults results = house.Design(10, WLoadType::WindShear);
+    return std::pair(results.walls[East].designs(DesignRow::WindSide1, Flexible).shear,
+                     HasFinding(results.findings, FindingCode::NoPublishedValue));
+  };
+  EXPECT_EQ(design(WallType::Segmented), std::pair(CheckStatus::Passed, false));
+  EXPECT_EQ(design(WallType::Perforated), std::pair(CheckStatus::Failed, true));
+  Sheathe(wall, 6);
+  EXPECT_EQ(design(WallType::Perforated), std::pair(CheckStatus::Passed, false));
+}
+
 TEST(WallDesign, InCanadaNailsPanelsAndHolddowns) {
   const Country country(REGION::Canada);
   DesignedHouse house;

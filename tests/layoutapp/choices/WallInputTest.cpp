@@ -288,6 +288,32 @@ TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
   }
 }
 
+// Span ratings and plies are chosen among those of the first wall. Panels of another thickness may lack them.
+TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
+  const int control = IsUS() ? WallForm::SpanRating : WallForm::Plies;
+  const std::string own = IsUS() ? "32/16" : "7";
+  editor.Select({.walls = {0, 1}});
+  ASSERT_EQ(Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "DF Plywood"), std::nullopt);
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Thickness, IsUS() ? "1/2\"" : "12.5 mm");
+  editor.Select({.walls = {1}});
+  Enter(WallForm::Thickness, IsUS() ? "5/8\"" : "18.5 mm");
+  if (IsUS()) {
+    editor.Select({.walls = {0, 1}});
+    EXPECT_EQ(Read(control), "");  // the usual ones of both differ
+    editor.Select({.walls = {1}});
+  }
+  Enter(control, own);
+  ASSERT_EQ(Read(control), own);
+  editor.Select({.walls = {0, 1}});
+  const std::string chosen = Field(control).choices->texts.at(IsUS() ? 2 : 0);
+  EXPECT_EQ(Enter(control, chosen), std::nullopt);
+  editor.Select({.walls = {0}});
+  EXPECT_EQ(Read(control), chosen);
+  editor.Select({.walls = {1}});
+  EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
+}
+
 // Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;
@@ -466,6 +492,23 @@ TEST_P(WallFormTest, TypesThatDontFitAreRefused) {
   EXPECT_TRUE(Enter(WallForm::Material, "Gypsum wallboard"));  // the other side is bare
   EXPECT_EQ(Wall(1).sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
   EXPECT_FALSE(editor.CanUndo());
+}
+
+// Walls of one line follow the material of another, unless a perforated one would lose its wood panels.
+TEST_P(WallFormTest, PerforatedWallsKeepTheirPanelsBesideOthers) {
+  if (!IsUS()) return;
+  const WLine base = Wall(0).GetBaseLine();
+  const int beside = AddWall(content.structure, 1, base.GetPointAtShare(1), base.GetPointAtShare(1.3f), Wall(0));
+  UpdateShearLines(content.structure, settings.design);
+  editor.Reset();
+  editor.Select({.walls = {0}});
+  for (const WallType type : {WallType::Perforated, WallType::Segmented}) {
+    content.structure.walls[beside]->type = type;
+    EXPECT_EQ(Enter(WallForm::Material, "Gypsum wallboard").has_value(), type == WallType::Perforated);
+    for (const int wall : {0, beside})
+      EXPECT_EQ(Wall(wall).sides[0].sheathing.GetDesignClass(),
+                type == WallType::Perforated ? SheathingClass::WoodPanel : SheathingClass::Gypsum);
+  }
 }
 
 TEST_P(WallFormTest, AWallIsBuiltAsAStandardWall) {

@@ -503,6 +503,14 @@ TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasu
   };
   EXPECT_FALSE(measure(WindHeight::Eave));
   EXPECT_TRUE(measure(WindHeight::Ridge));
+
+  // Under the other method the measure doesn't matter, until the low-rise one comes back.
+  measure(WindHeight::Eave);
+  RecordLoadCodes(structure.generation, applied.content.settings.design);
+  for (const WWindMethod method : {WWindMethod::General, WWindMethod::LowRise}) {
+    applied.Apply([=](auto& settings) { settings.design.windMethod = method; });
+    EXPECT_EQ(measure(WindHeight::Ridge), method == WWindMethod::LowRise);
+  }
 }
 
 // US: a tower beside a wide house is low as a part of the whole, and not by itself.
