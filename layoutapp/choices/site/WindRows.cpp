@@ -29,7 +29,8 @@ const QuantityField Elevation{
     .style = {.precision = 0}, .atLeast = -1500, .atMost = 30000, .name = "The ground elevation in ft"};
 
 constexpr float percent = 100;
-constexpr float milesPerHour = 3600.0f / Scale::Mile;  // of inches per second
+constexpr float milesPerHour = 3600.0f / Scale::Mile;  // of inches per second, as the next
+constexpr float kilometresPerHour = 1.609344f * milesPerHour;
 
 std::vector<ListLine> ListImportance(const SiteDraft& draft) {
   std::vector<ListLine> lines;
@@ -77,6 +78,22 @@ bool IsEscarpment(const SiteDraft& draft) {
 }
 bool HasWindCases(const SiteDraft& draft) {
   return draft.settings.design.HasWindCases();
+}
+
+// By the units on display.
+SiteRow SpeedRow(int control, const char* nameInMiles, const char* nameInKilometres, float WWindData::*speed) {
+  const auto get = [=](auto& site) -> auto& {
+    return site.wind.*speed;
+  };
+  const SiteRow miles = ScaledRow(control, GetSpeedField(nameInMiles), milesPerHour, get),
+                kilometres = ScaledRow(control, GetSpeedField(nameInKilometres), kilometresPerHour, get);
+  return {.control = control,
+          .describe =
+              [=](const SiteDraft& draft) {
+                return IsMetric() ? kilometres.describe(draft).WithUnit("km/h") : miles.describe(draft).WithUnit("mph");
+              },
+          .apply = [=](SiteDraft& draft,
+                       const FieldEntry& entry) { return (IsMetric() ? kilometres : miles).apply(draft, entry); }};
 }
 
 // Of flexible buildings a length, of others a share of the width.
@@ -207,12 +224,9 @@ SiteRows GetWindRows() {
     AddDynamicRows(rows);
     return rows;
   }
-  add(ScaledRow(
-      SiteForm::Speed, GetSpeedField("The design wind speed in mph"), milesPerHour,
-      [](auto& site) -> auto& { return site.wind.speed; }));
-  add(ScaledRow(
-      SiteForm::ServiceSpeed, GetSpeedField("The service wind speed in mph"), milesPerHour,
-      [](auto& site) -> auto& { return site.wind.serviceSpeed; }));
+  add(SpeedRow(SiteForm::Speed, "The design wind speed in mph", "The design wind speed in km/h", &WWindData::speed));
+  add(SpeedRow(SiteForm::ServiceSpeed, "The service wind speed in mph", "The service wind speed in km/h",
+               &WWindData::serviceSpeed));
   add(CheckRow(
           SiteForm::Flexible, [](auto& site) -> auto& { return site.wind.flexible; })
           .Then(SiteEntry::FlexibleBuilding)

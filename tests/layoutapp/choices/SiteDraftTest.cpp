@@ -138,6 +138,20 @@ TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
   EXPECT_EQ(FindField(DescribeSite(GetSeismicRows(), draft), SiteForm::Sa02)->text, "0.25");
 }
 
+TEST(SiteOfTheUS, TakesSpeedsInTheUnitsOnDisplay) {
+  const RegionScope scope(REGION::USA);
+  LayoutSettings settings;
+  settings.format.UnitSystem = Metric;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  const SiteRows rows = GetWindRows();
+  const auto show = [&] { return *FindField(DescribeSite(rows, draft), SiteForm::Speed); };
+  EXPECT_EQ(show().text, "209");  // 130 mph
+  EXPECT_EQ(show().unit, "km/h");
+  ApplySite(rows, draft, {.control = SiteForm::Speed, .text = "185"});
+  EXPECT_NEAR(draft.site.wind.speed, 185 / 1.609344 * 63360 / 3600, 0.01);
+}
+
 // ASCE 7 table 12.2-1: 2 and 2 of gypsum walls, 6.5 and 4 of wood panels.
 TEST(SiteOfTheUS, TakesCdOfTheWallsThatRIsOf) {
   const RegionScope scope(REGION::USA);
