@@ -2,6 +2,8 @@
 // The bearing of a member at each support: resistances, ratios, lengths and factors, and the notes below them.
 #include "memberapp/report/Report.h"
 
+class WMember;
+
 struct BearingRow {
   struct Cell {
     std::string value;      // empty at the end of a cantilever
