@@ -211,7 +211,7 @@ TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;
   WShearWall& wall = *house.structure.walls[East];
-  for (ISheathingSide& side : wall.sides) side = MakeGypsumBoard();
+  wall.sides = {MakeGypsumBoard(), MakeGypsumBoard()};
   house.AddOpening(East, 150, 190, 0, 80);
   const auto design = [&](WallType type) {
     wall.type = type;
