@@ -74,6 +74,7 @@ TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
   const WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {471, 180}, {471, 0}});
   house.Update();
   for (WMember* joist : area.members) {
+    if (joist->data.specialKind == SpecialKind::JoistHeader) continue;  // it bears no floor of its own
     const auto getStrip = [&] {
       const std::vector<JoistStrip> strips = CutIntoStrips(area);
       return *std::ranges::find(strips, joist, &JoistStrip::joist);
