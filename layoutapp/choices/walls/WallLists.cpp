@@ -390,7 +390,8 @@ void SetTypedLength(SheathingSide& side, float length) {
 
 // --- studs ---
 
-// A listed size that another grade lacks gives way to the nearest one. A typed size stays.
+// A listed size that another grade lacks gives way to the nearest one. A typed size stays, unless it reads as one that
+// is listed now: 8 in of a grade that has none is the nominal 8 of the next grade.
 class StudSizes {
  public:
   explicit StudSizes(const WWallStud& stud)
@@ -411,8 +412,12 @@ class StudSizes {
     return std::ranges::any_of(ListSizes(stud, kind), [&](float size) { return AreEqual(size, own); });
   }
   static float Find(const WWallStud& stud, SizeKind kind, float own, bool typed) {
+    if (typed) {
+      const ParsedNumber shown = ParseSize(stud, kind, FormatSize(stud, kind, own));
+      return shown && IsListed(stud, kind, shown.value) ? shown.value : own;
+    }
     const std::vector<float> sizes = ListSizes(stud, kind);
-    if (typed || sizes.empty()) return own;
+    if (sizes.empty()) return own;
     return *std::ranges::min_element(sizes, {}, [&](float size) { return std::abs(size - own); });
   }
 

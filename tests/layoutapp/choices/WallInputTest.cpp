@@ -314,6 +314,18 @@ TEST_P(WallFormTest, PanelsTakeNoRatingOrPliesThatNobodyChose) {
   EXPECT_EQ(Read(control), own) << chosen << " doesn't come in this thickness";
 }
 
+// 8 in is none of the sizes of that grade; of the next one it is the nominal 8.
+TEST_P(WallFormTest, ATypedSizeThatReadsAsAListedOneIsThatOne) {
+  if (!IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StudGrade, "Standard");
+  Enter(WallForm::StudDepth, "8");
+  EXPECT_FLOAT_EQ(Wall(0).studModel.GetDepthValue(), 8);
+  Enter(WallForm::StudGrade, "No.2");
+  EXPECT_EQ(Read(WallForm::StudDepth), "8");
+  EXPECT_FLOAT_EQ(Wall(0).studModel.GetDepthValue(), 7.25f);
+}
+
 // Power-driven nails have a length and a diameter of their own: each is typed or chosen beside the other.
 TEST_P(WallFormTest, LengthAndDiameterOfDrivenNailsStayBesideOneAnother) {
   if (IsUS()) return;
