@@ -31,7 +31,8 @@ void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
     const WBlock before = block;
     structure.blocks.UpdateGeometry(block, true);
     for (const int side : ownSides[i]) block.MoveSideTo(side, before.GetSideCoordinate(side));
-    if (linked && !structure.blocks.AreAllLinked()) block = before;
+    const bool isBlock = block.GetWidthX() > 0 && block.GetDepthY() > 0;
+    if (!isBlock || (linked && !structure.blocks.AreAllLinked())) block = before;
   }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }

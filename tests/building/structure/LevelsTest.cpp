@@ -471,6 +471,17 @@ TEST_F(DrawnWalls, RoofsKeepWhatReachesBeyondTheWalls) {
   EXPECT_EQ(house.GetWidthX(), 40 * Foot);
 }
 
+// A wall beyond the far side of its block, which stands elsewhere than its wall: no file holds a block without area.
+TEST_F(DrawnWalls, NoWallTurnsItsBlockInsideOut) {
+  WBlock& house = *structure.blocks[0];
+  UpdateFaces(structure);
+  ASSERT_TRUE(SetBlockOutline(structure.blocks, house, {0, 0}, {40 * Foot, 10 * Foot}));
+  ASSERT_FALSE(MoveAcross(structure, 2, 12 * Foot, {6, 6}));
+  FitBlocksToWalls(structure, true);
+  EXPECT_GT(house.GetWidthX(), 0);
+  EXPECT_GT(house.GetDepthY(), 0);
+}
+
 TEST_F(DrawnWalls, TheWholeBuildingMoves) {
   MoveBuilding(structure, {24, -12});
   EXPECT_EQ(structure.walls[0]->GetLowEnd().InPlan(), WPoint(24, 276));
