@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
@@ -95,6 +96,12 @@ void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExte
 }
 
 void PlaceOnWall(const WStructure& structure, WLoad& load, int wall) {
-  if (const WShearWall* found = structure.walls[wall])
-    load.PlaceOnLine(found->GetBaseLine(), found->GetStoreyWallIndex(), true);
+  const WShearWall* found = structure.walls[wall];
+  if (!found) return;
+  WLine line = found->GetBaseLine();
+  if (found->GetOrientation() == WLineOrientation::Skew) {  // along x, as the weight of such a wall
+    line = WLine();
+    line.Set(WLineOrientation::ConstantY, GetLoadedPlane(*found), found->GetStart(), found->GetEnd());
+  }
+  load.PlaceOnLine(line, found->GetStoreyWallIndex(), true);
 }

@@ -19,6 +19,7 @@
 #include "layoutapp/editor/LevelFields.h"
 #include "tests/building/House.h"
 #include "tests/building/PlainHouse.h"
+#include "tests/building/SmallBuilding.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/member/Country.h"
 
@@ -198,6 +199,17 @@ TEST_P(LoadInput, ANewLoadStandsOnEachLevelOrEachSelectedWall) {
   ASSERT_FALSE(onWalls.Add(input_));
   ASSERT_EQ(Loads().GetSize(), 12);
   EXPECT_NE(Loads()[10]->GetConstant(), Loads()[11]->GetConstant());
+}
+
+// A skew wall has its loads along x, like its weight: files keep no others.
+TEST_P(LoadInput, ALoadOnASkewWallStaysWhereItIs) {
+  const int wall = AddWall(content_.structure, {24, 60}, {240, 84});
+  WLoad load(WLoadOrigin::Entered);
+  PlaceOnWall(content_.structure, load, wall);
+  EXPECT_EQ(load.GetLineOrientation(), WLineOrientation::ConstantY);
+  EXPECT_FLOAT_EQ(load.GetConstant(), 72);
+  EXPECT_FLOAT_EQ(load.GetStart(), 24);
+  EXPECT_FLOAT_EQ(load.GetEnd(), 240);
 }
 
 // The wall of each storey bears the wind over its own length, unless the user says where it blows.
