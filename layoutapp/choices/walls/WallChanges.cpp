@@ -22,7 +22,8 @@ enum ChangeText : int {
   MustStayDry = 62117,
   NeedsStiffness = 62122,
   HeldEverywhere = 62136,
-  StudsMoved = 62137
+  StudsMoved = 62137,
+  EdgesBlocked = 62141
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -73,9 +74,11 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
 std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change,
                                  bool ofLibrary, WShearWall& wall, WStructure& structure) {
   const WallType before = wall.type;
+  const WallConstruction former = GetConstruction(wall);
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
-  MakeConsistent(construction, scope.chosen,
+  // One of several walls may have had the chosen value before, and keeps what belongs to it.
+  MakeConsistent(construction, IsSameDesign(former, construction) ? WallChoice::Other : scope.chosen,
                  {.settings = input.settings.design,
                   .escalatesHolddowns = input.features.escalatesHolddowns,
                   .wallHeight = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower)});
@@ -83,6 +86,11 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
   if (!AreEqual(construction.studSpacing, wall.spacing))
     told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));
+  for (const size_t side : {0u, 1u}) {
+    const SheathingSide& now = construction.sides[side];
+    const bool isPanel = now.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+    if (isPanel && now.fastening.blocked && !wall.sides[side].fastening.blocked) told.insert(LoadText(EdgesBlocked));
+  }
   wall.type = before;
   SetConstruction(wall, construction);
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);

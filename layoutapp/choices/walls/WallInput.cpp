@@ -717,9 +717,10 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   if (!typed) return {};
   if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};
   float value = 0;
-  if (Refusal refusal = typed->Take(entry, value)) return refusal;
-  const Refusal refusal =
-      ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) { typed->set(wall, value); });
+  if (Refusal refusal = typed->Take(entry, shown.First(), value)) return refusal;
+  const Refusal refusal = ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
+    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);  // else it keeps its own
+  });
   const std::string remark = !refusal && typed->getRemark ? typed->getRemark(value) : "";
   if (!remark.empty()) TellUser(remark);
   return refusal;

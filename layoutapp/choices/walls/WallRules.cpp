@@ -105,6 +105,11 @@ static std::vector<float> GetDiametersMade(const SheathingSide& side) {
   return made;
 }
 
+std::vector<float> GetThicknessesFor(SheathingSide side) {
+  side.sheathing.panelMark = 0;
+  return GetThicknessCandidates(side);
+}
+
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side) {
   SheathingSide open = side;
   open.fastening.customLength = open.fastening.customDiameter = 0;
@@ -168,9 +173,7 @@ void FollowBoards(ISheathing& sheathing) {
 
 // A typed thickness counts as the next thinner listed one.
 bool IsThicknessSold(const SheathingSide& side) {
-  SheathingSide any = side;
-  any.sheathing.panelMark = 0;
-  const std::vector<float> offered = GetThicknessCandidates(any);
+  const std::vector<float> offered = GetThicknessesFor(side);
   return !offered.empty() && side.sheathing.thickness >= offered.front() - DefaultTolerance;
 }
 
