@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/PieceRulesOnLine.h"
@@ -19,7 +20,7 @@ enum ChangeText : int {
   NeedsWoodPanels = 62111,
   HasOpenings = 62112,
   LineFollows = 62113,
-  MustStayDry = 62117,
+  GetsWet = 62117,
   NeedsStiffness = 62122,
   HeldEverywhere = 62136,
   StudsMoved = 62137,
@@ -150,6 +151,14 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
   return {};
 }
 
+Refusal FindWetSheathing(const LayoutInput& input, const WShearWall& wall, const WShearWall& former) {
+  if (input.GetContent().settings.design.IsDry(LayoutDesignSettings::InService)) return {};
+  const auto isDryOnly = [](const SheathingSide& side) { return side.HasSheathing() && MustStayDry(side.sheathing); };
+  for (const size_t side : {0u, 1u})
+    if (isDryOnly(wall.sides[side]) && !isDryOnly(former.sides[side])) return LoadText(GetsWet);
+  return {};
+}
+
 bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former) {
   return wall.sides[0].sheathing.material != former.sides[0].sheathing.material ||
          wall.sides[1].sheathing.material != former.sides[1].sheathing.material;
@@ -158,8 +167,6 @@ bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former) {
 Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed) {
   const auto tell = [&](const std::string& notice) { input.editor.Tell(notice); };
   LayoutDesignSettings& design = content.settings.design;
-  if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))
-    return LoadText(MustStayDry);
   CheckGreenLumber(content.structure, design, tell);
   if (!IsUSA() || !input.features.designsEachWall || input.settings.design.sameMaterials) return {};
   const std::set<int> entered = changed;
@@ -206,6 +213,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
                              former.type == WallType::ForceTransfer);
       };
       if (Refusal fault = findFault(wall); fault && fault != findFault(former)) return fault;
+      if (Refusal fault = FindWetSheathing(input, wall, former)) return fault;
       isNew |= Store(wall) != Store(former);
       ofOtherMaterial |= HasOtherMaterial(wall, former);
     }

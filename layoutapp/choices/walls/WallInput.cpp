@@ -597,8 +597,10 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
-    for (const int wall : rebuilt)
+    for (const int wall : rebuilt) {
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+      if (Refusal fault = FindWetSheathing(input, *structure.walls[wall], *before[wall])) return fault;
+    }
     changed = {rebuilt.begin(), rebuilt.end()};
     const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
     if (std::ranges::any_of(rebuilt, isOfOtherMaterial))

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -85,6 +87,56 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(Wall(0).ends[1].endStuds, 3);
   editor.Undo();
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
+}
+
+// An entry for several walls does to each what it does there alone. Where the wall's own list lacks it, the wall stays.
+TEST_P(WallFormTest, AnEntryForSeveralWallsIsOneForEach) {
+  constexpr int lists[] = {WallForm::Material,    WallForm::Thickness, WallForm::SpanRating,   WallForm::Plies,
+                           WallForm::Orientation, WallForm::Underlay,  WallForm::Fastener,     WallForm::FastenerSize,
+                           WallForm::EdgeSpacing, WallForm::Diameter,  WallForm::FieldSpacing, WallForm::StudSpacing};
+  std::mt19937 random(1);
+  const auto choose = [&](int control) {
+    const FieldState field = Field(control);
+    const size_t count = field.IsOffered() ? field.choices->texts.size() : 0;
+    return count == 0 ? std::string() : field.choices->texts[random() % count];
+  };
+  for (int round = 0; round < 60; ++round) {
+    for (const int wall : {0, 1}) {
+      editor.Select({.walls = {wall}});
+      Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "DF Plywood");
+      for (int step = 0; step < 8; ++step) {
+        const int control = lists[1 + random() % (std::size(lists) - 1)];
+        if (const std::string text = choose(control); !text.empty()) Enter(control, text);
+      }
+    }
+    const LayoutContent unlike = content;
+    editor.Select({.walls = {0, 1}});
+    const int control = lists[random() % std::size(lists)];
+    const std::string text = choose(control);
+    if (text.empty() || Enter(control, text)) continue;
+    const WWallArray together = content.structure.walls;
+    for (const int wall : {0, 1}) {
+      content = unlike;
+      editor.Reset();
+      editor.Select({.walls = {wall}});
+      const FieldState own = Field(control);
+      if (own.IsOffered() && std::ranges::count(own.choices->texts, text) > 0) Enter(control, text);
+      EXPECT_EQ(Wall(wall).sides, together[wall]->sides) << round << ", " << control << ": " << text;
+      EXPECT_EQ(Wall(wall).spacing, together[wall]->spacing) << round << ", " << control << ": " << text;
+    }
+  }
+}
+
+// A wall that gets wet can be given sheathing that stands it, whatever the other walls have.
+TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
+  const std::string dry = IsUS() ? "Gypsum wallboard" : "OSB", any = IsUS() ? "Structural I" : "DF Plywood";
+  ASSERT_FALSE(Enter(WallForm::Material, dry));
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
+  editor.Select({.walls = {0}});
+  EXPECT_FALSE(Enter(WallForm::Material, any));
+  EXPECT_TRUE(Enter(WallForm::Material, dry));
+  EXPECT_EQ(Read(WallForm::Material), any);
+  if (IsUS()) EXPECT_TRUE(Tick(WallForm::Variant, true));  // OSB
 }
 
 // Walls that differ in everything: an entry writes its one field, and no field shows what only one of them has.
