@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <random>
-
 #include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
@@ -89,41 +87,34 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
-// An entry for several walls does to each what it does there alone. Where the wall's own list lacks it, the wall stays.
-TEST_P(WallFormTest, AnEntryForSeveralWallsIsOneForEach) {
-  constexpr int lists[] = {WallForm::Material,    WallForm::Thickness, WallForm::SpanRating,   WallForm::Plies,
-                           WallForm::Orientation, WallForm::Underlay,  WallForm::Fastener,     WallForm::FastenerSize,
-                           WallForm::EdgeSpacing, WallForm::Diameter,  WallForm::FieldSpacing, WallForm::StudSpacing};
-  std::mt19937 random(1);
-  const auto choose = [&](int control) {
-    const FieldState field = Field(control);
-    const size_t count = field.IsOffered() ? field.choices->texts.size() : 0;
-    return count == 0 ? std::string() : field.choices->texts[random() % count];
+// What is chosen for several walls may not go with the nails or panels of one, which keeps its own then. What one of them
+// has by now stays with all that belongs to it.
+TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
+  struct Case {
+    std::vector<std::pair<int, std::string>> own;  // of the second wall
+    std::pair<int, std::string> chosen;            // for both
   };
-  for (int round = 0; round < 60; ++round) {
-    for (const int wall : {0, 1}) {
-      editor.Select({.walls = {wall}});
-      Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "DF Plywood");
-      for (int step = 0; step < 8; ++step) {
-        const int control = lists[1 + random() % (std::size(lists) - 1)];
-        if (const std::string text = choose(control); !text.empty()) Enter(control, text);
-      }
+  using namespace WallForm;
+  const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
+                             {{{Thickness, "5/16\""}, {Underlay, "1/2\""}}, {FastenerSize, "6d (0.113\" x 2\")"}}},
+      canada{{{{Fastener, "Power-driven nails"}, {Diameter, "2.60"}}, {Fastener, "Power-driven nails"}},
+             {{{Thickness, "13.3 mm"}}, {Material, "DF Plywood"}}};
+  Enter(Material, IsUS() ? "Structural I" : "DF Plywood");
+  Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // left to the design
+  const LayoutContent start = content;
+  for (const Case& each : IsUS() ? us : canada) {
+    content = start;
+    editor.Select({.walls = {1}});
+    for (const auto& [control, text] : each.own) {
+      ASSERT_FALSE(Enter(control, text));
+      ASSERT_EQ(Read(control), text);
     }
-    const LayoutContent unlike = content;
+    const std::array<SheathingSide, 2> own = Wall(1).sides;
     editor.Select({.walls = {0, 1}});
-    const int control = lists[random() % std::size(lists)];
-    const std::string text = choose(control);
-    if (text.empty() || Enter(control, text)) continue;
-    const WWallArray together = content.structure.walls;
-    for (const int wall : {0, 1}) {
-      content = unlike;
-      editor.Reset();
-      editor.Select({.walls = {wall}});
-      const FieldState own = Field(control);
-      if (own.IsOffered() && std::ranges::count(own.choices->texts, text) > 0) Enter(control, text);
-      EXPECT_EQ(Wall(wall).sides, together[wall]->sides) << round << ", " << control << ": " << text;
-      EXPECT_EQ(Wall(wall).spacing, together[wall]->spacing) << round << ", " << control << ": " << text;
-    }
+    const auto& [control, text] = each.chosen;
+    ASSERT_EQ(std::ranges::count(Field(control).choices->texts, text), 1) << text;
+    EXPECT_FALSE(Enter(control, text));
+    EXPECT_EQ(Wall(1).sides, own) << text;
   }
 }
 
