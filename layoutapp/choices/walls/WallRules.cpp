@@ -229,6 +229,10 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
 void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
   const bool isNew = chosen == WallChoice::Material;
+  // The tables of the US have wallboard nailed alike on all studs.
+  const bool isNailedAlike = IsUSA() && side.sheathing.material == GypsumWallboard &&
+                             nailing.kind != FastenerKind::DrywallScrew && nailing.edgeSpacing > 0;
+  if (isNailedAlike && chosen == WallChoice::EdgeSpacing) nailing.fieldSpacing = nailing.edgeSpacing;
   const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && (!isNew || IsWoodPanel(side.sheathing));
   const auto keep = [&](float& spacing, const std::vector<float>& offered, float mostTyped) {
     const bool typed = anySpacing && spacing > 0 && (!isNew || spacing <= mostTyped + DefaultTolerance);

@@ -924,6 +924,18 @@ TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
   if (!IsUS()) EXPECT_EQ(Wall(0).sides[0].sheathing.thickness, 12.5f);
 }
 
+// Nails that are closer at the edges alone would make it no stronger.
+TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
+  if (!IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, "Gypsum wallboard");
+  Enter(WallForm::Fastener, "Cooler nails");
+  for (const char* spacing : {"7\"", "4\"", "7\""}) {
+    Enter(WallForm::EdgeSpacing, spacing);
+    EXPECT_EQ(Read(WallForm::FieldSpacing), spacing);
+  }
+}
+
 // The mark of OSB is that of staggered lath too, which is nearly twice as strong as other lath.
 TEST_P(WallFormTest, LathIsNotStaggeredForItsFormerPanels) {
   if (!IsUS()) return;
