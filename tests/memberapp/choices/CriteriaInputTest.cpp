@@ -146,6 +146,23 @@ TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
   EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).front());
 }
 
+// Its width, which then stands upright, burns from one side.
+TEST_F(USCriteria, ABeamOnItsSideStillBurnsFromBelow) {
+  Press(FireForm::Bottom);
+  Set(SpanForm::ObliqueAngle, "90");
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{false, false, true, false}));
+  EXPECT_TRUE(Field(FireForm::Bottom).checked.value());
+  Press(FireForm::Left);
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{true, false, true, false}));
+  Press(FireForm::Right);
+  const std::array threeSides = Data().fireDesign.exposed;
+  Data().fireDesign.exposed = {};
+  Member().UpdateFireSides();
+  EXPECT_EQ(Data().fireDesign.exposed, threeSides);
+  Set(SpanForm::ObliqueAngle, "0");
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{true, false, true, true}));
+}
+
 TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
   const WColumnData& column = *Member().column;
   EXPECT_FALSE(Field(ColumnForm::FreeTop).enabled);
