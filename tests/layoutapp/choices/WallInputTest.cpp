@@ -87,8 +87,8 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
-// What is chosen for several walls may not go with the nails or panels of one, which keeps its own then. What one of them
-// has by now stays with all that belongs to it.
+// What is chosen for several walls may not go with the nails or panels of one, which keeps its own then. What one of
+// them has by now stays with all that belongs to it.
 TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
   struct Case {
     std::vector<std::pair<int, std::string>> own;  // of the second wall
