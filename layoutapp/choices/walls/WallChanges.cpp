@@ -193,7 +193,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     choices.draft->GetWall() = changed;
     return {};
   }
-  std::set<int> targets;
+  std::set<int> targets, entered;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     std::vector<int> open = input.editor.GetSelection().walls;
@@ -219,9 +219,12 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     }
     if (!isNew) return "";  // nothing to undo
     for (const std::string& notice : told) input.editor.Tell(notice);
+    entered = targets;
     return ofOtherMaterial ? FollowMaterials(input, content, targets) : Refusal();
   });
-  if (!refusal && choices.library && scope.withGroup) FollowChangedGroups(input, choices, targets);
+  if (refusal || !choices.library) return refusal;
+  if (!scope.withGroup) std::erase_if(targets, [&](int wall) { return entered.contains(wall); });
+  FollowChangedGroups(input, choices, targets);
   return refusal;
 }
 
