@@ -661,6 +661,33 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
 }
 
+// Of several walls each stays in the group that it has, and none loses what was entered for it without a question.
+TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
+  const auto groups = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
+  const std::string name = library.walls[groups[0]]->name;
+  library.walls.AddCopy(*library.walls[groups[0]]);
+  WShearWall& twin = *library.walls.GetAt(library.walls.GetSize() - 1);
+  twin.name = "Twin";
+  library.NumberGroups();
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Twin");
+  SetConstruction(*content.structure.walls.GetAt(1), GetConstruction(Wall(0)));
+  editor.Select({.walls = {0, 1}});
+  Tick(WallForm::InGroup, true);
+  EXPECT_EQ(Wall(0).standardWallName, "Twin");
+  EXPECT_EQ(Wall(1).standardWallName, name);
+
+  Tick(WallForm::InGroup, false);
+  editor.Select({.walls = {1}});
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts[1]);
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Twin");
+  editor.Select({.walls = {0, 1}});
+  user.asked.clear();
+  Enter(WallForm::StandardWall, name);
+  EXPECT_EQ(user.asked.size(), 1u);
+}
+
 // The library is edited in a copy; walls of its groups follow when it is saved.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
