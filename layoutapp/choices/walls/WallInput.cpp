@@ -597,8 +597,10 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
-    for (const int wall : rebuilt)
+    for (const int wall : rebuilt) {
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+      if (Refusal fault = FindWetSheathing(input, *structure.walls[wall], *before[wall])) return fault;
+    }
     changed = {rebuilt.begin(), rebuilt.end()};
     const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
     if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
@@ -717,9 +719,10 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   if (!typed) return {};
   if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};
   float value = 0;
-  if (Refusal refusal = typed->Take(entry, value)) return refusal;
-  const Refusal refusal =
-      ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) { typed->set(wall, value); });
+  if (Refusal refusal = typed->Take(entry, shown.First(), value)) return refusal;
+  const Refusal refusal = ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
+    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);  // else it keeps its own
+  });
   const std::string remark = !refusal && typed->getRemark ? typed->getRemark(value) : "";
   if (!remark.empty()) TellUser(remark);
   return refusal;

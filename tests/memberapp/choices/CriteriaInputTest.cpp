@@ -1,4 +1,5 @@
 #include "memberapp/document/Run.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/choices/InputTest.h"
 
 namespace {
@@ -89,6 +90,17 @@ TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
   Set(ProductForm::Material, "I-joists PRI");  // whose values are for joists that are held
   EXPECT_EQ(Text(CriteriaForm::TopBracing), "Continuous");
   EXPECT_EQ(notices_.size(), 1u);
+}
+
+TEST_F(USCriteria, NoFloorHoldsABeamOfIJoists) {
+  AddMadeMaterial("Headers", DatabaseType::Beam, "I-joists PRI", DatabaseType::Joist, [](MaterialDatabase&) {});
+  Set(ProductForm::Material, "Headers");
+  EXPECT_EQ(Text(CriteriaForm::TopBracing), "At supports");
+  Set(MemberForm::Type, "Floor Joist");
+  Set(ProductForm::Material, "I-joists PRI");
+  Set(MemberForm::Type, "Floor Beam");
+  Set(ProductForm::Material, "Headers");
+  EXPECT_EQ(Text(CriteriaForm::TopBracing), "At supports");
 }
 
 TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
