@@ -75,7 +75,9 @@ class LoadFilter {
     if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
       return view_.masses[static_cast<size_t>(GetMassKind(load))];
     if (!input_.features.filtersLoads) return true;
-    const auto* kind = std::ranges::find(Kinds, load.GetLoadType(), &KindSwitch::type);
+    const bool isLive = load.GetLoadType() == WLoadType::Live;  // stands on the floors as their masses do
+    const auto* kind =
+        std::ranges::find(Kinds, isLive ? WLoadType::BuildingMass : load.GetLoadType(), &KindSwitch::type);
     return kind != std::end(Kinds) && IsShown(input_, *kind);
   }
 

@@ -77,6 +77,15 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
+// Also the live loads of floors that sway: what nobody sees would count in the design.
+TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
+  content_.structure.loads[0]->SetLoadType(WLoadType::Live);
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
+  EXPECT_NE(GetLoadRow(*Loads()[0], GetLoadListing(content_)).front(), "");
+  ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  EXPECT_TRUE(Loads().IsEmpty());
+}
+
 // The list is left and seen again, and has what its fields say.
 TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   const auto read = [&](int control) { return FindField(DescribeLoadList(input_, view_), control)->GetText(); };
