@@ -105,6 +105,7 @@ TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
   ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
   ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  EXPECT_FALSE(FindField(DescribeLoadList(input_, view_), LoadListForm::DeleteAll)->enabled);
   EXPECT_EQ(Loads().GetSize(), 8);
   ASSERT_NE(FindField(DescribeLoadList(input_, view_), LoadListForm::ShowAll), nullptr);
   ApplyLoadList(input_, view_, {.control = LoadListForm::ShowAll});
