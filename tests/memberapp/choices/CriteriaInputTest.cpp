@@ -211,6 +211,12 @@ TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
   EXPECT_EQ(Data().fireDesign.sideProtection[2], BoardProtection::TwoThick);
   Press(FireForm::Bottom, false);
   EXPECT_EQ(Data().fireDesign.exposedSides, 0);
+
+  Press(FireForm::Bottom);
+  Set(SpanForm::ObliqueAngle, "90");
+  Set(ProductForm::DepthFrom, Lines(ProductForm::DepthFrom).back());
+  EXPECT_TRUE(Field(FireForm::Bottom).checked.value() && Field(FireForm::Bottom).enabled);
+  EXPECT_FALSE(Field(FireForm::Top).checked.value());
 }
 
 TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {
