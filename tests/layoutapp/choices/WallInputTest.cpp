@@ -430,6 +430,9 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
     EXPECT_TRUE(*Field(WallForm::Blocked).checked);
     ASSERT_EQ(notices.size(), 1u);
     EXPECT_NE(notices[0].find("blocked"), std::string::npos);
+    Enter(WallForm::StudGrade, "Construction");  // comes up to 4 in deep
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
     return;
   }
   Enter(WallForm::Type, "Where required only");
