@@ -741,6 +741,23 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
 }
 
+// The walls that are built like it belong to it by then.
+TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
+  const std::string name = library.walls[0]->name;
+  ASSERT_EQ(library.walls[0]->standardWall, -1);
+  Enter(WallForm::StandardWall, name);
+  Press(WallForm::EditLibrary);
+  Tick(WallForm::InGroup, true);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Read(WallForm::StandardWall), name);
+  EXPECT_TRUE(*Field(WallForm::InGroup).checked);
+  Press(WallForm::EditLibrary);
+  Tick(WallForm::InGroup, false);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Read(WallForm::StandardWall), name);
+  EXPECT_FALSE(*Field(WallForm::InGroup).checked);
+}
+
 // Walls that are built like no standard wall may become the first ones of a new group.
 TEST_P(WallFormTest, AStandardWallIsMadeFromTheSelectedWalls) {
   const auto count = static_cast<size_t>(library.walls.GetSize());
