@@ -428,7 +428,9 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
     defaults.location = FindLocation("Québec");
     defaults.FollowLocation(2020);
     defaults.gravity.floor *= 3;
+    defaults.gravity.area *= 2;
   });
+  EXPECT_FLOAT_EQ(content.generationPreferences.wallWindLength, content.settings.buildingDefaults.gravity.area);
   const float snow = weights[static_cast<size_t>(GravityKind::Snow)];
   EXPECT_NEAR(FromInternalAreaLoad(snow, Metric, 1000, 1000), 0.8 * 3.6 + 0.6, 0.001);
   EXPECT_FLOAT_EQ(weights[0], entered);
