@@ -316,15 +316,15 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
       lists.AddOpen(
           getSizes(side), 0, [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
           [](auto& each) -> auto& { return each.fastening.size; });
-      lists.LeaveOthers([=](const SheathingSide& each, float) {
-        return each.fastening.size <= 0 || Holds(getSizes(each), each.fastening.size);
-      });
       // A size of the list ends a typed length.
       for (WallOption& option : lists.options)
         option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
           choose(wall);
           for (const int each : sides) wall.sides[each].fastening.customLength = 0;
         };
+      lists.LeaveOthers([=](const SheathingSide& each, float) {
+        return each.fastening.size <= 0 || Holds(getSizes(each), each.fastening.size);
+      });
       break;
     }
     case WallForm::EdgeSpacing:
