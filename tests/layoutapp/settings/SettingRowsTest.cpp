@@ -344,6 +344,11 @@ TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
     Applied applied({});
     WStructure& structure = applied.content.structure;
     BeginBuilding(applied.content);
+    if (IsCanada())
+      applied.Apply([](auto& settings) {
+        settings.buildingDefaults.location = FindLocation("Québec");
+        settings.design.nbcEdition = 2015;
+      });
     const auto change = [&](float times) {
       applied.Apply([=](auto& settings) {
         BuildingDefaults& defaults = settings.buildingDefaults;
