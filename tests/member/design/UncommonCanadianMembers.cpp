@@ -60,6 +60,14 @@ TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1971.7f, 1);
 }
 
+// Four plies of 38 x 89 lie 152 mm high, one of 89 x 286 no more than 89 mm.
+TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeight) {
+  WBeam stack = Lumber(38, 89, 90, 4), plank = Lumber(89, 286, 90);
+  for (WBeam* beam : {&stack, &plank}) Point(*beam, 3000, 120);
+  EXPECT_GT(Check(stack).bearing.supports[0].nearSupport.ratio, 0);
+  EXPECT_EQ(Check(plank).bearing.supports[0].nearSupport.ratio, 0);
+}
+
 // Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3
 TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
   WBeam beam = Lumber(89, 184, 90);
