@@ -68,6 +68,20 @@ TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeigh
   EXPECT_EQ(Check(plank).bearing.supports[0].nearSupport.ratio, 0);
 }
 
+// The panel above has a lever of half the joist's height, whichever dimension that is.
+TEST_F(UncommonInCanada, ThePanelHelpsAJoistOnItsSideAsOneOfThatHeight) {
+  WJoist turned = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140),
+         flat = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 140, 38);
+  turned.data.orientationAngle = 90;
+  for (WJoist* joist : {&turned, &flat}) {
+    Span(*joist, {0, 1200}, 1);
+    Load(*joist, Live, WDistribution::Line, 0.5f);
+  }
+  const float gain = Check(turned).deflection.stiffnessFactor;
+  EXPECT_GT(gain, 1);
+  EXPECT_FLOAT_EQ(gain, Check(flat).deflection.stiffnessFactor);
+}
+
 // Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3
 TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
   WBeam beam = Lumber(89, 184, 90);
