@@ -420,9 +420,21 @@ TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
 }
 
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
-  if (IsUS()) return;
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  if (IsUS()) {
+    Enter(WallForm::Material, "Structural I");
+    Tick(WallForm::Blocked, false);
+    EXPECT_EQ(notices, std::vector<std::string>());
+    Enter(WallForm::Underlay, "1/2\"");
+    EXPECT_TRUE(*Field(WallForm::Blocked).checked);
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_NE(notices[0].find("blocked"), std::string::npos);
+    Enter(WallForm::StudGrade, "Construction");  // comes up to 4 in deep
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
+    return;
+  }
   Enter(WallForm::Type, "Where required only");
   Enter(WallForm::Material, "OSB");
   Enter(WallForm::EdgeSpacing, "100 mm");
