@@ -181,6 +181,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   const LayoutContent& former = before.content;
   const bool ofSettings = hint == LayoutHint::SettingsChanged;
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
+                                            former.structure.storeys != content_.structure.storeys ||
                                             former.structure.site != content_.structure.site);
   // An earlier state would not fit. With it, results of former products would seem to be of today.
   if (former.settings.design != content_.settings.design || movesBuilding || hint == LayoutHint::ProductsChanged)
