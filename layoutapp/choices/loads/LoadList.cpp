@@ -59,22 +59,14 @@ struct WallFilter {
   }
 };
 
-int GetLastLevel(const LayoutInput& input, const LoadListView& view) {
-  const int count = input.GetStructure().GetLevelCount();
-  return view.lastLevel ? std::min(view.lastLevel, count) : count;
-}
-
 class LoadFilter {
  public:
   LoadFilter(const LayoutInput& input, const LoadListView& view)
-      : input_(input),
-        view_(view),
-        walls_(input),
-        first_(view.firstLevel == 1 ? 0 : view.firstLevel),  // with what stands on the foundation
-        last_(GetLastLevel(input, view)) {}
+      : input_(input), view_(view), walls_(input), levels_(GetShownLevels(input.GetStructure(), view)) {}
 
   bool Passes(const WLoad& load) const {
-    return load.GetLevel() >= first_ && load.GetLevel() <= last_ && HasKind(load) &&
+    const int level = std::max(load.GetLevel(), 1);  // with what stands on the foundation
+    return level >= levels_.first && level <= levels_.last && HasKind(load) &&
            walls_.Passes(input_.GetStructure(), load);
   }
 
@@ -83,14 +75,16 @@ class LoadFilter {
     if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
       return view_.masses[static_cast<size_t>(GetMassKind(load))];
     if (!input_.features.filtersLoads) return true;
-    const auto* kind = std::ranges::find(Kinds, load.GetLoadType(), &KindSwitch::type);
+    const bool isLive = load.GetLoadType() == WLoadType::Live;  // stands on the floors as their masses do
+    const auto* kind =
+        std::ranges::find(Kinds, isLive ? WLoadType::BuildingMass : load.GetLoadType(), &KindSwitch::type);
     return kind != std::end(Kinds) && IsShown(input_, *kind);
   }
 
   const LayoutInput& input_;
   const LoadListView& view_;
   const WallFilter walls_;
-  const int first_, last_;
+  const ShownLevels levels_;
 };
 
 // What the filter hides stays selected, but nothing is done to it.
@@ -108,6 +102,11 @@ std::string JoinNames(const std::vector<std::string>& names) {
 }
 
 }  // namespace
+
+ShownLevels GetShownLevels(const WStructure& structure, const LoadListView& view) {
+  const int count = structure.GetLevelCount(), last = view.lastLevel ? std::min(view.lastLevel, count) : count;
+  return {std::min(view.firstLevel, last), last};
+}
 
 std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& view) {
   const WStructure& structure = input.GetStructure();
@@ -235,14 +234,16 @@ void DescribeSelected(const LayoutInput& input, const LoadListView& view, FieldS
 }  // namespace
 
 FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view) {
-  const int last = GetLastLevel(input, view), count = input.GetStructure().GetLevelCount();
+  const ShownLevels levels = GetShownLevels(input.GetStructure(), view);
+  const int count = input.GetStructure().GetLevelCount();
+  const LoadFilter filter(input, view);
+  const auto isShown = [&](const WLoad* load) { return filter.Passes(*load); };
+  const bool hasRows = view.onMembers ? !GetShownMemberLoads(input, view).empty()
+                                      : std::ranges::any_of(input.GetStructure().loads, isShown);
   FieldStates fields{ShowText(LoadListForm::Caption, DescribeShownLoads(input, view)),
-                     ShowLevels(LoadListForm::FirstLevel, 1, count, std::min(view.firstLevel, last)),
-                     ShowLevels(LoadListForm::LastLevel, std::min(view.firstLevel, last), count, last),
-                     ShowControl(LoadListForm::DeleteAll)
-                         .EnabledIf(view.onMembers ? !GetShownMemberLoads(input, view).empty()
-                                                   : !input.GetStructure().loads.IsEmpty()),
-                     ShowControl(LoadListForm::ShowAll)};
+                     ShowLevels(LoadListForm::FirstLevel, 1, count, levels.first),
+                     ShowLevels(LoadListForm::LastLevel, levels.first, count, levels.last),
+                     ShowControl(LoadListForm::DeleteAll).EnabledIf(hasRows), ShowControl(LoadListForm::ShowAll)};
   for (const KindSwitch& kind : Kinds)
     fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));
   fields.push_back(ShowCheck(LoadListForm::OfBuilding, !view.onMembers).ShownIf(input.features.framing));
@@ -361,13 +362,15 @@ void RenewPressure(LayoutContent& content, WLoad& load) {
   ComputeWindMagnitudes(content.structure, content.settings.design);
 }
 
-void SelectLevels(LoadListView& view, const FieldEntry& entry) {
-  if (entry.control == LoadListForm::FirstLevel) {
-    view.firstLevel = entry.index + 1;
-    if (view.lastLevel) view.lastLevel = std::max(view.lastLevel, view.firstLevel);
-  } else {
-    view.lastLevel = view.firstLevel + entry.index;
-  }
+// Up to the highest level means that of now and of later.
+void SelectLevels(const WStructure& structure, LoadListView& view, const FieldEntry& entry) {
+  auto [first, last] = GetShownLevels(structure, view);
+  if (entry.control == LoadListForm::FirstLevel)
+    first = entry.index + 1;
+  else
+    last = first + entry.index;
+  view.firstLevel = first;
+  view.lastLevel = last >= structure.GetLevelCount() ? 0 : std::max(first, last);
 }
 
 }  // namespace
@@ -384,7 +387,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
         for (const KindSwitch& each : Kinds) display.Set(LoadDisplay::LoadList, each.option, true);
       });
     case LoadListForm::FirstLevel:
-    case LoadListForm::LastLevel: SelectLevels(view, entry); return {};
+    case LoadListForm::LastLevel: SelectLevels(input.GetStructure(), view, entry); return {};
     case LoadListForm::OfBuilding:
     case LoadListForm::OnMembers: view.onMembers = entry.control == LoadListForm::OnMembers; return {};
     default: break;

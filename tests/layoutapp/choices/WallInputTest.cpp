@@ -87,6 +87,49 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
+// What is chosen for several walls may not go with the nails or panels of one, which keeps its own then. What one of
+// them has by now stays with all that belongs to it.
+TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
+  struct Case {
+    std::vector<std::pair<int, std::string>> own;  // of the second wall
+    std::pair<int, std::string> chosen;            // for both
+  };
+  using namespace WallForm;
+  const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
+                             {{{Thickness, "5/16\""}, {Underlay, "1/2\""}}, {FastenerSize, "6d (0.113\" x 2\")"}}},
+      canada{{{{Fastener, "Power-driven nails"}, {Diameter, "2.60"}}, {Fastener, "Power-driven nails"}},
+             {{{Thickness, "13.3 mm"}}, {Material, "DF Plywood"}}};
+  Enter(Material, IsUS() ? "Structural I" : "DF Plywood");
+  Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // left to the design
+  const LayoutContent start = content;
+  for (const Case& each : IsUS() ? us : canada) {
+    content = start;
+    editor.Select({.walls = {1}});
+    for (const auto& [control, text] : each.own) {
+      ASSERT_FALSE(Enter(control, text));
+      ASSERT_EQ(Read(control), text);
+    }
+    const std::array<SheathingSide, 2> own = Wall(1).sides;
+    editor.Select({.walls = {0, 1}});
+    const auto& [control, text] = each.chosen;
+    ASSERT_EQ(std::ranges::count(Field(control).choices->texts, text), 1) << text;
+    EXPECT_FALSE(Enter(control, text));
+    EXPECT_EQ(Wall(1).sides, own) << text;
+  }
+}
+
+// A wall that gets wet can be given sheathing that stands it, whatever the other walls have.
+TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
+  const std::string dry = IsUS() ? "Gypsum wallboard" : "OSB", any = IsUS() ? "Structural I" : "DF Plywood";
+  ASSERT_FALSE(Enter(WallForm::Material, dry));
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
+  editor.Select({.walls = {0}});
+  EXPECT_FALSE(Enter(WallForm::Material, any));
+  EXPECT_TRUE(Enter(WallForm::Material, dry));
+  EXPECT_EQ(Read(WallForm::Material), any);
+  if (IsUS()) EXPECT_TRUE(Tick(WallForm::Variant, true));  // OSB
+}
+
 // Walls that differ in everything: an entry writes its one field, and no field shows what only one of them has.
 TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
   WShearWall& other = *content.structure.walls.GetAt(1);
@@ -377,9 +420,21 @@ TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
 }
 
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
-  if (IsUS()) return;
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  if (IsUS()) {
+    Enter(WallForm::Material, "Structural I");
+    Tick(WallForm::Blocked, false);
+    EXPECT_EQ(notices, std::vector<std::string>());
+    Enter(WallForm::Underlay, "1/2\"");
+    EXPECT_TRUE(*Field(WallForm::Blocked).checked);
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_NE(notices[0].find("blocked"), std::string::npos);
+    Enter(WallForm::StudGrade, "Construction");  // comes up to 4 in deep
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
+    return;
+  }
   Enter(WallForm::Type, "Where required only");
   Enter(WallForm::Material, "OSB");
   Enter(WallForm::EdgeSpacing, "100 mm");
@@ -618,6 +673,33 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
 }
 
+// Of several walls each stays in the group that it has, and none loses what was entered for it without a question.
+TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
+  const auto groups = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
+  const std::string name = library.walls[groups[0]]->name;
+  library.walls.AddCopy(*library.walls[groups[0]]);
+  WShearWall& twin = *library.walls.GetAt(library.walls.GetSize() - 1);
+  twin.name = "Twin";
+  library.NumberGroups();
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Twin");
+  SetConstruction(*content.structure.walls.GetAt(1), GetConstruction(Wall(0)));
+  editor.Select({.walls = {0, 1}});
+  Tick(WallForm::InGroup, true);
+  EXPECT_EQ(Wall(0).standardWallName, "Twin");
+  EXPECT_EQ(Wall(1).standardWallName, name);
+
+  Tick(WallForm::InGroup, false);
+  editor.Select({.walls = {1}});
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts[1]);
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Twin");
+  editor.Select({.walls = {0, 1}});
+  user.asked.clear();
+  Enter(WallForm::StandardWall, name);
+  EXPECT_EQ(user.asked.size(), 1u);
+}
+
 // The library is edited in a copy; walls of its groups follow when it is saved.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
@@ -669,6 +751,23 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
+}
+
+// The walls that are built like it belong to it by then.
+TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
+  const std::string name = library.walls[0]->name;
+  ASSERT_EQ(library.walls[0]->standardWall, -1);
+  Enter(WallForm::StandardWall, name);
+  Press(WallForm::EditLibrary);
+  Tick(WallForm::InGroup, true);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Read(WallForm::StandardWall), name);
+  EXPECT_TRUE(*Field(WallForm::InGroup).checked);
+  Press(WallForm::EditLibrary);
+  Tick(WallForm::InGroup, false);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Read(WallForm::StandardWall), name);
+  EXPECT_FALSE(*Field(WallForm::InGroup).checked);
 }
 
 // Walls that are built like no standard wall may become the first ones of a new group.
@@ -879,6 +978,18 @@ TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
   Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");
   EXPECT_EQ(Wall(0).sides[0].fastening.size, INailing::UnknownSize);
   if (!IsUS()) EXPECT_EQ(Wall(0).sides[0].sheathing.thickness, 12.5f);
+}
+
+// Nails that are closer at the edges alone would make it no stronger.
+TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
+  if (!IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, "Gypsum wallboard");
+  Enter(WallForm::Fastener, "Cooler nails");
+  for (const char* spacing : {"7\"", "4\"", "7\""}) {
+    Enter(WallForm::EdgeSpacing, spacing);
+    EXPECT_EQ(Read(WallForm::FieldSpacing), spacing);
+  }
 }
 
 // The mark of OSB is that of staggered lath too, which is nearly twice as strong as other lath.

@@ -320,14 +320,16 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
-// No control of the page shows it.
-TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureOfTheMember) {
+// No control of the page shows them.
+TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureAndTheCheckForCalifornia) {
   if (IsCanada()) return;
   NewLoaded();
   Member().data.temperature = ServiceTemperature::UpTo150F;
   Doc().GetDocumentSettings().gravity.TemperatureFactor = 2;
+  Doc().GetDocumentSettings().gravity.CaliforniaDsaCheck = true;
   Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::Reset).Click(SettingsForm::SaveAsDefault); });
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo150F);
+  EXPECT_TRUE(Doc().GetDocumentSettings().gravity.CaliforniaDsaCheck);
   Start();
   NewBeam();
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo100F);
