@@ -335,6 +335,8 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
   settings.plan.gridSpacing = 50.8f;
   CopyParts(SettingsPart::Format, LayoutSettings(), settings);
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
+  CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);  // its page shows the grid too
+  EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 25);
 }
 
 // Who begins a project enters his defaults before he draws: the first storey and the site once kept the former ones.
@@ -344,6 +346,11 @@ TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
     Applied applied({});
     WStructure& structure = applied.content.structure;
     BeginBuilding(applied.content);
+    if (IsCanada())
+      applied.Apply([](auto& settings) {
+        settings.buildingDefaults.location = FindLocation("Québec");
+        settings.design.nbcEdition = 2015;
+      });
     const auto change = [&](float times) {
       applied.Apply([=](auto& settings) {
         BuildingDefaults& defaults = settings.buildingDefaults;
