@@ -167,7 +167,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
       if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
-          FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
+          FollowWalls(before.content.structure, content.structure, content.generationPreferences))
         selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
