@@ -321,16 +321,22 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
 }
 
 // No control of the page shows it.
-TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureOfTheMember) {
+TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureOfTheMemberAndTheRulesOfCalifornia) {
   if (IsCanada()) return;
   NewLoaded();
   Member().data.temperature = ServiceTemperature::UpTo150F;
   Doc().GetDocumentSettings().gravity.TemperatureFactor = 2;
+  Doc().GetDocumentSettings().gravity.CaliforniaDsaCheck = true;
   Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::Reset).Click(SettingsForm::SaveAsDefault); });
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo150F);
+  EXPECT_TRUE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
+  const ScriptedUser user{Answer::Ok};
+  Window().Choose(MembrixCommand::RestoreSuppliedSettings);
+  EXPECT_TRUE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
   Start();
   NewBeam();
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo100F);
+  EXPECT_FALSE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
 }
 
 TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
