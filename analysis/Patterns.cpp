@@ -223,7 +223,11 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
     }
     if (loads.variable.place) apart_.push_back({&loads.variable, effects});
   }
-  if (apart_.empty()) return;
+  if (apart_.empty()) {
+    std::ranges::copy_if(family, std::back_inserter(worst_),
+                         [](const Part& part) { return part.chosen.senses != AnySense; });
+    return;
+  }
   const size_t places = apart_.front().effects.size();
   least_.assign(places, 0);
   most_.assign(places, 0);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
@@ -52,6 +53,7 @@ float SnapSpacing(float spacing, UNIT_SYSTEM system) {
 ChoiceList SpacingChoices(MaterialType type, int fewer) {
   const int count = GetCustomer().fiveSpacings ? 5 - fewer : 3;
   const float own = Millimetres(GetCustomer().extraSpacing);
+  const SetRevert inchesAlone(Formats.ImperialLengthStyle, UNITS{1});  // not 1'-7.2" where distances are in feet
   const std::string ownText = FormatLength(
       own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1});
   bool added = IsNearZero(own);

@@ -14,6 +14,7 @@
 #include "common/edition/LayoutFeatures.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/document/ChangedWeights.h"
+#include "layoutapp/document/NewBuilding.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -29,7 +30,9 @@ enum : int {
   DryCanada = 23026,
   DryUS = 23027,
   OtherNails = 23028,
-  OtherHazard = 23029
+  OtherHazard = 23029,
+  SiteStaysCanada = 23030,
+  SiteStaysUS = 23031
 };
 }
 
@@ -179,6 +182,26 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
     content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
 }
 
+// --- a new building ---
+
+// Before anything is drawn, what was not entered is as in a building that begins with these settings. Later the
+// defaults of new sites no longer count.
+void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, const TellNotice& tell) {
+  WStructure& structure = content.structure;
+  LayoutContent before, now;
+  before.settings = former, now.settings = content.settings;
+  for (LayoutContent* begun : {&before, &now}) BeginBuilding(*begun);
+  const bool isEmpty = structure.blocks.IsEmpty() && structure.walls.IsEmpty();
+  if (isEmpty && structure.storeys == before.structure.storeys) structure.storeys = now.structure.storeys;
+  const auto getSite = [](const BuildingDefaults& defaults) {
+    return std::tuple(defaults.importance, defaults.exposure, defaults.windSpeed);
+  };
+  if (isEmpty && structure.site == before.structure.site)
+    structure.site = now.structure.site;
+  else if (getSite(former.buildingDefaults) != getSite(content.settings.buildingDefaults))
+    tell(ChooseText(Text::SiteStaysCanada, Text::SiteStaysUS));
+}
+
 // --- storeys ---
 
 // Lengths that were typed stay. When a floor is made deeper, its lengths grow by as much.
@@ -203,6 +226,7 @@ void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& befo
 
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell) {
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
+  FollowDefaults(content, former, tell);
   LayoutDesignSettings& design = content.settings.design;
   WStructure& structure = content.structure;
   constexpr auto InService = LayoutDesignSettings::InService;

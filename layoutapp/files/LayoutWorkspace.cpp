@@ -2,7 +2,6 @@
 
 #include "building/framing/SheathingTables.h"
 #include "building/structure/ProjectProducts.h"
-#include "building/structure/StoreyEdits.h"
 #include "building/walls/WallConstruction.h"
 #include "common/app/OXRApp.h"
 #include "common/edition/LayoutFeatures.h"
@@ -11,8 +10,8 @@
 #include "common/materials/WLMaterialData.h"
 #include "common/settings/SettingsProfile.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/NewBuilding.h"
 #include "layoutapp/document/SettingsParts.h"
-#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/files/ProductDatabase.h"
 #include "member/model/ModelMembers.h"
 #include "member/model/joist/FloorLibrary.h"
@@ -80,10 +79,7 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
 LayoutContent LayoutWorkspace::MakeNewContent() const {
   LayoutContent content;
   content.settings = settings.GetSaved();
-  content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
-  content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Live)] = settings.design.pDelta;
-  ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
-  ApplySiteDefaults(content.structure.site, settings, true);
+  BeginBuilding(content);
   AdoptUsualProducts(content.structure);
   return content;
 }

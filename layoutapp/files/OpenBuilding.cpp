@@ -4,7 +4,6 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
-#include "building/site/FollowSite.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/ProjectProducts.h"
@@ -15,6 +14,7 @@
 #include "common/units/Units.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/NewBuilding.h"
 #include "layoutapp/files/LayoutWorkspace.h"
 #include "layoutapp/files/StandardWallMatching.h"
 #include "platform/core/AskUser.h"
@@ -110,30 +110,6 @@ void AskAboutDamage(const std::string& path) {
 }
 
 }  // namespace
-
-void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool isNew) {
-  site.designCode = settings.design.designCode;
-  FollowWindMethod(site.wind, settings.design);
-  site.seismic.standard = settings.design.seismicStandard;
-  constexpr float essential = 1.5f;
-  if (site.designCode != LateralCode::UBC && site.general.importance == Importance::Hazardous)  // of older files
-    site.general.importance = site.seismic.Ie >= essential ? Importance::PostDisaster : Importance::High;
-  if (!isNew) return;
-  const BuildingDefaults& defaults = settings.buildingDefaults;
-  site.general.importance = static_cast<Importance>(defaults.importance);
-  if (IsUSA()) {
-    site.wind.speed = defaults.windSpeed;
-    site.wind.exposure = defaults.exposure;
-    site.seismic.zone = defaults.seismicSite;  // of older codes
-  }
-  site.seismic.R.fill(GetDefaultR(site));
-  if (IsUSA()) site.seismic.Cd.fill(GetLightFrameFactors(site.seismic.system, false).Cd);
-  const SiteFacts nothingBuilt;
-  for (const SiteEntry entry : {SiteEntry::Importance, SiteEntry::Location, SiteEntry::SiteClass}) {
-    if (entry != SiteEntry::Location || IsCanada())
-      FollowSite(site, entry, {settings.design, nothingBuilt, defaults.location});
-  }
-}
 
 OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   OpenedLayout opened = ReadLayoutFile(path, workspace.settings);

@@ -339,3 +339,9 @@ std::string GetFireSideName(FireSide side) {
   constexpr std::array<const char*, 4> names{"bottom", "top", "right", "left"};
   return names[static_cast<int>(side)];
 }
+
+FireSide GetSideInSection(const WMember& member, FireSide inBuilding) {
+  constexpr std::array turned{FireSide::Right, FireSide::Left, FireSide::Top, FireSide::Bottom};
+  const bool onItsSide = member.beam && !member.IsSlab() && member.data.orientationAngle > 45.001f;
+  return onItsSide ? turned[static_cast<size_t>(inBuilding)] : inBuilding;
+}

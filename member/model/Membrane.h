@@ -51,3 +51,7 @@ void SetProtection(WFireDesign& design, BoardProtection kind);  // of all sides
 BoardProtection GetCommonProtection(const WFireDesign& design);
 std::string GetProtectionText(BoardProtection kind);  // empty for Mixed
 std::string GetFireSideName(FireSide side);
+
+// Sides are those of the section, and forms mean them as they lie in the building: a beam on its side burns from below
+// on its right one.
+FireSide GetSideInSection(const WMember& member, FireSide inBuilding);

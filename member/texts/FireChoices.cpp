@@ -152,7 +152,8 @@ ExposedFaces LimitExposedFaces(const WMember& member, const WGravityDesignSettin
   }
   // The formulas of the building code know beams and columns that burn on three sides or on all.
   if (!IsCanada() || member.GetMaterialType() != MaterialType::Glulam || settings.FireMethod != 0) return faces;
-  const bool flat = member.GetDepthValue() < member.GetWidthValue();
+  const bool onItsSide = GetSideInSection(member, FireSide::Bottom) == FireSide::Right;
+  const bool flat = onItsSide || member.GetDepthValue() < member.GetWidthValue();
   faces.selectable = flat ? std::array{false, false, true, true} : std::array{true, true, false, false};
   const long count = std::ranges::count(faces.exposed, true);
   const bool bothNarrow =

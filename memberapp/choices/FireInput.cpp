@@ -22,7 +22,7 @@ enum FireText : int {
 };
 constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMethod
 
-// By FireSide.
+// By FireSide, in the building.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
 
 bool IsThinPanel(const WMember& member) {
@@ -101,6 +101,11 @@ FieldStates DescribeMethod(const MemberInput& input, bool enabled) {
       ShowCheck(FireForm::MethodO86, method == MethodO86).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown)};
 }
 
+size_t GetSideOfControl(const WMember& member, int control) {
+  const auto inBuilding = static_cast<FireSide>(std::ranges::find(SideControls, control) - SideControls);
+  return static_cast<size_t>(GetSideInSection(member, inBuilding));
+}
+
 FieldStates DescribeFireInput(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WFireDesign& fire = member.data.fireDesign;
@@ -111,10 +116,11 @@ FieldStates DescribeFireInput(const MemberInput& input) {
 
   FieldStates fields = DescribeMethod(input, enabled);
   const ExposedFaces faces = LimitExposedFaces(member, input.settings.gravity);
-  for (size_t side = 0; side < std::size(SideControls); ++side)
-    fields.push_back(ShowCheck(SideControls[side], fire.exposed[side])
-                         .EnabledIf(enabled && faces.selectable[side])
-                         .ShownIf(bySides));
+  for (size_t i = 0; i < std::size(SideControls); ++i) {
+    const size_t side = GetSideOfControl(member, SideControls[i]);
+    fields.push_back(
+        ShowCheck(SideControls[i], fire.exposed[side]).EnabledIf(enabled && faces.selectable[side]).ShownIf(bySides));
+  }
   fields.insert(
       fields.end(),
       {ShowControl(FireForm::Group).WithCaption(GetGroupCaption(input)),
@@ -185,7 +191,7 @@ Refusal ApplyFire(MemberInput& input, const FieldEntry& entry) {
       input.settings.gravity.FireMethod = entry.control == FireForm::MethodNBC ? MethodNBC : MethodO86;
       LimitExposure(input);
       break;
-    default: OnExposedSide(input, std::ranges::find(SideControls, entry.control) - SideControls, entry.checked);
+    default: OnExposedSide(input, GetSideOfControl(member, entry.control), entry.checked);
   }
   return {};
 }

@@ -70,7 +70,9 @@ void FollowLateralSupport(MemberInput& input) {
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
-  if (HasMaterial(member, {MaterialType::IJoist})) brace(Continuous, AtSupports);
+  // The floor holds a joist, but not a beam. Some forms ask for neither.
+  if (HasMaterial(member, {MaterialType::IJoist}) && (!IsUsedAsBeam(member) || HasIJoistLayout(member)))
+    brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);
   const bool isRelieved = !IsNearZero(entered) && IsNearZero(member.beam->topLateralSupport);
   if (isRelieved && member.IsJoist() && !input.HasChanged(MemberChange::Usage))

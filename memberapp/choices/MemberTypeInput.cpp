@@ -17,7 +17,8 @@ enum TypeText : int {
   SelectedType = 1050,
   ConcentratedLoadDeleted = 1374,
   WidthOfOne = 27120,
-  NoLoadsInPlane = 27121
+  NoLoadsInPlane = 27121,
+  NoDefaultLoads = 27138
 };
 constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
@@ -134,12 +135,30 @@ class TypedWidths {
   const bool wereTyped_;
 };
 
-void ResetLoadsOfNewDocument(MemberInput& input) {
-  WMember& member = input.GetMember();
-  if (!input.isNewDocument) return;
-  if (GetEdition().newTypeClearsLoads) member.ClearLoads();
-  RemoveDefaultLoads(member);
-}
+// The default loads of the former type give way to those of the new one, also beside others that were entered.
+class DefaultLoadsOfType {
+ public:
+  explicit DefaultLoadsOfType(MemberInput& input) : input_(input) {
+    if (!input.isNewDocument) return;
+    WMember& member = input.GetMember();
+    if (GetEdition().newTypeClearsLoads) member.ClearLoads();
+    const int before = member.GetAllLoads().GetSize();
+    RemoveDefaultLoads(member);
+    hadSome_ = member.GetAllLoads().GetSize() < before;
+  }
+
+  void Apply() const {
+    WMember& member = input_.GetMember();
+    const int others = member.GetAllLoads().GetSize();
+    if (!input_.isNewDocument || !input_.defaults || (others > 0 && !hadSome_)) return;
+    CopyDefaultLoads(*input_.content, *input_.defaults);
+    if (hadSome_ && member.GetAllLoads().GetSize() == others) input_.Tell(LoadText(NoDefaultLoads));
+  }
+
+ private:
+  MemberInput& input_;
+  bool hadSome_ = false;
+};
 
 void RemoveLoadsInPlane(MemberInput& input) {
   WMember& member = input.GetMember();
@@ -148,17 +167,12 @@ void RemoveLoadsInPlane(MemberInput& input) {
   input.Tell(LoadText(NoLoadsInPlane));
 }
 
-void ApplyDefaultLoads(MemberInput& input) {
-  if (input.isNewDocument && input.defaults && input.GetMember().GetAllLoads().IsEmpty())
-    CopyDefaultLoads(*input.content, *input.defaults);
-}
-
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   const float width = GetSpreadWidth(input.GetMember());
   const TypedWidths widths(input);
   MoveToMemberFor(*input.content, type.usage);
-  ResetLoadsOfNewDocument(input);
+  const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);
   WMember& member = input.GetMember();
   member.iJoist.header = type.header;
@@ -172,7 +186,7 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
         member, SnapSpacing(GetDefaultSpacing(type.usage, member.GetMaterialType()), DisplayUnitSystem), width);
   else
     KeepForcesAcross(member, width);
-  ApplyDefaultLoads(input);
+  defaultLoads.Apply();
   input.Changed(MemberChange::Spacing);
   return {};
 }

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
 
 namespace {
@@ -30,6 +31,16 @@ bool CanBeTurned(const WMember& member) {
   return GetEdition().weakAxisOfSCLInCanada && member.GetGrade() && HasAngleValues(*member.GetGrade());
 }
 
+// What burns in the building burns still.
+void TurnSection(WMember& member, float angle) {
+  const std::array<bool, 4> before = member.data.fireDesign.exposed;
+  std::array<size_t, 4> sides{};
+  for (size_t i = 0; i < sides.size(); ++i) sides[i] = static_cast<size_t>(GetSideInSection(member, FireSide(i)));
+  member.data.orientationAngle = angle;
+  for (size_t i = 0; i < sides.size(); ++i)
+    member.data.fireDesign.exposed[static_cast<size_t>(GetSideInSection(member, FireSide(i)))] = before[sides[i]];
+}
+
 FieldStates DescribeSlope(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool calledPitch = ShowsPitch(input) && !GetEdition().bracedAlongTop;
@@ -46,8 +57,9 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   if (entry.control == SpanForm::Slope)
     return ChangedUnless(TakeSlope(input, entry, data.slopeAngle), input, MemberChange::Slope);
-  if (Refusal refusal = TakeQuantity(entry, {}, data.orientationAngle)) return refusal;
-  data.orientationAngle = std::fabs(data.orientationAngle);
+  float angle = data.orientationAngle;
+  if (Refusal refusal = TakeQuantity(entry, {}, angle)) return refusal;
+  TurnSection(input.GetMember(), std::fabs(angle));
   input.Changed(MemberChange::Supports);
   return {};
 }
@@ -65,8 +77,10 @@ void UpdateSnowPatterning(WMember& member, bool newUsage) {
 
 void FollowSlope(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Grade) && !CanBeTurned(member))
-    if (std::exchange(member.data.orientationAngle, 0.0f) != 0) TellReset(input, "the oblique angle");
+  if (input.HasChanged(MemberChange::Grade) && !CanBeTurned(member) && member.data.orientationAngle != 0) {
+    TurnSection(member, 0);
+    TellReset(input, "the oblique angle");
+  }
   const bool newUsage = input.HasChanged(MemberChange::Usage);
   if (newUsage || input.HasChanged(MemberChange::Slope)) UpdateSnowPatterning(member, newUsage);
 }

@@ -633,6 +633,10 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
     EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
+    // Nor does snow that acts by itself take anything from the combinations without it.
+    EXPECT_NEAR(
+        largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(-10, 0, 120, L), Patterned(Moment(1, 0, S))})),
+        alone, 2);
 
     // A live load on the other span lifts an end by w L / 16, and storage need not be there to hold it down.
     TestMember patterned({120, 120}, {Patterned(Uniform(10, L)), Uniform(1, storage)});

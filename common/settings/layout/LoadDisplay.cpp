@@ -154,6 +154,14 @@ void LoadDisplay::Serialize(CArchive& archive) {
   for (Options& group : options)
     for (size_t option = 0; option < known[s]; ++option) archive& group.on[option];
   if (s > 2) archive& criticalOnly;
+  if (s == Schema) return;
+  // What an older file lacks is as in the application, where other loads were chosen.
+  for (const Group view : {Plan, Elevation}) {
+    for (const LoadOption corner : {FromSouthWest, FromNorthEast})
+      if (Shows(view, corner)) Set(view, corner, true);
+    const bool governing = Shows(view, Governing);
+    Set(view, governing ? Governing : Seismic, governing || Shows(view, Seismic));
+  }
 }
 
 void LoadDisplay::SaveToProfile(Profile& profile) const {

@@ -59,22 +59,14 @@ struct WallFilter {
   }
 };
 
-int GetLastLevel(const LayoutInput& input, const LoadListView& view) {
-  const int count = input.GetStructure().GetLevelCount();
-  return view.lastLevel ? std::min(view.lastLevel, count) : count;
-}
-
 class LoadFilter {
  public:
   LoadFilter(const LayoutInput& input, const LoadListView& view)
-      : input_(input),
-        view_(view),
-        walls_(input),
-        first_(view.firstLevel == 1 ? 0 : view.firstLevel),  // with what stands on the foundation
-        last_(GetLastLevel(input, view)) {}
+      : input_(input), view_(view), walls_(input), levels_(GetShownLevels(input.GetStructure(), view)) {}
 
   bool Passes(const WLoad& load) const {
-    return load.GetLevel() >= first_ && load.GetLevel() <= last_ && HasKind(load) &&
+    const int level = std::max(load.GetLevel(), 1);  // with what stands on the foundation
+    return level >= levels_.first && level <= levels_.last && HasKind(load) &&
            walls_.Passes(input_.GetStructure(), load);
   }
 
@@ -90,7 +82,7 @@ class LoadFilter {
   const LayoutInput& input_;
   const LoadListView& view_;
   const WallFilter walls_;
-  const int first_, last_;
+  const ShownLevels levels_;
 };
 
 // What the filter hides stays selected, but nothing is done to it.
@@ -108,6 +100,11 @@ std::string JoinNames(const std::vector<std::string>& names) {
 }
 
 }  // namespace
+
+ShownLevels GetShownLevels(const WStructure& structure, const LoadListView& view) {
+  const int count = structure.GetLevelCount(), last = view.lastLevel ? std::min(view.lastLevel, count) : count;
+  return {std::min(view.firstLevel, last), last};
+}
 
 std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& view) {
   const WStructure& structure = input.GetStructure();
@@ -235,10 +232,11 @@ void DescribeSelected(const LayoutInput& input, const LoadListView& view, FieldS
 }  // namespace
 
 FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view) {
-  const int last = GetLastLevel(input, view), count = input.GetStructure().GetLevelCount();
+  const ShownLevels levels = GetShownLevels(input.GetStructure(), view);
+  const int count = input.GetStructure().GetLevelCount();
   FieldStates fields{ShowText(LoadListForm::Caption, DescribeShownLoads(input, view)),
-                     ShowLevels(LoadListForm::FirstLevel, 1, count, std::min(view.firstLevel, last)),
-                     ShowLevels(LoadListForm::LastLevel, std::min(view.firstLevel, last), count, last),
+                     ShowLevels(LoadListForm::FirstLevel, 1, count, levels.first),
+                     ShowLevels(LoadListForm::LastLevel, levels.first, count, levels.last),
                      ShowControl(LoadListForm::DeleteAll)
                          .EnabledIf(view.onMembers ? !GetShownMemberLoads(input, view).empty()
                                                    : !input.GetStructure().loads.IsEmpty()),
@@ -361,13 +359,15 @@ void RenewPressure(LayoutContent& content, WLoad& load) {
   ComputeWindMagnitudes(content.structure, content.settings.design);
 }
 
-void SelectLevels(LoadListView& view, const FieldEntry& entry) {
-  if (entry.control == LoadListForm::FirstLevel) {
-    view.firstLevel = entry.index + 1;
-    if (view.lastLevel) view.lastLevel = std::max(view.lastLevel, view.firstLevel);
-  } else {
-    view.lastLevel = view.firstLevel + entry.index;
-  }
+// Up to the highest level means that of now and of later.
+void SelectLevels(const WStructure& structure, LoadListView& view, const FieldEntry& entry) {
+  auto [first, last] = GetShownLevels(structure, view);
+  if (entry.control == LoadListForm::FirstLevel)
+    first = entry.index + 1;
+  else
+    last = first + entry.index;
+  view.firstLevel = first;
+  view.lastLevel = last >= structure.GetLevelCount() ? 0 : std::max(first, last);
 }
 
 }  // namespace
@@ -384,7 +384,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
         for (const KindSwitch& each : Kinds) display.Set(LoadDisplay::LoadList, each.option, true);
       });
     case LoadListForm::FirstLevel:
-    case LoadListForm::LastLevel: SelectLevels(view, entry); return {};
+    case LoadListForm::LastLevel: SelectLevels(input.GetStructure(), view, entry); return {};
     case LoadListForm::OfBuilding:
     case LoadListForm::OnMembers: view.onMembers = entry.control == LoadListForm::OnMembers; return {};
     default: break;

@@ -16,6 +16,12 @@ struct LoadListView {
   bool onMembers = false;                              // those that stand on beams, columns, joist areas and walls
 };
 
+// Those of the view that the building still has.
+struct ShownLevels {
+  int first, last;
+};
+ShownLevels GetShownLevels(const WStructure& structure, const LoadListView& view);
+
 namespace LoadListForm {
 enum : int {
   Caption = 21134,

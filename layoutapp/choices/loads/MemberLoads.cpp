@@ -112,10 +112,10 @@ std::vector<LoadOnPart> GetShownMemberLoads(const LayoutInput& input, const Load
   const WStructure& structure = input.GetStructure();
   std::vector<FramingPart> parts = GetSelectedParts(input);
   if (parts.empty()) parts = GetAllParts(structure);
-  const int last = view.lastLevel ? view.lastLevel : structure.GetLevelCount();
+  const ShownLevels levels = GetShownLevels(structure, view);
   std::vector<LoadOnPart> shown;
   for (const FramingPart& part : parts) {
-    if (const int level = GetLevel(structure, part); level < view.firstLevel || level > last) continue;
+    if (const int level = GetLevel(structure, part); level < levels.first || level > levels.last) continue;
     const WLoadArray& loads = GetLoadsOn(structure, part);
     for (int i = 0; i < loads.GetSize(); ++i)
       if (loads[i]->GetOrigin() == WLoadOrigin::Entered &&

@@ -61,6 +61,8 @@ SettingRow SwitchRow(int first, Name name, Get get) {
 constexpr int NotForBracedWalls[] = {FirstPlan + static_cast<int>(PlanSwitch::DesignGroup),
                                      FirstPlan + static_cast<int>(PlanSwitch::LoadCentre),
                                      FirstPlan + static_cast<int>(PlanSwitch::RigidityCentre),
+                                     FirstPlan + static_cast<int>(PlanSwitch::Columns),
+                                     FirstElevation + static_cast<int>(ElevationSwitch::Members),
                                      FirstElevation + static_cast<int>(ElevationSwitch::DesignGroup),
                                      FirstElevation + static_cast<int>(ElevationSwitch::SegmentNames),
                                      FirstElevation + static_cast<int>(ElevationSwitch::SegmentValues),
@@ -74,15 +76,28 @@ constexpr int NotForBracedWalls[] = {FirstPlan + static_cast<int>(PlanSwitch::De
                                      FirstReport + static_cast<int>(ReportSwitch::WindDrift),
                                      LoadSigns};
 
+SettingRow CallIf(SettingRow::Condition condition, const char* caption, SettingRow row) {
+  row.describe = [=, describe = row.describe](const LayoutSettingsDraft& draft) {
+    return condition(draft) ? describe(draft).WithCaption(caption) : describe(draft);
+  };
+  return row;
+}
+
 // The form has the Canadian spelling.
 SettingRow SpellStories(SettingRow row, ReportSwitch name) {
   const char* caption = name == ReportSwitch::Storeys        ? "Story data"
                         : name == ReportSwitch::WindDrift    ? "Story drift - wind"
                         : name == ReportSwitch::SeismicDrift ? "Story drift - seismic"
                                                              : nullptr;
-  if (!IsUSA() || !caption) return row;
-  row.describe = [caption, describe = row.describe](const auto& draft) { return describe(draft).WithCaption(caption); };
-  return row;
+  return caption ? CallIf([](const auto&) { return IsUSA(); }, caption, std::move(row)) : row;
+}
+
+bool DrawsFraming(const LayoutSettingsDraft& draft) {
+  return draft.features.framing;
+}
+// Where nobody draws beams and columns, a design tells which the walls need.
+bool HasPosts(const LayoutSettingsDraft& draft) {
+  return draft.features.framing || draft.features.design;
 }
 
 }  // namespace
@@ -105,6 +120,10 @@ SettingRows GetOptionRows() {
     }));
   for (const ElevationSwitch name : forceTransferSwitches)
     rows.push_back(SwitchRow(FirstElevation, name, elevation).In(IsUSA));
+  rows.push_back(CallIf(DrawsFraming, "Columns", SwitchRow(FirstPlan, PlanSwitch::Columns, plan)).ShownIf(HasPosts));
+  rows.push_back(
+      CallIf(DrawsFraming, "Beams and columns", SwitchRow(FirstElevation, ElevationSwitch::Members, elevation))
+          .ShownIf(HasPosts));
   for (const ReportSwitch name : reportSwitches)
     rows.push_back(SpellStories(SwitchRow(FirstReport, name, report), name));
   rows.push_back(CheckSetting(

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/PieceRulesOnLine.h"
@@ -19,10 +20,11 @@ enum ChangeText : int {
   NeedsWoodPanels = 62111,
   HasOpenings = 62112,
   LineFollows = 62113,
-  MustStayDry = 62117,
+  GetsWet = 62117,
   NeedsStiffness = 62122,
   HeldEverywhere = 62136,
-  StudsMoved = 62137
+  StudsMoved = 62137,
+  EdgesBlocked = 62141
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -73,9 +75,11 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
 std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change,
                                  bool ofLibrary, WShearWall& wall, WStructure& structure) {
   const WallType before = wall.type;
+  const WallConstruction former = GetConstruction(wall);
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
-  MakeConsistent(construction, scope.chosen,
+  // One of several walls may have had the chosen value before, and keeps what belongs to it.
+  MakeConsistent(construction, IsSameDesign(former, construction) ? WallChoice::Other : scope.chosen,
                  {.settings = input.settings.design,
                   .escalatesHolddowns = input.features.escalatesHolddowns,
                   .wallHeight = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower)});
@@ -83,6 +87,11 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
   if (!AreEqual(construction.studSpacing, wall.spacing))
     told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));
+  for (const size_t side : {0u, 1u}) {
+    const SheathingSide& now = construction.sides[side];
+    const bool isPanel = now.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+    if (isPanel && now.fastening.blocked && !wall.sides[side].fastening.blocked) told.insert(LoadText(EdgesBlocked));
+  }
   wall.type = before;
   SetConstruction(wall, construction);
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
@@ -142,6 +151,14 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
   return {};
 }
 
+Refusal FindWetSheathing(const LayoutInput& input, const WShearWall& wall, const WShearWall& former) {
+  if (input.GetContent().settings.design.IsDry(LayoutDesignSettings::InService)) return {};
+  const auto isDryOnly = [](const SheathingSide& side) { return side.HasSheathing() && MustStayDry(side.sheathing); };
+  for (const size_t side : {0u, 1u})
+    if (isDryOnly(wall.sides[side]) && !isDryOnly(former.sides[side])) return LoadText(GetsWet);
+  return {};
+}
+
 bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former) {
   return wall.sides[0].sheathing.material != former.sides[0].sheathing.material ||
          wall.sides[1].sheathing.material != former.sides[1].sheathing.material;
@@ -150,8 +167,6 @@ bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former) {
 Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed) {
   const auto tell = [&](const std::string& notice) { input.editor.Tell(notice); };
   LayoutDesignSettings& design = content.settings.design;
-  if (!design.IsDry(LayoutDesignSettings::InService) && NeedsDryService(content.structure))
-    return LoadText(MustStayDry);
   CheckGreenLumber(content.structure, design, tell);
   if (!IsUSA() || !input.features.designsEachWall || input.settings.design.sameMaterials) return {};
   const std::set<int> entered = changed;
@@ -178,7 +193,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     choices.draft->GetWall() = changed;
     return {};
   }
-  std::set<int> targets;
+  std::set<int> targets, entered;
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     std::vector<int> open = input.editor.GetSelection().walls;
@@ -198,14 +213,18 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
                              former.type == WallType::ForceTransfer);
       };
       if (Refusal fault = findFault(wall); fault && fault != findFault(former)) return fault;
+      if (Refusal fault = FindWetSheathing(input, wall, former)) return fault;
       isNew |= Store(wall) != Store(former);
       ofOtherMaterial |= HasOtherMaterial(wall, former);
     }
     if (!isNew) return "";  // nothing to undo
     for (const std::string& notice : told) input.editor.Tell(notice);
+    entered = targets;
     return ofOtherMaterial ? FollowMaterials(input, content, targets) : Refusal();
   });
-  if (!refusal && choices.library && scope.withGroup) FollowChangedGroups(input, choices, targets);
+  if (refusal || !choices.library) return refusal;
+  if (!scope.withGroup) std::erase_if(targets, [&](int wall) { return entered.contains(wall); });
+  FollowChangedGroups(input, choices, targets);
   return refusal;
 }
 

@@ -15,6 +15,9 @@ using WallChange = std::function<void(WShearWall&, WStructure&)>;
 Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, const WShearWall& wall, bool several,
                       bool known = false);
 
+// Sheathing that the wall didn't have before, and that must stay dry where the settings say that it gets wet.
+Refusal FindWetSheathing(const LayoutInput& input, const WShearWall& wall, const WShearWall& former);
+
 // What other materials of these walls ask of the settings and of the walls beside them, which then belong to them.
 bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former);
 Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed);

@@ -178,10 +178,11 @@ const WShearWall* FindGroupFor(const WallFormChoices& choices, const WShearWall&
   return nullptr;
 }
 
-bool IsBuiltAsNone(const std::vector<WallOption>& standards, const ShownWalls& shown) {
-  return shown.All([&](const WShearWall& wall) {
+// Whether a wall is built as none of them.
+auto IsOwn(const std::vector<WallOption>& standards) {
+  return [&](const WShearWall& wall) {
     return std::ranges::none_of(standards, [&](const WallOption& standard) { return standard.isChosen(wall); });
-  });
+  };
 }
 
 void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
@@ -194,7 +195,7 @@ void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, 
   } else if (shown) {
     const std::vector<WallOption> options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
     for (const WallOption& option : options) list.Add(option.text, shown.All(option.isChosen));
-    if (choices.library && IsBuiltAsNone(options, shown)) list.Add("As entered below", true);
+    if (choices.library && shown.All(IsOwn(options))) list.Add("As entered below", true);
   } else if (choices.library) {
     list = ShowNewWalls(input, *choices.library);
   }
@@ -543,8 +544,7 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
   const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
   if (index >= std::ssize(options)) return {};  // as entered
   const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
-  if (IsBuiltAsNone(options, shown) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes)
-    return "";
+  if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
   // Other walls of the group that it leaves stay what they are, those of its line only take the materials.
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
     const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
@@ -562,6 +562,7 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
     return {};
   }
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
+    if (join && wall.standardWall != -1) return;  // several walls, some of which are in one
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
     if (!group) return wall.LeaveDesignGroup();
     SetConstruction(wall, GetConstruction(*group));  // with its end studs
@@ -597,8 +598,10 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;
     const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
-    for (const int wall : rebuilt)
+    for (const int wall : rebuilt) {
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
+      if (Refusal fault = FindWetSheathing(input, *structure.walls[wall], *before[wall])) return fault;
+    }
     changed = {rebuilt.begin(), rebuilt.end()};
     const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
     if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
@@ -717,9 +720,10 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
   if (!typed) return {};
   if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};
   float value = 0;
-  if (Refusal refusal = typed->Take(entry, value)) return refusal;
-  const Refusal refusal =
-      ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) { typed->set(wall, value); });
+  if (Refusal refusal = typed->Take(entry, shown.First(), value)) return refusal;
+  const Refusal refusal = ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
+    if (!typed->check || !typed->check(wall, value)) typed->set(wall, value);  // else it keeps its own
+  });
   const std::string remark = !refusal && typed->getRemark ? typed->getRemark(value) : "";
   if (!remark.empty()) TellUser(remark);
   return refusal;

@@ -53,6 +53,11 @@ bool IsSame(const Value& a, const Value& b) {
     return a == b;
 }
 
+template <class Value>
+bool Holds(const std::vector<Value>& offered, const Value& value) {
+  return std::ranges::any_of(offered, [&](const Value& each) { return IsSame(each, value); });
+}
+
 template <class Value, class Get>
 void AddOption(Options& options, std::string text, Value value, Get get) {
   options.push_back({std::move(text), [=](const WShearWall& wall) { return IsSame<Value>(get(wall), value); },
@@ -83,20 +88,16 @@ class SideLists {
     if (OffersOpen(own <= open)) Add(ZeroText(), open, get);
     for (const Value& value : offered)
       if (!IsSame(value, open)) Add(write(value), value, get);
-    const bool listed = std::ranges::any_of(offered, [&](const Value& value) { return IsSame(value, own); });
-    if (!listed && own > open) Add(write(own), own, get);
+    if (!Holds(offered, own) && own > open) Add(write(own), own, get);
   }
-  // What was chosen for several walls may not exist in the thickness of one: that keeps its own.
-  void LeaveOthers(std::vector<int> (*getOffered)(const ISheathing&), int ISheathing::*value) {
+  // What was chosen for several walls may not go with the rest of one: that keeps its own.
+  void LeaveOthers(const std::function<bool(const SheathingSide&, float studSpacing)>& isOffered) {
     for (WallOption& option : options)
       option.choose = [=, choose = option.choose, sides = shown_.sides](WShearWall& wall) {
         const std::array<SheathingSide, 2> before = wall.sides;
         choose(wall);
-        for (const int side : sides) {
-          ISheathing& sheathing = wall.sides[side].sheathing;
-          if (std::ranges::count(getOffered(sheathing), sheathing.*value) == 0)
-            sheathing.*value = before[side].sheathing.*value;
-        }
+        for (const int side : sides)
+          if (!isOffered(wall.sides[side], wall.spacing)) wall.sides[side] = before[side];
       };
   }
 
@@ -247,12 +248,13 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
   const auto plain = [](int value) { return Format("%d", value); };
   switch (control) {
     case WallForm::Thickness: {
-      SheathingSide any = side;
-      any.sheathing.panelMark = 0;  // another thickness brings the mark that is usual for it
       lists.AddOpen(
-          GetThicknessCandidates(any), 0.f,
+          GetThicknessesFor(side), 0.f,
           [&](float value) { return FormatSheathingThickness(value, true, sheathing.material); },
           [](auto& each) -> auto& { return each.sheathing.thickness; });
+      lists.LeaveOthers([](const SheathingSide& each, float) {
+        return each.sheathing.thickness <= 0 || Holds(GetThicknessesFor(each), each.sheathing.thickness);
+      });
       break;
     }
     case WallForm::SpanRating:
@@ -265,7 +267,9 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
           return GetSpanRating(wall.sides[which].sheathing) == rating;
         };
       }
-      lists.LeaveOthers(GetSpanRatingsFor, &ISheathing::spanRating);
+      lists.LeaveOthers([](const SheathingSide& each, float) {
+        return Holds(GetSpanRatingsFor(each.sheathing), each.sheathing.spanRating);
+      });
       break;
     case WallForm::Plies:
       for (const int mark : GetPanelMarksFor(sheathing))
@@ -275,7 +279,10 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
       for (const int row : GetPliesFor(sheathing))
         lists.Add(
             plain(row + 2), row, [](auto& each) -> auto& { return each.sheathing.plies; });
-      lists.LeaveOthers(GetPliesFor, &ISheathing::plies);
+      lists.LeaveOthers([](const SheathingSide& each, float) {
+        const std::vector<int> plies = GetPliesFor(each.sheathing);
+        return plies.empty() || Holds(plies, each.sheathing.plies);
+      });
       break;
     case WallForm::Orientation:
       for (const SheathingOrientation orientation : GetOrientationsFor(sheathing))
@@ -297,15 +304,21 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
             GetFastenerNames(kind).name, kind, [](auto& each) -> auto& { return each.fastening.kind; });
       break;
     case WallForm::FastenerSize: {
-      std::vector<int> sizes = GetFastenerSizesFor(side);
-      std::erase_if(sizes, [&](int size) {
-        INailing sized = side.fastening;
-        sized.size = size;
-        return !MayHold(sheathing, GetFastenerDiameter(sized), input.settings.design.o86Edition);
-      });
+      const auto getSizes = [edition = input.settings.design.o86Edition](const SheathingSide& each) {
+        std::vector<int> sizes = GetFastenerSizesFor(each);
+        std::erase_if(sizes, [&](int size) {
+          INailing sized = each.fastening;
+          sized.size = size;
+          return !MayHold(each.sheathing, GetFastenerDiameter(sized), edition);
+        });
+        return sizes;
+      };
       lists.AddOpen(
-          sizes, 0, [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
+          getSizes(side), 0, [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
           [](auto& each) -> auto& { return each.fastening.size; });
+      lists.LeaveOthers([=](const SheathingSide& each, float) {
+        return each.fastening.size <= 0 || Holds(getSizes(each), each.fastening.size);
+      });
       // A size of the list ends a typed length.
       for (WallOption& option : lists.options)
         option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
@@ -317,13 +330,17 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
     case WallForm::EdgeSpacing:
     case WallForm::FieldSpacing: {
       const auto write = [&](float value) { return FormatFastenerSpacing(side, value, true); };
-      if (control == WallForm::EdgeSpacing)
-        lists.AddOpen(
-            GetEdgeSpacingCandidates(side), 0.f, write, [](auto& each) -> auto& { return each.fastening.edgeSpacing; });
-      else
-        lists.AddOpen(
-            GetFieldSpacingsFor(side, shown.First().spacing), 0.f, write,
-            [](auto& each) -> auto& { return each.fastening.fieldSpacing; });
+      const bool ofEdge = control == WallForm::EdgeSpacing;
+      const auto getOffered = [ofEdge](const SheathingSide& each, float studSpacing) {
+        return ofEdge ? GetEdgeSpacingCandidates(each) : GetFieldSpacingsFor(each, studSpacing);
+      };
+      const auto get = [ofEdge](auto& each) -> auto& {
+        return ofEdge ? each.fastening.edgeSpacing : each.fastening.fieldSpacing;
+      };
+      lists.AddOpen(getOffered(side, shown.First().spacing), 0.f, write, get);
+      lists.LeaveOthers([=](const SheathingSide& each, float studSpacing) {
+        return get(each) <= 0 || Holds(getOffered(each, studSpacing), get(each));
+      });
       break;
     }
     default: break;
@@ -563,10 +580,10 @@ std::string TypedWallSize::Write(const WShearWall& wall) const {
   return Format("%g\"", std::round(InInches(value) * 1000) / 1000);
 }
 
-Refusal TypedWallSize::Take(const FieldEntry& entry, float& value) const {
+Refusal TypedWallSize::Take(const FieldEntry& entry, const WShearWall& wall, float& value) const {
   const SetRevert units(DisplayUnitSystem, inInches ? Imperial : DisplayUnitSystem);
   if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
-  return check ? check(value) : Refusal();
+  return check ? check(wall, value) : Refusal();
 }
 
 ParsedNumber TypedWallSize::Read(const std::string& text) const {
@@ -597,15 +614,13 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
   const bool driven = IsCanada() && shown.Side().fastening.kind == FastenerKind::PowerDrivenNail;
   switch (control) {
     case WallForm::Thickness: {
-      SheathingSide any = shown.Side();
-      any.sheathing.panelMark = 0;
-      const std::vector<float> sold = GetThicknessCandidates(any);
-      if (sold.empty()) return {};
+      if (GetThicknessesFor(shown.Side()).empty()) return {};
       TypedWallSize typed = ofSides(
           {.kind = Quantity::ShortLength, .above = 0.f, .atMost = inches(1.25f)},
           [](auto& side) -> auto& { return side.sheathing.thickness; });
-      typed.check = [least = sold.front()](float thickness) {
-        return thickness < least - DefaultTolerance ? Refusal(LoadText(TooThin)) : Refusal();
+      typed.check = [side = sides.front()](const WShearWall& wall, float thickness) {
+        const std::vector<float> sold = GetThicknessesFor(wall.sides[side]);
+        return sold.empty() || thickness < sold.front() - DefaultTolerance ? Refusal(LoadText(TooThin)) : Refusal();
       };
       return typed;
     }
@@ -633,8 +648,9 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
                                                                : 2.f,
            .atMost = 3.76f},
           [](auto& side) -> auto& { return side.fastening.customDiameter; });
-      typed.check = [sheathing = shown.Side().sheathing, edition = input.settings.design.o86Edition](float diameter) {
-        return MayHold(sheathing, diameter, edition) ? Refusal() : Refusal(LoadText(TooThick));
+      typed.check = [side = sides.front(), edition = input.settings.design.o86Edition](const WShearWall& wall,
+                                                                                       float diameter) {
+        return MayHold(wall.sides[side].sheathing, diameter, edition) ? Refusal() : Refusal(LoadText(TooThick));
       };
       return typed;
     }

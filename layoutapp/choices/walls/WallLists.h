@@ -46,11 +46,11 @@ struct TypedWallSize {
   std::function<float(const WShearWall&)> get;
   std::function<void(WShearWall&, float)> set;
   bool inInches = false;  // in every unit system, as the list has it
-  std::function<Refusal(float)> check = {};
+  std::function<Refusal(const WShearWall&, float)> check = {};
   std::function<std::string(float)> getRemark = {};  // on what was taken
 
   std::string Write(const WShearWall& wall) const;  // empty where nothing was typed
-  Refusal Take(const FieldEntry& entry, float& value) const;
+  Refusal Take(const FieldEntry& entry, const WShearWall& wall, float& value) const;
   // What was typed is this size, or that of another text, as exactly as sizes are shown.
   bool IsAbout(const FieldEntry& entry, float size) const;
   bool IsAbout(const FieldEntry& entry, const std::string& text) const;

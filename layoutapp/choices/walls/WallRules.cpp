@@ -105,6 +105,11 @@ static std::vector<float> GetDiametersMade(const SheathingSide& side) {
   return made;
 }
 
+std::vector<float> GetThicknessesFor(SheathingSide side) {
+  side.sheathing.panelMark = 0;
+  return GetThicknessCandidates(side);
+}
+
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side) {
   SheathingSide open = side;
   open.fastening.customLength = open.fastening.customDiameter = 0;
@@ -168,9 +173,7 @@ void FollowBoards(ISheathing& sheathing) {
 
 // A typed thickness counts as the next thinner listed one.
 bool IsThicknessSold(const SheathingSide& side) {
-  SheathingSide any = side;
-  any.sheathing.panelMark = 0;
-  const std::vector<float> offered = GetThicknessCandidates(any);
+  const std::vector<float> offered = GetThicknessesFor(side);
   return !offered.empty() && side.sheathing.thickness >= offered.front() - DefaultTolerance;
 }
 
@@ -226,6 +229,10 @@ void FitFastener(SheathingSide& side, WallChoice chosen, const LayoutDesignSetti
 void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, const LayoutDesignSettings& settings) {
   INailing& nailing = side.fastening;
   const bool isNew = chosen == WallChoice::Material;
+  // The tables of the US have wallboard nailed alike on all studs.
+  const bool isNailedAlike = IsUSA() && side.sheathing.material == GypsumWallboard &&
+                             nailing.kind != FastenerKind::DrywallScrew && nailing.edgeSpacing > 0;
+  if (isNailedAlike && chosen == WallChoice::EdgeSpacing) nailing.fieldSpacing = nailing.edgeSpacing;
   const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && (!isNew || IsWoodPanel(side.sheathing));
   const auto keep = [&](float& spacing, const std::vector<float>& offered, float mostTyped) {
     const bool typed = anySpacing && spacing > 0 && (!isNew || spacing <= mostTyped + DefaultTolerance);

@@ -16,6 +16,8 @@ std::vector<int> GetPliesFor(const ISheathing& sheathing);
 std::vector<int> GetPanelMarksFor(const ISheathing& sheathing);
 // US: rows of the ratings that panels of this thickness come in.
 std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
+// Another thickness brings the mark of OSB that is usual for it.
+std::vector<float> GetThicknessesFor(SheathingSide side);
 // Rows of lengths, whatever the diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
 // Of each length of a nail, or of the length that was typed; none that is too thick for the panel.

@@ -44,11 +44,15 @@ bool WStepHelpDlg::OnInitDialog() {
   const StepList steps = GetSteps();
   for (const int text : steps.texts) Append(list, LoadText(text));
   if (steps.title != 0) SetWindowText(LoadText(steps.title));
-  Control<CButton>(StepHelpForm::AtStart).SetCheck(workspace_.settings.options.stepHelp);
+  On(StepHelpForm::AtStart, Notify::Clicked, [this] {
+    workspace_.settings.options.stepHelp = Control<CButton>(StepHelpForm::AtStart).GetCheck() == 1;
+    TellFailures([this] { workspace_.SaveOptions(); });
+  });
   return CDialog::OnInitDialog();
 }
 
 void WStepHelpDlg::ShowInFront() {
+  Control<CButton>(StepHelpForm::AtStart).SetCheck(workspace_.settings.options.stepHelp);
   ShowWindow();
   SetFocus();
 }
@@ -60,11 +64,4 @@ void WStepHelpDlg::PlaceIn(const CRect& plan) {
   const double lowest = GetParent()->GetWindowRect().bottom - size.cy - Title - Gap;
   MoveWindow(
       {CPoint(std::max(plan.right - size.cx - Gap, plan.left), std::max(0.0, std::min(plan.top + Gap, lowest))), size});
-}
-
-void WStepHelpDlg::OnCancel() {
-  const bool atStart = Control<CButton>(StepHelpForm::AtStart).GetCheck() == 1;
-  if (std::exchange(workspace_.settings.options.stepHelp, atStart) != atStart)
-    TellFailures([this] { workspace_.SaveOptions(); });
-  ShowWindow(false);
 }

@@ -7,8 +7,8 @@ namespace StepHelpForm {
 enum : int { Form = 20136, Steps = 21937, AtStart = 21198, Close = 2 };
 }
 
-// The steps from the first block to the report, beside the main window. Closing it hides it, and keeps whether it is to
-// open at the next start.
+// The steps from the first block to the report, beside the main window. Closing it hides it. It also asks
+// whether it is to open at the next start.
 class WStepHelpDlg : public CDialog {
  public:
   WStepHelpDlg(CWnd& owner, LayoutWorkspace& workspace);
@@ -18,7 +18,7 @@ class WStepHelpDlg : public CDialog {
  protected:
   bool OnInitDialog() override;
   void OnOK() override { OnCancel(); }
-  void OnCancel() override;
+  void OnCancel() override { ShowWindow(false); }
 
  private:
   LayoutWorkspace& workspace_;

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
-#include "member/model/wmember/WMember.h"
+#include "member/model/Membrane.h"
 
 // Walls and joists of Canada are protected by a membrane: the user says which sides burn.
 bool WMember::AllowsMembraneProtection() const {
@@ -12,11 +12,12 @@ bool WMember::AllowsMembraneProtection() const {
 void WMember::UpdateFireSides() {
   auto& exposed = data.fireDesign.exposed;
   if (std::ranges::count(exposed, true) == data.fireDesign.exposedSides || AllowsMembraneProtection()) return;
-  const bool flat = GetSection() && GetSection()->b > GetSection()->d;
+  const bool onItsSide = GetSideInSection(*this, FireSide::Bottom) == FireSide::Right;
+  const bool flat = onItsSide || (GetSection() && GetSection()->b > GetSection()->d);
   const auto set = [&](bool bottom, bool top, bool right, bool left) { exposed = {bottom, top, right, left}; };
   switch (data.fireDesign.exposedSides) {
     case 0: return set(false, false, false, false);
-    case 1: return set(true, false, false, false);
+    case 1: return set(!onItsSide, false, onItsSide, false);
     case 3: return flat ? set(true, true, true, false) : set(true, false, true, true);
     case 4: return set(true, true, true, true);
     default: return;  // two sides: as they are chosen

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "member/model/wmember/WMember.h"
+#include "member/model/Membrane.h"
 #include "platform/ui/DC.h"
 
 namespace {
@@ -12,8 +12,11 @@ constexpr Color Wood = Rgb(226, 192, 150), Outline = Rgb(120, 92, 60), Flame = R
 }  // namespace
 
 void ExposedSidesSketch::Show(const WMember& member) {
-  exposed_ = member.data.fireDesign.exposed;
-  flat_ = member.IsSlab() || (member.GetSection() && member.GetWidthValue() > member.GetDepthValue());
+  for (size_t side = 0; side < exposed_.size(); ++side)
+    exposed_[side] = member.data.fireDesign.exposed[static_cast<size_t>(GetSideInSection(member, FireSide(side)))];
+  const bool onItsSide = GetSideInSection(member, FireSide::Bottom) != FireSide::Bottom;
+  const float width = member.GetWidthValue(), depth = member.GetDepthValue();
+  flat_ = member.IsSlab() || (member.GetSection() && (onItsSide ? depth > width : width > depth));
   Invalidate();
 }
 

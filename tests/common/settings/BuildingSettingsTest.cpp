@@ -289,6 +289,26 @@ TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
   EXPECT_EQ(notes.texts.size(), 2u);
 }
 
+// The first files knew no choice of wind, and two of the four corners. The user's last building showed others.
+TEST(OlderBuildingSettings, TheLoadsShownAreThoseOfTheFile) {
+  using enum LoadOption;
+  constexpr int First = 18, Groups = 4;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  for (int option = 0; option < First * Groups; ++option) {
+    const auto which = static_cast<LoadOption>(option % First);
+    int32_t on = which == Seismic || which == FromNorthEast;
+    storing& on;
+  }
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  loading.context.schemas["WLSavedLoadSettings"] = 0;
+  LoadDisplay display;
+  display.Set(LoadDisplay::Plan, FromSouthEast, true);
+  display.Serialize(loading);
+  for (const LoadOption option : {Seismic, FromNorthEast}) EXPECT_TRUE(display.Shows(LoadDisplay::Plan, option));
+  for (const LoadOption option : {Wind, FromSouthEast}) EXPECT_FALSE(display.Shows(LoadDisplay::Plan, option));
+}
+
 // They said dry or wet, not how moist, when O86-09 was in force.
 TEST(OlderBuildingSettings, SeasonedLumberOfTheOldestFilesStaysSeasoned) {
   RegionScope canada(REGION::Canada);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/base/SetRevert.h"
 #include "common/documents/FrameTitles.h"
 #include "common/documents/ResultFiles.h"
 #include "common/edition/EditionRules.h"
@@ -111,7 +112,10 @@ TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
   EXPECT_EQ(FireRatingChoices(120, true), (ChoiceList{{"45 min", "1 h", "1.5 h"}, -1}));
   DisplayUnitSystem = Imperial;
   EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::Sawn), 406.4f);
-  EXPECT_EQ(SpacingChoices(MaterialType::Sawn).texts, (std::vector<std::string>{"12", "16", "19.2", "24"}));
+  for (const UNITS style : {1, 12}) {  // inches stay inches beside distances in feet
+    const SetRevert distances(Formats.ImperialLengthStyle, style);
+    EXPECT_EQ(SpacingChoices(MaterialType::Sawn).texts, (std::vector<std::string>{"12", "16", "19.2", "24"}));
+  }
 
   RegionScope usa(REGION::USA);
   EXPECT_FLOAT_EQ(SnapSpacing(16, Metric), 16);

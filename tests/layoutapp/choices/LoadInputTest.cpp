@@ -77,6 +77,19 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
+// The list is left and seen again, and has what its fields say.
+TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
+  const auto read = [&](int control) { return FindField(DescribeLoadList(input_, view_), control)->GetText(); };
+  ApplyLoadList(input_, view_, {.control = LoadListForm::FirstLevel, .index = 1});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::LastLevel, .index = 0});
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 4u);
+  SetLevelCount(content_.structure, 0, 3, {});
+  EXPECT_EQ(read(LoadListForm::LastLevel), "3");
+  SetLevelCount(content_.structure, 0, 1, {});
+  EXPECT_EQ(read(LoadListForm::FirstLevel), "1");
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 4u);
+}
+
 // A selected load that the list no longer shows is safe from its buttons.
 TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
   editor_.Select({.loads = {2, 3}});

@@ -3,7 +3,7 @@
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/site/SiteDraft.h"
-#include "layoutapp/files/OpenBuilding.h"
+#include "layoutapp/document/NewBuilding.h"
 #include "platform/core/Archive.h"
 #include "platform/core/StringTable.h"
 #include "tests/building/House.h"

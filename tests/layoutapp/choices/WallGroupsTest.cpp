@@ -102,6 +102,29 @@ TEST_P(WallGroupsTest, StayAlikeWhateverIsEntered) {
   }
 }
 
+// US: what shares a line with a wall of another kind of material follows it, and its design group does with it.
+TEST_P(WallGroupsTest, FollowAWallOfTheirLine) {
+  if (GetParam() == REGION::Canada) return;
+  Drawing drawing(start);
+  const auto build = [&](int wall, const std::string& standard) {
+    drawing.editor.Select({.walls = {wall}});
+    return ApplyWalls(drawing.input, drawing.choices,
+                      {.control = WallForm::StandardWall, .index = drawing.library.Find(standard)});
+  };
+  const std::vector<WShearLine>& lines = drawing.content.structure.lines;
+  const auto line = std::ranges::find_if(lines, [&](const WShearLine& each) {
+    const auto& walls = drawing.content.structure.walls;
+    return each.walls.size() > 1 && walls[each.walls[0]]->level == walls[each.walls[1]]->level;
+  });
+  ASSERT_NE(line, lines.end());
+  const int first = line->walls[0], second = line->walls[1];
+  EXPECT_EQ(build(first, "Exterior segmented, design group"), std::nullopt);
+  EXPECT_EQ(build(second, "Interior perforated"), std::nullopt);
+  const WShearWall& wall = *drawing.content.structure.walls[first];
+  EXPECT_EQ(wall.sides[1].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
+  EXPECT_EQ(drawing.FindFault(), "");
+}
+
 // What the building has by now, of an accepted design for example, is no business of a library that stays as it is.
 TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
   Drawing drawing(start);

@@ -87,6 +87,49 @@ TEST_P(WallFormTest, WhatWallsShareIsShownAndSet) {
   EXPECT_EQ(content.structure.walls[0]->ends[1].endStuds, 2);
 }
 
+// What is chosen for several walls may not go with the nails or panels of one, which keeps its own then. What one of
+// them has by now stays with all that belongs to it.
+TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
+  struct Case {
+    std::vector<std::pair<int, std::string>> own;  // of the second wall
+    std::pair<int, std::string> chosen;            // for both
+  };
+  using namespace WallForm;
+  const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
+                             {{{Thickness, "5/16\""}, {Underlay, "1/2\""}}, {FastenerSize, "6d (0.113\" x 2\")"}}},
+      canada{{{{Fastener, "Power-driven nails"}, {Diameter, "2.60"}}, {Fastener, "Power-driven nails"}},
+             {{{Thickness, "13.3 mm"}}, {Material, "DF Plywood"}}};
+  Enter(Material, IsUS() ? "Structural I" : "DF Plywood");
+  Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // left to the design
+  const LayoutContent start = content;
+  for (const Case& each : IsUS() ? us : canada) {
+    content = start;
+    editor.Select({.walls = {1}});
+    for (const auto& [control, text] : each.own) {
+      ASSERT_FALSE(Enter(control, text));
+      ASSERT_EQ(Read(control), text);
+    }
+    const std::array<SheathingSide, 2> own = Wall(1).sides;
+    editor.Select({.walls = {0, 1}});
+    const auto& [control, text] = each.chosen;
+    ASSERT_EQ(std::ranges::count(Field(control).choices->texts, text), 1) << text;
+    EXPECT_FALSE(Enter(control, text));
+    EXPECT_EQ(Wall(1).sides, own) << text;
+  }
+}
+
+// A wall that gets wet can be given sheathing that stands it, whatever the other walls have.
+TEST_P(WallFormTest, WetWallsAreMendedOneByOne) {
+  const std::string dry = IsUS() ? "Gypsum wallboard" : "OSB", any = IsUS() ? "Structural I" : "DF Plywood";
+  ASSERT_FALSE(Enter(WallForm::Material, dry));
+  content.settings.design.moisture[LayoutDesignSettings::InService] = 0.3f;
+  editor.Select({.walls = {0}});
+  EXPECT_FALSE(Enter(WallForm::Material, any));
+  EXPECT_TRUE(Enter(WallForm::Material, dry));
+  EXPECT_EQ(Read(WallForm::Material), any);
+  if (IsUS()) EXPECT_TRUE(Tick(WallForm::Variant, true));  // OSB
+}
+
 // Walls that differ in everything: an entry writes its one field, and no field shows what only one of them has.
 TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
   WShearWall& other = *content.structure.walls.GetAt(1);
@@ -618,6 +661,33 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
 }
 
+// Of several walls each stays in the group that it has, and none loses what was entered for it without a question.
+TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
+  const auto groups = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
+  const std::string name = library.walls[groups[0]]->name;
+  library.walls.AddCopy(*library.walls[groups[0]]);
+  WShearWall& twin = *library.walls.GetAt(library.walls.GetSize() - 1);
+  twin.name = "Twin";
+  library.NumberGroups();
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Twin");
+  SetConstruction(*content.structure.walls.GetAt(1), GetConstruction(Wall(0)));
+  editor.Select({.walls = {0, 1}});
+  Tick(WallForm::InGroup, true);
+  EXPECT_EQ(Wall(0).standardWallName, "Twin");
+  EXPECT_EQ(Wall(1).standardWallName, name);
+
+  Tick(WallForm::InGroup, false);
+  editor.Select({.walls = {1}});
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts[1]);
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Twin");
+  editor.Select({.walls = {0, 1}});
+  user.asked.clear();
+  Enter(WallForm::StandardWall, name);
+  EXPECT_EQ(user.asked.size(), 1u);
+}
+
 // The library is edited in a copy; walls of its groups follow when it is saved.
 TEST_P(WallFormTest, StandardWallsAreEdited) {
   int saved = 0;
@@ -879,6 +949,18 @@ TEST_P(WallFormTest, NewFastenersHaveNoFormerSize) {
   Enter(WallForm::Material, IsUS() ? "Structural sheathing" : "OSB");
   EXPECT_EQ(Wall(0).sides[0].fastening.size, INailing::UnknownSize);
   if (!IsUS()) EXPECT_EQ(Wall(0).sides[0].sheathing.thickness, 12.5f);
+}
+
+// Nails that are closer at the edges alone would make it no stronger.
+TEST_P(WallFormTest, WallboardIsNailedAlikeOnAllStuds) {
+  if (!IsUS()) return;
+  editor.Select({.walls = {0}});
+  Enter(WallForm::Material, "Gypsum wallboard");
+  Enter(WallForm::Fastener, "Cooler nails");
+  for (const char* spacing : {"7\"", "4\"", "7\""}) {
+    Enter(WallForm::EdgeSpacing, spacing);
+    EXPECT_EQ(Read(WallForm::FieldSpacing), spacing);
+  }
 }
 
 // The mark of OSB is that of staggered lath too, which is nearly twice as strong as other lath.

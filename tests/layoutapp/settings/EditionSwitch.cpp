@@ -5,7 +5,7 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
-#include "layoutapp/files/OpenBuilding.h"
+#include "layoutapp/document/NewBuilding.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 

@@ -276,8 +276,9 @@ TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
 // --- what views and the report show ---
 
 // The window with the next steps; and what this house does not show: uplift in the plan, loads with a sign, the
-// partial wind on higher buildings.
+// partial wind on higher buildings, posts under upper walls that end elsewhere.
 const std::set<int> OfNoDrawing{OptionsPage::StepHelp, OptionsPage::LoadSigns,
+                                OptionsPage::FirstElevation + static_cast<int>(ElevationSwitch::Members),
                                 LoadsPage::FirstOption + static_cast<int>(LoadOption::Uplift),
                                 LoadsPage::FirstOption + static_cast<int>(LoadOption::Partial)};
 

@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/settings/SettingForms.h"
 #include "layoutapp/document/ApplySettings.h"
+#include "layoutapp/document/NewBuilding.h"
 #include "layoutapp/document/SettingsParts.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "platform/core/AskUser.h"
@@ -334,6 +335,36 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
   settings.plan.gridSpacing = 50.8f;
   CopyParts(SettingsPart::Format, LayoutSettings(), settings);
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
+}
+
+// Who begins a project enters his defaults before he draws: the first storey and the site once kept the former ones.
+TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    RegionScope scope(region);
+    Applied applied({});
+    WStructure& structure = applied.content.structure;
+    BeginBuilding(applied.content);
+    const auto change = [&](float times) {
+      applied.Apply([=](auto& settings) {
+        BuildingDefaults& defaults = settings.buildingDefaults;
+        for (float* value : {&defaults.wallHeight, &defaults.floorDepth, &defaults.windSpeed}) *value *= times;
+        defaults.importance = static_cast<int>(times > 1 ? Importance::PostDisaster : Importance::Normal);
+      });
+    };
+    change(1.25f);
+    LayoutContent begun;
+    begun.settings = applied.content.settings;
+    BeginBuilding(begun);
+    EXPECT_TRUE(structure.storeys == begun.structure.storeys && structure.site == begun.structure.site);
+    EXPECT_FLOAT_EQ(structure.storeys[0].height, 1.25f * BuildingDefaults().wallHeight);
+    EXPECT_EQ(structure.site.general.importance, Importance::PostDisaster);
+    EXPECT_EQ(applied.told.size(), 0u);
+
+    structure.blocks.AddNewBlock({0, 0}, {5000, 5000}, structure.storeys, 1, {});
+    change(0.8f);
+    EXPECT_TRUE(structure.storeys == begun.structure.storeys && structure.site == begun.structure.site);
+    EXPECT_EQ(applied.told.size(), 1u);
+  }
 }
 
 TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {

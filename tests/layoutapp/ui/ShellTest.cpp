@@ -150,4 +150,18 @@ TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
   Look("steps");
 }
 
+// Whether it opens at the next start is a setting too, and whoever leaves the program at once has chosen all the same.
+TEST_P(Shell, TheStepsOpenAtTheStartAsChosenLast) {
+  bool& atStart = app_->GetWorkspace().settings.options.stepHelp;
+  atStart = false;
+  WStepHelpDlg steps(app_->GetMainFrame(), app_->GetWorkspace());
+  steps.Create();
+  steps.ShowInFront();
+  Window().In(steps).Click(StepHelpForm::AtStart);
+  EXPECT_TRUE(atStart);
+  atStart = false;  // by the settings
+  Window().In(steps).Click(StepHelpForm::Close);
+  EXPECT_FALSE(atStart);
+}
+
 }  // namespace

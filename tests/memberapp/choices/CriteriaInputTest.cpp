@@ -1,4 +1,5 @@
 #include "memberapp/document/Run.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/choices/InputTest.h"
 
 namespace {
@@ -91,6 +92,17 @@ TEST_F(USCriteria, WhatWeakensAMemberIsNotGivenUpInSilence) {
   EXPECT_EQ(notices_.size(), 1u);
 }
 
+TEST_F(USCriteria, NoFloorHoldsABeamOfIJoists) {
+  AddMadeMaterial("Headers", DatabaseType::Beam, "I-joists PRI", DatabaseType::Joist, [](MaterialDatabase&) {});
+  Set(ProductForm::Material, "Headers");
+  EXPECT_EQ(Text(CriteriaForm::TopBracing), "At supports");
+  Set(MemberForm::Type, "Floor Joist");
+  Set(ProductForm::Material, "I-joists PRI");
+  Set(MemberForm::Type, "Floor Beam");
+  Set(ProductForm::Material, "Headers");
+  EXPECT_EQ(Text(CriteriaForm::TopBracing), "At supports");
+}
+
 TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
   AddSpans({"12", "12"});
   Set(NotchForm::Kind, "Top");
@@ -132,6 +144,23 @@ TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
   Set(MemberForm::Type, Lines(MemberForm::Type).front());
   Press(FireForm::Bottom);
   EXPECT_EQ(Text(FireForm::Protection), Lines(FireForm::Protection).front());
+}
+
+// Its width, which then stands upright, burns from one side.
+TEST_F(USCriteria, ABeamOnItsSideStillBurnsFromBelow) {
+  Press(FireForm::Bottom);
+  Set(SpanForm::ObliqueAngle, "90");
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{false, false, true, false}));
+  EXPECT_TRUE(Field(FireForm::Bottom).checked.value());
+  Press(FireForm::Left);
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{true, false, true, false}));
+  Press(FireForm::Right);
+  const std::array threeSides = Data().fireDesign.exposed;
+  Data().fireDesign.exposed = {};
+  Member().UpdateFireSides();
+  EXPECT_EQ(Data().fireDesign.exposed, threeSides);
+  Set(SpanForm::ObliqueAngle, "0");
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{true, false, true, true}));
 }
 
 TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
@@ -182,6 +211,12 @@ TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
   EXPECT_EQ(Data().fireDesign.sideProtection[2], BoardProtection::TwoThick);
   Press(FireForm::Bottom, false);
   EXPECT_EQ(Data().fireDesign.exposedSides, 0);
+
+  Press(FireForm::Bottom);
+  Set(SpanForm::ObliqueAngle, "90");
+  Set(ProductForm::DepthFrom, Lines(ProductForm::DepthFrom).back());
+  EXPECT_TRUE(Field(FireForm::Bottom).checked.value() && Field(FireForm::Bottom).enabled);
+  EXPECT_FALSE(Field(FireForm::Top).checked.value());
 }
 
 TEST_F(CanadianCriteria, LumberIsDesignedByO86WhateverTheSettingsSay) {

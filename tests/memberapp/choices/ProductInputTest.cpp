@@ -159,6 +159,32 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
 }
 
+TEST_F(USProduct, ANewDocumentTakesTheDefaultLoadsOfItsTypeBesideThoseEntered) {
+  AddSpans({"12"});
+  for (const auto& [type, magnitude] : {std::pair{"Floor Beam", 0.3f}, {"Floor Joist", 0.2f}}) {
+    if (Text(MemberForm::Type) != type) Set(MemberForm::Type, type);
+    Member().ClearLoads();
+    AddLoad(WMemberLoadType::Live, WDistribution::Area, magnitude);
+    defaults_.TakeDefaultLoads(Member());
+  }
+  content_ = MemberContent(DocumentKind::Beam, application_, defaults_);
+  AddSpans({"12"});
+  AddLoad(WMemberLoadType::Dead, WDistribution::Line, 5);
+  const auto choose = [&](const char* type) {
+    MemberInput input = Input();
+    input.isNewDocument = true;
+    EXPECT_EQ(EnterField(input, MakeEntry(Field(MemberForm::Type), type)), Refusal());
+    std::vector<float> magnitudes;
+    for (const WLoad* load : Data().loads) magnitudes.push_back(load->GetMagnitude(WLoadEnd::Start));
+    notices_ = input.notices;
+    return magnitudes;
+  };
+  EXPECT_EQ(choose("Floor Joist"), (std::vector<float>{0.2f, 5}));
+  EXPECT_TRUE(notices_.empty());
+  EXPECT_EQ(choose("Roof Joist"), std::vector<float>{5});
+  EXPECT_EQ(notices_.size(), 1u) << "the member would be designed without them";
+}
+
 // 1600 lb on one stud in 24 in: 800 plf. Studs 16 in apart carry 1067 lb each, a foot of a panel 800.
 TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
   WLoad& load = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 1600);

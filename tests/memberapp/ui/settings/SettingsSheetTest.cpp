@@ -320,8 +320,8 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
-// No control of the page shows it.
-TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureOfTheMemberAndTheRulesOfCalifornia) {
+// No control of the page shows them.
+TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureAndTheCheckForCalifornia) {
   if (IsCanada()) return;
   NewLoaded();
   Member().data.temperature = ServiceTemperature::UpTo150F;
