@@ -305,6 +305,7 @@ TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
   DrawHouse();
   content.settings.gravity.FireMethod = 1;
   DesignGroupRecord& group = Group("Column1");
+  group.materialName = "Timber-soft";
   group.fireDuration = 45;
   for (const int sides : {0, 3, 4}) {
     group.fireExposure = sides;
