@@ -49,14 +49,17 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
-  if (loads.empty()) return " (half the moments and loads up)";
+  if (loads.empty()) return " (single loads at their least)";
+  const bool snow = std::ranges::any_of(
+      loads, [](const VariableLoad& load) { return load.loadType == static_cast<int>(WMemberLoadType::Snow); });
   // As they are entered: a positive moment turns the other way in the analysis.
-  const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
-                                                                  {LiftsUp, "loads up", "side loads -"},
-                                                                  {TurnsPositive, "moments -", "moments -"},
-                                                                  {TurnsNegative, "moments +", "moments +"},
-                                                                  {Compresses, "", "axial loads"},
-                                                                  {Stretches, "", "axial uplift"}};
+  const std::tuple<unsigned, const char*, const char*> names[] = {
+      {PressesDown, snow ? "loads down" : "live down", "side loads +"},
+      {LiftsUp, "loads up", "side loads -"},
+      {TurnsPositive, "moments -", "moments -"},
+      {TurnsNegative, "moments +", "moments +"},
+      {Compresses, "", "axial loads"},
+      {Stretches, "", "axial uplift"}};
   std::string text;
   for (const auto& [sense, onBeam, onColumn] : names) {
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
