@@ -138,16 +138,7 @@ void MakeSeismicLoads(GenerationRun& run) {
       if ((only == 0 || only == 1) && only != GetDirection(face)) continue;
       const WLoadArray& profile = run.profiles.faces[i][static_cast<size_t>(face)].all;
       const float force = run.result.seismic.storeys[i].directions.at(GetDirection(face)).force;
-      for (const WLoad* weight : profile) {
-        WLoad& load = *run.structure.loads.Add(std::make_unique<WLoad>(*weight, WLoadOrigin::Generated));
-        load.SetLoadType(WLoadType::Seismic);
-        load.SetMemberLoadType(WMemberLoadType::Seismic);
-        load.SetForceGroup(WForceGroup::Seismic);
-        load.SetExtentKind(WExtentKind::BuildingFace);
-        load.SetSourceKind(WLoadSource::None);
-        load.SetBlockIndex(-1);
-        load.Scale(force / profile.GetTotal());
-      }
+      AddSeismicLoads(run.structure, profile, force / profile.GetTotal());
     }
   }
 }

@@ -91,13 +91,24 @@ Hash HashBlocks(const WStructure& structure) {
   return hash;
 }
 
-// Where the outer walls of a level end: not where one runs on in another, but for those that stand below several roofs.
+// Which way a wall runs; among several blocks also to which side of the building it looks, and at which of them it
+// counts: neither follows from its place where they meet or lie upon one another.
+int GetOuterKind(const WShearWall& wall, const WBlockArray& blocks) {
+  constexpr int factor = 31, most = 65521;
+  int kind = 2 * static_cast<int>(wall.GetOrientation());
+  if (blocks.GetSize() < 2) return kind;
+  const std::vector<BlockPiece> pieces = GetBlockPieces(wall, blocks);
+  kind = (kind * factor + static_cast<int>(wall.faceIndex)) * factor + static_cast<int>(pieces.size());
+  for (const BlockPiece& piece : pieces) kind = (kind * factor + piece.block) % most;
+  return kind;
+}
+
+// Where the outer walls of a level end: not where one runs on in another of its kind.
 std::map<std::array<float, 4>, int> FindOuterEnds(const WStructure& structure) {
   std::map<std::array<float, 4>, int> ends;
   for (const WShearWall* wall : structure.walls) {
     if (wall->IsInterior()) continue;
-    const int kind =
-        2 * static_cast<int>(wall->GetOrientation()) + (GetBlockPieces(*wall, structure.blocks).size() > 1);
+    const int kind = GetOuterKind(*wall, structure.blocks);
     const auto count = [&](const WPoint& end, int change) {
       const std::array place{static_cast<float>(wall->level), static_cast<float>(kind), std::round(end.x),
                              std::round(end.y)};

@@ -116,7 +116,9 @@ bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
   const float thickness = b / static_cast<float>(std::max(plies, 1));
   if (!IsLargeSection(b, d, plies, metric)) return false;
   if (metric) return std::fabs(d - thickness) >= 51.00001f;
-  return std::fabs(GetNominalLumberSize(d) - GetNominalLumberSize(thickness)) > 2.01f;
+  // Beside a dressed size a typed one, which stands for itself, would look half an inch further from it than it is.
+  const float nominal = GetNominalLumberSize(d) - GetNominalLumberSize(thickness);
+  return std::min(std::fabs(nominal), std::fabs(d - thickness)) > 2.01f;
 }
 
 const SectionEntry* WidthEntry::FindSectionByNominalDepth(float depth, int occurrence) const {

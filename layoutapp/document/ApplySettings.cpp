@@ -174,6 +174,7 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
   for (size_t kind = 0; kind < before.gravityIntensities.size(); ++kind)
     if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
+  if (AreEqual(chosen.wallWindLength, before.wallWindLength)) chosen.wallWindLength = after.wallWindLength;
   if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // they push what leans
   DoubtLoadsOfOtherWeights(content, chosenBefore);
   const bool otherShare =

@@ -67,7 +67,9 @@ void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to) {
   for (const PartRow& row : rows)
     if (parts & row.part) row.copy(from, to);
   if (!(parts & SettingsPart::PlanView)) FollowUnits(to, former);
-  SetGridSpacing(to.elevation, to.plan.gridSpacing);  // that of both views
+  // Both views have one, which either page may bring.
+  if (parts & SettingsPart::ElevationView) SetGridSpacing(to.plan, from.elevation.gridSpacing);
+  SetGridSpacing(to.elevation, to.plan.gridSpacing);
   to.buildingDefaults.FollowEdition(to.design.nbcEdition);
 }
 

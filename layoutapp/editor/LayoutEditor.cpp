@@ -167,7 +167,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
       if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
       FollowLevelCount(before.content.structure.GetLevelCount(), content);
       if (content.progress.loadsGenerated &&
-          FollowWalls(before.content.structure.walls, content.structure, content.generationPreferences))
+          FollowWalls(before.content.structure, content.structure, content.generationPreferences))
         selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
     }
@@ -181,6 +181,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
   const LayoutContent& former = before.content;
   const bool ofSettings = hint == LayoutHint::SettingsChanged;
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
+                                            former.structure.storeys != content_.structure.storeys ||
                                             former.structure.site != content_.structure.site);
   // An earlier state would not fit. With it, results of former products would seem to be of today.
   if (former.settings.design != content_.settings.design || movesBuilding || hint == LayoutHint::ProductsChanged)

@@ -197,8 +197,8 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
 
 void FollowSpacing(MemberInput& input) {
   WMember& member = input.GetMember();
-  const bool pliesDecide =
-      input.HasChanged(MemberChange::Plies) && !IsUsedInFraming(member) && GetEdition().repetitiveMemberCheck;
+  const bool pliesDecide = input.HasChanged(MemberChange::Plies) && CanBeBuiltUp(member) && !IsUsedInFraming(member) &&
+                           GetEdition().repetitiveMemberCheck;
   if (input.HasChanged(MemberChange::Material) || pliesDecide) SetLoadSharing(member, GetUsualLoadSharing(input));
   if (!CanShareLoad(input)) SetLoadSharing(member, LoadSharing::None);
   if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;

@@ -327,8 +327,9 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
                          const WLoadGenerationPreferences& preferences) {
   const std::set<WeighingWall> former = Weigh(before), present = Weigh(structure.walls);
   if (former == present) return false;
-  const bool hadMasses = structure.loads.FindMatch(
-      [](const WLoad& load) { return load.GetOrigin() == WLoadOrigin::Generated && IsMassOfWall(load); });
+  const bool hadMasses = structure.loads.FindMatch([](const WLoad& load) {
+    return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == WLoadType::BuildingMass;
+  });
   std::set<WallPlace> left;
   for (const WeighingWall& wall : former)
     if (!present.contains(wall)) left.insert(wall.place);
@@ -349,8 +350,9 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
 }
 }  // namespace
 
-bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& preferences) {
-  const bool changed = ReplaceLoadsOfWalls(before, structure, preferences);
+bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  const bool changed = ReplaceLoadsOfWalls(before.walls, structure, preferences);
+  if (changed) SpreadSeismicLoadsAnew(before, structure);
   NameLoadsAfterWalls(structure);
   return changed;
 }

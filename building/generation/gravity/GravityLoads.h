@@ -26,11 +26,16 @@ std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);
 void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice);
 // Dead loads that the walls bring to their own lines.
 void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences);
-// What was generated for walls that have moved, come or gone since `before`. False when none have.
-bool FollowWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& preferences);
+// What was generated for walls that have moved, come or gone since `before`, and seismic loads with their weight. False
+// when none have.
+bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& preferences);
 
 // The weight of a level along x on its south face, along y on its west face: all of it on either.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);
+// Seismic loads that lie as this weight does; `share`: of it.
+void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float share);
+// Has those that were generated follow the weight, which has changed since `before`. What a user made of them stays.
+void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure);
 float GetWeight(const WStructure& structure, int level);
 // What of it comes from one kind of surface. None: what the user entered.
 float GetWeightFrom(const WStructure& structure, int level, WLoadSource source);

@@ -1,7 +1,11 @@
 // How the weight of a level lies along its faces.
+#include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <optional>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 // Surfaces have loads on the edges of the other direction too: only their walls, and what a user entered, are seen from
@@ -48,6 +52,56 @@ void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoa
       load->SetSourceKind(WLoadSource::StoreyWeightProfile);
       load->SetFace(face);
       load->SetName((face == WFaceIndex::South ? "N<->S " : "W<->E ") + std::to_string(++number));
+    }
+  }
+}
+
+void AddSeismicLoads(WStructure& structure, const WLoadArray& profile, float share) {
+  for (const WLoad* weight : profile) {
+    WLoad& load = *structure.loads.Add(std::make_unique<WLoad>(*weight, WLoadOrigin::Generated));
+    load.SetLoadType(WLoadType::Seismic);
+    load.SetMemberLoadType(WMemberLoadType::Seismic);
+    load.SetForceGroup(WForceGroup::Seismic);
+    load.SetExtentKind(WExtentKind::BuildingFace);
+    load.SetSourceKind(WLoadSource::None);
+    load.SetBlockIndex(-1);
+    load.Scale(share);
+  }
+}
+
+namespace {
+// What share of the weight the loads are; none when they lie otherwise.
+std::optional<float> FindShare(const std::vector<const WLoad*>& loads, const WLoadArray& profile) {
+  float total = 0;
+  for (const WLoad* load : loads) total += load->GetTotal();
+  const float share = total / profile.GetTotal();
+  constexpr float rounding = 1e-3f;
+  const bool same = std::ranges::equal(loads, profile, [&](const WLoad* load, const WLoad* weight) {
+    return AreEqual(load->GetStart(), weight->GetStart()) && AreEqual(load->GetEnd(), weight->GetEnd()) &&
+           RelativeEqual(load->GetTotal(), share * weight->GetTotal(), rounding);
+  });
+  return same && total > 0 ? std::optional(share) : std::nullopt;
+}
+}  // namespace
+
+void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure) {
+  for (int level = 1; level <= std::min(before.GetLevelCount(), structure.GetLevelCount()); ++level) {
+    std::array<RunLoads::Face, 4> former, present;
+    MakeWeightProfile(before, level, former);
+    MakeWeightProfile(structure, level, present);
+    for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West}) {
+      const auto isGenerated = [&](const WLoad& load) {
+        return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated &&
+               load.GetLevel() == level && load.GetFace() == face;
+      };
+      std::vector<const WLoad*> loads;
+      std::ranges::copy_if(before.loads, std::back_inserter(loads),
+                           [&](const WLoad* load) { return isGenerated(*load); });
+      const std::optional<float> share = FindShare(loads, former[static_cast<size_t>(face)].all);
+      if (!share) continue;
+      for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
+        if (isGenerated(*structure.loads[i])) structure.loads.DeleteAt(i);
+      AddSeismicLoads(structure, present[static_cast<size_t>(face)].all, *share);
     }
   }
 }

@@ -75,7 +75,9 @@ class LoadFilter {
     if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
       return view_.masses[static_cast<size_t>(GetMassKind(load))];
     if (!input_.features.filtersLoads) return true;
-    const auto* kind = std::ranges::find(Kinds, load.GetLoadType(), &KindSwitch::type);
+    const bool isLive = load.GetLoadType() == WLoadType::Live;  // stands on the floors as their masses do
+    const auto* kind =
+        std::ranges::find(Kinds, isLive ? WLoadType::BuildingMass : load.GetLoadType(), &KindSwitch::type);
     return kind != std::end(Kinds) && IsShown(input_, *kind);
   }
 
@@ -234,13 +236,14 @@ void DescribeSelected(const LayoutInput& input, const LoadListView& view, FieldS
 FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view) {
   const ShownLevels levels = GetShownLevels(input.GetStructure(), view);
   const int count = input.GetStructure().GetLevelCount();
+  const LoadFilter filter(input, view);
+  const auto isShown = [&](const WLoad* load) { return filter.Passes(*load); };
+  const bool hasRows = view.onMembers ? !GetShownMemberLoads(input, view).empty()
+                                      : std::ranges::any_of(input.GetStructure().loads, isShown);
   FieldStates fields{ShowText(LoadListForm::Caption, DescribeShownLoads(input, view)),
                      ShowLevels(LoadListForm::FirstLevel, 1, count, levels.first),
                      ShowLevels(LoadListForm::LastLevel, levels.first, count, levels.last),
-                     ShowControl(LoadListForm::DeleteAll)
-                         .EnabledIf(view.onMembers ? !GetShownMemberLoads(input, view).empty()
-                                                   : !input.GetStructure().loads.IsEmpty()),
-                     ShowControl(LoadListForm::ShowAll)};
+                     ShowControl(LoadListForm::DeleteAll).EnabledIf(hasRows), ShowControl(LoadListForm::ShowAll)};
   for (const KindSwitch& kind : Kinds)
     fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));
   fields.push_back(ShowCheck(LoadListForm::OfBuilding, !view.onMembers).ShownIf(input.features.framing));

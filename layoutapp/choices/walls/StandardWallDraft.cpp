@@ -75,6 +75,16 @@ int StandardWallDraft::FindNow(const std::string& formerName) const {
   return formerName.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());
 }
 
+int StandardWallDraft::FindNewGroup(const WShearWall& wall) const {
+  for (int i = 0; i < library_.walls.GetSize(); ++i) {
+    const WShearWall* former = former_.walls[former_.Find(formerNames_[i])];
+    if (former && former->standardWall == -1 && library_.walls[i]->standardWall != -1 &&
+        IsSameDesign(GetConstruction(wall), GetConstruction(*former), IgnoreInDesign::EndStuds))
+      return i;
+  }
+  return -1;
+}
+
 std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
   std::vector<int> changed;
   for (int i = 0; i < walls.GetSize(); ++i) {
@@ -84,8 +94,9 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
              place.high.IsEqualInPlan(wall.GetHighEnd());
     };
     const bool founds = std::ranges::any_of(founders_, isHere) && IsSameDesign(GetConstruction(wall), founded_);
-    if (wall.standardWall == -1 && !founds) continue;
-    const int now = FindNow(founds ? OfFounders : wall.standardWallName);
+    const int joined = wall.standardWall == -1 && !founds ? FindNewGroup(wall) : -1;
+    if (wall.standardWall == -1 && !founds && joined == -1) continue;
+    const int now = joined != -1 ? joined : FindNow(founds ? OfFounders : wall.standardWallName);
     const WShearWall* standard = now == -1 ? nullptr : library_.walls[now];
     const bool inGroup = standard && standard->standardWall != -1;
     wall.standardWall = inGroup ? now : -1;

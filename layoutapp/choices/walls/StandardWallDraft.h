@@ -26,7 +26,8 @@ class StandardWallDraft {
   void SetInGroup(bool isGroup);
 
   // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
-  // design group to its construction where that was changed. The positions of those that are built differently now.
+  // design group to its construction where that was changed. Of a standard wall that is a group now, those that are
+  // built like it belong to it. The positions of those that are built differently now.
   std::vector<int> Follow(WWallArray& walls) const;
   // So do the settings, which name the ones that new walls are built like.
   void Follow(BuildingDefaults& defaults) const;
@@ -34,6 +35,7 @@ class StandardWallDraft {
  private:
   std::string FindFreeName() const;
   int FindNow(const std::string& formerName) const;  // -1: it is gone
+  int FindNewGroup(const WShearWall& wall) const;
 
   StandardWalls former_, library_;
   std::vector<std::string> formerNames_;  // by position; empty for new ones

@@ -10,6 +10,7 @@
 #include "building/structure/PieceRulesOnLine.h"
 #include "building/walls/ForceTransfer.h"
 #include "layoutapp/document/ApplySettings.h"
+#include "member/texts/SizeTexts.h"
 #include "platform/core/Archive.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -24,7 +25,8 @@ enum ChangeText : int {
   NeedsStiffness = 62122,
   HeldEverywhere = 62136,
   StudsMoved = 62137,
-  EdgesBlocked = 62141
+  EdgesBlocked = 62141,
+  OtherStuds = 62142
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -76,6 +78,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
                                  bool ofLibrary, WShearWall& wall, WStructure& structure) {
   const WallType before = wall.type;
   const WallConstruction former = GetConstruction(wall);
+  const WWallStud& stud = wall.studModel;
+  const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
   // One of several walls may have had the chosen value before, and keeps what belongs to it.
@@ -84,6 +88,9 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
                   .escalatesHolddowns = input.features.escalatesHolddowns,
                   .wallHeight = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower)});
   std::set<std::string> told;
+  const bool sameSize = AreEqual(stud.GetWidthValue(), width) && AreEqual(stud.GetDepthValue(), depth);
+  if (scope.chosen == WallChoice::Lumber && !sameSize)
+    told.insert(Format(LoadText(OtherStuds), FormatSize(stud, SizeKind::Width), FormatSize(stud, SizeKind::Depth)));
   if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
   if (!AreEqual(construction.studSpacing, wall.spacing))
     told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));

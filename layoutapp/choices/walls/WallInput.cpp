@@ -63,9 +63,14 @@ constexpr ListRow OfSide[] = {{WallForm::Material, WallChoice::Material},
                               {WallForm::Diameter, WallChoice::FastenerSize},
                               {WallForm::EdgeSpacing, WallChoice::EdgeSpacing},
                               {WallForm::FieldSpacing, WallChoice::FieldSpacing}};
-constexpr ListRow OfWall[] = {{WallForm::Line},        {WallForm::Type},       {WallForm::StudMaterial},
-                              {WallForm::StudSpecies}, {WallForm::StudGrade},  {WallForm::StudWidth},
-                              {WallForm::StudDepth},   {WallForm::StudSpacing}};
+constexpr ListRow OfWall[] = {{WallForm::Line},
+                              {WallForm::Type},
+                              {WallForm::StudMaterial, WallChoice::Lumber},
+                              {WallForm::StudSpecies, WallChoice::Lumber},
+                              {WallForm::StudGrade, WallChoice::Lumber},
+                              {WallForm::StudWidth},
+                              {WallForm::StudDepth},
+                              {WallForm::StudSpacing}};
 
 const ListRow* FindList(int control) {
   for (const std::span<const ListRow> rows : {std::span<const ListRow>(OfSide), std::span<const ListRow>(OfWall)})

@@ -43,6 +43,7 @@ enum class WallChoice {
   FastenerSize,  // or diameter
   EdgeSpacing,
   FieldSpacing,
+  Lumber,  // material, species or grade of the studs
 };
 
 // After one of these was chosen. Values that the rest still allows stay; others are left open again.

@@ -205,7 +205,7 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   const LayoutSettingsDraft& draft = sheet.GetDraft();
   if (draft.resetsStandardWalls) ResetStandardWalls(workspace, document, draft.settings.design.o86Edition);
   if (draft.settings.buildingDefaults != former) ChooseStandardFraming(workspace, draft.settings.buildingDefaults);
-  workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault);
+  TellFailures([&] { workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault); });
   if (document)
     TakeIntoBuilding(*document, draft.settings.GetSaved(), renewsLoads);
   else

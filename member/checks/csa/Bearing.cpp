@@ -125,11 +125,13 @@ class CSABearing : public BearingCheck {
     float duration = 1;
   };
   LoadsAbove CollectLoadsAbove(int entry, int support) const {
+    const DBSection& section = candidate_.section;
+    const float depth = LiesOnItsSide(member_.service) ? section.b : section.d;
     const WAnalysisResults& combination = run_.Combination(entry);
     LoadsAbove loads;
     LoadFactors effects{};
     for (const PointLoadByType& point : combination.pointLoads) {
-      if (std::fabs(point.x - member_.supports[support].location) > candidate_.section.d) continue;
+      if (std::fabs(point.x - member_.supports[support].location) > depth) continue;
       for (int type = 0; type < LoadTypeCount; ++type) {
         if (point.byLoadType[type] == 0) continue;
         const size_t slot = static_cast<size_t>(SlotOfType(type));

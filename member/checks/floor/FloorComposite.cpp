@@ -27,7 +27,7 @@ JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
     if (grade.E2 > 0 && grade.E > 0) E *= grade.E2 / grade.E;
     std::swap(b, d);
   }
-  return {E * b * d * d * d / 12, E * b * d, section.d};
+  return {E * b * d * d * d / 12, E * b * d, d};
 }
 
 // The joist and its strip of the panel as one section, of which a share is counted.

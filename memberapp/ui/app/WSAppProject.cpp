@@ -72,7 +72,7 @@ void WSApp::OnNewProject() {
   project.Write();
   project_ = std::move(project);
   AddToRecentFileList(project_.GetPath());
-  SaveAsDefault(draft);
+  TellFailures([&] { SaveAsDefault(draft); });
   if (join == Answer::Yes)
     AddOpenFilesToProject();
   else

@@ -491,6 +491,52 @@ TEST_F(SeismicLoads, AreTheSameWhenGeneratedTwice) {
 }
 
 // A partition 10 ft from the west pulls the force there as one 10 ft from the east pulls it the other way.
+// A light wall hardly changes the weight of a level, but that on the lines beside it.
+TEST_F(SeismicLoads, FollowInnerWalls) {
+  const auto describe = [](const WStructure& structure) {
+    std::vector<std::array<float, 5>> loads;
+    for (const WLoad* load : structure.loads)
+      if (load->GetLoadType() == WLoadType::Seismic)
+        loads.push_back({static_cast<float>(load->GetFace()), load->GetStart(), load->GetEnd(),
+                         std::round(load->GetMagnitude(WLoadEnd::Start) * 100), std::round(load->GetTotal())});
+    std::ranges::sort(loads);
+    return loads;
+  };
+  for (const bool outerWallsWeigh : {true, false}) {
+    SmallBuilding building;
+    SetSite(building.structure);
+    GenerationInput input = MakeInput();
+    input.preferences.gravityKinds[static_cast<size_t>(GravityKind::ExteriorWall)] = outerWallsWeigh;
+    building.structure = *Generate(building.structure, input).structure;
+    const auto edit = [&](WStructure& structure, const auto& change) {
+      const WStructure before = structure;
+      change(structure.walls);
+      SheatheWalls(structure);
+      UpdateShearLines(structure, building.settings);
+      FollowWalls(before, structure, input.preferences);
+    };
+    WStructure& structure = building.structure;
+    const auto former = describe(structure);
+    edit(structure, [&](WWallArray&) { AddWall(structure, {100, 0}, {100, 200}); });
+    EXPECT_NE(describe(structure), former);
+    EXPECT_EQ(describe(structure), describe(*Generate(structure, input).structure)) << outerWallsWeigh;
+
+    WStructure changed = structure;  // by hand
+    WLoad* load = changed.loads.FindMatch([](const WLoad& each) { return each.GetLoadType() == WLoadType::Seismic; });
+    load->Scale(2);
+    const auto entered = describe(changed);
+    const int face = static_cast<int>(load->GetFace());
+    edit(changed, [](WWallArray& walls) { walls.DeleteAt(4); });
+    std::vector<std::array<float, 5>> kept;
+    std::ranges::set_intersection(entered, describe(changed), std::back_inserter(kept));
+    EXPECT_EQ(std::ranges::count(kept, face, [](const auto& each) { return static_cast<int>(each[0]); }),
+              std::ranges::count(entered, face, [](const auto& each) { return static_cast<int>(each[0]); }));
+
+    edit(structure, [](WWallArray& walls) { walls.DeleteAt(4); });
+    EXPECT_EQ(describe(structure), former);
+  }
+}
+
 TEST_F(SeismicLoads, OfOneDirectionLeaveThoseOfTheOther) {
   SmallBuilding building;
   SetSite(building.structure);

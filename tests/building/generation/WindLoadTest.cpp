@@ -380,6 +380,15 @@ TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
   WStructure moved = made;
   place(moved, west, {36, 0}, {36, Width});
   EXPECT_TRUE(HasFinding(CheckGeneratedLoads(moved, building.settings), FindingCode::BuildingChanged));
+
+  // Between blocks a wall can go over to the other one, or look the other way, and stay where it is.
+  building.structure.blocks.AddNewBlock({-100, 0}, {0, Width}, building.structure.storeys, 2, {});
+  const WStructure joined = *Generate(building.structure, WWindMethod::AsceLowRise).structure;
+  WStructure other = joined, turned = joined;
+  other.walls[west]->blockIndex = 1;
+  turned.walls[west]->faceIndex = WFaceIndex::East;
+  EXPECT_TRUE(HasShapeChanged(other));
+  EXPECT_TRUE(HasShapeChanged(turned));
 }
 
 // Coefficients of components depend on the method too, where they are all that was generated.

@@ -180,4 +180,16 @@ TEST(SpeciesGroup, ByGravityInTheUSAndByNameInCanada) {
   EXPECT_EQ(GetSpeciesGroupByGravity(species, "", MaterialType::Sawn, nullptr), 1);
 }
 
+// By nominal size in the US, where a size that nobody dresses lies between two of them.
+TEST(SizeClass, BeamsAndStringersAreDeeperThanThickByMoreThanTwoInches) {
+  struct Case {
+    float b, d;
+    bool metric, large;
+  };
+  for (const Case& c : {Case{5.5f, 7.5f, false, false}, Case{5.5f, 9.5f, false, true}, Case{5.56f, 7.5f, false, false},
+                        Case{5.5f, 8, false, false}, Case{6, 8, false, false}, Case{6, 8.5f, false, true},
+                        Case{191, 241, true, false}, Case{191, 292, true, true}})
+    EXPECT_EQ(HasLargeSizeClass(c.b, c.d, 1, c.metric), c.large) << c.b << " x " << c.d;
+}
+
 }  // namespace

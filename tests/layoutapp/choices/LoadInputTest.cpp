@@ -77,6 +77,15 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
+// Also the live loads of floors that sway: what nobody sees would count in the design.
+TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
+  content_.structure.loads[0]->SetLoadType(WLoadType::Live);
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
+  EXPECT_NE(GetLoadRow(*Loads()[0], GetLoadListing(content_)).front(), "");
+  ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  EXPECT_TRUE(Loads().IsEmpty());
+}
+
 // The list is left and seen again, and has what its fields say.
 TEST_P(LoadInput, TheListFollowsTheLevelsOfTheBuilding) {
   const auto read = [&](int control) { return FindField(DescribeLoadList(input_, view_), control)->GetText(); };
@@ -96,6 +105,7 @@ TEST_P(LoadInput, WhatIsHiddenIsNotDeleted) {
   ApplyLoadList(input_, view_, {.control = LoadListForm::Kinds[0].control, .checked = false});
   ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
   ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  EXPECT_FALSE(FindField(DescribeLoadList(input_, view_), LoadListForm::DeleteAll)->enabled);
   EXPECT_EQ(Loads().GetSize(), 8);
   ASSERT_NE(FindField(DescribeLoadList(input_, view_), LoadListForm::ShowAll), nullptr);
   ApplyLoadList(input_, view_, {.control = LoadListForm::ShowAll});

@@ -98,6 +98,8 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
   const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
                              {{{Thickness, "5/16\""}, {Underlay, "1/2\""}}, {FastenerSize, "6d (0.113\" x 2\")"}}},
       canada{{{{Fastener, "Power-driven nails"}, {Diameter, "2.60"}}, {Fastener, "Power-driven nails"}},
+             {{{Thickness, "7.5 mm"}, {FastenerSize, "2.3\""}}, {FastenerSize, "3\""}},
+             {{{Thickness, "7.5 mm"}, {Diameter, "2.60"}}, {Diameter, "3.76"}},
              {{{Thickness, "13.3 mm"}}, {Material, "DF Plywood"}}};
   Enter(Material, IsUS() ? "Structural I" : "DF Plywood");
   Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // left to the design
@@ -420,9 +422,21 @@ TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
 }
 
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
-  if (IsUS()) return;
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  if (IsUS()) {
+    Enter(WallForm::Material, "Structural I");
+    Tick(WallForm::Blocked, false);
+    EXPECT_EQ(notices, std::vector<std::string>());
+    Enter(WallForm::Underlay, "1/2\"");
+    EXPECT_TRUE(*Field(WallForm::Blocked).checked);
+    ASSERT_EQ(notices.size(), 1u);
+    EXPECT_NE(notices[0].find("blocked"), std::string::npos);
+    Enter(WallForm::StudGrade, "Construction");  // comes up to 4 in deep
+    ASSERT_EQ(notices.size(), 2u);
+    EXPECT_NE(notices[1].find("2 x 4"), std::string::npos) << notices[1];
+    return;
+  }
   Enter(WallForm::Type, "Where required only");
   Enter(WallForm::Material, "OSB");
   Enter(WallForm::EdgeSpacing, "100 mm");
@@ -739,6 +753,23 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
+}
+
+// The walls that are built like it belong to it by then.
+TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
+  const std::string name = library.walls[0]->name;
+  ASSERT_EQ(library.walls[0]->standardWall, -1);
+  Enter(WallForm::StandardWall, name);
+  Press(WallForm::EditLibrary);
+  Tick(WallForm::InGroup, true);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Read(WallForm::StandardWall), name);
+  EXPECT_TRUE(*Field(WallForm::InGroup).checked);
+  Press(WallForm::EditLibrary);
+  Tick(WallForm::InGroup, false);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Read(WallForm::StandardWall), name);
+  EXPECT_FALSE(*Field(WallForm::InGroup).checked);
 }
 
 // Walls that are built like no standard wall may become the first ones of a new group.

@@ -5,6 +5,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
+#include "common/settings/layout/SettingTexts.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -231,7 +232,15 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   if (IsUSA())
     for (const bool allowed : {false, true})
       Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
+  if (IsCanada())
+    for (const std::string& codes :
+         {GetCodesText(2014, 2015), GetCodesText(2014, 2010), GetCodesText(before.o86Edition, before.nbcEdition)})
+      Enter(rows, draft, DesignPage::Codes, codes);
   EXPECT_EQ(draft.settings.design, before);
+
+  draft.settings.holddowns.addJoistDepth = false;
+  Apply(GetHolddownRows(), draft, {.control = HolddownPage::AddJoistDepth, .checked = true});
+  EXPECT_TRUE(draft.settings.holddowns.addJoistDepth);
 
   const auto tick = [&](bool on) {
     Apply(GetHolddownRows(), draft, {.control = HolddownPage::OwnShrinkage, .checked = on});
@@ -335,6 +344,8 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
   settings.plan.gridSpacing = 50.8f;
   CopyParts(SettingsPart::Format, LayoutSettings(), settings);
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
+  CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);  // its page shows the grid too
+  EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 25);
 }
 
 // Who begins a project enters his defaults before he draws: the first storey and the site once kept the former ones.
@@ -344,6 +355,11 @@ TEST_F(SettingsOfABuilding, NewDefaultsAreThoseOfABuildingThatIsNotDrawnYet) {
     Applied applied({});
     WStructure& structure = applied.content.structure;
     BeginBuilding(applied.content);
+    if (IsCanada())
+      applied.Apply([](auto& settings) {
+        settings.buildingDefaults.location = FindLocation("Québec");
+        settings.design.nbcEdition = 2015;
+      });
     const auto change = [&](float times) {
       applied.Apply([=](auto& settings) {
         BuildingDefaults& defaults = settings.buildingDefaults;
@@ -428,7 +444,9 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
     defaults.location = FindLocation("Québec");
     defaults.FollowLocation(2020);
     defaults.gravity.floor *= 3;
+    defaults.gravity.area *= 2;
   });
+  EXPECT_FLOAT_EQ(content.generationPreferences.wallWindLength, content.settings.buildingDefaults.gravity.area);
   const float snow = weights[static_cast<size_t>(GravityKind::Snow)];
   EXPECT_NEAR(FromInternalAreaLoad(snow, Metric, 1000, 1000), 0.8 * 3.6 + 0.6, 0.001);
   EXPECT_FLOAT_EQ(weights[0], entered);

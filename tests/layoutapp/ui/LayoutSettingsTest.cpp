@@ -103,6 +103,15 @@ TEST_P(LayoutSettingsSheet, TheTickedPartsReachNewBuildingsAndTheNextStart) {
   EXPECT_FLOAT_EQ(offset(), HolddownSettings().offset);
 }
 
+TEST_P(LayoutSettingsSheet, TheBuildingTakesItsSettingsAlsoWhereDefaultsCannotBeSaved) {
+  const std::string profile = app_->GetProfile().GetPath();
+  RemoveFile(profile);
+  CreateFolders(profile);  // nothing can be written there
+  Edit([](Driver& sheet) { Turn(sheet, Design).Click(DesignPage::ByCapacity).Click(SettingsForm::SaveAsDefault); });
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(Settings().design.distribution, ForceSharing::ByCapacity);
+}
+
 TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
   Edit([&](Driver& sheet) {
     Driver page = Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "18" : "0.5");

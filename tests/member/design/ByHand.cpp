@@ -155,6 +155,17 @@ TEST_F(ByHandCanada, ARoofJoistHasNoSubfloor) {
   }
 }
 
+// On its side a joist of 38 x 235 lies 25.25 mm below its 12.5 mm plywood. EA: 9500 x 8930 and 400 x 47 000 N.
+TEST_F(ByHandCanada, AJoistOnItsSideActsWithItsSubfloorByItsSmallHeight) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
+  Span(joist, {0, 1500}, 1);
+  Line(joist, Live, 0.4f);
+  joist.data.orientationAngle = 90;
+  constexpr double joistEA = 9500.0 * 38 * 235, panelEA = 400.0 * 47000, alone = joistEA * 38 * 38 / 12;
+  constexpr double together = 25.25 * 25.25 * joistEA * panelEA / (joistEA + panelEA);
+  EXPECT_NEAR(Design(joist).deflection.stiffnessFactor, 1 + 0.45 * together / alone, 0.02);  // and the panel's own
+}
+
 TEST_F(ByHandCanada, Bearing) {
   Check({{"KZcp of one ply", 1.0f,
           [&] {

@@ -216,6 +216,46 @@ Ratios WithOwnWeightAsLoad(RandomMember member) {
   return Design(member);
 }
 
+// Solid wood has the same strength on all its sides. US lumber of a typed size has to be thin.
+bool HasEqualSides(RandomMember& member) {
+  for (RandomMember::Support& support : member.supports) support.notch = {};
+  member.fireSides = 0;
+  member.sharesLoad = false;
+  const bool solid = member.Is(MaterialType::Sawn) || (IsCanada() && member.Is(MaterialType::MSR));
+  return solid && member.section.plies == 1 && (IsCanada() || member.section.section->b > 4);
+}
+
+Ratios WithSidesSwapped(const RandomMember& member) {
+  WMember built = member.Build();
+  const float b = member.section.section->d, d = member.section.section->b;
+  built.SetWidth(b, SizeForm::Actual);
+  built.SetDepth(d, SizeForm::Actual);
+  built.data.width = {b, b};
+  built.data.depth = {d, d};
+  return Design(built, member.settings);
+}
+
+bool CanLieOnItsSide(RandomMember& member) {
+  if (!HasEqualSides(member) || member.usage != Usage::Beam) return false;
+  member.turn = 90;
+  return HoldDetails(member);
+}
+
+Ratios StandingAgain(RandomMember member) {
+  member.turn = 0;
+  return WithSidesSwapped(member);
+}
+
+bool CanTurnItsFace(RandomMember& member) {
+  return HasEqualSides(member) && member.usage == Usage::Column;
+}
+
+Ratios LoadedOnTheOtherFace(RandomMember member) {
+  std::ranges::reverse(member.bracing);
+  member.face = member.face == LoadedFace::Width ? LoadedFace::Depth : LoadedFace::Width;
+  return WithSidesSwapped(member);
+}
+
 Ratios Reopened(RandomMember member) {
   WMemberArray saved, opened;
   saved.Add(std::make_unique<WMember>(member.Build()));
@@ -344,6 +384,8 @@ const Law Laws[] = {
     {"area loads", Any, WithAreaLoads},
     {"points of interest", Any, WithPointsOfInterest, Outcome::Same, 0.05f},
     {"own weight as a load", CountsOwnWeight, WithOwnWeightAsLoad, Outcome::Same, 0.05f},
+    {"on its side", CanLieOnItsSide, StandingAgain},
+    {"other face", CanTurnItsFace, LoadedOnTheOtherFace},
     {"reopened", Any, Reopened},
     {"designed again", Any, DesignedAgain},
     {"transient load", LacksSpareType, WithTransientLoad, Outcome::NoLower},

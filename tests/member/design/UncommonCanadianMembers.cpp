@@ -60,6 +60,28 @@ TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
   EXPECT_NEAR(Check(beam).shear.forceWeak, 1971.7f, 1);
 }
 
+// Four plies of 38 x 89 lie 152 mm high, one of 89 x 286 no more than 89 mm.
+TEST_F(UncommonInCanada, ALoadAboveASupportPressesAMemberOnItsSideWithinItsHeight) {
+  WBeam stack = Lumber(38, 89, 90, 4), plank = Lumber(89, 286, 90);
+  for (WBeam* beam : {&stack, &plank}) Point(*beam, 3000, 120);
+  EXPECT_GT(Check(stack).bearing.supports[0].nearSupport.ratio, 0);
+  EXPECT_EQ(Check(plank).bearing.supports[0].nearSupport.ratio, 0);
+}
+
+// The panel above has a lever of half the joist's height, whichever dimension that is.
+TEST_F(UncommonInCanada, ThePanelHelpsAJoistOnItsSideAsOneOfThatHeight) {
+  WJoist turned = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140),
+         flat = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 140, 38);
+  turned.data.orientationAngle = 90;
+  for (WJoist* joist : {&turned, &flat}) {
+    Span(*joist, {0, 1200}, 1);
+    Load(*joist, Live, WDistribution::Line, 0.5f);
+  }
+  const float gain = Check(turned).deflection.stiffnessFactor;
+  EXPECT_GT(gain, 1);
+  EXPECT_FLOAT_EQ(gain, Check(flat).deflection.stiffnessFactor);
+}
+
 // Vr = 0.9 x 1.5 x 0.65 x 2/3 x 184 x (89 - 20) x KZv 1.3
 TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
   WBeam beam = Lumber(89, 184, 90);

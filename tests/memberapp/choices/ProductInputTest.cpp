@@ -108,6 +108,15 @@ TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
             "Nails are not permitted for 4-ply built-up members, please select a different connector type.");
 }
 
+// A suggested section brings its one ply.
+TEST_F(USProduct, ABeamInOnePieceSharesItsLoadAsChosen) {
+  SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "4", "10"});
+  Press(Repetitive);
+  TakeSuggestedSection(Member(), WProduct(Data().product));
+  Set(DepthFrom, "12");
+  EXPECT_TRUE(*Field(Repetitive).checked);
+}
+
 TEST_F(USProduct, CaliforniasRulesTakeTheRepetitiveFactorFromJoists) {
   Set(MemberForm::Type, "Floor Joist");
   ASSERT_TRUE(*Field(Repetitive).checked);

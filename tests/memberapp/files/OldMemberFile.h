@@ -13,7 +13,8 @@ inline constexpr MemberFileLayout MemberFileLayouts[] = {
     {0, 3, 2, 1, 1, 1, 1, 0, 0, 0, 0, 0},    {1, 4, 4, 1, 1, 1, 2, 1, 0, 2, 0, 1},
     {2, 5, 6, 1, 2, 2, 2, 2, 1, 3, 1, 1},    {3, 6, 9, 2, 2, 2, 3, 3, 1, 6, 1, 1},
     {4, 7, 11, 2, 3, 3, 3, 4, 2, 10, 2, 1},  {5, 12, 14, 2, 3, 3, 3, 6, 2, 13, 3, 1},
-    {6, 16, 17, 2, 4, 4, 3, 7, 3, 17, 3, 1}, {7, 18, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}};
+    {6, 16, 17, 2, 4, 4, 3, 7, 3, 17, 3, 1}, {7, 18, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1},
+    {7, 21, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}, {7, 27, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}};
 
 // A 4x12 of 12 ft under 80 plf dead and 200 plf live load, as a beam or a joist; or upright, under 72 plf of wind. The
 // settings say that joists have clear spans.
@@ -127,7 +128,10 @@ class OldMemberFile {
     Put("Lumber-soft", "D.Fir-L", Grade(), IsUSA() ? 4.f : width, IsUSA() ? 12.f : depth, 1, 0);
     PutIf(is_.product >= 2, "");
     Put(list, usage, 0, "B1", 0, 0, 0, 0, 0, 0, 0, 1, 0.f, 0.f, -1);
-    Put(1, width, depth, 1, width, depth);
+    for (int end = 0; end < 2; ++end) {
+      Put(1, width, depth);
+      PutIf(s >= 20, 0.f);
+    }
     Put(1, 1, 0, 0, 0, 0, 1.f, 0, 0, 360.f, 240.f, 0, 0, 0);
     Put(uint16_t(IsColumn() ? 1 : 2));
     if (IsColumn()) {
@@ -139,7 +143,9 @@ class OldMemberFile {
     Put(Inches(1), 0, 0, 0);
     Put(0.f, Inches(144), 0.f, 0.f, 0.f, 0.f);
     PutIf(s >= 4, 0.f);
-    Put(uint16_t(0x100), NoByte, NoWord, 0, NoWord, NoByte, 360.f);
+    Put(uint16_t(0x100));
+    PutIf(s < 26, NoByte);
+    Put(NoWord, 0, NoWord, NoByte, 360.f);
     PutIf(s >= 5, NoByte, NoByte, 0.f, 0.f, 0.f, 0.f, 0.f, 0.f, 0.f, 0.f, 0.f, 0.f, 0.f);
     PutIf(s >= 6, 0, 0, Inches(0.5f), 0, NoWord);
     PutIf(s >= 7, 0, 1.f, 1.f);
@@ -153,6 +159,11 @@ class OldMemberFile {
     PutIf(s >= 17, 0, 0);
     PutIf(s >= 14, NoWord);
     PutIf(s >= 18, 0);
+    PutIf(s >= 19, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, "", "", 0);  // no hanger, and sizes of 8 bytes
+    PutIf(s >= 21, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, NoByte, 0, 0, 0.f);
+    PutIf(s >= 22, 0, 0, 0, 0, 0.f, NoByte);
+    PutIf(s >= 23, 0.25f, 0);
+    PutIf(s >= 24, 0.f, 0.f, 0, 0.95f, 0.8f);
   }
 
   void PutIJoist() {
