@@ -23,12 +23,12 @@ GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGro
     case WallLimit::WindSetting: return IgnoredWind;
     case WallLimit::SeismicSetting: return IgnoredSeismic;
     case WallLimit::WetGypsum: return Damp;
-    default: break;
+    case WallLimit::None: break;
   }
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   constexpr float unit = 1.001f;
-  const bool unitFactors = site.GetRd(direction) <= unit || site.GetRo(direction) <= unit;
-  return run.Settings().IsO86AtLeast(2014) && unitFactors ? UnitFactors : Applies;
+  const bool withoutLimit = site.GetRd(direction) <= unit || site.GetRo(direction) <= unit;
+  return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 
 void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm) {

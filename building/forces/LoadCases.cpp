@@ -99,15 +99,15 @@ std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads)
       }
     }
   };
-  bool seismic = false;
-  std::array<bool, 2> common{};  // wind without a case, by side
+  bool seismic = false, common = false;  // wind without a case
   VisitLateralLoads(loads, [&](const WLoad& load) {
     if (load.GetLoadType() == WLoadType::Seismic)
       seismic = true;
-    else if (load.GetCaseSlot() != WLateralCase::None)
-      add(load.GetCaseSlot(), GetPair(load.GetPattern()), true);
-    else
-      for (int side : {0, 1}) common[side] |= ActsToSide(load, static_cast<WWindSide>(side));
+    else if (load.GetCaseSlot() == WLateralCase::None)
+      common = true;
+    else  // a wind that turns the building may push lines to the other side
+      for (WLateralCase lateral : {load.GetCaseSlot(), GetOppositeCase(load.GetCaseSlot())})
+        add(lateral, GetPair(load.GetPattern()), true);
   });
   // Where a case has patterns, loads without one belong to these.
   for (std::vector<LateralLoadCase>& each : cases) {
@@ -125,7 +125,7 @@ std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads)
         return one.side == side && one.lateral != WLateralCase::Minimum && one.lateral != WLateralCase::Partial;
       });
     };
-    if (common[static_cast<size_t>(side)] && !(has(cases[0]) && has(cases[1])))
+    if (common && !(has(cases[0]) && has(cases[1])))
       add(side == WWindSide::Side1 ? WLateralCase::WindSide1 : WLateralCase::WindSide0, WLoadPattern::None, false);
   }
   if (seismic) {

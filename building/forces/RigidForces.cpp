@@ -139,7 +139,7 @@ SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRo
   return SupportRow(std::move(supports));
 }
 
-// The plan's extent across the forces: of the storey and of the loads on it.
+// The plan's extent across the forces: of the storey and of its own loads, without what lines above hand down.
 PlanRange GetPlanRange(const LateralRun& run, int direction, int level, WForceGroup group) {
   const auto& faces = run.structure.GetStorey(level).faces;
   const auto across = GetFaces(1 - direction);  // high, low
@@ -147,7 +147,8 @@ PlanRange GetPlanRange(const LateralRun& run, int direction, int level, WForceGr
   float low = faces[static_cast<size_t>(across[1])].GetConstant();
   for (WFaceIndex face : GetFaces(direction))
     for (const WLoad* load : run.loads.GetFace(level, face).all)
-      if (load->GetLoadType() == GetLoadType(group)) {
+      if (load->GetLoadType() == GetLoadType(group) && load->GetStage() == WLoadStage::Given &&
+          load->GetSourceKind() != WLoadSource::LineAbove) {
         high = std::max(high, load->GetEnd());
         low = std::min(low, load->GetStart());
       }
@@ -193,19 +194,6 @@ Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const F
 // Signs: the moments of both directions turn the plan counterclockwise.
 double GetTurn(const ForceCase& which) {
   return (which.direction == 0 ? 1 : -1) * (which.side == WWindSide::Side1 ? 1 : -1);
-}
-
-// The same wind or earthquake from the other side.
-WLateralCase GetOppositeCase(WLateralCase lateral) {
-  switch (lateral) {
-    case WLateralCase::SeismicSide1: return WLateralCase::SeismicSide0;
-    case WLateralCase::SeismicSide0: return WLateralCase::SeismicSide1;
-    case WLateralCase::WindSide1: return WLateralCase::WindSide0;
-    case WLateralCase::WindSide0: return WLateralCase::WindSide1;
-    case WLateralCase::FromSouthEast: return WLateralCase::FromNorthWest;
-    case WLateralCase::FromNorthWest: return WLateralCase::FromSouthEast;
-    default: return lateral;
-  }
 }
 
 class LevelAnalyser {
@@ -466,34 +454,38 @@ void AddFlexibleTorsion(LateralRun& run, int level) {
       const bool seismic = run.canada && which.GetGroup() == WForceGroup::Seismic;
       if (!seismic && which.lateral != WLateralCase::Partial) continue;
       std::vector<Support> supports;
+      double sum = 0;
       for (int line : run.GetLines(direction)) {
         const float force = GetCaseForce(run.loads.lines[line].forces, level, which, WLoadStage::Assembled);
-        if (!IsNearZero(force)) supports.push_back({line, GetLineLocation(run, line, level), force});
+        if (IsNearZero(force)) continue;
+        supports.push_back({line, GetLineLocation(run, line, level), std::abs(force)});
+        sum += force;
       }
       const SupportRow row(std::move(supports));
       if (row.supports.empty() || row.torsional <= 0) continue;
       LevelAnalysis analysis;
       analysis.force = which;
-      analysis.total = analysis.ownForce = analysis.rigidity = static_cast<float>(row.rigidity);
+      analysis.total = analysis.ownForce = static_cast<float>(sum);
+      analysis.rigidity = static_cast<float>(row.rigidity);
       analysis.loadCentre = analysis.ownLoadCentre = analysis.rigidityCentre = static_cast<float>(row.centre);
       analysis.torsionalRigidity = static_cast<float>(row.torsional);
       SetPlan(analysis, GetPlanRange(run, direction, level, which.GetGroup()));
       analysis.accidentalEccentricity = analysis.plainEccentricity =
           GetAccidentalEccentricity(run, level, which, analysis.planDimension).plain;
-      const double torsion = row.rigidity * analysis.accidentalEccentricity;
+      const double torsion = sum * analysis.accidentalEccentricity;
       analysis.torsion = {static_cast<float>(-torsion), static_cast<float>(torsion)};
       for (const Support& support : row.supports) {
+        WLoad& force = *FindCaseForce(run.loads.lines[support.line].forces, level, which, WLoadStage::Assembled);
+        const float direct = force.GetMagnitude(WLoadEnd::Start);
         const double turned = torsion * support.rigidity * (support.location - row.centre) / row.torsional;
-        const double total = support.rigidity + std::copysign(std::abs(turned), support.rigidity);
+        force.SetMagnitudes(direct + std::copysign(static_cast<float>(turned), direct));
         analysis.lines.push_back({support.line,
                                   static_cast<float>(support.rigidity),
                                   static_cast<float>(support.location),
-                                  static_cast<float>(support.rigidity),
+                                  direct,
                                   {static_cast<float>(-turned), static_cast<float>(turned)},
-                                  static_cast<float>(total),
+                                  force.GetMagnitude(WLoadEnd::Start),
                                   static_cast<float>(support.location - row.centre)});
-        WLoadArray& forces = run.loads.lines[support.line].forces;
-        FindCaseForce(forces, level, which, WLoadStage::Assembled)->SetMagnitudes(static_cast<float>(total));
       }
       storey.levelAnalyses.push_back(std::move(analysis));
     }

@@ -111,3 +111,16 @@ constexpr CaseSides GetSides(WLateralCase lateral, int direction) {
     default: return {};
   }
 }
+
+// The same wind or earthquake from the other side.
+constexpr WLateralCase GetOppositeCase(WLateralCase lateral) {
+  switch (lateral) {
+    case WLateralCase::SeismicSide1: return WLateralCase::SeismicSide0;
+    case WLateralCase::SeismicSide0: return WLateralCase::SeismicSide1;
+    case WLateralCase::WindSide1: return WLateralCase::WindSide0;
+    case WLateralCase::WindSide0: return WLateralCase::WindSide1;
+    case WLateralCase::FromSouthEast: return WLateralCase::FromNorthWest;
+    case WLateralCase::FromNorthWest: return WLateralCase::FromSouthEast;
+    default: return lateral;
+  }
+}

@@ -61,8 +61,16 @@ class Writer {
                                   : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
                                         Format("Forces are without load factors: shear lines are designed for %.2f "
                                                "(wind) and %.2f (seismic) of them.\n",
-                                               settings_.windLoadFactor, settings_.seismicLoadFactor)) +
+                                               settings_.windLoadFactor, settings_.seismicLoadFactor) +
+                                        GetRedundancy()) +
            text;
+  }
+
+  std::string GetRedundancy() const {
+    const float northSouth = results_.redundancy(0, Rigid), eastWest = results_.redundancy(1, Rigid);
+    if (std::max(northSouth, eastWest) <= 1) return "";
+    return Format("Seismic ones also get the redundancy factor: %.1f north-south, %.1f east-west.\n", northSouth,
+                  eastWest);
   }
 
   std::string GetBasis() const {
@@ -102,11 +110,11 @@ class Writer {
   }
 
   std::string WriteCase(const CaseOnLevel& which) const {
-    std::string text = "\n" + WriteHeading(which) + WriteRigidities(which);
+    std::string text;
     for (const size_t direction : {0u, 1u})
       if (const LevelAnalysis* analysis = which.directions[direction]; analysis && !IsNearZero(analysis->total))
         text += WriteDirection(which, *analysis);
-    return text;
+    return text.empty() ? text : "\n" + WriteHeading(which) + WriteRigidities(which) + text;
   }
 
   static WWindSide GetSide(const ForceCase& force, int direction) {

@@ -302,6 +302,9 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
       for (const FastenerKind kind : GetFastenerKindsFor(sheathing, input.settings.design.o86Edition))
         lists.Add(
             GetFastenerNames(kind).name, kind, [](auto& each) -> auto& { return each.fastening.kind; });
+      lists.LeaveOthers([edition = input.settings.design.o86Edition](const SheathingSide& each, float) {
+        return Holds(GetFastenerKindsFor(each.sheathing, edition), each.fastening.kind);
+      });
       break;
     case WallForm::FastenerSize: {
       const auto getSizes = [edition = input.settings.design.o86Edition](const SheathingSide& each) {
@@ -316,15 +319,15 @@ Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int contro
       lists.AddOpen(
           getSizes(side), 0, [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
           [](auto& each) -> auto& { return each.fastening.size; });
-      lists.LeaveOthers([=](const SheathingSide& each, float) {
-        return each.fastening.size <= 0 || Holds(getSizes(each), each.fastening.size);
-      });
       // A size of the list ends a typed length.
       for (WallOption& option : lists.options)
         option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
           choose(wall);
           for (const int each : sides) wall.sides[each].fastening.customLength = 0;
         };
+      lists.LeaveOthers([=](const SheathingSide& each, float) {
+        return each.fastening.size <= 0 || Holds(getSizes(each), each.fastening.size);
+      });
       break;
     }
     case WallForm::EdgeSpacing:
@@ -380,7 +383,13 @@ Options ListDiameters(const ShownWalls& shown, int o86Edition) {
                          });
                        },
                        [=](WShearWall& wall) {
-                         for (const int side : sides) SetDiameter(wall.sides[side], diameter);
+                         for (const int side : sides) {
+                           SheathingSide changed = wall.sides[side];
+                           SetDiameter(changed, diameter);
+                           const bool isMade = AreEqual(GetFastenerDiameter(changed.fastening), diameter);
+                           if (diameter <= 0 || (isMade && MayHold(changed.sheathing, diameter, o86Edition)))
+                             wall.sides[side] = changed;  // else that of several walls keeps its own
+                         }
                        }});
   };
   const std::vector<float> made = GetDiametersFor(shown.Side(), o86Edition);
@@ -648,6 +657,9 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
                                                                : 2.f,
            .atMost = 3.76f},
           [](auto& side) -> auto& { return side.fastening.customDiameter; });
+      typed.set = [set = typed.set](WShearWall& wall, float diameter) {
+        set(wall, std::round(diameter * 100) / 100);  // as it is shown and reported
+      };
       typed.check = [side = sides.front(), edition = input.settings.design.o86Edition](const WShearWall& wall,
                                                                                        float diameter) {
         return MayHold(wall.sides[side].sheathing, diameter, edition) ? Refusal() : Refusal(LoadText(TooThick));

@@ -392,28 +392,47 @@ TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
   EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
 
-// Two lines B apart share a force F with the accidental eccentricity e B: the one gets (0.5 + e) F.
+// Two lines B apart share a force F with the accidental eccentricity e B: the one gets (0.5 + e) F. So it does when the
+// force was entered against the direction.
 TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
-  {
+  for (const float sign : {1.0f, -1.0f}) {
+    {
+      SmallBuilding building;
+      AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                       .end = 480,
+                                       .atStart = sign * 10,
+                                       .atEnd = sign * 10,
+                                       .side = WWindSide::Side1,
+                                       .slot = WLateralCase::Partial});
+      building.settings.windMethod = WWindMethod::AsceGeneral;
+      const BuildingDesignResults results = Run(building);
+      const DesignRow pushed = sign > 0 ? DesignRow::WindSide1 : DesignRow::WindSide0;
+      EXPECT_NEAR(results.At(FindLine(building.structure, "1"), 1).force(pushed, Flexible), 0.6 * 4800 * 0.65, 0.1);
+    }
+    const RegionScope canada(REGION::Canada);
     SmallBuilding building;
-    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
-                                     .end = 480,
-                                     .atStart = 10,
-                                     .atEnd = 10,
-                                     .side = WWindSide::Side1,
-                                     .slot = WLateralCase::Partial});
-    building.settings.windMethod = WWindMethod::AsceGeneral;
+    AddFaceLoad(building.structure, {.end = 480, .atStart = sign * 10, .atEnd = sign * 10});
     const BuildingDesignResults results = Run(building);
-    EXPECT_NEAR(results.At(FindLine(building.structure, "1"), 1).force(DesignRow::WindSide1, Flexible),
-                0.6 * 4800 * 0.65, 0.1);
+    for (const char* name : {"1", "2"})
+      EXPECT_NEAR(results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide0, Flexible),
+                  sign * 4800 * 0.55, 0.1);
   }
-  const RegionScope canada(REGION::Canada);
+}
+
+// Wind from the south alone, 60 ft beside the middle of the house: it turns, and its west wall is pushed south. Walls
+// are as stiff as they are long.
+TEST_F(LineForces, OfWindFromOneSideMayPushToTheOther) {
   SmallBuilding building;
-  AddFaceLoad(building.structure, {.end = 480, .atStart = 10, .atEnd = 10});
+  AddFaceLoad(building.structure,
+              {.type = WLoadType::WindShear, .start = 960, .atStart = 1000, .atEnd = 1000, .side = WWindSide::Side1});
   const BuildingDesignResults results = Run(building);
-  for (const char* name : {"1", "2"})
-    EXPECT_NEAR(results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide0, Flexible), 4800 * 0.55,
-                0.1);
+  const auto get = [&](const char* line, DesignRow row) {
+    return results.At(FindLine(building.structure, line), 1).force(row, Rigid);
+  };
+  const double torsional = 1000 * 720 * 240 * 360.0 / (2 * (360 * 240 * 240 + 480 * 180 * 180));
+  EXPECT_NEAR(get("1", DesignRow::WindSide0), 0.6 * (torsional - 500), 0.1);
+  EXPECT_EQ(get("1", DesignRow::WindSide1), 0);
+  EXPECT_NEAR(get("2", DesignRow::WindSide1), 0.6 * (torsional + 500), 0.1);
 }
 
 // The roof reaches 5 ft beyond the walls, so the wind above has 15 % of 50 ft, that below of 40 ft; both weigh alike.

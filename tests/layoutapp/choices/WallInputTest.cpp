@@ -98,6 +98,8 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsTakesNothingFromOne) {
   const std::vector<Case> us{{{{FastenerSize, "8d (0.131\" x 2-1/2\")"}}, {Thickness, "19/32\""}},
                              {{{Thickness, "5/16\""}, {Underlay, "1/2\""}}, {FastenerSize, "6d (0.113\" x 2\")"}}},
       canada{{{{Fastener, "Power-driven nails"}, {Diameter, "2.60"}}, {Fastener, "Power-driven nails"}},
+             {{{Thickness, "7.5 mm"}, {FastenerSize, "2.3\""}}, {FastenerSize, "3\""}},
+             {{{Thickness, "7.5 mm"}, {Diameter, "2.60"}}, {Diameter, "3.76"}},
              {{{Thickness, "13.3 mm"}}, {Material, "DF Plywood"}}};
   Enter(Material, IsUS() ? "Structural I" : "DF Plywood");
   Enter(FastenerSize, Field(FastenerSize).choices->texts.front());  // left to the design
