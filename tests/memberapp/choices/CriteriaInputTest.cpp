@@ -1,4 +1,6 @@
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
+#include "platform/core/AskUser.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/choices/InputTest.h"
 
@@ -151,6 +153,22 @@ TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
   Set(MemberForm::Type, "Roof Beam");
   EXPECT_FALSE(Member().HasFireExposure());
   EXPECT_EQ(notices_.size(), 1u);
+}
+
+TEST_F(USCriteria, SwitchingFireDesignTellsThatTheSidesHaveToBeChosenAgain) {
+  ScriptedUser user;
+  const auto change = [&](auto&& edit) {
+    WSSavedSettings settings = content_.settings;
+    edit(settings.gravity);
+    ChangeSettings(content_, settings);
+  };
+  Press(FireForm::Bottom);
+  change([](WGravityDesignSettings& gravity) { gravity.FireRating = 45; });
+  EXPECT_TRUE(Member().HasFireExposure() && user.asked.empty());
+  change([](WGravityDesignSettings& gravity) { gravity.FireRatingCheck = false; });
+  EXPECT_FALSE(Member().HasFireExposure());
+  change([](WGravityDesignSettings& gravity) { gravity.FireRatingCheck = true; });
+  EXPECT_EQ(user.asked.size(), 1u);
 }
 
 TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
