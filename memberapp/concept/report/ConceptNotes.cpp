@@ -65,6 +65,9 @@ class NotesWriter {
   // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
   void WriteOptionsWithoutForm() {
     notes_.AddIf(analysis_.ManualSelfWeight, ConceptText::NoOwnWeightNote);
+    if (const float usual = WGravityDesignSettings().TotalDeflectionFactor;
+        IsUSA() && !AreEqual(gravity_.TotalDeflectionFactor, usual))
+      notes_.Add(ConceptText::LongTermNote, gravity_.TotalDeflectionFactor, usual);
     if (gravity_.IsLRFD()) return;
     for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
   }

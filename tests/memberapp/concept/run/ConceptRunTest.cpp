@@ -256,16 +256,19 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
     return Run().GetText(ResultFile::DesignReport).find(option) != std::string::npos;
   };
   const char *weight = "the weight of the members is NOT INCLUDED",
-             *duration = "Custom duration factor for Snow load = 1.60.";
+             *duration = "Custom duration factor for Snow load = 1.60.", *creep = "dead loads count 0.50 times";
   WAnalysisSettings& options = content.settings.analysis;
   options.ManualSelfWeight = false;
   EXPECT_FALSE(tells(weight));
   EXPECT_FALSE(tells(duration));
+  EXPECT_FALSE(tells(creep));
   options.ManualSelfWeight = true;
   EXPECT_TRUE(tells(weight));
   if (IsCanada()) return;  // it has the factors of O86
   options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
   EXPECT_TRUE(tells(duration));
+  content.settings.gravity.TotalDeflectionFactor = 0.5f;
+  EXPECT_TRUE(tells(creep));
 }
 
 TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
