@@ -49,14 +49,17 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
-  if (loads.empty()) return " (half the moments and loads up)";
+  if (loads.empty()) return " (single loads at their least)";
+  const bool snow = std::ranges::any_of(
+      loads, [](const VariableLoad& load) { return load.loadType == static_cast<int>(WMemberLoadType::Snow); });
   // As they are entered: a positive moment turns the other way in the analysis.
-  const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
-                                                                  {LiftsUp, "loads up", "side loads -"},
-                                                                  {TurnsPositive, "moments -", "moments -"},
-                                                                  {TurnsNegative, "moments +", "moments +"},
-                                                                  {Compresses, "", "axial loads"},
-                                                                  {Stretches, "", "axial uplift"}};
+  const std::tuple<unsigned, const char*, const char*> names[] = {
+      {PressesDown, snow ? "loads down" : "live down", "side loads +"},
+      {LiftsUp, "loads up", "side loads -"},
+      {TurnsPositive, "moments -", "moments -"},
+      {TurnsNegative, "moments +", "moments +"},
+      {Compresses, "", "axial loads"},
+      {Stretches, "", "axial uplift"}};
   std::string text;
   for (const auto& [sense, onBeam, onColumn] : names) {
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
@@ -136,8 +139,8 @@ std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& load
   return parts;
 }
 
-// Patterned moments and loads that lift act each by itself. At each place of the member those are worst that bend it
-// one way there, beside the worst of the combinations that differ only in where their other loads stand.
+// Patterned loads that aren't all along the member act each by itself. At each place of the member those are worst that
+// bend it one way there, beside the worst of the combinations that differ only in where their other loads stand.
 class LoadsApart {
  public:
   LoadsApart(const Arrangement& arrangement, const std::vector<Combination>& combinations)
@@ -174,7 +177,8 @@ class LoadsApart {
   Effects ListEffects(size_t index, const Combination& combination) const;
   void FindInFamily(const std::vector<Part>& family);
   Choice FindWorst(size_t place, int way) const;
-  void Cover(const Choice& choice);
+  Effects AddUp(const Choice& choice) const;
+  void Cover(const Effects& sums);
 
   const Arrangement& arrangement_;
   const std::vector<Combination>& combinations_;
@@ -206,20 +210,21 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
   const Combination& first = combinations_[family.front().whole];
   apart_.clear();
   others_.clear();
+  std::vector<Effects> sums;  // of all loads as the family has them
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
     if (first.factors[loads.loadType] == 0) continue;
     const Effects effects = ListEffects(i, first);
     others_.resize(family.size(), Effects(effects.size()));
-    if (loads.variable.place) {
-      apart_.push_back({&loads.variable, effects});
-      continue;
-    }
+    sums.resize(family.size(), Effects(effects.size()));
     for (size_t part = 0; part < family.size(); ++part) {
       const double share = GetActingPart(loads, combinations_[family[part].whole], family[part].chosen);
-      for (size_t place = 0; share != 0 && place < effects.size(); ++place)
-        others_[part][place] += share * effects[place];
+      for (size_t place = 0; share != 0 && place < effects.size(); ++place) {
+        sums[part][place] += share * effects[place];
+        if (!loads.variable.place) others_[part][place] += share * effects[place];
+      }
     }
+    if (loads.variable.place) apart_.push_back({&loads.variable, effects});
   }
   if (apart_.empty()) {
     std::ranges::copy_if(family, std::back_inserter(worst_),
@@ -230,14 +235,15 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
   least_.assign(places, 0);
   most_.assign(places, 0);
   for (size_t part = 0; part < family.size(); ++part)
-    if (family[part].chosen.senses == AnySense) Cover({part});
+    if (family[part].chosen.senses == AnySense) Cover(sums[part]);
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
       const Choice worst = FindWorst(place, way);
       if (asBad * worst.sum <= (way > 0 ? most_[place] : -least_[place])) continue;
       Part& part = worst_.emplace_back(family[worst.part]);
       part.chosen.without = worst.absent;
-      Cover(worst);
+      part.chosen.apart = true;
+      Cover(AddUp(worst));
     }
 }
 
@@ -254,12 +260,16 @@ LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
   return worst;
 }
 
-void LoadsApart::Cover(const Choice& choice) {
+LoadsApart::Effects LoadsApart::AddUp(const Choice& choice) const {
   Effects sums = others_[choice.part];
   for (const auto& [load, effects] : apart_) {
     const double share = !choice.absent.contains(*load) ? 1 : load->LeavesHalf() ? 0.5 : 0;
     for (size_t place = 0; share != 0 && place < sums.size(); ++place) sums[place] += share * effects[place];
   }
+  return sums;
+}
+
+void LoadsApart::Cover(const Effects& sums) {
   for (size_t place = 0; place < sums.size(); ++place) {
     least_[place] = std::min(least_[place], sums[place]);
     most_[place] = std::max(most_[place], sums[place]);

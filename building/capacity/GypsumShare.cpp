@@ -17,18 +17,18 @@ float GetGypsumShareLimit(int level, int levels) {
 namespace {
 GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGroup group, int direction) {
   using enum GypsumShare::Applicability;
-  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
-  constexpr float unit = 1.001f;
-  if (run.Settings().IsO86AtLeast(2014) && (site.GetRd(direction) <= unit || site.GetRo(direction) <= unit))
-    return UnitFactors;
   switch (GetWallLimitCase(run.structure, level, group, run.Settings())) {
     case WallLimit::ManyLevels: return ManyStoreys;
     case WallLimit::HighLevel: return HighStorey;
     case WallLimit::WindSetting: return IgnoredWind;
     case WallLimit::SeismicSetting: return IgnoredSeismic;
     case WallLimit::WetGypsum: return Damp;
-    default: return Applies;
+    case WallLimit::None: break;
   }
+  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
+  constexpr float unit = 1.001f;
+  const bool withoutLimit = site.GetRd(direction) <= unit || site.GetRo(direction) <= unit;
+  return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 
 void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm) {

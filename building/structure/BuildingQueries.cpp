@@ -19,12 +19,20 @@ float Feet(float feet) {
   return ToInternalLength(feet, Imperial, Scale::Foot);
 }
 
-// A face's wall line; of an open one, how far the walls beside it reach.
-float GetFacePlace(const WStorey& storey, size_t face) {
-  const WFace &before = storey.faces[(face + 1) % 4], &after = storey.faces[(face + 3) % 4];
+// A face's wall line; of an open one, how far the walls beside it reach. Where all walls stand on one line, only one of
+// the two faces there is closed.
+float GetFacePlace(const WStructure& structure, const WStorey& storey, size_t face) {
+  const auto line = storey.faces[face].GetWallLine();
+  if (line && line != storey.faces[(face + 2) % 4].GetWallLine()) return *line;
   const bool high = face < 2;
-  if (const auto line = storey.faces[face].GetWallLine()) return *line;
-  return high ? std::max(before.GetEnd(), after.GetEnd()) : std::min(before.GetStart(), after.GetStart());
+  std::optional<float> place = line;
+  for (const size_t beside : {(face + 1) % 4, (face + 3) % 4})
+    for (const int index : storey.faces[beside].GetWalls()) {
+      const WShearWall& wall = *structure.walls[index];
+      const float end = high ? wall.GetEnd() : wall.GetStart();
+      if (!place || (high ? end > *place : end < *place)) place = end;
+    }
+  return place.value_or(0);
 }
 
 }  // namespace
@@ -74,7 +82,7 @@ float GetMinFloorDepth(const WStructure& structure, int level, int other) {
 float GetFaceDistance(const WStructure& structure, int level, int direction) {
   const WStorey& storey = structure.GetStorey(level);
   const size_t high = direction == 0 ? 1 : 0;
-  return std::abs(GetFacePlace(storey, high) - GetFacePlace(storey, high + 2));
+  return std::abs(GetFacePlace(structure, storey, high) - GetFacePlace(structure, storey, high + 2));
 }
 
 FaceDistances GetFaceDistances(const WStructure& structure, int direction) {
@@ -99,7 +107,8 @@ FaceDistances GetFaceDistances(const WStructure& structure, int direction) {
 WPoint GetCornerPoint(const WStructure& structure, int level, bool low) {
   enum : size_t { North, East, South, West };
   const WStorey& storey = structure.GetStorey(level);
-  return {GetFacePlace(storey, low ? West : East), GetFacePlace(storey, low ? South : North), storey.elevation};
+  return {GetFacePlace(structure, storey, low ? West : East), GetFacePlace(structure, storey, low ? South : North),
+          storey.elevation};
 }
 
 namespace {

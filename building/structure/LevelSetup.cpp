@@ -194,6 +194,9 @@ class LevelCopy {
       if (made == -1) continue;
       WShearWall& wall = *structure_.walls[made];
       if (!structure_.blocks[wall.blockIndex] || !Reaches(*structure_.blocks[wall.blockIndex])) wall.blockIndex = block;
+      for (const WOpening& opening : wall.openings)
+        if (std::ranges::any_of(beside, [&](const Stretch& cut) { return IsCutThrough(opening, cut); }))
+          TellLost(wall, opening);
       for (auto each = beside.rbegin(); each != beside.rend(); ++each)
         CutFromWall(structure_, made, each->from, each->to);
     }
@@ -213,9 +216,20 @@ class LevelCopy {
       wall.openings[*added].excluded = opening.excluded;
       if (top > highest + GetPlanResolution()) ++unfit_.lowered;
     } else {
-      const int index = static_cast<int>(&opening - below.openings.data());
-      unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(below, index, wall.level);
+      TellLost(below, opening);
     }
+  }
+
+  void TellLost(const WShearWall& wall, const WOpening& opening) {
+    const int index = static_cast<int>(&opening - wall.openings.data());
+    unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(wall, index, to_);
+  }
+
+  static bool IsCutThrough(const WOpening& opening, const Stretch& cut) {
+    const auto isInside = [&](float place) {
+      return place > opening.GetStart() + GetPlanResolution() && place < opening.GetEnd() - GetPlanResolution();
+    };
+    return isInside(cut.from) || isInside(cut.to);
   }
 
   std::vector<int> GetExteriorWalls(int level) const {

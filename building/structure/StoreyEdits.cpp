@@ -36,28 +36,28 @@ void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) 
   Renumber(storeys);
 }
 
-// Each wall reaches from the floor of its level as high as that level is. Openings keep their height above the floor,
-// and what was above them when the wall gets lower.
+// Each wall reaches from the floor of its level as high as that level is. Openings keep their place above the floor,
+// and their height as far as the wall has room for them below its plates.
 void PlaceWalls(WStructure& structure) {
+  const float plates = ToInternalLength(3, Imperial, Scale::Inch);
   for (WShearWall* wall : structure.walls) {
     if (wall->level < 1 || wall->level > structure.storeys.GetTopIndex() || !wall->GetPoint(3)) continue;
     const WStorey& storey = structure.storeys[wall->level - 1];
     const float bottom = wall->GetBaseElevation(), height = wall->GetHeight(WHeightOf::Higher);
     if (AreEqual(bottom, storey.elevation) && AreEqual(height, storey.height)) continue;
     const bool skew = wall->GetOrientation() == WLineOrientation::Skew;
-    const float lower = std::max(height - storey.height, 0.0f);
     WPoint from = wall->GetLowEnd(), to = wall->GetHighEnd();
     from.z = storey.elevation;
     to.z = storey.elevation + storey.height;
     for (WOpening& opening : wall->openings) {
       WPoint low = opening.GetLowEnd(), high = opening.GetHighEnd();
       low.z = storey.elevation + opening.GetBottomOffset(*wall);
-      high.z = low.z + std::max(opening.GetHeight(WHeightOf::Lower) - lower, 0.0f);
+      high.z = std::max(std::min(low.z + opening.GetHeight(WHeightOf::Lower), to.z - plates), low.z);
       opening.SetFromCorners(low, high, structure.points, skew);
     }
     std::erase_if(wall->openings, [](const WOpening& opening) { return !opening.GetPoint(3); });
     wall->SetFromCorners(from, to, structure.points, skew);
-    if (lower > 0) wall->RemoveOpeningsAbove(storey.height, false);
+    if (storey.height < height) wall->RemoveOpeningsAbove(storey.height, false);
     wall->UpdateFramingMembers();
   }
 }

@@ -596,6 +596,14 @@ WPointArray MoveEdgeOnLine(const WPointArray& corners, int axis, float line, flo
   return moved;
 }
 
+// A corner that was cut off numbers the edges anew: joists run as they did.
+void KeepJoistDirection(WDiaphragm& area, float angle) {
+  constexpr float straight = 0.001f;
+  const auto isTurned = [&] { return std::abs(std::sin(area.GetJoistAngle(false) - angle)) > straight; };
+  for (int left = area.cornerCount; left > 0 && isTurned(); --left)
+    area.referenceEdge = (area.referenceEdge + 1) % area.cornerCount;
+}
+
 }  // namespace
 
 Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, std::vector<std::string>& removed) {
@@ -618,9 +626,12 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
       lost.push_back(area);
       continue;
     }
+    const float joists = area->GetJoistAngle(false);
+    const bool isCut = area->cornerCount != std::ssize(corners);
     area->SetPoints(corners, structure.points);
     area->cornerCount = static_cast<int>(corners.size());
     area->referenceEdge %= area->cornerCount;
+    if (isCut) KeepJoistDirection(*area, joists);
     resized.push_back(area);
   }
   for (const WDiaphragm* area : resized) {

@@ -90,7 +90,10 @@ SettingRows GetHolddownRows() {
       CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
       OffsetRow(),
       OffsetUseRow(),
-      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),
+      // In Canada it is usual, and can only be missing in a file.
+      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).ShownIf([](const auto& draft) {
+        return IsUSA() || !draft.settings.holddowns.addJoistDepth;
+      }),
       CheckSetting(SubtractOffsets, Of(&Settings::subtractOffsets)).In(IsCanada),
       RuleRow(TensionRule, Settings::Tension),
       FactorRow(TensionFactor, Settings::Tension),

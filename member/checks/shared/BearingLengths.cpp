@@ -72,9 +72,9 @@ bool HasWoodBesideBearing(const DesignedMember& member, int support, float lengt
 
 float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace) {
   const DBGrade& grade = candidate.grade;
-  const bool onSide = std::fabs(orientationAngle - 90) < 0.001f;
+  const bool wideFaceDown = orientationAngle > 45.001f;
   if (candidate.Is(MaterialType::Glulam)) {
-    if (onSide && grade.Fcpy > 0) return grade.Fcpy;
+    if (wideFaceDown && grade.Fcpy > 0) return grade.Fcpy;
     if (!(grade.FcpComp > 0)) return grade.Fcp;
     // The laminations in tension lie at the bottom; they may be the weaker ones.
     return bottomFace && grade.Fcp > 0 ? std::min(grade.Fcp, grade.FcpComp) : grade.FcpComp;

@@ -749,6 +749,16 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   const BuildingDesignResults both = house.Design(50);
   EXPECT_LT(both.storeys[0].gypsum(Seismic, Flexible)[0].share, 30);
   EXPECT_FALSE(HasFinding(both.findings, FindingCode::GypsumShareExceeded));
+
+  // Without ductility any share will do, but for gypsum that bears nothing.
+  using State = GypsumShare::Applicability;
+  house.structure.site.seismic.R = {1, 1};
+  const auto getState = [&] { return house.Design(50).storeys[0].gypsum(Seismic, Flexible)[0].state; };
+  EXPECT_EQ(getState(), State::UnitFactors);
+  house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.28f;
+  EXPECT_EQ(getState(), State::Damp);
+  house.input.settings.design.woodOnlySeismic = true;
+  EXPECT_EQ(getState(), State::IgnoredSeismic);
 }
 
 // Random houses: materials, openings, types and nailing, some of it left to the design.

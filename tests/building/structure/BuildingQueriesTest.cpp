@@ -24,6 +24,21 @@ TEST(BuildingQueries, DistancesAndHeightsOfTheSmallBuilding) {
   EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // 40 ft
 }
 
+// The side walls still say how deep it is.
+TEST(BuildingQueries, OpenFrontsAreNoLessWide) {
+  RegionScope us(REGION::USA);
+  for (const bool bothOpen : {false, true}) {
+    SmallBuilding house;
+    for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::North})
+      if (bothOpen || face == WFaceIndex::South)
+        house.structure.walls.DeleteAt(house.structure.walls.IndexOf(
+            house.structure.walls.FindMatch([&](const WShearWall& wall) { return wall.faceIndex == face; })));
+    house.Update();
+    EXPECT_EQ(GetFaceDistance(house.structure, 1, 1), 360) << bothOpen;
+    EXPECT_EQ(GetFaceDistance(house.structure, 1, 0), 480) << bothOpen;
+  }
+}
+
 TEST(BuildingQueries, WallsFurtherApartThan40Feet) {
   RegionScope us(REGION::USA);
   SmallBuilding house;

@@ -117,6 +117,25 @@ TEST_F(Levels, TwoBlocksHaveOneOutline) {
   }
 }
 
+// One wall runs along both, and is cut where the higher one ends.
+TEST_F(Levels, AnOpeningWhereTheWallAboveEndsIsNamed) {
+  for (const float at : {30.f, 38.f, 44.f}) {
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({0, 0}, {40, 24}, 2);
+    AddBlock({40, 0}, {60, 24}, 1);
+    SetUpLevel(structure, 1, models);
+    const auto isSouth = [](const WShearWall& wall) { return wall.faceIndex == WFaceIndex::South; };
+    const std::vector<int> south = structure.walls.MatchIndices(isSouth);
+    ASSERT_EQ(south.size(), 2u);
+    WShearWall& wall = *structure.walls[south[0]];
+    wall.SetFromCorners({0, 0, 10}, {60 * Foot, 0, 106}, structure.points, false);
+    structure.RemoveWall(south[1]);
+    ASSERT_TRUE(wall.AddOpening({at * Foot, 0, 40}, {(at + 4) * Foot, 0, 76}, Sides()));
+    EXPECT_EQ(CopyLevelUp(structure, 1, 2, models).lost.empty(), at != 38) << at;
+  }
+}
+
 // Two houses of two levels, 20 x 24 ft, joined by a low one that is narrower, as wide, or wider.
 TEST_F(Levels, HousesBesideALowOneEndThere) {
   for (const auto& [low, high] : {std::pair(6.f, 18.f), std::pair(0.f, 24.f), std::pair(-4.f, 30.f)}) {
@@ -237,8 +256,10 @@ TEST_F(Levels, WhatStandsOnAStoreyMovesWithIt) {
   EXPECT_EQ(structure.blocks[0]->GetEaveElevation(), 10 + 108 + 14 + 96);
   EXPECT_EQ(structure.blocks[0]->panels[0].GetVertex(0).z, structure.blocks[0]->GetEaveElevation());
 
-  SetWallHeight(structure, 2, 84);  // 12 in lower, and so is what stands in it
-  EXPECT_EQ(structure.walls[6]->openings[0].GetHeight(WHeightOf::Lower), 24);
+  for (const auto& [wall, opening] : {std::pair(84, 36), {69, 36}, {60, 27}, {84, 27}}) {
+    SetWallHeight(structure, 2, static_cast<float>(wall));
+    EXPECT_EQ(structure.walls[6]->openings[0].GetHeight(WHeightOf::Lower), opening) << wall;
+  }
 
   SetLevelCount(structure, 0, 1, defaults);
   EXPECT_EQ(CountWalls(2), 0);

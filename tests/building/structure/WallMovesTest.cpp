@@ -249,6 +249,22 @@ TEST_F(WallMoves, JoistAreasFollowTheirWall) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);
 }
 
+// Its corner at the north wall is cut off, which leaves three edges.
+TEST_F(WallMoves, JoistsRunAsTheyDidInAnAreaThatLosesACorner) {
+  structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
+  WDiaphragm& area = *structure.joistAreas[0];
+  area.SetPoints({{0, 0, 34}, {480, 0, 34}, {40, 360, 34}, {0, 360, 34}}, structure.points);
+  std::vector<std::string> removed;
+  for (area.referenceEdge = 0; area.GetReferenceEdge()->GetOrientation() != WLineOrientation::ConstantX;)
+    ++area.referenceEdge;
+  const float joists = area.GetJoistAngle(false);
+  const WLine before = structure.walls[3]->GetBaseLine();
+  ASSERT_FALSE(MoveAcross(structure, 3, 60, rules));
+  ASSERT_FALSE(ResizeJoistAreas(structure, 3, before, removed));
+  EXPECT_EQ(area.cornerCount, 3);
+  EXPECT_NEAR(std::sin(area.GetJoistAngle(false) - joists), 0, 1e-5);
+}
+
 // The wall between two lines goes when they meet, and others take its position in the list.
 TEST_F(WallMoves, AFloorFollowsTheWallThatClosesAJog) {
   const SetRevert program(RunningProgram, ProgramId::Tolvane);

@@ -5,6 +5,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
+#include "common/settings/layout/SettingTexts.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -231,7 +232,15 @@ TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   if (IsUSA())
     for (const bool allowed : {false, true})
       Apply(rows, draft, {.control = DesignPage::AllowNarrow, .checked = allowed});
+  if (IsCanada())
+    for (const std::string& codes :
+         {GetCodesText(2014, 2015), GetCodesText(2014, 2010), GetCodesText(before.o86Edition, before.nbcEdition)})
+      Enter(rows, draft, DesignPage::Codes, codes);
   EXPECT_EQ(draft.settings.design, before);
+
+  draft.settings.holddowns.addJoistDepth = false;
+  Apply(GetHolddownRows(), draft, {.control = HolddownPage::AddJoistDepth, .checked = true});
+  EXPECT_TRUE(draft.settings.holddowns.addJoistDepth);
 
   const auto tick = [&](bool on) {
     Apply(GetHolddownRows(), draft, {.control = HolddownPage::OwnShrinkage, .checked = on});

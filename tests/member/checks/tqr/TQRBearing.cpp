@@ -40,6 +40,15 @@ TEST_F(TQRBearing, AreaFactor) {
   }
 }
 
+TEST_F(TQRBearing, GlulamHasTheStrengthOfTheFaceThatLooksDown) {
+  Candidate glulam = Wood(740, 1600);
+  glulam.material.materialType = MaterialType::Glulam;
+  glulam.grade.FcpComp = 740;
+  glulam.grade.Fcpy = 575;
+  for (const auto& [angle, strength] : {std::pair{20.0f, 740.0f}, {80, 575}, {90, 575}})
+    EXPECT_EQ(CompressionPerpValue(glulam, angle, true), strength) << angle;
+}
+
 TEST_F(TQRBearing, RequiredLengthAndItsRounding) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(At(0).requiredLength, 1.024f, 0.001f);
