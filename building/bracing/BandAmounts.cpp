@@ -174,7 +174,7 @@ class RequiredLengths {
     factors.roofHeight = GetRoofHeightFactor(ToMetres(GetRoofHeight()), storeysAbove_);
     // Earthquakes: the rules' own value, where the site isn't worse.
     factors.seismicValue = std::max(0.5f, site.seismic.acceleration[0]);
-    factors.veneer = GetVeneerFactor(dimension, *construction_, storeysAbove_);
+    factors.weight = GetWeightFactor(dimension, *construction_, storeysAbove_, GetConstructionLoads(run_.settings));
     factors.dimensionA = GetSeismicDimensionFactorA(dimension);
     factors.dimensionB = GetSeismicDimensionFactorB(dimension);
     factors.areaLoad =

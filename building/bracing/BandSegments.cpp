@@ -147,8 +147,7 @@ bool BracingRun::IsRestrictedGypsum(const WShearWall& wall) const {
   if (basement && wall.level == 1) return true;
   const std::optional<int> construction =
       ClassifyConstructionCase(0, byLength, wall.level, GetConstructionLoads(settings));
-  const int storeys = structure.GetLevelCount();
-  return (construction == 0 && storeys == 4) || (construction == 1 && storeys == 3);
+  return construction && structure.GetLevelCount() >= 4 - *construction;
 }
 
 BracedPanels GetBracedPanels(const BracingRun& run, const WShearWall& wall, JoinPanels join, bool includeExcluded) {

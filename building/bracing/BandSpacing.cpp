@@ -289,18 +289,44 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
   }
 }
 
+// How far the bands of a line may reach, from low to high: 2.4 m beyond their last panels.
+std::vector<BandStretch> GetReaches(const BracingRun& run, int line, int level) {
+  const float beyond = Metres(2.4f);
+  const Bands& bands = run.At(line, level);
+  std::vector<BandStretch> reaches;
+  for (size_t index = 0; index < bands.size(); ++index) {
+    const std::vector<BandSegment> panels = GetBandSegments(run, line, level, bands[index].limits).segments;
+    BandStretch reach{bands[index].start.along, bands[index].end.along};
+    if (index < panels.size()) {
+      reach.start = std::min(reach.start, panels[index].start.along - beyond);
+      reach.end = std::max(reach.end, panels[index].end.along + beyond);
+    }
+    reaches.push_back(reach);
+  }
+  std::ranges::sort(reaches, {}, &BandStretch::start);
+  return reaches;
+}
+
+// As each outer wall must, from corner to corner.
+bool LiesInBands(const std::vector<BandStretch>& reaches, const WShearWall& wall, float slack) {
+  float covered = wall.GetStart();
+  for (const BandStretch& reach : reaches)
+    if (reach.start <= covered + slack) covered = std::max(covered, reach.end);
+  return !reaches.empty() && covered >= wall.GetEnd() - slack;
+}
+
 }  // namespace
 
 void MarkBands(BracingRun& run) {
   for (int level = 1; level <= run.levels; ++level)
     for (int line = 0; line < run.GetLineCount(); ++line) {
       bool unbraced = false;
+      const std::vector<BandStretch> reaches = GetReaches(run, line, level);
       for (const int index : run.GetWalls(line, level)) {
         MarkWall(run, line, level, index, run.results.spacing[level - 1].holds);
         const WShearWall& wall = *run.structure.walls[index];
-        const auto meets = [&](const WBracedWallBand& band) { return band.Meets(wall); };
-        if (wall.IsInterior() || !run.IsFace(line, level, wall.GetStart(), wall.GetEnd()) ||
-            std::ranges::any_of(run.At(line, level), meets))
+        if (wall.IsInterior() || IsSpecialWall(wall) || !run.IsFace(line, level, wall.GetStart(), wall.GetEnd()) ||
+            LiesInBands(reaches, wall, 2 * run.thickness))
           continue;
         run.results.walls[index].isShort = unbraced = true;
       }
