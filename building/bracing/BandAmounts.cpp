@@ -183,9 +183,12 @@ class RequiredLengths {
     return factors;
   }
 
+  // From eave to ridge, of the highest one: it may cover a low wing.
   float GetRoofHeight() const {
-    const WBlockArray& blocks = run_.structure.blocks;
-    return std::max(0.0f, blocks.GetHighestRoof(WRoofHeight::Ridge) - blocks.GetHighestRoof(WRoofHeight::Eave));
+    float height = 0;
+    for (const WBlock* block : run_.structure.blocks)
+      height = std::max(height, block->GetRoofHeight(WRoofHeight::Ridge) - block->GetRoofHeight(WRoofHeight::Eave));
+    return height;
   }
 
   int CountBands() const {

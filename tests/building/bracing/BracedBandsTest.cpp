@@ -234,6 +234,17 @@ TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
   }
 }
 
+// A steep one, beside two storeys under a flat one.
+TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
+  Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f, .slope = 1});
+  const auto getLength = [&] { return *Band(Check(), "A").windLength; };
+  const float flat = getLength();
+  const WRoofDefaults steep{WRoofStyle::Gable, 45, 0};
+  WBlock* wing = structure.blocks.AddNewBlock({10000, 0}, {16000, 6000}, structure.storeys, 1, steep);
+  ASSERT_NE(wing, nullptr);
+  EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // 3 m high
+}
+
 // Two panels stand too far apart for one band, and the front that the first one needs across it is gone.
 TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
   Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
