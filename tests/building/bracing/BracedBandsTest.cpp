@@ -245,6 +245,21 @@ TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
   EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // 3 m high
 }
 
+// Beyond it the outer wall still belongs to the band: 2.5 m of 10 are too few by share.
+TEST_F(BracedBands, AWallAcrossShortensNoOuterBand) {
+  for (const bool inside : {false, true}) {
+    SetUp();
+    structure.site.general.bracedByLength = false;
+    if (inside) AddInnerWall(1, {7800, 0}, {7800, 7600});
+    const int wall = structure.lines[FindLine("A")].walls.front();
+    CutOpening(wall, 1250, 6500, 2000);
+    CutOpening(wall, 7750, 9900, 2000);
+    const BracedBandResults results = Check();
+    EXPECT_NEAR(*Band(results, "A").panelRatio, 0.248f, 0.001f);
+    EXPECT_TRUE(Band(results, "A").insufficient);
+  }
+}
+
 // Two panels stand too far apart for one band, and the front that the first one needs across it is gone.
 TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
   Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
