@@ -58,10 +58,10 @@ class SpacingCheck {
   }
   // It bounds the building whether or not it is braced enough: that is told of the band itself.
   bool IsOfOuterWall(int line, size_t band) const {
-    const std::vector<BandSegment> all =
-        GetBandSegments(run_, line, level_, run_.At(line, level_)[band].limits).segments;
-    return band < all.size() ? run_.IsFace(line, level_, all[band].start.along, all[band].end.along)
-                             : run_.IsFace(line, level_, -BandLimits::None, BandLimits::None);
+    const WBracedWallBand& own = run_.At(line, level_)[band];
+    const auto panels = FindSegment(GetBandSegments(run_, line, level_, own.limits).segments, own);
+    return panels ? run_.IsFace(line, level_, panels->start.along, panels->end.along)
+                  : run_.IsFace(line, level_, -BandLimits::None, BandLimits::None);
   }
 
   enum class Role { Beside, Across };
@@ -292,14 +292,12 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
 // How far the bands of a line may reach, from low to high: 2.4 m beyond their last panels.
 std::vector<BandStretch> GetReaches(const BracingRun& run, int line, int level) {
   const float beyond = Metres(2.4f);
-  const Bands& bands = run.At(line, level);
   std::vector<BandStretch> reaches;
-  for (size_t index = 0; index < bands.size(); ++index) {
-    const std::vector<BandSegment> panels = GetBandSegments(run, line, level, bands[index].limits).segments;
-    BandStretch reach{bands[index].start.along, bands[index].end.along};
-    if (index < panels.size()) {
-      reach.start = std::min(reach.start, panels[index].start.along - beyond);
-      reach.end = std::max(reach.end, panels[index].end.along + beyond);
+  for (const WBracedWallBand& band : run.At(line, level)) {
+    BandStretch reach{band.start.along, band.end.along};
+    if (const auto panels = FindSegment(GetBandSegments(run, line, level, band.limits).segments, band)) {
+      reach.start = std::min(reach.start, panels->start.along - beyond);
+      reach.end = std::max(reach.end, panels->end.along + beyond);
     }
     reaches.push_back(reach);
   }

@@ -234,6 +234,17 @@ TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
   }
 }
 
+// Two panels stand too far apart for one band, and the front that the first one needs across it is gone.
+TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
+  Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  structure.walls[structure.lines[FindLine("A")].walls.front()]->type = WallType::NotShearWall;
+  CutOpening(structure.lines[FindLine("2")].walls.front(), 800, 7400, 2000);
+  const BracedBandResults results = Check();
+  EXPECT_LE(*Band(results, "2").panelRatio, 1);
+  EXPECT_EQ(std::ranges::count(results.unbracedLines[0], FindLine("2")), 1);
+}
+
 // It needn't brace: so it neither fails nor spares the outer walls anything.
 TEST_F(BracedBands, AWeakPartitionChangesNothing) {
   const float alone = *Band(Check(), "A").requiredLength;
