@@ -140,7 +140,8 @@ std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& load
 }
 
 // Patterned loads that aren't all along the member act each by itself. At each place of the member those are worst that
-// bend it one way there, beside the worst of the combinations that differ only in where their other loads stand.
+// bend it one way there, beside the worst of the combinations that differ only in where their other loads stand. Loads
+// that all press come close to it span by span, as rows of joists do: then only what is the worst of its span counts.
 class LoadsApart {
  public:
   LoadsApart(const Arrangement& arrangement, const std::vector<Combination>& combinations)
@@ -175,6 +176,8 @@ class LoadsApart {
   };
 
   Effects ListEffects(size_t index, const Combination& combination) const;
+  void ListStretches();
+  double FindCovered(size_t place, int way) const;
   void FindInFamily(const std::vector<Part>& family);
   Choice FindWorst(size_t place, int way) const;
   Effects AddUp(const Choice& choice) const;
@@ -187,6 +190,8 @@ class LoadsApart {
   std::vector<Effects> others_;  // of the other loads, by part
   std::vector<Load> apart_;
   Effects least_, most_;  // of the choices that are taken
+  using Stretch = std::pair<size_t, size_t>;
+  std::vector<Stretch> stretches_;  // of effects whose worst stands for each place
 };
 
 LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& combination) const {
@@ -203,6 +208,31 @@ LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& com
     for (const double value : *values) effects.push_back(std::abs(value) > rounding * largest ? times * value : 0);
   }
   return effects;
+}
+
+void LoadsApart::ListStretches() {
+  stretches_.clear();
+  const bool allPress = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });
+  const auto add = [&](size_t count) {
+    const size_t from = stretches_.size();
+    for (size_t i = 0; i < count; ++i)
+      stretches_.push_back(allPress ? Stretch{from, from + count} : Stretch{from + i, from + i + 1});
+  };
+  const LoadArrangement& all = arrangement_.results;
+  const auto addSpans = [&](const std::vector<int>& first) {
+    for (size_t span = 0; span + 1 < first.size(); ++span) add(first[span + 1] - first[span]);
+  };
+  addSpans(all.firstStation);  // shears
+  addSpans(all.firstStation);  // moments
+  for (size_t node = 0; node < all.cases.front().reaction.size(); ++node) add(1);
+  addSpans(all.firstPoint);
+}
+
+double LoadsApart::FindCovered(size_t place, int way) const {
+  double covered = 0;
+  for (size_t i = stretches_[place].first; i < stretches_[place].second; ++i)
+    covered = std::max(covered, way > 0 ? most_[i] : -least_[i]);
+  return covered;
 }
 
 void LoadsApart::FindInFamily(const std::vector<Part>& family) {
@@ -232,6 +262,7 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
     return;
   }
   const size_t places = apart_.front().effects.size();
+  ListStretches();
   least_.assign(places, 0);
   most_.assign(places, 0);
   for (size_t part = 0; part < family.size(); ++part)
@@ -239,7 +270,7 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
       const Choice worst = FindWorst(place, way);
-      if (asBad * worst.sum <= (way > 0 ? most_[place] : -least_[place])) continue;
+      if (asBad * worst.sum <= FindCovered(place, way)) continue;
       Part& part = worst_.emplace_back(family[worst.part]);
       part.chosen.without = worst.absent;
       part.chosen.apart = true;

@@ -172,6 +172,29 @@ class BandMaker {
   bool gap_ = false, changed_ = false;
 };
 
+// A wall inside may end the band of an outer one before the corner. It goes on where its last panel is near enough.
+void ReachCorners(const BracingRun& run, int line, int level, BracedBandResults::Bands& bands) {
+  for (WBracedWallBand& band : bands) {
+    const auto panels = FindSegment(GetBandSegments(run, line, level, band.limits).segments, band);
+    const auto isFree = [&](float from, float to) {
+      return std::ranges::none_of(bands, [&](const WBracedWallBand& other) {
+        return &other != &band && other.start.along < to && from < other.end.along;
+      });
+    };
+    for (const int index : run.GetWalls(line, level)) {
+      const WShearWall& wall = *run.structure.walls[index];
+      if (!panels || wall.IsInterior() || !band.Meets(wall)) continue;
+      const float low = wall.GetStart() - run.thickness, high = wall.GetEnd() + run.thickness;
+      if (low < band.start.along && panels->start.along - wall.GetStart() <= Metres(EndTolerance) &&
+          isFree(low, band.start.along))
+        band.start.along = low;
+      if (high > band.end.along && wall.GetEnd() - panels->end.along <= Metres(EndTolerance) &&
+          isFree(band.end.along, high))
+        band.end.along = high;
+    }
+  }
+}
+
 }  // namespace
 
 void MakeBands(BracingRun& run) {
@@ -197,6 +220,7 @@ void FinishBandEnds(BracingRun& run) {
         bands[band].start = {centre->line.start.along - run.thickness / 2, centre->line.start.across};
         bands[band].end = {centre->line.end.along + run.thickness / 2, centre->line.end.across};
       }
+      ReachCorners(run, line, level, bands);
     }
   }
 }

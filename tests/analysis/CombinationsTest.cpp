@@ -695,7 +695,7 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
       member.loads.push_back(Patterned(Moment(moment, x, type)));
       alone.push_back(Moment(moment, x));
     }
-    for (const auto& [force, x] : {std::pair{-3000.0f, 550.0f}, {5000, 225}, {4000, 625}, {6000, 770}}) {
+    for (const auto& [force, x] : {std::pair{-3000.0f, 550.0f}, {5000, 225}, {4000, 590}, {6000, 770}}) {
       member.loads.push_back(Patterned(Point(force, x, type)));
       alone.push_back(Point(force, x));
     }
@@ -735,6 +735,41 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
     for (size_t i = 0; i < analysis.supports.size(); ++i)
       EXPECT_NEAR(analysis.supports[i].byLoadType[type == L ? 1 : 2].maximum, std::max(truth[12 + i][0], 0.0f), 1) << i;
   }
+}
+
+TEST(Patterns, ForcesBesideASupportActWithoutTheLineLoadOfTheirSpan) {
+  const RegionScope us(REGION::USA);
+  const auto beam = [](std::vector<LOAD> loads) {
+    TestMember made({137, 133, 89, 93, 88});
+    made.beam.cantilevers = Cantilevers::First;
+    made.loads = std::move(loads);
+    return made;
+  };
+  const TestMember member =
+      beam({Patterned(Uniform(12, L)), Patterned(Point(2700, 274, L)), Patterned(Point(1800, 271, L))});
+  std::vector<LOAD> alone{Point(2700, 274), Point(1800, 271)};
+  for (int i = 0; i < member.beam.spanCount; ++i)
+    alone.push_back(Partial(12, member.beam.locations[i], member.beam.locations[i + 1]));
+  std::vector<WAnalysis> effects;
+  for (const LOAD& load : alone) effects.push_back(beam({load}).Analyze());
+  float truth = 0, found = 0;
+  for (int part = 1; part < 24; ++part) {
+    float sum = 0;
+    for (const WAnalysis& one : effects) sum += std::max(MomentAt(one.results[DeadOnly], 2, part * 89 / 24.0f), 0.0f);
+    truth = std::max(truth, sum);
+  }
+  for (const WAnalysisResults& at : member.Analyze().results)
+    found = std::max(found, Extreme(at.spans[2], at.spans[2].maxPositive));
+  EXPECT_GE(found, 0.999f * truth);
+  EXPECT_LE(found, 1.02f * truth);  // between those places
+}
+
+// Such as joists on a girder: each of them might act alone, but span by span they come as close to the worst as a line.
+TEST(Patterns, ARowOfForcesTakesTheCombinationsOfALineLoad) {
+  const RegionScope us(REGION::USA);
+  TestMember line({180, 180, 180}, {Uniform(5), Patterned(Uniform(10, L))}), row({180, 180, 180}, {Uniform(5)});
+  for (float x = 9; x < 540; x += 18) row.loads.push_back(Patterned(Point(180, x, L)));
+  EXPECT_EQ(row.Analyze().results.size(), line.Analyze().results.size());
 }
 
 // A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams
