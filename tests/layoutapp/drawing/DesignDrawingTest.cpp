@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "building/lines/LineQueries.h"
+#include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
@@ -542,6 +543,20 @@ TEST_F(DesignDrawing, ForceAndStrengthOfAPerforatedWallMakeItsRatio) {
   const std::string text = Read(DescribeElevation(Input()).below);
   EXPECT_NE(text.find("Design shear force: 200"), std::string::npos) << text;
   EXPECT_NE(text.find("Combined capacity (added): 250"), std::string::npos) << text;
+}
+
+TEST_F(DesignDrawing, TheElevationSaysByWhatAnchorageIsRaised) {
+  const RegionScope canada(REGION::Canada);
+  content_.settings.design = LayoutDesignSettings();
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
+  selection_.walls = {0};
+  for (const auto& [place, factor] :
+       {std::pair("Vancouver (City Hall)", "1.2 Jx T,C(11.8.2)"), {"Winnipeg", "1.0 Jx T,C;"}}) {
+    WBuildingSite& site = content_.structure.site = WBuildingSite();
+    FollowSite(site, SiteEntry::Location, {content_.settings.design, SiteFacts(), FindLocation(place)});
+    const std::string text = Read(DescribeElevation(Input()).below);
+    EXPECT_NE(text.find(std::string("Factors:  ") + factor), std::string::npos) << place << "\n" << text;
+  }
 }
 
 TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
