@@ -27,6 +27,7 @@ class FloorEditor {
     ForEachOther([&](int level, WTiedownConfiguration& own) {
       const WTiedownConfiguration before = own;
       TakeOverTiedown(own, edit_.configuration);
+      if (edit_.level != run_.topFloor) own.topTermination = before.topTermination;  // only the top floor shows it
       if (Fits(level)) return;
       own = before;
       Add(failed, level);

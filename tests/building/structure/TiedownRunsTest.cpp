@@ -182,13 +182,15 @@ class TiedownEdits : public TiedownRuns {
   }
 };
 
-TEST_F(TiedownEdits, CopiedToTheFloorsButForTheDepthOfTheRod) {
+TEST_F(TiedownEdits, CopiedToTheFloorsButForTheEndsOfTheRod) {
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.bayWidth = 12;
   held.floorOption = WTiedownConfiguration::FloorOption::CopyToFloors;
   held.bottomExtension = 20;
   End(2, 0).tiedown.bottomExtension = 3;
+  End(3, 0).tiedown.topTermination = 0;
   EXPECT_TRUE(Edit(held).empty());
+  EXPECT_EQ(End(3, 0).tiedown.topTermination, 0);
   EXPECT_EQ(End(1, 0).tiedown.bottomExtension, 20);
   EXPECT_EQ(End(2, 0).tiedown.bayWidth, 12);
   EXPECT_EQ(End(2, 0).tiedown.bottomExtension, 3);
