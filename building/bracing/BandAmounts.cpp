@@ -242,7 +242,7 @@ class RequiredLengths {
     std::vector<int> found;
     Look(std::vector<int>(own + 1, lines.end()), found);
     Look(std::vector<int>(std::make_reverse_iterator(own), lines.rend()), found);
-    if (found.empty()) return 0;
+    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // the opposite wall lacks its band
     const auto getPlace = [&](int line) {
       return (run_.structure.lines[line].GetConstant() + run_.structure.lines[line].farCoordinate) / 2;
     };

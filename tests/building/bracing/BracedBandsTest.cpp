@@ -85,6 +85,9 @@ TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
   EXPECT_NEAR(*band.windLength, 2972, 15);
   EXPECT_FALSE(band.insufficient || band.panelGap || band.endGap || band.lacksPanels);
   EXPECT_EQ(results.walls[0].text, "WSP-A");
+  // That the wall across the house braces nothing spares this one nothing.
+  structure.walls[structure.lines[FindLine("B")].walls.front()]->type = WallType::NotShearWall;
+  EXPECT_NEAR(*Band(Check(), "A").windLength, 2972, 15);
 }
 
 // What a second calculation, written from the rules alone, gives for line A.
