@@ -273,6 +273,7 @@ void Analyzer::AddPartialLoading(const MemberModel& model) {
     for (const LoadedSide side : {LoadedSide::Left, LoadedSide::Right}) {
       AnalysisInput partial = input_;
       partial.loads = GetPartialLoads(input_, opening, side);
+      partial.loadsAreCut = true;
       Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
       const size_t first = analysis_.results.size();
       const LoadsPresent loads = FindLoads(partial);

@@ -105,9 +105,9 @@ struct WAnalysisResults {
   bool hasImpact = false;
   FLAGS flags;
   std::vector<SpanResults> spans;
-  std::vector<float> zeroMoments;  // positions along the member
-  float axialForce = 0;            // tension is positive
-  float eccentricity = 0;
+  std::vector<float> zeroMoments;            // positions along the member
+  float axialForce = 0;                      // tension is positive
+  float eccentricity = 0, onEitherSide = 0;  // the second: what of it may stand on the other side of the axis as well
   struct Support {
     float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
     std::array<float, LoadTypeCount> pointLoads{};  // standing on the support, contained in the reaction

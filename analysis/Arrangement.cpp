@@ -36,12 +36,13 @@ LiveSense SenseOf(const LOAD& load) {
   return negative ? LiftsUp : PressesDown;
 }
 
-// Which way a load bends a column that is pinned at both ends: 1, -1, or 0 where it stands on its axis. An applied
-// moment bends it one way up to its place and the other way beyond.
+// Which way a load bends a column that is pinned at both ends: 1, -1, or 0 where it stands on its axis, or bends it as
+// the others do. An applied moment bends it one way up to its place and the other way beyond.
 std::vector<int> BendingOf(const LOAD& load) {
   const int sign = (SenseOf(load) & (LiftsUp | Stretches)) != 0 ? -1 : 1;
   if (load.distribution == LoadCode::Moment) return {1, -1};
   if (load.distribution != LoadCode::Axial) return {sign};
+  if (load.eitherSide) return {0};
   return {load.eccentricity > 0 ? sign : load.eccentricity < 0 ? -sign : 0};
 }
 
@@ -151,7 +152,7 @@ class LoadSorter {
   void Add(const LOAD& load, int source, const CaseLoads& key);
   void AddDistributed(const LOAD& load, int source, const CaseLoads& key);
   void AddConcentrated(const LOAD& load, int source, const CaseLoads& key);
-  void AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force);
+  void AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force);
   int SpanAt(double x) const;
   int NodeAt(double x) const;
   unsigned SpansBeside(const LOAD& load, int node) const;
@@ -178,7 +179,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
 }
 
 CaseLoads& LoadSorter::CaseFor(CaseLoads key, unsigned spans) {
-  key.spans = key.variable.place ? AllSpans : spans;
+  key.spans = key.variable.place && key.variable.sense != PressesDown ? AllSpans : spans;
   for (CaseLoads& known : arrangement_.cases) {
     if (known.SameKey(key)) return known;
   }
@@ -205,11 +206,15 @@ void LoadSorter::Add(const LOAD& load, int source, const CaseLoads& key) {
     case LoadCode::Axial: {
       if (!IsColumnLike(input_.usage)) return;
       CaseLoads& target = CaseFor(key, AllSpans);
-      const double eccentricity = key.selfWeight ? 0 : load.eccentricity;
       target.system.nodes.back().x -= load.startMagnitude;
-      target.system.nodes.back().moment += load.startMagnitude * eccentricity;
       target.axialForce += load.startMagnitude;
-      target.axialMoment += load.startMagnitude * eccentricity;
+      if (key.selfWeight || load.eccentricity == 0) return;
+      CaseLoads ofMoment = key;
+      ofMoment.eitherSide = load.eitherSide;
+      CaseLoads& turning = CaseFor(std::move(ofMoment), AllSpans);
+      const double moment = double{load.startMagnitude} * load.eccentricity;
+      turning.system.nodes.back().moment += moment;
+      turning.axialMoment += moment;
       return;
     }
     case LoadCode::Point:
@@ -292,10 +297,12 @@ unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
   return (node > 0 ? 1u << (node - 1) : 0) | (node < model_.SpanCount() ? 1u << node : 0);
 }
 
-void LoadSorter::AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force) {
+void LoadSorter::AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force) {
   const int last = model_.SpanCount();
-  CaseLoads& target = CaseFor(key, SpansBeside(load, node));
-  if (DirectionOf(key.loadType) == Direction::AcrossMember) {
+  if (key.variable.place && key.variable.sense == PressesDown)  // it bends nothing
+    key.variable = IsLive(input_, key.loadType) ? VariableLoad{key.loadType, PressesDown} : VariableLoad{};
+  CaseLoads& target = CaseFor(std::move(key), SpansBeside(load, node));
+  if (DirectionOf(target.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
     target.system.nodes[node].y -= force * model_.Cosine();
   } else {
@@ -449,7 +456,7 @@ bool GoesWithSlope(WMemberLoadType type) {
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
          besideMoving == other.besideMoving && exterior == other.exterior && variable == other.variable &&
-         alternative == other.alternative && spans == other.spans;
+         alternative == other.alternative && eitherSide == other.eitherSide && spans == other.spans;
 }
 
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {
@@ -487,7 +494,8 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
-  const bool byItself = opposes && input.beam.spanCount > 1 && IsPatterned(input, load);
+  const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
+  const bool byItself = (opposes || onPart) && input.beam.spanCount > 1 && IsPatterned(input, load);
   if (!onColumn && !byItself && !IsLive(input, static_cast<int>(type))) return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;

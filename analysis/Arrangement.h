@@ -15,6 +15,7 @@ struct CaseLoads {
   bool besideMoving = false;  // a live load that the moving one does not replace
   VariableLoad variable;      // sense 0: another load
   int alternative = 0;        // of loads by wind or earthquakes; 0: beside each
+  bool eitherSide = false;    // moments of axial loads that may stand on either side of the axis
   unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
   LoadSystem system;
 

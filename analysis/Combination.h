@@ -36,7 +36,7 @@ struct VariableLoad {
   int loadType = 0;
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
-  std::optional<float> place{};  // of a patterned moment or load that lifts: each may act without the others
+  std::optional<float> place{};  // of a patterned load that isn't all along: each may act without the others
   bool LeavesHalf() const { return place && loadType == static_cast<int>(WMemberLoadType::Snow); }
   auto operator<=>(const VariableLoad&) const = default;
 };
@@ -47,9 +47,10 @@ struct ChosenLoads {
   // Of the loads that compress a column.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};  // of those that have a place
+  bool apart = false;                // these act wherever the others stand
 
   bool Contains(const VariableLoad& load) const {
-    if (load.place) return !without.contains(load);
+    if (load.place && (apart || load.sense != PressesDown)) return !without.contains(load);
     if ((load.sense & senses) == 0) return false;
     return load.sense != Compresses || (load.eccentricity >= least && load.eccentricity <= greatest);
   }
@@ -95,7 +96,10 @@ struct LoadsPresent {
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
-  bool HasSnowApart() const { return std::ranges::any_of(variableLoads, &VariableLoad::LeavesHalf); }
+  bool HasSnowApart() const {
+    return std::ranges::any_of(variableLoads,
+                               [](const VariableLoad& load) { return load.LeavesHalf() && load.sense != PressesDown; });
+  }
 };
 
 // The choices of spans that are worst for a load all along them.

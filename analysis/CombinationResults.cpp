@@ -62,6 +62,7 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
   if (loads.variable.sense != 0 && !chosen.Contains(loads.variable)) return loads.variable.LeavesHalf() ? HalfSnow : 0;
   if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
+  if (loads.variable.place && chosen.apart) return 1;
   if (loads.spans == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
   return loads.loadType == Snow ? HalfSnow : 0;
 }
@@ -99,6 +100,29 @@ void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
     }
     if (share.serviceFactor != 0) AddScaled(deflection_, loadCase.deflection, share.serviceFactor);
   }
+}
+
+// An eccentricity that may be on either side of the axis counts on the one where the member is bent more.
+void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) {
+  const auto turn = [&] {
+    bool turned = false;
+    for (LoadShare& share : shares) {
+      if (!arrangement_.cases[share.loadCase].eitherSide) continue;
+      share.factor = -share.factor;
+      share.serviceFactor = -share.serviceFactor;
+      turned = true;
+    }
+    if (turned) AddUp(shares);
+    return turned;
+  };
+  const auto findLargest = [&] {
+    double largest = 0;
+    for (const double moment : moment_) largest = std::max(largest, std::abs(moment));
+    return largest;
+  };
+  constexpr double alike = 1.0001;
+  const double asGiven = findLargest();
+  if (turn() && findLargest() <= alike * asGiven) turn();
 }
 
 void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const {
@@ -177,7 +201,7 @@ void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
   results.pointLoads.clear();
   results.pointLoads.reserve(arrangement_.pointPositions.size());
   for (double x : arrangement_.pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
-  double axialForce = 0, axialMoment = 0;
+  double axialForce = 0, axialMoment = 0, onEitherSide = 0;
   for (const LoadShare& share : results.shares) {
     const CaseLoads& loads = arrangement_.cases[share.loadCase];
     if (share.factor == 0) continue;
@@ -200,8 +224,11 @@ void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
     }
     axialForce += share.factor * loads.axialForce;
     axialMoment += share.factor * loads.axialMoment;
+    if (loads.eitherSide) onEitherSide += share.factor * loads.axialMoment;
   }
-  if (std::abs(axialForce) > Nothing) results.eccentricity = static_cast<float>(axialMoment / axialForce);
+  if (std::abs(axialForce) <= Nothing) return;
+  results.eccentricity = static_cast<float>(axialMoment / axialForce);
+  results.onEitherSide = static_cast<float>(onEitherSide / axialForce);
 }
 
 void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
@@ -216,6 +243,7 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
   results.arrangement = index_;
   results.shares = Shares(combination);
   AddUp(results.shares);
+  TakeWorseSide(results.shares);
 
   results.spans.resize(model_.SpanCount());
   results.zeroMoments.push_back(0);

@@ -17,6 +17,7 @@ class CombinationAnalyzer {
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;
   void AddUp(const std::vector<LoadShare>& shares);
+  void TakeWorseSide(std::vector<LoadShare>& shares);
   void FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const;
   void FillSupports(WAnalysisResults& results);
   void FillSupportMoments(WAnalysisResults& results) const;

@@ -49,14 +49,17 @@ using VariableLoads = std::set<VariableLoad>;
 
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
-  if (loads.empty()) return " (half the moments and loads up)";
+  if (loads.empty()) return " (single loads at their least)";
+  const bool snow = std::ranges::any_of(
+      loads, [](const VariableLoad& load) { return load.loadType == static_cast<int>(WMemberLoadType::Snow); });
   // As they are entered: a positive moment turns the other way in the analysis.
-  const std::tuple<unsigned, const char*, const char*> names[] = {{PressesDown, "live down", "side loads +"},
-                                                                  {LiftsUp, "loads up", "side loads -"},
-                                                                  {TurnsPositive, "moments -", "moments -"},
-                                                                  {TurnsNegative, "moments +", "moments +"},
-                                                                  {Compresses, "", "axial loads"},
-                                                                  {Stretches, "", "axial uplift"}};
+  const std::tuple<unsigned, const char*, const char*> names[] = {
+      {PressesDown, snow ? "loads down" : "live down", "side loads +"},
+      {LiftsUp, "loads up", "side loads -"},
+      {TurnsPositive, "moments -", "moments -"},
+      {TurnsNegative, "moments +", "moments +"},
+      {Compresses, "", "axial loads"},
+      {Stretches, "", "axial uplift"}};
   std::string text;
   for (const auto& [sense, onBeam, onColumn] : names) {
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
@@ -136,8 +139,9 @@ std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& load
   return parts;
 }
 
-// Patterned moments and loads that lift act each by itself. At each place of the member those are worst that bend it
-// one way there, beside the worst of the combinations that differ only in where their other loads stand.
+// Patterned loads that aren't all along the member act each by itself. At each place of the member those are worst that
+// bend it one way there, beside the worst of the combinations that differ only in where their other loads stand. Loads
+// that all press come close to it span by span, as rows of joists do: then only what is the worst of its span counts.
 class LoadsApart {
  public:
   LoadsApart(const Arrangement& arrangement, const std::vector<Combination>& combinations)
@@ -172,9 +176,12 @@ class LoadsApart {
   };
 
   Effects ListEffects(size_t index, const Combination& combination) const;
+  void ListStretches();
+  double FindCovered(size_t place, int way) const;
   void FindInFamily(const std::vector<Part>& family);
   Choice FindWorst(size_t place, int way) const;
-  void Cover(const Choice& choice);
+  Effects AddUp(const Choice& choice) const;
+  void Cover(const Effects& sums);
 
   const Arrangement& arrangement_;
   const std::vector<Combination>& combinations_;
@@ -183,6 +190,8 @@ class LoadsApart {
   std::vector<Effects> others_;  // of the other loads, by part
   std::vector<Load> apart_;
   Effects least_, most_;  // of the choices that are taken
+  using Stretch = std::pair<size_t, size_t>;
+  std::vector<Stretch> stretches_;  // of effects whose worst stands for each place
 };
 
 LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& combination) const {
@@ -201,25 +210,51 @@ LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& com
   return effects;
 }
 
+void LoadsApart::ListStretches() {
+  stretches_.clear();
+  const bool allPress = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });
+  const auto add = [&](size_t count) {
+    const size_t from = stretches_.size();
+    for (size_t i = 0; i < count; ++i)
+      stretches_.push_back(allPress ? Stretch{from, from + count} : Stretch{from + i, from + i + 1});
+  };
+  const LoadArrangement& all = arrangement_.results;
+  const auto addSpans = [&](const std::vector<int>& first) {
+    for (size_t span = 0; span + 1 < first.size(); ++span) add(first[span + 1] - first[span]);
+  };
+  addSpans(all.firstStation);  // shears
+  addSpans(all.firstStation);  // moments
+  for (size_t node = 0; node < all.cases.front().reaction.size(); ++node) add(1);
+  addSpans(all.firstPoint);
+}
+
+double LoadsApart::FindCovered(size_t place, int way) const {
+  double covered = 0;
+  for (size_t i = stretches_[place].first; i < stretches_[place].second; ++i)
+    covered = std::max(covered, way > 0 ? most_[i] : -least_[i]);
+  return covered;
+}
+
 void LoadsApart::FindInFamily(const std::vector<Part>& family) {
   constexpr double asBad = 0.999;
   const Combination& first = combinations_[family.front().whole];
   apart_.clear();
   others_.clear();
+  std::vector<Effects> sums;  // of all loads as the family has them
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
     if (first.factors[loads.loadType] == 0) continue;
     const Effects effects = ListEffects(i, first);
     others_.resize(family.size(), Effects(effects.size()));
-    if (loads.variable.place) {
-      apart_.push_back({&loads.variable, effects});
-      continue;
-    }
+    sums.resize(family.size(), Effects(effects.size()));
     for (size_t part = 0; part < family.size(); ++part) {
       const double share = GetActingPart(loads, combinations_[family[part].whole], family[part].chosen);
-      for (size_t place = 0; share != 0 && place < effects.size(); ++place)
-        others_[part][place] += share * effects[place];
+      for (size_t place = 0; share != 0 && place < effects.size(); ++place) {
+        sums[part][place] += share * effects[place];
+        if (!loads.variable.place) others_[part][place] += share * effects[place];
+      }
     }
+    if (loads.variable.place) apart_.push_back({&loads.variable, effects});
   }
   if (apart_.empty()) {
     std::ranges::copy_if(family, std::back_inserter(worst_),
@@ -227,17 +262,19 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
     return;
   }
   const size_t places = apart_.front().effects.size();
+  ListStretches();
   least_.assign(places, 0);
   most_.assign(places, 0);
   for (size_t part = 0; part < family.size(); ++part)
-    if (family[part].chosen.senses == AnySense) Cover({part});
+    if (family[part].chosen.senses == AnySense) Cover(sums[part]);
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
       const Choice worst = FindWorst(place, way);
-      if (asBad * worst.sum <= (way > 0 ? most_[place] : -least_[place])) continue;
+      if (asBad * worst.sum <= FindCovered(place, way)) continue;
       Part& part = worst_.emplace_back(family[worst.part]);
       part.chosen.without = worst.absent;
-      Cover(worst);
+      part.chosen.apart = true;
+      Cover(AddUp(worst));
     }
 }
 
@@ -254,12 +291,16 @@ LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
   return worst;
 }
 
-void LoadsApart::Cover(const Choice& choice) {
+LoadsApart::Effects LoadsApart::AddUp(const Choice& choice) const {
   Effects sums = others_[choice.part];
   for (const auto& [load, effects] : apart_) {
     const double share = !choice.absent.contains(*load) ? 1 : load->LeavesHalf() ? 0.5 : 0;
     for (size_t place = 0; share != 0 && place < sums.size(); ++place) sums[place] += share * effects[place];
   }
+  return sums;
+}
+
+void LoadsApart::Cover(const Effects& sums) {
   for (size_t place = 0; place < sums.size(); ++place) {
     least_[place] = std::min(least_[place], sums[place]);
     most_[place] = std::max(most_[place], sums[place]);

@@ -37,10 +37,11 @@ float GetLeastPanel(const WShearWall& wall) {
 }
 
 std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, size_t band, const ShareRules& rules) {
-  const BandLimits& limits = run.At(line, level)[band].limits;
-  const std::vector<BandSegment> all = GetBandSegments(run, line, level, limits).segments;
-  if (band >= all.size()) return {};
-  BandSegment segment = all[band];
+  const WBracedWallBand& measured = run.At(line, level)[band];
+  const BandLimits& limits = measured.limits;
+  const std::optional<BandSegment> found = FindSegment(GetBandSegments(run, line, level, limits).segments, measured);
+  if (!found) return {};
+  BandSegment segment = *found;
   if (rules.byOpenings) {  // it grows by the short panels
     const std::vector<BandSegment> longer = GetBandSegments(run, line, level, limits, true).segments;
     const auto own = std::ranges::find_if(
@@ -174,7 +175,7 @@ class RequiredLengths {
     factors.roofHeight = GetRoofHeightFactor(ToMetres(GetRoofHeight()), storeysAbove_);
     // Earthquakes: the rules' own value, where the site isn't worse.
     factors.seismicValue = std::max(0.5f, site.seismic.acceleration[0]);
-    factors.veneer = GetVeneerFactor(dimension, *construction_, storeysAbove_);
+    factors.weight = GetWeightFactor(dimension, *construction_, storeysAbove_, GetConstructionLoads(run_.settings));
     factors.dimensionA = GetSeismicDimensionFactorA(dimension);
     factors.dimensionB = GetSeismicDimensionFactorB(dimension);
     factors.areaLoad =
@@ -284,16 +285,18 @@ struct CountedPanels {
   std::vector<int> walls;
 };
 CountedPanels CountPanels(const BracingRun& run, int line, int level, size_t band) {
-  const BandSegments all = GetBandSegments(run, line, level, run.At(line, level)[band].limits);
+  const WBracedWallBand& measured = run.At(line, level)[band];
+  const std::optional<BandSegment> segment =
+      FindSegment(GetBandSegments(run, line, level, measured.limits).segments, measured);
   CountedPanels counted;
-  if (band >= all.segments.size()) return counted;
+  if (!segment) return counted;
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls[index];
     const bool isPanel = run.results.walls[index].designation != NoDesignation;
     if (run.IsExcluded(wall) || (!isPanel && !IsSpecialWall(wall))) continue;
     for (const WallPiece& piece : GetPieces(wall)) {
-      if (run.IsPieceExcluded(wall, piece) || !all.segments[band].Contains(piece.start, piece.end)) continue;
+      if (run.IsPieceExcluded(wall, piece) || !segment->Contains(piece.start, piece.end)) continue;
       sum.Add(piece.start, piece.end);
       if (counted.walls.empty() || counted.walls.back() != index) counted.walls.push_back(index);
     }

@@ -77,7 +77,7 @@ struct BracedBandResults {
   std::array<Spacing, MostLevels> spacing;          // without bands that are braced too little
   std::array<Spacing, MostLevels> spacingByType;    // without bands whose walls don't count
   std::array<float, MostLevels> greatestSpacing{};  // 0: the site is beyond the rules
-  // Lines with outer walls none of which can brace them.
+  // Lines with an outer wall that lies in no band, or not from corner to corner.
   std::array<std::vector<int>, MostLevels> unbracedLines;
   // Bands that the basement needs and that a storey above has not, with their lines.
   std::vector<std::pair<int, WBracedWallBand>> lackingAbove;

@@ -18,12 +18,26 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
           .roof = kPa(gravity.roof)};
 }
 
-std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level, const ConstructionLoads& loads) {
-  // The list names the storeys that a veneer clads by how many a building must have.
-  if (veneer >= 2 && veneer < static_cast<int>(GetCladdings().size())) {
-    const int clad = GetCladdings()[veneer].leastStoreys - 1;
-    if (clad == 0 || level <= clad) return veneer;
-  }
+namespace {
+
+// From the lowest one up; 0 where it clads them all.
+int CountCladStoreys(int veneer) {
+  // The list names them by how many a building must have.
+  return GetCladdings()[veneer].leastStoreys - 1;
+}
+bool IsVeneer(int veneer) {
+  return veneer >= 2 && veneer < std::ssize(GetCladdings());
+}
+
+// One for a higher building may clad this one whole: then it weighs on each storey what such a veneer does.
+int FitVeneer(int veneer, int storeys) {
+  if (!IsVeneer(veneer) || CountCladStoreys(veneer) == 0 || CountCladStoreys(veneer) < storeys) return veneer;
+  const int stone = veneer >= 14 ? 12 : 0, faces = veneer % 2;
+  const bool partially = veneer - stone < 10;
+  return stone + faces + (partially ? 4 : 2);
+}
+
+std::optional<int> ClassifyLoads(const ConstructionLoads& loads, bool byLength) {
   const auto isUpTo = [](float load, float limit) { return load <= limit + 3e-4f; };
   const float lightWall = byLength ? 0.4f : 0.32f;
   const int raised = !isUpTo(loads.floor, 0.5f) + !isUpTo(loads.roof, 0.5f) + !isUpTo(loads.exteriorWall, lightWall);
@@ -31,6 +45,20 @@ std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level
                         loads.partition <= 0.50006f;
   if (!bearable || raised > 1) return {};
   return raised;
+}
+
+// The load of a clad wall may hold its veneer, which the rules know by itself.
+ConstructionLoads LeaveOutWalls(ConstructionLoads loads) {
+  loads.exteriorWall = 0;
+  return loads;
+}
+
+}  // namespace
+
+std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level, const ConstructionLoads& loads) {
+  const bool clad = IsVeneer(veneer) && (CountCladStoreys(veneer) == 0 || level <= CountCladStoreys(veneer));
+  if (!clad) return ClassifyLoads(loads, byLength);
+  return ClassifyLoads(LeaveOutWalls(loads), byLength) ? std::optional(veneer) : std::nullopt;
 }
 
 std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings) {
@@ -65,7 +93,9 @@ int GetSeismicClass(float Sa) {
 }  // namespace
 
 StoreyBracing DescribeStorey(const WStructure& structure, const LayoutParts& settings, int level, int veneer) {
-  return {.construction = ClassifyConstructionCase(veneer, structure.site.general.bracedByLength, level,
+  const int basement = structure.bracingOption != 0 ? 1 : 0;  // which no veneer clads
+  return {.construction = ClassifyConstructionCase(FitVeneer(veneer, structure.GetLevelCount() - basement),
+                                                   structure.site.general.bracedByLength, level - basement,
                                                    GetConstructionLoads(settings)),
           .storeysAbove = structure.GetLevelCount() - level,
           .Sa = structure.site.seismic.acceleration[0]};
@@ -235,8 +265,14 @@ float GetPanelDesignationFactor(BracingForce force, int designation) {
   return factors[static_cast<int>(force)][designation];
 }
 
-float GetVeneerFactor(float dimension, int construction, int storeysAbove) {
-  return construction == 0 ? 1 : InterpolateTable(dimension, Dimensions, VeneerFactors[construction - 1][storeysAbove]);
+float GetWeightFactor(float dimension, int construction, int storeysAbove, const ConstructionLoads& loads) {
+  const auto get = [&](int each) {
+    return each == 0 ? 1 : InterpolateTable(dimension, Dimensions, VeneerFactors[each - 1][storeysAbove]);
+  };
+  const float byLoads = get(ClassifyLoads(loads, true).value_or(0));
+  if (construction <= 1) return byLoads;
+  // Earthquakes act on the veneer and on heavy floors or roofs together.
+  return std::max(byLoads, get(construction) + get(ClassifyLoads(LeaveOutWalls(loads), true).value_or(0)) - 1);
 }
 
 float GetSeismicDimensionFactorA(float dimension) {
@@ -262,7 +298,7 @@ float GetWindBracedLength(const WBracingFactors& f) {
 float GetSeismicBracedLength(const WBracingFactors& f) {
   const float base = f.storeyBase * f.dimensionA + f.dimensionB * f.areaLoad;
   const float length =
-      base * f.panelType * f.seismicValue * f.veneer * f.spacing * f.bandCount * f.unblocked * f.continuity;
+      base * f.panelType * f.seismicValue * f.weight * f.spacing * f.bandCount * f.unblocked * f.continuity;
   return f.halve ? length / 2 : length;
 }
 

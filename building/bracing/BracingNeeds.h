@@ -38,14 +38,14 @@ float GetRoofHeightFactor(float roofHeight, int storeysAbove);
 float GetBandSpacingFactor(BracingForce force, float spacing);
 float GetBandCountFactor(BracingForce force, int bands);
 float GetPanelDesignationFactor(BracingForce force, int designation);  // of one that has one
-float GetVeneerFactor(float dimension, int construction, int storeysAbove);
+float GetWeightFactor(float dimension, int construction, int storeysAbove, const ConstructionLoads& loads);
 float GetSeismicDimensionFactorA(float dimension);
 float GetSeismicDimensionFactorB(float dimension);
 float GetContinuityFactor(bool continuous);
 
 struct WBracingFactors {
   float terrain = 1, velocityPressure = 0, roofHeight = 1;                           // wind
-  float seismicValue = 0, veneer = 1, dimensionA = 0, dimensionB = 0, areaLoad = 0;  // earthquakes
+  float seismicValue = 0, weight = 1, dimensionA = 0, dimensionB = 0, areaLoad = 0;  // earthquakes
   float storeyBase = 0, continuity = 1, spacing = 1, bandCount = 1, panelType = 1, unblocked = 1;
   bool halve = false;  // gypsum on both sides
 };

@@ -58,6 +58,11 @@ class Judge {
       Fail("The rules for braced walls ask for the wind pressure q, which the site lacks.");
     if (structure_.site.seismic.acceleration[0] <= 0)
       Fail("The rules for braced walls ask for the acceleration Sa(0.2), which the site lacks.");
+    const WSiteData& site = structure_.site.general;
+    if (!site.bracedByLength && std::ranges::max(site.veneer) >= 2)
+      AddFinding(findings_, {.severity = RunFinding::Severity::Warning,
+                             .subject = "The share of panels that bands need leaves out the veneer: enter its weight "
+                                        "with that of the outer walls."});
     if (!results_.HasBands()) Fail("There are no walls that brace it.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     if (!results_.lackingAbove.empty())
@@ -84,8 +89,8 @@ class Judge {
         Fail("The braced wall band fails: " + verdict.criteria + stop, level, line);
       }
     for (const int line : results_.unbracedLines[index])
-      Fail("None of its walls can brace the building: they lack panels, or these begin too far from the corners.",
-           level, line);
+      Fail("Its outer walls need braced wall bands from corner to corner: panels lack, or stand too far apart.", level,
+           line);
     if (!results_.spacing[index].holds) Fail(DescribeWideSpacing(results_.greatestSpacing[index]), level);
   }
 

@@ -41,6 +41,7 @@ SideFacts GetSideFacts(const WShearWall& wall, int side) {
 }
 
 int GetGypsumDesignation(const SideFacts& side) {
+  if (side.kind == FastenerKind::Unset) return NoDesignation;
   struct Row {
     float studs, studsBlocked, edge, edgeBlocked;
   };
@@ -99,12 +100,16 @@ int FindClass(std::span<const float> limits, float value) {
   return NoClass;
 }
 
+// Of the nails at the panels' edges; unblocked ones need them as well.
+int GetEdgeClass(const SideFacts& side) {
+  static constexpr float spacings[] = {75, 100, 125, 150};
+  return FindClass(spacings, side.edgeSpacing);
+}
+
 int GetBlockedGrade(const SideFacts& side, int thickness, int diameter) {
   static constexpr int grades[3][3][4] = {
       {{0, 1, 2, 2}, {1, 1, 2, 2}, {1, 2, 2, 2}}, {{2, 2, 2, 3}, {2, 2, 2, 3}, {}}, {{2, 2, 2, 3}, {2, 2, 3, 3}, {}}};
-  static constexpr float spacings[] = {75, 100, 125, 150};
-  const int spacing = FindClass(spacings, side.edgeSpacing);
-  return spacing == NoClass ? NotPermitted : grades[thickness][diameter][3 - spacing];
+  return grades[thickness][diameter][3 - GetEdgeClass(side)];
 }
 
 int GetUnblockedGrade(const SideFacts& side, int thickness, int diameter) {
@@ -163,7 +168,8 @@ int GetPanelGrade(const WShearWall& wall, int side) {
   const int thickness = GetThicknessClass(facts.thickness);
   const int diameter = GetDiameterClass(facts.diameter, thickness);
   // The grades are those of wood panels.
-  if (diameter == NoClass || !facts.panel || facts.thickness < 9.5f - Slack) return NotPermitted;
+  const bool isPanel = facts.panel && facts.thickness >= 9.5f - Slack;
+  if (!isPanel || diameter == NoClass || GetEdgeClass(facts) == NoClass) return NotPermitted;
   return facts.blocked ? GetBlockedGrade(facts, thickness, diameter) : GetUnblockedGrade(facts, thickness, diameter);
 }
 

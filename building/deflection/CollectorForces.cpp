@@ -48,17 +48,22 @@ class CollectorForces {
                                    ? 1
                                    : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_);
     const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // 12.3.3.4
-    const std::vector<float> collected =
+    const std::vector<Collected> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);
-    for (size_t i = 0; i < lines_.size(); ++i)
-      run_.At(lines_[i].line, level_).collectorForce(row_, diaphragm_) = std::copysign(
-          std::max(collected[i] * more, lines_[i].force), run_.At(lines_[i].line, level_).force(row_, diaphragm_));
+    for (const Collected& each : collected) {
+      float& known = run_.At(each.line, level_).collectorForce(row_, diaphragm_);
+      known = std::copysign(std::max(std::abs(known), each.force * more), known);
+    }
   }
 
  private:
   struct Line {
     int line = -1;
     float location = 0, force = 0, above = 0;
+  };
+  struct Collected {
+    int line = -1;
+    float force = 0;
   };
 
   float GetForce(int line, int level) const {
@@ -91,30 +96,31 @@ class CollectorForces {
     return transferred;
   }
 
-  std::vector<float> ShareFlexibly(float overstrength) const {
+  std::vector<Collected> ShareFlexibly(float overstrength) const {
     const std::vector<float> transferred = GetTransferred();
     const float factor =
         run_.Settings().seismicLoadFactor * std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
-    std::vector<float> own, collected;
+    std::vector<float> own;
+    std::vector<Collected> collected;
     float sum = 0;
     for (size_t i = 0; i < lines_.size(); ++i) {
-      collected.push_back(factor * static_cast<float>(entered_.byLine[i]) + lines_[i].above);
-      own.push_back(std::max(lines_[i].force - transferred[i] - collected[i], 0.0f));
+      collected.push_back({lines_[i].line, factor * static_cast<float>(entered_.byLine[i]) + lines_[i].above});
+      own.push_back(std::max(lines_[i].force - transferred[i] - collected[i].force, 0.0f));
       sum += own.back();
     }
     const float ratio = GetDiaphragmRatio(sum);
-    for (size_t i = 0; i < lines_.size(); ++i) collected[i] += own[i] * ratio + transferred[i] * overstrength;
+    for (size_t i = 0; i < lines_.size(); ++i) collected[i].force += own[i] * ratio + transferred[i] * overstrength;
     return collected;
   }
 
-  std::vector<float> ShareRigidly(float overstrength) const {
-    std::vector<float> collected(lines_.size());
+  // Lines across the force as well: a building that turns may load them more than a force along them.
+  std::vector<Collected> ShareRigidly(float overstrength) const {
     const LoadCentre* found = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
       if (each.force.direction == direction_ && each.force.GetGroup() == WForceGroup::Seismic &&
           each.force.GetRow() == row_)
         found = &each;
-    if (!found) return collected;
+    if (!found) return {};
     LoadCentre loads = *found;
     const float factor = run_.Settings().seismicLoadFactor;
     const double generated = loads.ownForce - entered_.force;
@@ -128,10 +134,9 @@ class CollectorForces {
       loads.moment += static_cast<double>(force) * ended.location;
     }
     if (!IsNearZero(loads.total)) loads.centre = static_cast<float>(loads.moment / loads.total);
-    const LevelAnalysis analysis = AnalyseForce(run_, level_, loads);
-    for (size_t i = 0; i < lines_.size(); ++i)
-      for (const LevelAnalysis::Line& line : analysis.lines)
-        if (line.line == lines_[i].line) collected[i] = std::abs(line.total) * factor;
+    std::vector<Collected> collected;
+    for (const LevelAnalysis::Line& line : AnalyseForce(run_, level_, loads).lines)
+      collected.push_back({line.line, std::abs(line.total) * factor});
     return collected;
   }
 
@@ -175,11 +180,11 @@ void FindDiaphragmForces(LateralRun& run, int level) {
 
 void ComputeCollectorForces(LateralRun& run, int level) {
   FindDiaphragmForces(run, level);
+  for (LineResults& line : run.results.lines) {
+    LineLevelResults& own = line.levels[static_cast<size_t>(level - 1)];
+    own.collectorForce = own.force;
+  }
   for (int direction : {0, 1})
-    for (DesignRow row : DesignRows)
-      for (WDiaphragmMode diaphragm : Diaphragms) {
-        for (int line : run.GetLines(direction))
-          run.At(line, level).collectorForce(row, diaphragm) = run.At(line, level).force(row, diaphragm);
-        if (IsSeismic(row)) CollectorForces(run, level, direction, row, diaphragm).Run();
-      }
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+      for (WDiaphragmMode diaphragm : Diaphragms) CollectorForces(run, level, direction, row, diaphragm).Run();
 }

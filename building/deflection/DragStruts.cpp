@@ -212,15 +212,14 @@ class LineStruts {
     bool limited = false;
   };
   Scale GetScale(float force) const {
-    constexpr float againstEarthquakes = 1.2f;  // NBC 4.1.8.15
     const bool raised = run_.canada && IsSeismic(row_);
-    if (run_.Settings().dragStrutBasis == ForceBasis::Required) return {raised ? againstEarthquakes : 1, false};
-    float capacity = 0;
+    const float least = raised ? 1.2f : 1;  // NBC 4.1.8.15
+    if (run_.Settings().dragStrutBasis == ForceBasis::Required) return {least, false};
+    float capacity = 0;  // of some walls none is known
     for (int wall : run_.GetShearWalls(line_, level_))
       capacity += run_.results.walls[wall].designs(row_, diaphragm_).capacity;
-    const float factor = capacity > 0 ? capacity / force : 1;
-    if (raised && againstEarthquakes > factor) return {againstEarthquakes, true};
-    return {factor, false};
+    const float factor = capacity / force;
+    return {std::max(factor, least), raised && factor < least};
   }
 
   // Around openings, also where the wall takes as much as the diaphragm delivers.

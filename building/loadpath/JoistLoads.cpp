@@ -96,7 +96,7 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
 }
 
 // Under a rectangle all joists press alike, and one load is made of them. Else it changes from joist to joist: steps
-// that lie on one line are joined to a load that grows or falls evenly, with the same sum.
+// that lie on one line are joined to a load that grows or falls evenly, with the same sum and centre.
 CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
   constexpr double slack = 0.025, jump = 0.2;  // of the greatest intensity
   std::vector<Piece> pieces = pieces_;
@@ -139,15 +139,16 @@ CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
         return end;
       };
       const size_t even = reach(isEven), end = std::max(even, reach(isStraight));
-      double sum = 0;
-      for (size_t i = from; i < end; ++i) sum += steps[i].GetForce();
-      const double last = even == end ? steps[from].first : steps[end - 1].first;
-      CarriedLoad joined =
-          CarriedLoad::Line(name, kind, steps[from].start, steps[end - 1].end, steps[from].first, last);
-      const double scale = joined.GetForce() != 0 ? sum / joined.GetForce() : 1;
-      joined.first *= scale;
-      joined.last *= scale;
-      AddCarriedLoad(loads, joined);
+      const double start = steps[from].start, length = steps[end - 1].end - start;
+      double force = 0, turning = 0;  // about the start
+      for (size_t i = from; i < end; ++i) {
+        force += steps[i].GetForce();
+        turning += steps[i].GetForce() * (middle(i) - start);
+      }
+      const double centre = even == end ? 0.5 : std::clamp(turning / (force * length), 1.0 / 3, 2.0 / 3);
+      const double mean = force / length;
+      AddCarriedLoad(loads, CarriedLoad::Line(name, kind, start, start + length, mean * (4 - 6 * centre),
+                                              mean * (6 * centre - 2)));
       from = end;
     }
   }

@@ -261,10 +261,9 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
     const float most = std::min(rules.smallShare * own.gross, rules.smallArea);
     const bool othersClosed = others > 0 && otherOpenings / others <= rules.othersShare;
     if (own.openings > most || !othersClosed) small = false;
-    if (own.openings > rules.openShare * own.gross) continue;
-    allOpen = false;
     const bool exceeds = own.openings > rules.excess * otherOpenings && own.openings > most && othersClosed;
     if (exceeds) partial = true;
+    if (exceeds || own.openings <= rules.openShare * own.gross) allOpen = false;
     if (exceeds && kind != VelocityPressure) break;
     if (!exceeds && kind == VelocityPressure) {
       if (own.gross > 0 && own.openings / own.gross > 0.2f) partial = false;

@@ -27,6 +27,7 @@ struct LOAD {
   float tributaryWidth = 0;  // turns area loads into line loads
   bool componentsAndCladding = false;
   float eccentricity = 0;         // of an axial load
+  bool eitherSide = false;        // of the axis: the eccentricity counts on the worse one
   bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
   bool enteredAsUniform = false;  // a point load entered as a uniform load
   int alternative = 0;  // of loads by wind and earthquakes with a number only those of one act at once; 0: beside each

@@ -42,7 +42,6 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
   const WStructure& structure = scene.GetStructure();
   const int axis = scene.shown.GetAlongAxis();
   const auto add = [&](ShownItem item, FramingKind kind, int index, const WMember& member, std::vector<WPoint> points) {
-    if (member.data.level < scene.shown.firstLevel || member.data.level > scene.shown.lastLevel) return;
     const bool supported = GetSupportState(structure, {kind, index}) == SupportState::Supported;
     const ItemStyle style{supported ? Green : Red};
     const WPoint middle = (points[0] + points[2]) / 2;
@@ -63,6 +62,7 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
   };
   for (const int index : line->beams) {  // it hangs from its line
     const WMember& beam = *structure.beams[index];
+    if (beam.data.level < scene.shown.firstLevel || beam.data.level > scene.shown.lastLevel) continue;
     const WPoint from = scene.Place(beam.GetPoint1()[axis], beam.GetPoint1().z),
                  to = scene.Place(beam.GetPoint2()[axis], beam.GetPoint2().z),
                  down(0, 0, OrUsual(beam.GetDepthValue()) / beam.GetSlopeCosine());
@@ -70,8 +70,12 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
     add(ShownItem::Beam, FramingKind::Beam, index, beam, {from, to, to - down, from - down});
     ShowLoadPlaces(scene.input, ShownItem::Beam, {FramingKind::Beam, index}, {from, to}, picture);
   }
+  const float floor = structure.GetStorey(scene.shown.firstLevel).elevation,
+              ceiling = GetCeilingElevation(structure, scene.shown.lastLevel);
   for (const int index : line->columns) {
-    const WMember& column = *structure.columns[index];
+    const WMember& column = *structure.columns[index];  // may pass several levels
+    if (column.GetPoint2().z <= floor + GetPlanTolerance() || column.GetPoint1().z >= ceiling - GetPlanTolerance())
+      continue;
     WPoint half;
     half[axis] = OrUsual(column.GetWidthValue()) / 2;
     const WPoint base = scene.Place(column.GetPoint1()[axis], column.GetPoint1().z),

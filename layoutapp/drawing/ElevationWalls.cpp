@@ -175,7 +175,7 @@ class WallFace {
 
 void ShowElevationWall(const ElevationScene& scene, int wall, ShownPicture& picture) {
   WallFace face(scene, wall, picture);
-  face.Shade();
+  if (scene.input.features.design && !scene.input.features.framing) face.Shade();
   face.Outline();
   ShowForceTransfer(scene, wall, picture);
   face.Name();

@@ -29,7 +29,7 @@ std::pair<TargetTool::List, int> TargetTool::FindAt(const PlanMouse& pointer) co
 void TargetTool::Finish(const PlanDrag& drag) {
   if (drag.to.shift) return;
   if (drag.HasMoved()) {
-    if (const auto stretch = FindStretch(drag)) PlaceLoad(*stretch);
+    if (const auto stretches = FindStretches(drag); !stretches.empty()) PlaceLoads(stretches);
     return;
   }
   const auto& [list, found] = FindAt(drag.to);
@@ -45,52 +45,88 @@ void TargetTool::Finish(const PlanDrag& drag) {
 
 // --- a load on a part of a beam or a wall ---
 
-std::optional<TargetTool::Stretch> TargetTool::FindStretch(const PlanDrag& drag) const {
-  if (!GetLayoutFeatures().framing || drag.from.ctrl) return {};
+namespace {
+
+float GetReach(const LayoutContent& content, const PlanMouse& pointer) {
+  return pointer.tolerance + content.settings.buildingDefaults.wallThickness / 2;
+}
+
+bool IsInLine(const PlanSegment& line, const PlanSegment& other) {
+  const PlanAxis axis(line);
+  return std::fabs(axis.Across(other.from)) <= GetPlanTolerance() &&
+         std::fabs(axis.Across(other.to)) <= GetPlanTolerance();
+}
+
+}  // namespace
+
+std::optional<TargetTool::Stretch> TargetTool::FindStretch(const PlanDrag& drag, const FramingPart& on,
+                                                           const PlanSegment& line) const {
   const LayoutContent& content = editor_.GetContent();
-  const WStructure& structure = content.structure;
-  const float reach = drag.from.tolerance + content.settings.buildingDefaults.wallThickness / 2;
-  const WPoint middle = (drag.from.position + drag.to.position) / 2;
-  Stretch found;
-  if (const int beam = FindBeamAt(structure, content.level, middle, reach); beam != -1)
-    found = {{FramingKind::Beam, beam}, GetSegment(*structure.beams[beam])};
-  else if (const int wall = FindWallAt(structure, content.level, middle, reach); wall != -1)
-    found = {{FramingKind::Wall, wall}, GetSegment(structure.walls[wall]->GetBaseLine())};
-  else
-    return {};
-  const PlanAxis axis(found.line);
+  const PlanAxis axis(line);
   std::array<float, 2> places{};
   for (const auto& [place, pointer] : {std::pair(&places[0], &drag.from), {&places[1], &drag.to}}) {
-    if (std::fabs(axis.Across(pointer->position)) > reach) return {};
+    if (std::fabs(axis.Across(pointer->position)) > GetReach(content, drag.from)) return {};
     const double along = axis.Along(SnapToFraming(content, pointer->position, pointer->tolerance));
     *place = static_cast<float>(std::clamp(along, 0.0, axis.length));
   }
-  std::tie(found.start, found.end) = std::minmax(places[0], places[1]);
-  return found.end - found.start > GetPlanTolerance() ? std::optional(found) : std::nullopt;
+  const auto [start, end] = std::minmax(places[0], places[1]);
+  return end - start > GetPlanTolerance() ? std::optional(Stretch{on, line, start, end}) : std::nullopt;
+}
+
+std::vector<TargetTool::Stretch> TargetTool::FindStretches(const PlanDrag& drag) const {
+  if (!GetLayoutFeatures().framing || drag.from.ctrl) return {};
+  const LayoutContent& content = editor_.GetContent();
+  const WStructure& structure = content.structure;
+  const float reach = GetReach(content, drag.from);
+  const WPoint middle = (drag.from.position + drag.to.position) / 2;
+  std::vector<Stretch> found;
+  const auto add = [&](const FramingPart& on, const PlanSegment& line) {
+    if (const auto stretch = FindStretch(drag, on, line)) found.push_back(*stretch);
+  };
+  if (const int beam = FindBeamAt(structure, content.level, middle, reach); beam != -1) {
+    add({FramingKind::Beam, beam}, GetSegment(*structure.beams[beam]));
+  } else if (const int wall = FindWallAt(structure, content.level, middle, reach); wall != -1) {
+    const PlanSegment line = GetSegment(structure.walls[wall]->GetBaseLine());
+    for (int each = 0; each < structure.walls.GetSize(); ++each) {
+      const PlanSegment other = GetSegment(structure.walls[each]->GetBaseLine());
+      if (structure.walls[each]->level == content.level && IsInLine(line, other)) add({FramingKind::Wall, each}, other);
+    }
+  }
+  return found;
 }
 
 PlanPreview TargetTool::GetPreview(const PlanDrag& drag) const {
-  const auto stretch = FindStretch(drag);
-  if (!stretch) return {};
-  const double length = PlanAxis(stretch->line).length;
-  const auto at = [&](float place) { return Interpolate(stretch->line.from, stretch->line.to, place / length); };
-  return {.outlines = {{at(stretch->start), at(stretch->end)}},
-          .text = FormatLength(stretch->end - stretch->start, {.label = true}),
-          .textAt = at((stretch->start + stretch->end) / 2)};
+  PlanPreview preview;
+  float length = 0;
+  for (const Stretch& stretch : FindStretches(drag)) {
+    const double whole = PlanAxis(stretch.line).length;
+    const auto at = [&](float place) { return Interpolate(stretch.line.from, stretch.line.to, place / whole); };
+    preview.outlines.push_back({at(stretch.start), at(stretch.end)});
+    length += stretch.end - stretch.start;
+  }
+  if (preview.outlines.empty()) return {};
+  preview.text = FormatLength(length, {.label = true});
+  preview.textAt = (drag.from.position + drag.to.position) / 2;
+  return preview;
 }
 
-void TargetTool::PlaceLoad(const Stretch& stretch) {
+void TargetTool::PlaceLoads(std::vector<Stretch> stretches) {
   const std::vector<LoadOnPart> picked = editor_.GetSelection().memberLoads;
+  const auto own = std::ranges::find_if(
+      stretches, [&](const Stretch& stretch) { return picked.size() == 1 && picked.front().on == stretch.on; });
+  const bool moves = own != stretches.end();  // the picked load, which stays on its part
+  if (moves) stretches = {*own};
   const auto refusal = editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    const bool moves = picked.size() == 1 && picked.front().on == stretch.on;
-    WLoad* load = moves ? GetLoadsOn(structure, stretch.on)[picked.front().position] : nullptr;
-    if (!load) load = &AddUsualLoad(structure, stretch.on, WMemberLoadType::Dead);
-    PlaceAlong(*load, GetLoadedLength(structure, stretch.on), stretch.start, stretch.end);
     LayoutSelection selection;
-    (stretch.on.kind == FramingKind::Beam ? selection.beams : selection.walls) = {stretch.on.position};
-    const int position = moves ? picked.front().position : GetLoadsOn(structure, stretch.on).GetSize() - 1;
-    selection.memberLoads = {{stretch.on, position}};
+    for (const Stretch& stretch : stretches) {
+      WLoad* load = moves ? GetLoadsOn(structure, stretch.on)[picked.front().position] : nullptr;
+      if (!load) load = &AddUsualLoad(structure, stretch.on, WMemberLoadType::Dead);
+      PlaceAlong(*load, GetLoadedLength(structure, stretch.on), stretch.start, stretch.end);
+      (stretch.on.kind == FramingKind::Beam ? selection.beams : selection.walls).push_back(stretch.on.position);
+      const int position = moves ? picked.front().position : GetLoadsOn(structure, stretch.on).GetSize() - 1;
+      selection.memberLoads.push_back({stretch.on, position});
+    }
     editor_.Select(std::move(selection));
     return {};
   });

@@ -28,6 +28,7 @@ class TargetTool : public PlanTool {
     PlanSegment line;  // the whole of it
     float start = 0, end = 0;
   };
-  std::optional<Stretch> FindStretch(const PlanDrag& drag) const;
-  void PlaceLoad(const Stretch& stretch);
+  std::optional<Stretch> FindStretch(const PlanDrag& drag, const FramingPart& on, const PlanSegment& line) const;
+  std::vector<Stretch> FindStretches(const PlanDrag& drag) const;  // several on walls in line
+  void PlaceLoads(std::vector<Stretch> stretches);
 };

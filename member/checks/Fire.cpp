@@ -280,10 +280,11 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   return charred;
 }
 
-float GetEccentricityInFire(const DesignRun& run, int entry, const FireResults& fire) {
-  const float given = run.Combination(entry).eccentricity, shift = fire.panelDepth / 2 - fire.centroidOffset;
-  // Nothing tells on which face of a column its loads stand.
-  return given + (run.member.service.IsPanel() ? shift : std::copysign(shift, given));
+std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, const FireResults& fire) {
+  const WAnalysisResults& combination = run.Combination(entry);
+  const float given = combination.eccentricity, shift = fire.panelDepth / 2 - fire.centroidOffset;
+  if (run.member.service.IsPanel()) return {given + shift, given - 2 * combination.onEitherSide + shift};
+  return {given + shift, given - shift};  // nothing tells on which face of a column its loads stand
 }
 
 bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) {

@@ -28,7 +28,7 @@ LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknes
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
 
 // Of the axial loads of a combination against the centroid of a charred panel.
-float GetEccentricityInFire(const DesignRun& run, int entry, const FireResults& fire);
+std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, const FireResults& fire);
 
 // Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other
 // checks of a combination, whose ratios it reads.

@@ -373,6 +373,7 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
   const Candidate candidate = MakeCandidate(current_->run, CurrentRules(), CatalogueChoice(best));
   AddSelfWeightToReactions(current_->analysis, current_->run.curves, candidate.weight);
   results.analysisSelfWeight = candidate.weight;
+  results.ownWeightPart = settings_.ownWeightPart;
   const MemberDesignData* design = best.GetDesignResults(WDesignResults::Governing);
   if (settings_.conceptMode || !design) return;
   if (design->vibration.ktss > 0) results.vibrationCalculation = DescribeVibrationCalculation(current_->run, candidate);

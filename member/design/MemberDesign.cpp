@@ -11,6 +11,7 @@ void ForgetDesign(WMember& member) {
   member.results.diagrams.reset();
   member.results.vibrationCalculation.clear();
   member.results.analysisSelfWeight = 0;
+  member.results.ownWeightPart = 1;
   member.data.fireDesign.limitStatus = FramingLimit::None;
   member.data.fireDesign.achievedMinutes = 0;
   member.results.passed = member.results.fireRatingLowered = false;

@@ -96,7 +96,7 @@ void FollowMembrane(MemberInput& input) {
   UpdateMembraneChoices(member);
   if (fire.membrane != FireMembrane::None) return;
   fire.exteriorWall = fire.nonLoadBearingWall = false;
-  if (!input.HasChanged(MemberChange::Usage)) input.Tell(LoadText(MembraneRemovedText));
+  input.Tell(LoadText(MembraneRemovedText));
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 // The conditions of service and the treatments that select a member's modification factors.
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
@@ -92,13 +93,22 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
   return {};
 }
 
+// One that was typed gives way only to a greater one.
+void RenewCreepFactor(MemberInput& input, float formerUsual) {
+  const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // then none can be typed
+  const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
+  float& creep = input.settings.gravity.TotalDeflectionFactor;
+  creep = disregardImmediate || AreEqual(creep, formerUsual) ? usual : std::max(creep, usual);
+}
+
 // A factor of 1 says that the user wants no creep.
 void SetDryService(MemberInput& input, bool dry) {
   WMember& member = input.GetMember();
-  if (std::exchange(member.data.dryService[0], dry) == dry) return;
   const bool disregardImmediate = input.settings.analysis.IBCDeflection;
-  float& creep = input.settings.gravity.TotalDeflectionFactor;
-  if (disregardImmediate || !AreEqual(creep, 1)) creep = GetUsualCreepFactor(member, disregardImmediate);
+  const float formerUsual = GetUsualCreepFactor(member, disregardImmediate);
+  if (std::exchange(member.data.dryService[0], dry) == dry) return;
+  if (disregardImmediate || !AreEqual(input.settings.gravity.TotalDeflectionFactor, 1))
+    RenewCreepFactor(input, formerUsual);
 }
 
 void SetFireRetardant(MemberInput& input, bool treated, int factorControl) {
@@ -152,10 +162,12 @@ void FollowService(MemberInput& input) {
     data.fireRetardantFactor = 1;
   }
   if (!member.IsCLT() && input.previousMaterial != MaterialType::CLT) return;
-  const bool disregardImmediate = input.settings.analysis.IBCDeflection;
-  const bool none = !member.IsCLT() && (IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst));
-  input.settings.gravity.TotalDeflectionFactor =
-      none && !disregardImmediate ? 1.0f : GetUsualCreepFactor(member, disregardImmediate);
+  constexpr float usualOfCLT = 2;
+  if (!member.IsCLT() && !input.settings.analysis.IBCDeflection &&
+      (IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst)))
+    input.settings.gravity.TotalDeflectionFactor = 1;
+  else
+    RenewCreepFactor(input, usualOfCLT);
 }
 
 }  // namespace

@@ -143,6 +143,7 @@ enum : int {
   NoEccentricityNote = 64839,
   NoPatternsNote = 64840,
   NoOwnWeightNote = 64841,
+  OwnCreepNote = 64842,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,
   ListPathInvalid = 4054,

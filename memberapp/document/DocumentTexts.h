@@ -41,5 +41,6 @@ enum : int {
   DefaultSnowOfOtherEdition = 7942,
   FloorRenamed = 7943,
   PointLoadsOnOtherStrip = 7944,
+  ExposureForgotten = 7945,
 };
 }

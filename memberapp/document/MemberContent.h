@@ -66,11 +66,11 @@ class MemberContent {
   const WLoad* GetSelectedLoad() const { return const_cast<MemberContent*>(this)->GetSelectedLoad(); }
   void SelectLoad(const WLoad* load) { selectedLoad_ = load; }
 
-  // Of a joist of a building, as its own weight bends it: see LeaningCase. Not stored.
+  // Of a joist of a building, as its own weight bends it: see LeaningCase.
   float ownWeightPart = 1;
 
   // What reading found; whoever opens the document acts on it.
-  static constexpr int CurrentFileVersion = 8;
+  static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;
   bool windConversionPending = false;  // wind loads may be those of ASCE 7-05

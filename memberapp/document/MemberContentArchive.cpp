@@ -47,6 +47,8 @@ std::vector<ClassRecord> GetClassRecords() {
           of(WReinforcement::Class(), 7)};
 }
 
+constexpr int lastWithWholeWeight = 8;
+
 [[noreturn]] void RefuseNewerFile() {
   throw ArchiveError(ArchiveError::Cause::BadSchema, "The file was written by a newer version of the program.");
 }
@@ -131,7 +133,7 @@ void MemberContent::ConvertOldSettings(const CArchive& archive) {
 
 void MemberContent::Serialize(CArchive& archive) {
   if (archive.IsStoring()) {
-    fileVersion = CurrentFileVersion;
+    fileVersion = ownWeightPart == 1 ? lastWithWholeWeight : CurrentFileVersion;  // older programs read most files
     savedByVersion = GetProgramVersion().versionText;
   } else {
     savedByVersion = IsUSA() ? "Unknown (before 10.4)" : "Unknown (before 9.1)";
@@ -154,6 +156,9 @@ void MemberContent::Serialize(CArchive& archive) {
   std::string guid = guid_;
   if (fileVersion >= 5) archive& guid;
   if (fileVersion >= 8 && GetMember().HasOwnFloor()) SerializeOwnSubfloor(archive, GetMember());
+  if (archive.IsLoading()) ownWeightPart = 1;
+  if (fileVersion > lastWithWholeWeight) archive& ownWeightPart;
+  StoredValues::Require(archive, "a member", ownWeightPart >= 0 && ownWeightPart <= 1);
   if (archive.IsStoring()) return;
 
   constexpr size_t shortestGuid = 6;

@@ -214,6 +214,7 @@ void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
     TellOfOtherSnow(old.gravity.ASCEEdition, settings.gravity.ASCEEdition);
   if (old.format.UnitSystem != settings.format.UnitSystem)
     TellOfOtherStrip(content.GetMember(), old.format.UnitSystem, settings.format.UnitSystem);
+  const bool burned = content.GetMember().HasFireExposure();
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
     if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck)
       SwitchFireDesign(*member, settings.gravity);
@@ -221,6 +222,7 @@ void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
       FollowUsualFireDuration(*member, settings.gravity);
     if (old.format.UnitSystem != settings.format.UnitSystem) FollowUnitSystem(*member, settings.format.UnitSystem);
   }
+  if (burned && !content.GetMember().HasFireExposure()) TellUser(LoadText(DocumentText::ExposureForgotten));
 }
 
 bool UsesReducedScale(const WMember& member) {

@@ -97,6 +97,10 @@ float ReportInput::GetSelfWeight() const {
   return IncludesSelfWeight() ? member.results.analysisSelfWeight : 0;
 }
 
+float ReportInput::GetBendingSelfWeight() const {
+  return GetSelfWeight() * member.results.ownWeightPart;
+}
+
 const std::string& ReportInput::GetCombinationName(int entry) const {
   return EntryOf(analysis, entry).name;
 }

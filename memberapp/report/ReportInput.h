@@ -57,7 +57,8 @@ struct ReportInput {
   bool HasPlies() const;  // in a search: may have
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
-  float GetSelfWeight() const;  // per length, as the design took it; 0 when it is not included
+  float GetSelfWeight() const;         // per length, of the designed section; 0 when it is not included
+  float GetBendingSelfWeight() const;  // what of it the design took as a load
 
   // The design's entries of the analysis as a report names them. No entry: an empty text, 0.
   const std::string& GetCombinationName(int entry) const;

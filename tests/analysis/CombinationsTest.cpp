@@ -673,7 +673,7 @@ TEST(Patterns, MomentsActEachByItself) {
 }
 
 // Each load alone adds to a moment or a reaction, or it is absent; half of snow stays.
-TEST(Patterns, ManyMomentsActWhereTheyAreWorst) {
+TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
   const RegionScope us(REGION::USA);
   const std::initializer_list<float> spans = {120, 200, 90, 160, 240, 100};
   for (const auto& [type, left] : {std::pair{L, 0.0f}, {S, 0.5f}}) {
@@ -695,18 +695,24 @@ TEST(Patterns, ManyMomentsActWhereTheyAreWorst) {
       member.loads.push_back(Patterned(Moment(moment, x, type)));
       alone.push_back(Moment(moment, x));
     }
-    member.loads.push_back(Patterned(Point(-3000, 550, type)));
-    alone.push_back(Point(-3000, 550));
+    for (const auto& [force, x] : {std::pair{-3000.0f, 550.0f}, {5000, 225}, {4000, 590}, {6000, 770}}) {
+      member.loads.push_back(Patterned(Point(force, x, type)));
+      alone.push_back(Point(force, x));
+    }
+    member.loads.push_back(Patterned(Partial(60, 600, 640, type)));
+    alone.push_back(Partial(60, 600, 640));
 
-    // Moments a third along each span, then reactions.
+    // Moments a third along each span and near its start, then reactions.
     const auto listEffects = [&](const WAnalysisResults& at) {
       std::vector<float> effects;
-      for (int i = 0; i < member.beam.spanCount; ++i)
-        effects.push_back(MomentAt(at, i, (member.beam.locations[i + 1] - member.beam.locations[i]) / 3));
+      for (const int part : {3, 12})
+        for (int i = 0; i < member.beam.spanCount; ++i)
+          effects.push_back(
+              MomentAt(at, i, (member.beam.locations[i + 1] - member.beam.locations[i]) / static_cast<float>(part)));
       for (const auto& support : at.supports) effects.push_back(support.reaction + support.uplift);
       return effects;
     };
-    std::vector<std::array<float, 2>> truth(13), found(13);
+    std::vector<std::array<float, 2>> truth(19), found(19);
     for (const LOAD& load : alone) {
       const std::vector<float> effects = listEffects(TestMember(spans, {load}).Analyze().results[DeadOnly]);
       for (size_t i = 0; i < truth.size(); ++i) {
@@ -727,8 +733,43 @@ TEST(Patterns, ManyMomentsActWhereTheyAreWorst) {
       EXPECT_NEAR(found[i][1], std::min(truth[i][1], 0.0f), 1e-4 * std::abs(truth[i][1]) + 1) << i;
     }
     for (size_t i = 0; i < analysis.supports.size(); ++i)
-      EXPECT_NEAR(analysis.supports[i].byLoadType[type == L ? 1 : 2].maximum, truth[6 + i][0], 1) << i;
+      EXPECT_NEAR(analysis.supports[i].byLoadType[type == L ? 1 : 2].maximum, std::max(truth[12 + i][0], 0.0f), 1) << i;
   }
+}
+
+TEST(Patterns, ForcesBesideASupportActWithoutTheLineLoadOfTheirSpan) {
+  const RegionScope us(REGION::USA);
+  const auto beam = [](std::vector<LOAD> loads) {
+    TestMember made({137, 133, 89, 93, 88});
+    made.beam.cantilevers = Cantilevers::First;
+    made.loads = std::move(loads);
+    return made;
+  };
+  const TestMember member =
+      beam({Patterned(Uniform(12, L)), Patterned(Point(2700, 274, L)), Patterned(Point(1800, 271, L))});
+  std::vector<LOAD> alone{Point(2700, 274), Point(1800, 271)};
+  for (int i = 0; i < member.beam.spanCount; ++i)
+    alone.push_back(Partial(12, member.beam.locations[i], member.beam.locations[i + 1]));
+  std::vector<WAnalysis> effects;
+  for (const LOAD& load : alone) effects.push_back(beam({load}).Analyze());
+  float truth = 0, found = 0;
+  for (int part = 1; part < 24; ++part) {
+    float sum = 0;
+    for (const WAnalysis& one : effects) sum += std::max(MomentAt(one.results[DeadOnly], 2, part * 89 / 24.0f), 0.0f);
+    truth = std::max(truth, sum);
+  }
+  for (const WAnalysisResults& at : member.Analyze().results)
+    found = std::max(found, Extreme(at.spans[2], at.spans[2].maxPositive));
+  EXPECT_GE(found, 0.999f * truth);
+  EXPECT_LE(found, 1.02f * truth);  // between those places
+}
+
+// Such as joists on a girder: each of them might act alone, but span by span they come as close to the worst as a line.
+TEST(Patterns, ARowOfForcesTakesTheCombinationsOfALineLoad) {
+  const RegionScope us(REGION::USA);
+  TestMember line({180, 180, 180}, {Uniform(5), Patterned(Uniform(10, L))}), row({180, 180, 180}, {Uniform(5)});
+  for (float x = 9; x < 540; x += 18) row.loads.push_back(Patterned(Point(180, x, L)));
+  EXPECT_EQ(row.Analyze().results.size(), line.Analyze().results.size());
 }
 
 // A live load on the face of a column is there without the beam's that stands on its other side, and each of two beams

@@ -657,6 +657,9 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
                                                                : 2.f,
            .atMost = 3.76f},
           [](auto& side) -> auto& { return side.fastening.customDiameter; });
+      typed.set = [set = typed.set](WShearWall& wall, float diameter) {
+        set(wall, std::round(diameter * 100) / 100);  // as it is shown and reported
+      };
       typed.check = [side = sides.front(), edition = input.settings.design.o86Edition](const WShearWall& wall,
                                                                                        float diameter) {
         return MayHold(wall.sides[side].sheathing, diameter, edition) ? Refusal() : Refusal(LoadText(TooThick));

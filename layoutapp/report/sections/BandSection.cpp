@@ -113,8 +113,8 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   if (!byLength) WriteDemands(input, level, section);
   AddTable(section, GetColumns(byLength), GetBandRows(input, results, level), {}, EmptyColumns::Stay);
   for (const int line : results.unbracedLines[level - 1])
-    section.AddWarning(
-        Format("FAILURE - No wall on line %s can brace the building.", input.structure.lines[line].name.c_str()));
+    section.AddWarning(Format("FAILURE - The outer walls of line %s need braced wall bands from corner to corner.",
+                              input.structure.lines[line].name.c_str()));
   if (!results.spacing[level - 1].holds) section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
 }
 

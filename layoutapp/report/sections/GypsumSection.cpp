@@ -89,17 +89,25 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
       for (const int side : {0, 1}) {
         const DesignRow force = side == 0 ? DesignRow::SeismicSide0 : DesignRow::SeismicSide1;
         const GypsumShare& share = input.design->storeys[index].gypsum(force, place.diaphragm)[direction];
+        high |= share.state == State::HighStorey;
         if (reasons[direction].empty()) reasons[direction] = DescribeState(share.state, clause);
         if (!reasons[direction].empty()) continue;
         row.sides[side] = &share;
-        high |= share.state == State::HighStorey;
         exceeded |= share.exceeded;
         lacking |= share.othersLack;
         allLacking |= share.allLack;
       }
       rows[direction].push_back(row);
     }
-  if (!reasons[0].empty() && reasons[0] == reasons[1]) return section.AddText(reasons[0]);
+  const auto noteHighStoreys = [&] {
+    if (!high) return;
+    section.AddText(
+        Format("On storeys higher than 3.6 m gypsum wallboard does not resist seismic force (%s).", clause));
+  };
+  if (!reasons[0].empty() && reasons[0] == reasons[1]) {
+    section.AddText(reasons[0]);
+    return noteHighStoreys();
+  }
   for (const int direction : {0, 1}) {
     section.Add(ReportParagraph::Style::Heading,
                 FillUnitLabels(direction == 0 ? "NORTH <-> SOUTH [%F]" : "EAST <-> WEST [%F]"));
@@ -115,9 +123,7 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
              "Resisted by GWB - "
              "shared among the materials of each wall by their capacity.",
              clause));
-  if (high)
-    section.AddText(
-        Format("On storeys higher than 3.6 m gypsum wallboard does not resist seismic force (%s).", clause));
+  noteHighStoreys();
   if (lacking) section.AddWarning(Format("! WARNING - Wood panels cannot resist what %s leaves to them.", clause));
   if (allLacking)
     section.AddWarning("!! WARNING - Wood panels and gypsum wallboard together cannot resist the force of the storey.");

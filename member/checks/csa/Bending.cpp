@@ -203,6 +203,7 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
   }
   // KD ends its fall where the lasting part is five times the other. That may be the worst place, between two points.
   for (int i = 0; i + 1 < std::ssize(moments); ++i) {
+    if (moments[i].x == moments[i + 1].x) continue;  // a jump has no place between
     const auto excess = [&](int point) {
       return parts[point].lasting + moments[point].ownWeight * ownWeight - LongestTermRatio * parts[point].standard;
     };

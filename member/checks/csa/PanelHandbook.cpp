@@ -61,12 +61,15 @@ float GetMagnifiedPanelMoment(const CSACase& design, int span, float moment, flo
 
 float GetMagnifiedPanelMomentInFire(const CSACase& design, int span, const FireResults& fire, float euler) {
   const float compression = -design.combination.axialForce;
-  const float eccentricity = GetEccentricityInFire(design.run, design.entry, fire);
-  // The analysis knows the eccentricity of the loads, not what the fire adds to it.
-  const float added = compression * (eccentricity - design.combination.eccentricity);
-  const float deflection =
-      DeflectionUnderTopMoment(design, span, added) - FindLargestDeflection(design, design.entry, span);
+  const float analysed = FindLargestDeflection(design, design.entry, span);
   const float side = FindLargestSideMoment(design, span), crooked = design.run.member.spans[span].length * Crookedness;
-  const auto with = [&](float bow) { return side + compression * (deflection + eccentricity + bow) / (1 - euler); };
-  return Larger(with(crooked), with(-crooked));
+  float largest = 0;
+  for (const float eccentricity : GetEccentricitiesInFire(design.run, design.entry, fire)) {
+    // The analysis knows the eccentricity of the loads, not what the fire adds to it.
+    const float added = compression * (eccentricity - design.combination.eccentricity);
+    const float deflection = DeflectionUnderTopMoment(design, span, added) - analysed;
+    for (const float bow : {crooked, -crooked})
+      largest = Larger(largest, side + compression * (deflection + eccentricity + bow) / (1 - euler));
+  }
+  return largest;
 }

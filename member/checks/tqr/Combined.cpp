@@ -131,13 +131,12 @@ struct Moments {
   float eccentric = 0;
 };
 
-// A charred panel shifts under its load. Nothing tells on which face of a column its loads stand, so it shifts either
-// way.
+// A charred panel shifts under its load.
 std::array<float, 2> EccentricMoments(const TQRCase& design, const FireResults& fire) {
   const float force = -design.combination.axialForce, given = design.combination.eccentricity;
   if (!design.IsFire() || !design.candidate.Is(MaterialType::CLT)) return {force * given, force * given};
-  const float shift = GetEccentricityInFire(design.run, design.entry, fire) - given;
-  return {force * (given + shift), force * (given + (design.run.member.service.IsPanel() ? shift : -shift))};
+  const auto [one, other] = GetEccentricitiesInFire(design.run, design.entry, fire);
+  return {force * one, force * other};
 }
 
 Moments CollectMoments(const TQRCase& design, int span, float eccentric) {

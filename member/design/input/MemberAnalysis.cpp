@@ -99,6 +99,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
   for (const WLoad* load : data.loads) {
     LOAD& record = input.loads.emplace_back(load->MakeRecord());
+    record.eitherSide = load->HasAutoEccentricity();
     if (load->GetDistribution() != WDistribution::Area || !load->IsTrapezoidal()) continue;
     record.startMagnitude *= input.areaLoadFactor;  // of an area load, though its record is that of a line load
     record.endMagnitude *= input.areaLoadFactor;

@@ -46,6 +46,7 @@ struct WMemberResults {
   std::vector<float> bearingSummary;                  // required length by support
   std::vector<std::string> summaryLines, tableLines;  // one for each candidate
   float analysisSelfWeight = 0;                       // per length, of the section whose weight is in the reactions
+  float ownWeightPart = 1;                            // of it, that bends the member
   std::string vibrationCalculation;                   // of the best section, in words; empty without one
   bool fireRatingLowered = false;                     // concept mode: a typed size does not reach the required time
 

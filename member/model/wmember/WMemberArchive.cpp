@@ -207,7 +207,19 @@ void ResolveProduct(const CArchive& archive, WMember& member) {
   if (read.GetWidth() > 0) ResolveGivenSizes(member);
 }
 
-// A support whose species or grade is gone takes the first one that there is.
+std::pair<const SpeciesEntry*, const GradeEntry*> FindWeakestInBearing(const MaterialEntry& material,
+                                                                       const SpeciesEntry* onlyOf) {
+  std::pair<const SpeciesEntry*, const GradeEntry*> weakest;
+  const auto isWeaker = [&](const GradeEntry& grade) {
+    return !weakest.second || std::pair(grade.Fcp, grade.Fc) < std::pair(weakest.second->Fcp, weakest.second->Fc);
+  };
+  for (const SpeciesEntry& species : material.GetSpecies())
+    for (const GradeEntry& grade : species.grades)
+      if ((!onlyOf || onlyOf == &species) && grade.Fcp > 0 && isWeaker(grade)) weakest = {&species, &grade};
+  return weakest;
+}
+
+// A support whose species or grade is gone takes the weakest one that there is: nothing tells how strong its own was.
 void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
   if (!support.IsDesignableSupport() && support.support.type != SupportType::TableHanger) return;
   ResolveProduct(archive, support);
@@ -215,9 +227,11 @@ void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
   const WProduct& product = support.data.product;
   if (!material || product.GetSpeciesName().empty() || support.support.sameAsWallStud) return;
   const bool isGone = !support.GetSpecies() || (!support.GetGrade() && !product.GetGradeName().empty());
-  if (!support.GetSpecies() && !material->GetSpecies().empty()) support.SetSpecies(material->GetSpecies().front().name);
-  const SpeciesEntry* species = support.GetSpecies();
-  if (species && !support.GetGrade() && !species->grades.empty()) support.SetGrade(species->grades.front().name);
+  if (!support.GetSpecies() || !support.GetGrade())
+    if (const auto [species, grade] = FindWeakestInBearing(*material, support.GetSpecies()); grade) {
+      support.SetSpecies(species->name);
+      support.SetGrade(grade->name);
+    }
   if (isGone)
     Log(archive, ErrorCode::GradeNotAvailable, otherSupport, product.GetSpeciesName(), product.GetGradeName());
 }

@@ -14,26 +14,6 @@ bool IsAreaLoad(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area;
 }
 
-// A side load of a column as the force that bends it alike; an applied moment by the longer part that it bends.
-float GetPush(const WLoad& load, float height, bool leans) {
-  if (load.GetOrientation() == WLoadOrientation::Axial) return 0;
-  if (load.GetDistribution() != WDistribution::Moment) return load.GetTotal();
-  return height > 0 ? load.GetTotal() / height * (leans ? 2 : 8 - 16 * load.GetStart() / height) : 0;
-}
-
-// The usual eccentricity may lie on either side of the axis. It counts on the one where it adds to the side loads. Fire
-// shifts the axis of a panel one way only.
-float GetSideOfEccentricity(const WMember& member) {
-  if (!member.column || (member.IsCLT() && member.IsSlab() && member.HasFireExposure())) return 1;
-  // Pushed sideways, a column with a free top leans, and any other bulges.
-  const bool leans = member.column->endConditions == EndConditions::FixedBaseFreeTop;
-  float push = 0;  // the greatest either way, together: dead loads are in both
-  for (const WLoad* load : member.data.loads)
-    push +=
-        GetPush(*load, member.GetLoadLength(), leans) * (load->GetMemberLoadType() == WMemberLoadType::Dead ? 2 : 1);
-  return (leans ? -push : push) < 0 ? -1.0f : 1.0f;
-}
-
 void DeleteMatching(WLoadArray& loads, bool (*matches)(const WLoad&)) {
   for (int i = loads.GetSize() - 1; i >= 0; --i)
     if (matches(*loads[i])) loads.DeleteAt(i);
@@ -146,7 +126,7 @@ float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings
   } else if (data.plies[0] == data.plies[1] && data.plies[0] != AnyPlies) {
     size = fixedSize(data.width) * static_cast<float>(data.plies[1]);
   }
-  return size * settings.DefaultEccentricity * GetSideOfEccentricity(*this);
+  return size * settings.DefaultEccentricity;
 }
 
 bool WMember::IsFullLengthLoad(const WLoad& load) const {

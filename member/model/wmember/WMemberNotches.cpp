@@ -89,8 +89,9 @@ void WMember::SetEndNotches(float depth, float length, NotchedEnds ends, NotchKi
     notch.support = support;
     notch.position1 = notch.position2 = position;
   };
-  if (ends == NotchedEnds::Both || ends == NotchedEnds::First) add(0, 0);
-  if (ends == NotchedEnds::Both || ends == NotchedEnds::Last) add(data.spanCount, GetLength());
+  const bool both = ends == NotchedEnds::Both;  // that rest on something
+  if (ends == NotchedEnds::First || (both && !HasStartCantilever())) add(0, 0);
+  if (ends == NotchedEnds::Last || (both && !HasEndCantilever())) add(data.spanCount, GetLength());
 }
 
 void WMember::SetTaperedNotches(bool tapered) {

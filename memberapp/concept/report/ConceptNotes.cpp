@@ -15,7 +15,8 @@ using namespace DesignNote;
 struct UsedGroup {
   const DesignGroupRecord& record;
   MaterialType type;
-  float slenderness;  // depth over the width of all plies; 0 without a section
+  float slenderness;    // depth over the width of all plies; 0 without a section
+  bool hasCharredPart;  // what a fire leaves is checked
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
@@ -30,6 +31,9 @@ struct UsedGroup {
   bool IsIJoist() const { return type == MaterialType::IJoist; }
   bool IsSCL() const { return type == MaterialType::SCL; }
   bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
+  bool CharsLopsided() const {
+    return record.kind == Usage::Column && hasCharredPart && type != MaterialType::CLT && record.fireExposure % 2 == 1;
+  }
 };
 
 class NotesWriter {
@@ -40,9 +44,11 @@ class NotesWriter {
       const DesignGroupRecord& group = design.plan.groups[slot];
       const MaterialEntry* material = FindGroupMaterial(group);
       if (!material || !group.designed || GetGroupMembers(design.plan, slot).empty()) continue;
-      const auto& found = design.GetOutcome(slot).section;
+      const GroupOutcome& outcome = design.GetOutcome(slot);
+      const auto& found = outcome.section;
       const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
-      groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0});
+      groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
+                         outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes});
     }
     for (const SizedTasks member : design.GetMembers())
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
@@ -56,6 +62,8 @@ class NotesWriter {
     notes_.Add(ConceptText::BearingNote);
     notes_.AddIf(!IsNearZero(gravity_.DefaultEccentricity) && Has(&UsedGroup::IsUpright),
                  ConceptText::NoEccentricityNote);
+    for (const UsedGroup& group : groups_)
+      if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
     notes_.AddIf(hasSeveralSpans_, ConceptText::NoPatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     IsUSA() ? WriteUS() : WriteCanadian();
@@ -65,6 +73,9 @@ class NotesWriter {
   // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
   void WriteOptionsWithoutForm() {
     notes_.AddIf(analysis_.ManualSelfWeight, ConceptText::NoOwnWeightNote);
+    if (const float creep = gravity_.TotalDeflectionFactor;
+        !AreEqual(creep, WGravityDesignSettings().TotalDeflectionFactor))
+      notes_.AddText(notes_.Get(ConceptText::OwnCreepNote, creep));
     if (gravity_.IsLRFD()) return;
     for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
   }

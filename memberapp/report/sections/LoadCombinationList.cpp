@@ -78,7 +78,7 @@ void PrintLoadLegend(const ReportInput& input, ReportSection& out) {
 
 float GetListedSelfWeight(const ReportInput& input) {
   return input.IsDesignMode() ? ToInternalForcePerLength(1, Metric, Scale::Kilonewton, Scale::Metre)
-                              : input.GetSelfWeight();
+                              : input.GetBendingSelfWeight();
 }
 
 std::string DescribeListedSelfWeight(const ReportInput& input) {

@@ -191,7 +191,7 @@ bool IsListed(const ReportInput& input, const WLoad& load) {
 }
 
 void DescribeSelfWeight(const ReportInput& input, WLoad& load) {
-  const float weight = input.GetSelfWeight();
+  const float weight = input.GetBendingSelfWeight();
   load.SetName("Self-weight");
   load.SetMemberLoadType(WMemberLoadType::Dead);
   load.SetFullLength(!input.IsUpright());

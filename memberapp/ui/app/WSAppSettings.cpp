@@ -188,6 +188,7 @@ void WSApp::OnRestoreSuppliedSettings() {
   const WSSettings active = GetActiveSettings();
   supplied.project = active.project;
   supplied.preferences.GlulamGradeType = active.preferences.GlulamGradeType;  // chosen with the member's grade
+  supplied.gravity.CaliforniaDsaCheck = active.gravity.CaliforniaDsaCheck;    // no form brings it back
   KeepUnnamedLoadOptions(active, supplied);
   const WSSettings defaults = GetSettings();
   workspace_->ResetSettings();

@@ -53,4 +53,5 @@ void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSe
   to.UnknownBearingType = from.UnknownBearingType;
   to.TotalDeflectionFactor = from.TotalDeflectionFactor;
   to.TemperatureFactor = from.TemperatureFactor;
+  to.CaliforniaDsaCheck = from.CaliforniaDsaCheck;
 }

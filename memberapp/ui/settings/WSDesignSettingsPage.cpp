@@ -188,6 +188,5 @@ void WSDesignSettingsPage::ShowClauses() {
 void WSDesignSettingsPage::Reset() {
   WGravityDesignSettings original;
   CopyValuesOfOtherForms(gravity_, original);
-  original.CaliforniaDsaCheck = gravity_.CaliforniaDsaCheck;  // no form shows it: members would be stronger unseen
   gravity_ = original;
 }

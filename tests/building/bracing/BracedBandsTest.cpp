@@ -151,6 +151,40 @@ TEST_F(BracedBands, NeedTheLengthsOfASecondCalculation) {
   }
 }
 
+// Earthquakes act on all of a house: masonry on heavy floors, on a basement, or on a house that lost a storey weighs no
+// less than elsewhere.
+TEST_F(BracedBands, VeneersAddTheirWeight) {
+  struct House {
+    int storeys, veneer;
+    bool basement;
+    float floor;
+  };
+  const auto getLength = [&](const House& house) {
+    Make({.levels = house.storeys + house.basement, .length = 12200 / 25.4f, .width = 7600 / 25.4f});
+    structure.bracingOption = house.basement;
+    structure.site.general.veneer = {0, house.veneer};
+    settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(house.floor, Metric, Scale::Kilonewton, Scale::Metre);
+    UpdateShearLines(structure, settings.design);
+    return Band(Check(), "A", house.basement ? 2 : 1).seismicLength;
+  };
+  const float plain = *getLength({1, 0, false, 0.5f});
+  EXPECT_NEAR(*getLength({1, 2, false, 0.5f}), 1.15f * plain, 2);
+  EXPECT_NEAR(*getLength({1, 0, false, 1.4f}), 1.42f * plain, 2);
+  EXPECT_NEAR(*getLength({1, 2, false, 1.4f}), 1.57f * plain, 2);
+  EXPECT_FALSE(getLength({1, 2, false, 1.6f}));  // too heavy with or without it
+  // Stone round the lowest storey or the two lowest ones.
+  EXPECT_NEAR(*getLength({1, 23, true, 0.5f}), 1.6f * plain, 2);
+  EXPECT_NEAR(*getLength({2, 25, false, 0.5f}), *getLength({2, 15, false, 0.5f}), 1);
+  // The other way to judge knows none.
+  SetUp();
+  structure.site.general.veneer = {0, 2};
+  EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
+  structure.site.general.bracedByLength = false;
+  const RunFindings findings = FindBracingFaults(structure, settings);
+  ASSERT_EQ(findings.size(), 1u);
+  EXPECT_EQ(findings[0].severity, RunFinding::Severity::Warning);
+}
+
 TEST_F(BracedBands, CountPanelsAlone) {
   const int line = FindLine("A");
   const int first = structure.lines[line].walls.front();
@@ -181,6 +215,34 @@ TEST_F(BracedBands, ABandOfWindowsLacksBracing) {
     ASSERT_FALSE(faults.empty());
     EXPECT_EQ(faults[0].line, FindLine("A"));
   }
+}
+
+// Most of an outer wall is glass. Beside it a wall inside ends the band, which is braced well enough.
+TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
+  for (const bool byLength : {true, false}) {
+    for (const float from : {1500.0f, 7800.0f}) {
+      SetUp();
+      structure.site.general.bracedByLength = byLength;
+      structure.site.wind.pressure = 0.1f;
+      AddInnerWall(1, {1600, 0}, {1600, 7600});
+      const int wall = structure.lines[FindLine("A")].walls.front();
+      CutOpening(wall, from, 9900, 2000);
+      const RunFindings faults = FindBracingFaults(structure, settings);
+      EXPECT_EQ(faults.empty(), from == 7800);
+      EXPECT_EQ(Check().walls[wall].isShort, from == 1500);
+    }
+  }
+}
+
+// Two panels stand too far apart for one band, and the front that the first one needs across it is gone.
+TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
+  Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  structure.walls[structure.lines[FindLine("A")].walls.front()]->type = WallType::NotShearWall;
+  CutOpening(structure.lines[FindLine("2")].walls.front(), 800, 7400, 2000);
+  const BracedBandResults results = Check();
+  EXPECT_LE(*Band(results, "2").panelRatio, 1);
+  EXPECT_EQ(std::ranges::count(results.unbracedLines[0], FindLine("2")), 1);
 }
 
 // It needn't brace: so it neither fails nor spares the outer walls anything.
@@ -510,7 +572,9 @@ TEST_F(BracedBands, WallsWithOpenSpacingsAreNoBracing) {
   nails.sides[0].fastening.edgeSpacing = 0;
   studs.spacing = 0;
   studs.sides[0].fastening.blocked = false;
-  for (const WShearWall* wall : {&nails, &studs}) {
+  WShearWall edges = whole;  // without blocking too
+  edges.sides[0].fastening.blocked = false, edges.sides[0].fastening.edgeSpacing = 0;
+  for (const WShearWall* wall : {&nails, &studs, &edges}) {
     EXPECT_LT(GetPanelGrade(*wall, 0), 0);
     EXPECT_EQ(GetSideDesignation(*wall, 0), NoDesignation);
   }

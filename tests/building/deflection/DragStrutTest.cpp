@@ -264,6 +264,34 @@ TEST(DragStruts, OfAPerforatedWallWithOnePieceBearNoMoreThanComesIn) {
   }
 }
 
+// Struts as strong as the walls: of one whose rigidity alone is entered no strength is known, so they bear at least
+// what comes in.
+TEST(DragStruts, BearTheWholeForceBesideAWallOfUnknownStrength) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  const int known = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(120)}),
+            unknown = AddWall(house.structure, {Inches(240), Inches(240)}, {Inches(240), Inches(360)});
+  Sheathe(*house.structure.walls[known], 6);
+  WShearWall& own = *house.structure.walls[unknown];
+  own.type = WallType::Proprietary;
+  own.proprietary.notDesigned = true;
+  own.proprietary.deflection = {20, 20};
+  house.input.settings.design.nbcEdition = 2010;
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const auto find = [&](ForceBasis basis) {
+    house.input.settings.design.dragStrutBasis = basis;
+    const BuildingDesignResults results = house.Design(400, WLoadType::WindShear);
+    const WallDesign& design = results.walls[known].designs(DesignRow::WindSide1, Flexible);
+    const DragStrutResult* end = Find(results, known, -1, WEndSide::Far);
+    EXPECT_EQ(design.shear, CheckStatus::Passed);
+    EXPECT_TRUE(end && design.capacity < end->lineForce[Wind1]);
+    return end ? std::abs(Pounds(end->force[Wind1])) : 0;
+  };
+  const float required = find(ForceBasis::Required);
+  EXPECT_GT(required, 100);
+  EXPECT_NEAR(find(ForceBasis::WallCapacity), required, 0.01f * required);
+}
+
 TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -374,6 +402,23 @@ TEST(DragStruts, BearMoreWhereTheFinishedHouseTurns) {
     EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, WDiaphragmMode::Rigid) /
                     own.force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid),
                 turns ? 1.25 : 1, 0.001);
+  }
+}
+
+// With an open east side the other three walls hold the house: those of its north and south sides keep it from turning,
+// under a force across them. Their collectors have the 25 % as well.
+TEST(DragStruts, BearMoreAcrossTheForceThatTurnsTheHouse) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.site.seismic.redundancy = {1, 1};
+  house.structure.walls[East]->type = WallType::NotShearWall;
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const BuildingDesignResults results = house.Design(100);
+  for (const int wall : {0, 2}) {
+    const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, wall), 1);
+    const float force = own.force(DesignRow::SeismicSide1, WDiaphragmMode::Rigid);
+    EXPECT_GT(Pounds(std::abs(force)), 1000);
+    EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, WDiaphragmMode::Rigid) / force, 1.25, 0.001);
   }
 }
 

@@ -296,6 +296,21 @@ TEST(LoadsDown, ATriangularFloorIsCarriedUpToItsTip) {
   EXPECT_NEAR(SumOnFoundation(loads), applied, 1e-4 * applied);
 }
 
+// Its load falls from joist to joist, to nothing at the tip.
+TEST(LoadsDown, ATriangularFloorPressesAlikeOnItsCorners) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  const std::vector<WPoint> corners{{100, 220}, {360, 220}, {160, 110}};
+  for (const WPoint& corner : corners) house.AddColumn("c", corner);
+  house.AddBeam("b1", corners[0], corners[2]);
+  house.AddBeam("b2", corners[1], corners[2], 1, 1);
+  FramedHouse::AddAreaLoad(house.AddArea("F1", corners), WMemberLoadType::Dead, Pressure);
+  const FramingLoads loads = TakeDown(house);
+  const double third = Pressure * 260 * 110 / 2 / 3;
+  for (int column : {0, 1, 2})
+    EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Column, column})), third, 0.02 * third);
+}
+
 // The forces in the columns below one beam, from a second calculation by integrating its load four times.
 TEST(LoadsDown, BeamsOnSeveralColumns) {
   struct Put {

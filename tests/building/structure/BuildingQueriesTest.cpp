@@ -52,10 +52,14 @@ TEST(BuildingQueries, WallsFurtherApartThan40Feet) {
 // ASCE 7: an opening of more than 4 ft2 that exceeds all others makes a building partially enclosed.
 TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
   RegionScope us(REGION::USA);
-  const auto classify = [](std::initializer_list<std::pair<WFaceIndex, float>> openings) {
+  struct Opening {
+    WFaceIndex face;
+    float width, height = 48;
+  };
+  const auto classify = [](std::initializer_list<Opening> openings) {
     SmallBuilding house;
     house.structure.site.wind.method = WWindMethod::AsceGeneral;
-    for (const auto& [face, width] : openings) {
+    for (const auto& [face, width, top] : openings) {
       WShearWall& wall = house.GetWall(face);
       const WPoint start = wall.GetVertex(0), end = wall.GetVertex(1);
       const float base = wall.GetBaseElevation();
@@ -64,7 +68,7 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
       const auto at = [&](float place, float height) {
         return WPoint(start.x + along.x * place / length, start.y + along.y * place / length, base + height);
       };
-      EXPECT_TRUE(wall.AddOpening(at(24, 48), at(24 + width, 0), wall.GetNewOpeningSides([](int) { return false; })));
+      EXPECT_TRUE(wall.AddOpening(at(24, top), at(24 + width, 0), wall.GetNewOpeningSides([](int) { return false; })));
     }
     house.Update();
     return ClassifyEnclosure(house.structure);
@@ -72,6 +76,7 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
   EXPECT_EQ(classify({}), 0);
   EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, below 1 % of the wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}}), 1);
+  EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // nearly all of a side
   EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
   EXPECT_EQ(ClassifyEnclosure(WStructure()), std::nullopt);
 }

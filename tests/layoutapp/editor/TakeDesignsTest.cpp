@@ -6,7 +6,8 @@
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutResults.h"
 #include "layoutapp/editor/TakeDesigns.h"
-#include "tests/building/SmallBuilding.h"
+#include "tests/building/capacity/DesignedHouse.h"
+#include "tests/layoutapp/report/ReportHouse.h"
 
 // A wall around whose openings forces are to pass may get them later.
 TEST(TakenDesigns, LeaveAWallOfItsType) {
@@ -56,4 +57,31 @@ TEST(TakenDesigns, CladdingOfWallsThatTakeNoShear) {
   const WShearWall& taken = *content.structure.walls[static_cast<int>(WFaceIndex::South)];
   EXPECT_EQ(taken.type, WallType::NotShearWall);
   EXPECT_EQ(taken.sides, cladding.construction.sides);
+}
+
+// Entered as they were designed, with nothing left to choose, walls bear what they bore.
+TEST(TakenDesigns, AreAsStrongAsTheyWere) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    house.SetHolddown(MakeElasticHolddown());
+    for (WShearWall* wall : house.content.structure.walls) {
+      wall->sides[0].sheathing.thickness = wall->sides[0].fastening.edgeSpacing = 0;
+      wall->sides[0].fastening.size = 0;
+    }
+    house.GenerateWind();
+    house.Design();
+    const std::shared_ptr<const BuildingDesignResults> designed = house.results.design;
+    ASSERT_FALSE(TakeDesigns(house.content, house.results));
+    house.Design();
+    for (size_t wall = 0; wall < designed->walls.size(); ++wall) {
+      const WallDesign &before = designed->walls[wall].designs(DesignRow::WindSide1, WDiaphragmMode::Flexible),
+                       &now = house.results.design->walls[wall].designs(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+      EXPECT_GT(house.content.structure.walls[static_cast<int>(wall)]->sides[0].fastening.edgeSpacing, 0);
+      EXPECT_EQ(before.shear, CheckStatus::Passed);
+      EXPECT_EQ(now.shear, before.shear);
+      EXPECT_NEAR(now.capacity, before.capacity, 1e-4f * before.capacity);
+    }
+  }
 }

@@ -449,8 +449,11 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
                        "! WARNING - Wood panels cannot resist what O86 11.8.8 leaves to them. (!)",
                        "* WARNING - Gypsum wallboard resists more than O86 11.8.8 allows. (!)"});
   house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
-  ExpectLines(WriteReport(house, 50, WLoadType::Seismic),
-              {"Gypsum wallboard does not resist shear in damp service (O86 11.8.8)."});
+  constexpr const char* damp = "Gypsum wallboard does not resist shear in damp service (O86 11.8.8).";
+  ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
+  house.structure.site.seismic.R.fill(1);  // whose share no one limits, where it counts
+  house.structure.site.seismic.overstrength.fill(1);
+  ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
 }
 
 // O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and 5 in the stud, 16.7 mm.

@@ -933,6 +933,46 @@ TEST_P(Framing, LoadsCanBeListedAsText) {
   EXPECT_TRUE(read(ShownItem::Column).starts_with("L "));
 }
 
+// Two walls in line, the second one from 20 ft on, and one across them.
+TEST_P(Framing, ALoadIsDraggedOverWallsInLine) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    for (const auto& [from, to] : {std::pair(At(0, 12), At(20, 12)), {At(20, 12), At(40, 12)}, {At(20, 0), At(20, 12)}})
+      AddWall(content.structure, from, to, 1);
+    return {};
+  });
+  editor_.SetAction(LayoutAction::Loads);
+  editor_.Select({});
+  Drag(At(15, 12), At(30, 12));
+  std::vector<float> lengths;
+  for (const WShearWall* wall : editor_.GetStructure().walls)
+    for (const WLoad* load : wall->loads) lengths.push_back((load->GetEnd() - load->GetStart()) / Foot());
+  std::ranges::sort(lengths);
+  ASSERT_EQ(lengths.size(), 2u);
+  EXPECT_NEAR(lengths[0], 5, 0.01);
+  EXPECT_NEAR(lengths[1], 10, 0.01);
+}
+
+TEST_P(Framing, TheElevationShowsColumnsOnEachLevelThatTheyPass) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    SetLevelCount(structure, 0, 3, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    for (const int level : {1, 2, 3}) AddWall(structure, At(0, 12), At(20, 12), level);
+    WMember& column = *structure.columns[AddColumn(structure, 1, At(30, 12), FramingModels().column)];
+    column.SetPoint2(column.GetPoint1() + WPoint(0, 0, structure.GetStorey(3).elevation - column.GetPoint1().z));
+    return {};
+  });
+  for (const int level : {1, 2, 3}) {
+    const LayoutSelection selection{.walls = editor_.GetStructure().walls.MatchIndices([&](const WShearWall& wall) {
+      return wall.level == level && AreEqual(wall.GetPlaneCoordinate(), At(0, 12).y);
+    })};
+    const LayoutView view{.elevationLevels = {level, level}};
+    const LayoutOptions options;
+    const ShownPicture picture = DescribeElevation({content_, selection, options, view}).picture;
+    EXPECT_EQ(std::ranges::count(picture.shapes, ShownItem::Column, &ShownShape::item), level < 3) << level;
+    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);  // no shear is asked for
+  }
+}
+
 // A sloped girder that goes on from a wall, with a load over the whole of it and a force at a quarter of its length.
 TEST_P(Framing, TheElevationShowsTheLoadsOnBeams) {
   const FramingPart beam{FramingKind::Beam, 0};

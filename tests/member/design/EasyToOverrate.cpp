@@ -48,6 +48,19 @@ class Overrated : public WholeMember {
     Axial(wall, Dead, 8000);
     return wall;
   }
+  // The usual eccentricity may lie on the side to which the fire moves the load too.
+  void ExpectWallToBurnAlikeFromEitherFace() {
+    std::array<float, 2> ratios{};
+    for (const int face : {0, 1}) {
+      WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+      wall.SetAxialLoadAutoFlags(true, settings_.gravity);
+      wall.data.fireDesign.exposed = {face == 0, face == 1, false, false};
+      const CombinedResults found = Burn(wall, 1, 60).combined;
+      ratios[face] = std::max(found.ratio, found.ratioEccentric);
+    }
+    EXPECT_GT(ratios[0], 0.01f);
+    EXPECT_NEAR(ratios[1] / ratios[0], 1, 0.001f);
+  }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
@@ -427,6 +440,17 @@ TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
   const MemberDesignData found = Design(wall);
   EXPECT_NEAR(found.combined.ratio, 0.317f, 0.002f);
   EXPECT_FLOAT_EQ(found.bearing.supports[0].area, 5.125f * 12);
+}
+
+TEST_F(OverratedInTheUS, APanelWallBurnsAlikeFromEitherFace) {
+  ExpectWallToBurnAlikeFromEitherFace();
+}
+TEST_F(OverratedInCanada, APanelWallBurnsAlikeFromEitherFace) {
+  for (const int edition : {2014, 2019}) {
+    SCOPED_TRACE(edition);
+    settings_.gravity.O86Version = edition;
+    ExpectWallToBurnAlikeFromEitherFace();
+  }
 }
 
 // Fby is 1600 psi with three laminations and 1300 with two, which no listed section has.

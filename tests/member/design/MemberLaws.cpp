@@ -413,6 +413,8 @@ std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
   for (const auto& [check, ratio] : before) {
     const float slack = 0.005f + law.tolerance * ratio, growth = after[check] - ratio;
     if (growth >= -slack && (harder || growth <= slack)) continue;
+    const auto justPasses = [&](const auto& known) { return std::fabs(known.second - 1) <= slack; };
+    if (check == "failure" && std::ranges::any_of(before, justPasses)) continue;
     if (harder && after["failure"] > 0 && after[check] == 0) continue;        // nothing was left to check
     if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // far beyond what any rule was made for
     breaches += Format("%s %.4f -> %.4f; ", check, ratio, after[check]);

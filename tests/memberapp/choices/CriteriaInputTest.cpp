@@ -1,4 +1,6 @@
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
+#include "platform/core/AskUser.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/choices/InputTest.h"
 
@@ -68,6 +70,24 @@ TEST_F(USCriteria, WetWoodCreepsMore) {
   }
 }
 
+TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOne) {
+  float& creep = content_.settings.gravity.TotalDeflectionFactor;
+  struct Case {
+    float typed, wet, dryAgain, panel, beamAgain;
+  };
+  for (const Case& c : {Case{1, 1, 1, 2, 1.5f}, Case{1.7f, 2, 1.5f, 2, 1.5f}, Case{3, 3, 3, 3, 3}}) {
+    creep = c.typed;
+    Set(ServiceForm::Moisture, "Wet");
+    EXPECT_EQ(creep, c.wet);
+    Set(ServiceForm::Moisture, "Dry");
+    EXPECT_EQ(creep, c.dryAgain);
+    Set(MemberForm::Type, "Floor Panel");
+    EXPECT_EQ(creep, c.panel);
+    Set(MemberForm::Type, "Roof Beam");
+    EXPECT_EQ(creep, c.beamAgain);
+  }
+}
+
 TEST_F(USCriteria, AHighTemperatureCanBeTakenBackFromAPanel) {
   Set(ServiceForm::Temperature, "125F<T<=150F");
   Set(MemberForm::Type, "Floor Panel");
@@ -133,6 +153,22 @@ TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
   Set(MemberForm::Type, "Roof Beam");
   EXPECT_FALSE(Member().HasFireExposure());
   EXPECT_EQ(notices_.size(), 1u);
+}
+
+TEST_F(USCriteria, SwitchingFireDesignTellsThatTheSidesHaveToBeChosenAgain) {
+  ScriptedUser user;
+  const auto change = [&](auto&& edit) {
+    WSSavedSettings settings = content_.settings;
+    edit(settings.gravity);
+    ChangeSettings(content_, settings);
+  };
+  Press(FireForm::Bottom);
+  change([](WGravityDesignSettings& gravity) { gravity.FireRating = 45; });
+  EXPECT_TRUE(Member().HasFireExposure() && user.asked.empty());
+  change([](WGravityDesignSettings& gravity) { gravity.FireRatingCheck = false; });
+  EXPECT_FALSE(Member().HasFireExposure());
+  change([](WGravityDesignSettings& gravity) { gravity.FireRatingCheck = true; });
+  EXPECT_EQ(user.asked.size(), 1u);
 }
 
 TEST_F(USCriteria, BoardsStayWithTheMemberForWhichTheyWereChosen) {
@@ -269,6 +305,12 @@ TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {
   Set(MembraneForm::Lath, "Gypsum");
   EXPECT_TRUE(Field(MembraneForm::WireMesh).enabled && !Field(MembraneForm::Plies).enabled);
   Set(ProductForm::Material, "LVL generic");
+  EXPECT_EQ(Data().fireDesign.membrane, FireMembrane::None);
+  EXPECT_EQ(notices_.size(), 1u);
+
+  Set(ProductForm::Material, "Lumber-soft");
+  Set(MembraneForm::Sheathing, "Gypsum");
+  Set(MemberForm::Type, "Floor Beam");
   EXPECT_EQ(Data().fireDesign.membrane, FireMembrane::None);
   EXPECT_EQ(notices_.size(), 1u);
 }

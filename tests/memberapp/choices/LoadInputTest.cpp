@@ -1,4 +1,5 @@
 // The load input and the member's details, without a window.
+#include <ranges>
 #include <set>
 
 #include "common/edition/EditionTable.h"
@@ -645,25 +646,34 @@ TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
 }
 
 // P e + w H^2 / 2 at the foot of a free column, P e / 2 + w H^2 / 8 half way up between two hinges.
-TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToSideLoadsOfEitherDirection) {
+TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination) {
   Data().depth = {GetUnitWidth(), GetUnitWidth()};
-  const float eccentricity = content_.settings.gravity.DefaultEccentricity;
+  const float eccentricity = content_.settings.gravity.DefaultEccentricity * GetUnitWidth();
   ASSERT_GT(eccentricity, 0);
-  for (const EndConditions ends : {EndConditions::Pinned, EndConditions::FixedBaseFreeTop})
-    for (const char* push : {"10", "-10"}) {
-      SCOPED_TRACE(push);
-      Member().column->endConditions = ends;
-      Clear();
-      ASSERT_EQ(Add("Dead", "Axial", {"60"}), "");
-      ASSERT_EQ(Add("Dead", "Full Uniform Line", {push}), "");
-      double largest = 0;
-      const WAnalysis analysis = Analyse();
-      for (const LoadCase& each : analysis.arrangements.at(0).cases)
-        for (const double moment : each.moment) largest = std::max(largest, std::fabs(moment));
-      const float expected = ends == EndConditions::Pinned ? 30 * eccentricity + 20 : 60 * eccentricity + 80;
-      EXPECT_GE(Force(Length(static_cast<float>(largest))), expected - 0.05f);
-      EXPECT_LE(Force(Length(static_cast<float>(largest))), expected * 1.05f);
+  for (const EndConditions ends : {EndConditions::Pinned, EndConditions::FixedBaseFreeTop}) {
+    SCOPED_TRACE(static_cast<int>(ends));
+    Member().column->endConditions = ends;
+    Clear();
+    ASSERT_EQ(Add("Dead", "Axial", {"60"}), "");
+    ASSERT_EQ(Add("Live", "Full Uniform Line", {"10"}), "");
+    ASSERT_EQ(Add("Wind", "Full Uniform Line", {"-15"}), "");
+    const WAnalysis analysis = Analyse();
+    const float height = Member().GetTotalLength();
+    std::set<int> ways;
+    for (const WAnalysisResults& combination : analysis.results | std::views::drop(1)) {
+      SCOPED_TRACE(combination.name);
+      const SpanResults& column = combination.spans[0];
+      float push = 0, largest = 0;
+      for (const MemberLoad& load : column.loads) push += load.startMagnitude;
+      for (const CurvePoint& moment : column.moments) largest = std::max(largest, std::fabs(moment.value));
+      ways.insert((push > 0) - (push < 0));
+      const float axial = std::fabs(combination.axialForce) * eccentricity, side = std::fabs(push) * height * height;
+      const float expected = ends == EndConditions::Pinned ? std::max(axial, axial / 2 + side / 8) : axial + side / 2;
+      EXPECT_GE(largest, expected * 0.999f);
+      EXPECT_LE(largest, (axial + side / (ends == EndConditions::Pinned ? 8 : 2)) * 1.001f);
     }
+    EXPECT_EQ(ways, (std::set{-1, 0, 1}));
+  }
 }
 
 TEST_P(TypedColumnLoads, AStudCarriesItsSpacing) {

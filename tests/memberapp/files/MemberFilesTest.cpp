@@ -38,6 +38,7 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   for (const XmlRequest& request : {FloorBeam(), stud, joist}) {
     MemberContent content = Read(request);
     content.settings.project.Lines[0] = "Job 17";
+    if (content.GetMember().joist) content.ownWeightPart = 0.8f;  // a purlin that wind lifts
     const DocumentKind kind = content.GetDocumentKind();
     const std::string path = folder_ / "Member" + GetRegionalExtension(kind);
     SaveMemberDocument(content, path);
@@ -103,6 +104,22 @@ TEST_F(MemberFiles, APlanUnderABeamsNameIsRefused) {
   } catch (const SuiteError& error) {
     EXPECT_NE(std::string(error.what()).find("plan of a building"), std::string::npos) << error.what();
   }
+}
+
+// Nothing tells how strong it was.
+TEST_F(MemberFiles, ASupportOfUnknownSpeciesIsTheWeakestOfItsMaterial) {
+  const std::string plate = XmlSupport("Type=Beam;Material=Lumber-soft;Species=Hem-Fir;Grade=No.2");
+  MemberContent content = Read(FloorBeam(plate + plate));
+  Bytes file = Store(content);
+  for (size_t at = FindText(file, "Hem-Fir"); at < file.size(); at = FindText(file, "Hem-Fir")) file[at] = 'G';
+  SaveFile(folder_ / "Beam.qzb", file);
+  const MemberContent opened = OpenMemberDocument(folder_ / "Beam.qzb", DocumentKind::Beam, Workspace(), log_)->content;
+  for (const auto& support : opened.GetMember().data.supportingMembers) {
+    ASSERT_TRUE(support->GetGrade());
+    for (const SpeciesEntry& species : support->GetMaterial()->GetSpecies())
+      for (const GradeEntry& grade : species.grades) EXPECT_LE(support->GetGrade()->Fcp, grade.Fcp) << species.name;
+  }
+  EXPECT_NE(TakeLog().find("Choose its wood again"), std::string::npos);
 }
 
 TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {

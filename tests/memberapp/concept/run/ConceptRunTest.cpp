@@ -256,13 +256,17 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
     return Run().GetText(ResultFile::DesignReport).find(option) != std::string::npos;
   };
   const char *weight = "the weight of the members is NOT INCLUDED",
-             *duration = "Custom duration factor for Snow load = 1.60.";
+             *duration = "Custom duration factor for Snow load = 1.60.",
+             *creep = "takes that of permanent loads 2.25 times";
   WAnalysisSettings& options = content.settings.analysis;
   options.ManualSelfWeight = false;
   EXPECT_FALSE(tells(weight));
   EXPECT_FALSE(tells(duration));
+  EXPECT_FALSE(tells("takes that of permanent loads"));
   options.ManualSelfWeight = true;
+  content.settings.gravity.TotalDeflectionFactor = 2.25f;
   EXPECT_TRUE(tells(weight));
+  EXPECT_TRUE(tells(creep));
   if (IsCanada()) return;  // it has the factors of O86
   options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
   EXPECT_TRUE(tells(duration));
@@ -293,6 +297,20 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
     if (IsUSA() && method == 1) {
       EXPECT_PRED_FORMAT2(IsSubstring, "90.0     < 90.0", results.GetText(ResultFile::DesignReport));
     }
+  }
+}
+
+// Its load counts in the middle of what is left.
+TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
+  DrawHouse();
+  content.settings.gravity.FireMethod = 1;
+  DesignGroupRecord& group = Group("Column1");
+  group.materialName = "Timber-soft";
+  group.fireDuration = 45;
+  for (const int sides : {0, 3, 4}) {
+    group.fireExposure = sides;
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("more of this column burns away") != std::string::npos, sides == 3) << report;
   }
 }
 

@@ -329,10 +329,14 @@ TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureAndTheCheckForCalifornia)
   Doc().GetDocumentSettings().gravity.CaliforniaDsaCheck = true;
   Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::Reset).Click(SettingsForm::SaveAsDefault); });
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo150F);
-  EXPECT_TRUE(Doc().GetDocumentSettings().gravity.CaliforniaDsaCheck);
+  EXPECT_TRUE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
+  const ScriptedUser user{Answer::Ok};
+  Window().Choose(MembrixCommand::RestoreSuppliedSettings);
+  EXPECT_TRUE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
   Start();
   NewBeam();
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo100F);
+  EXPECT_FALSE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
 }
 
 TEST_P(SettingsSheet, AnotherUsualDurationIsThatOfTheNextFireDesign) {
