@@ -183,9 +183,12 @@ class RequiredLengths {
     return factors;
   }
 
+  // From eave to ridge, of the highest one: it may cover a low wing.
   float GetRoofHeight() const {
-    const WBlockArray& blocks = run_.structure.blocks;
-    return std::max(0.0f, blocks.GetHighestRoof(WRoofHeight::Ridge) - blocks.GetHighestRoof(WRoofHeight::Eave));
+    float height = 0;
+    for (const WBlock* block : run_.structure.blocks)
+      height = std::max(height, block->GetRoofHeight(WRoofHeight::Ridge) - block->GetRoofHeight(WRoofHeight::Eave));
+    return height;
   }
 
   int CountBands() const {
@@ -239,7 +242,7 @@ class RequiredLengths {
     std::vector<int> found;
     Look(std::vector<int>(own + 1, lines.end()), found);
     Look(std::vector<int>(std::make_reverse_iterator(own), lines.rend()), found);
-    if (found.empty()) return 0;
+    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // the opposite wall lacks its band
     const auto getPlace = [&](int line) {
       return (run_.structure.lines[line].GetConstant() + run_.structure.lines[line].farCoordinate) / 2;
     };

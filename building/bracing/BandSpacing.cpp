@@ -289,28 +289,13 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
   }
 }
 
-// How far the bands of a line may reach, from low to high: 2.4 m beyond their last panels.
-std::vector<BandStretch> GetReaches(const BracingRun& run, int line, int level) {
-  const float beyond = Metres(2.4f);
-  std::vector<BandStretch> reaches;
-  for (const WBracedWallBand& band : run.At(line, level)) {
-    BandStretch reach{band.start.along, band.end.along};
-    if (const auto panels = FindSegment(GetBandSegments(run, line, level, band.limits).segments, band)) {
-      reach.start = std::min(reach.start, panels->start.along - beyond);
-      reach.end = std::max(reach.end, panels->end.along + beyond);
-    }
-    reaches.push_back(reach);
-  }
-  std::ranges::sort(reaches, {}, &BandStretch::start);
-  return reaches;
-}
-
 // As each outer wall must, from corner to corner.
-bool LiesInBands(const std::vector<BandStretch>& reaches, const WShearWall& wall, float slack) {
+bool LiesInBands(Bands bands, const WShearWall& wall, float slack) {
+  std::ranges::sort(bands, {}, [](const WBracedWallBand& band) { return band.start.along; });
   float covered = wall.GetStart();
-  for (const BandStretch& reach : reaches)
-    if (reach.start <= covered + slack) covered = std::max(covered, reach.end);
-  return !reaches.empty() && covered >= wall.GetEnd() - slack;
+  for (const WBracedWallBand& band : bands)
+    if (band.start.along <= covered + slack) covered = std::max(covered, band.end.along);
+  return !bands.empty() && covered >= wall.GetEnd() - slack;
 }
 
 }  // namespace
@@ -319,12 +304,11 @@ void MarkBands(BracingRun& run) {
   for (int level = 1; level <= run.levels; ++level)
     for (int line = 0; line < run.GetLineCount(); ++line) {
       bool unbraced = false;
-      const std::vector<BandStretch> reaches = GetReaches(run, line, level);
       for (const int index : run.GetWalls(line, level)) {
         MarkWall(run, line, level, index, run.results.spacing[level - 1].holds);
         const WShearWall& wall = *run.structure.walls[index];
         if (wall.IsInterior() || IsSpecialWall(wall) || !run.IsFace(line, level, wall.GetStart(), wall.GetEnd()) ||
-            LiesInBands(reaches, wall, 2 * run.thickness))
+            LiesInBands(run.At(line, level), wall, 2 * run.thickness))
           continue;
         run.results.walls[index].isShort = unbraced = true;
       }

@@ -86,11 +86,17 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
 TEST(WallHeights, OfTheLevelsThatNoCodeTakesForOrdinary) {
   const RegionScope us(REGION::USA);
   SmallBuilding house(3);
-  const LayoutParts settings;
+  LayoutParts settings;
   EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
   house.structure.storeys[2].height = 120.5f;
   EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall height for level 3 is outside the IBC limits of "),
             0u);
   house.structure.storeys[0].height = 90;
   EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall heights for levels 1,3 are outside"), 0u);
+  settings.buildingDefaults.leastWallHeight = 84;
+  settings.buildingDefaults.greatestWallHeight = 144;
+  settings.design.designCode = LateralCode::SBC;  // has none of its own
+  EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
+  settings.design.designCode = LateralCode::UBC;
+  EXPECT_NE(CheckWallHeights(house.structure, settings), "");
 }
