@@ -223,6 +223,9 @@ TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
     const std::string text = WriteSection("Story Information", content);
     EXPECT_EQ(text.find("beyond the limit of 6 stories") != std::string::npos, top.statement) << top.length;
     EXPECT_EQ(text.find("too large to be an equipment") != std::string::npos, top.warning) << top.length;
+    LayoutContent roofless = content;
+    roofless.structure.blocks.DeleteAt(1);
+    EXPECT_NE(WriteSection("Story Information", roofless).find("beyond the limit of 6 stories"), std::string::npos);
     SetLevelCount(structure, 1, 8, storey);  // one more is no penthouse, whatever its size
     const std::string higher = WriteSection("Story Information", content);
     EXPECT_NE(higher.find("by IBC Table 504.4.\n"), std::string::npos) << higher;

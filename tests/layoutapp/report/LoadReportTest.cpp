@@ -209,6 +209,35 @@ TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
   }
 }
 
+// Light wind: what the site has as the least pressure on walls holds for components, and the table says so too.
+TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
+  const Country usa(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+    ReportHouse house;
+    house.settings.windMethod = method;
+    house.content.structure.site.wind.speed *= 0.6f;
+    house.content.structure.site.wind.minimumWallPressure = 17;
+    house.GenerateWind();
+    ReportChoice choice;
+    choice.settings.design = house.settings;
+    int compared = 0;
+    for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, {}, choice)))
+      for (const ReportBlock& block : section.blocks) {
+        const auto* table = std::get_if<ReportTable>(&block);
+        if (!table || section.title != "Wind Pressures") continue;
+        constexpr int Windward = 5, Leeward = 6;
+        for (const TableRow& row : table->rows)
+          for (const TableCell& cell : row.cells) {
+            if (row.kind != TableRow::Kind::Body || cell.column < Windward || cell.text.empty()) continue;
+            EXPECT_NEAR(std::stod(cell.text), cell.column == Leeward ? -17 : 17, 0.01);
+            ++compared;
+          }
+      }
+    EXPECT_GE(compared, 4);
+  }
+}
+
 // Canada, low buildings: the pressure on a component depends on how large it is, which the user says for each wall.
 TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   const TolvaneTexts texts;
