@@ -91,6 +91,29 @@ TEST(LoadReport, SaysThatWindForcesOnLinesAreFactored) {
   }
 }
 
+// Nobody knows the redundancy factor before the design: it is no part of what is entered.
+TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
+  const Country usa(REGION::USA);
+  std::vector<float> forces;
+  for (const float redundancy : {1.0f, 1.3f}) {
+    ReportHouse house(DrawPlainHouse());
+    house.content.structure.site.seismic.redundancy = {redundancy, redundancy};
+    AddLineForce(house.content.structure, WLoadType::Seismic, WLineOrientation::ConstantY, 0, 9000);
+    house.Design();
+    float largest = 0;
+    for (const LineResults& line : house.results.design->lines)
+      largest = std::max(largest, line.levels[0].force(DesignRow::SeismicSide1, WDiaphragmMode::Flexible));
+    forces.push_back(largest);
+    std::string text;
+    for (const DocumentSection& section : house.Write())
+      if (section.title == "Seismic Forces on Shear Lines") text = Describe(section);
+    EXPECT_NE(text.find("factored by the 0.70 load factor. The program multiplies them by the redundancy factor"),
+              std::string::npos);
+  }
+  EXPECT_NEAR(forces[0], 9000, 1);
+  EXPECT_NEAR(forces[1], 1.3 * 9000, 1);
+}
+
 // Suction behind a house is the same at every height: both halves of an upper wall, which stand on two levels, bear
 // equal shares.
 TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
