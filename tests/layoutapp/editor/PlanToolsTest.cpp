@@ -230,6 +230,24 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
   }
 }
 
+// Shown up to the highest, the report leaves out no level that is added later.
+TEST_F(PlanDrawing, ReportsShowLevelsThatComeOnTop) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  Drag({0, 0}, {40, 24});
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1}));
+  LayoutView view{.tab = LayoutTab::Results};
+  const auto choose = [&](int index) {
+    EXPECT_FALSE(ApplyLevels(editor_, view, {.control = LevelForm::Last, .index = index}));
+    return DescribeLevels(editor_, view).back().GetText();
+  };
+  EXPECT_EQ(choose(0), "1");
+  EXPECT_EQ(choose(1), "2");
+  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 2}));
+  ASSERT_EQ(Building().GetLevelCount(), 3);
+  EXPECT_EQ(DescribeLevels(editor_, view).back().GetText(), "3");
+}
+
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
