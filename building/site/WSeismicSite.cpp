@@ -292,18 +292,6 @@ HeightCheck WSeismicSite::CheckHeightLimit(float height, const SeismicSystem& sy
   return {limit > 0 && height <= limit + hazardTolerance, height, limit};
 }
 
-std::string WSeismicSite::DescribeHeightLimit(const HeightCheck& check, const SeismicSystem& system) const {
-  constexpr int tooHigh = 22112, notPermitted = 22233, categoryOf2020 = 22114, olderHazard = 22117;
-  const std::string hazard =
-      settings_.IsNbcAtLeast(2020) ? Format(LoadText(categoryOf2020), GetCategoryText()) : LoadText(olderHazard);
-  if (check.limit <= 0) return FormatNumbered(LoadText(notPermitted), system.name, hazard);
-  const auto format = [](float length, int metricDecimals) {
-    const UNITS scale = IsMetric() ? Scale::Metre : Scale::Foot;
-    return FormatLength(length, {.length = scale, .precision = IsMetric() ? metricDecimals : 1, .label = true});
-  };
-  return FormatNumbered(LoadText(tooHigh), format(check.height, 2), system.name, format(check.limit, 0), hazard);
-}
-
 int WSeismicSite::GetIrregularityCase(std::optional<bool> torsion) const {
   enum : int { D = 3, E = 4, F = 5 };
   const auto has = [&](SiteIrregularity which) { return data_.HasIrregularity(which); };
@@ -344,9 +332,4 @@ float GetDefaultIe(Importance importance) {
     case Importance::PostDisaster: return 1.5f;
     default: return 1;
   }
-}
-
-bool HasOldRFactors(const WSeismicData& data) {
-  constexpr float oldWoodPanels = 6.9f, oldOthers = 2.5f, near = 0.1f;
-  return std::ranges::all_of(data.R, [&](float R) { return R >= oldWoodPanels || std::abs(R - oldOthers) <= near; });
 }

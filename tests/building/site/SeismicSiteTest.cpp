@@ -129,12 +129,7 @@ TEST(SeismicSite, HeightsByHazard) {
   const WBuildingSite strong = MakeSite(SiteClass::C, {0.8f, 0, 0.1f, 0, 0});
   const WSeismicSite site(strong, settings);
   EXPECT_TRUE(site.CheckHeightLimit(20000, *panels).within);
-  const HeightCheck tooHigh = site.CheckHeightLimit(20250, *panels);
-  EXPECT_FALSE(tooHigh.within);
-  EXPECT_EQ(
-      site.DescribeHeightLimit(tooHigh, *panels),
-      "The building is 20.25 m high. \"Nailed shear walls: wood-based panel\" may be no higher than 20 m in seismic "
-      "category SC4.");
+  EXPECT_FALSE(site.CheckHeightLimit(20250, *panels).within);
   EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // plain masonry
 }
 
