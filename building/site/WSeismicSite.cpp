@@ -30,12 +30,15 @@ float PeriodUpTo(float Ta, int structuralSystem) {
 
 }  // namespace
 
-// Sites that never had a system chosen name the first one of the table, but have the factors of wood panels.
+// Sites that never had a system chosen name the first one of the table, but have the factors of wood panels. Where it
+// was chosen and another factor typed since, one of the two is still its own.
 StructuralSystem GetChosenSystem(const WSeismicData& data) {
   const StructuralSystem chosen{data.material, data.structuralSystem[0], data.systemRow};
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
+  if (!system) return {};
   const bool first = chosen.material == 0 && chosen.kind == 0 && chosen.row == 0;
-  return !system || (first && !AreEqual(system->R, data.R[0])) ? StructuralSystem() : chosen;
+  const bool own = AreEqual(system->R, data.R[0]) || AreEqual(system->overstrength, data.overstrength[0]);
+  return first && !own ? StructuralSystem() : chosen;
 }
 
 StructuralSystem GetStructuralSystem(const WSeismicData& data) {
