@@ -89,12 +89,12 @@ WHolddown::Choice WHolddown::FindDisplacement(float postDepth, float postWidth, 
   return choice;
 }
 
-std::string WHolddown::GetNote(const WHolddownDisplacement& row) const {
+std::string DescribePostNote(const std::string& holddown, const WHolddownDisplacement& post) {
   constexpr int noteForPost = 20548, noteForDepth = 20549;
-  if (row.note.empty()) return "";
-  const std::string depth = FormatLength(row.studDepth, {.label = true});
-  if (row.studWidth <= 0) return Format(LoadText(noteForDepth), name, depth, row.note);
-  return Format(LoadText(noteForPost), name, depth, FormatLength(row.studWidth, {.label = true}), row.note);
+  constexpr NumberStyle size{.length = 1, .label = true};
+  const std::string depth = FormatLength(post.studDepth, size);
+  if (post.studWidth <= 0) return Format(LoadText(noteForDepth), holddown, depth, post.note);
+  return Format(LoadText(noteForPost), holddown, depth, FormatLength(post.studWidth, size), post.note);
 }
 
 std::string GetAnchorText(HolddownAnchor anchor) {

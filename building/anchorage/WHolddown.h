@@ -39,10 +39,12 @@ struct WHolddown : WOverturningRestraint {
     bool deeperPost = false;  // the row asks for a deeper post than there is
   };
   Choice FindDisplacement(float postDepth, float postWidth, DisplacementKind kind, bool spf) const;
-  std::string GetNote(const WHolddownDisplacement& row) const;  // the row's remark as the user reads it; empty: none
 
   void Serialize(CArchive& archive);
 };
+
+// The remark on posts of one size as the user reads it.
+std::string DescribePostNote(const std::string& holddown, const WHolddownDisplacement& post);
 
 std::string GetAnchorText(HolddownAnchor anchor);
 int FindAnchor(std::string_view text);  // -1: none

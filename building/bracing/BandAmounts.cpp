@@ -37,10 +37,11 @@ float GetLeastPanel(const WShearWall& wall) {
 }
 
 std::optional<float> MeasurePanels(const BracingRun& run, int line, int level, size_t band, const ShareRules& rules) {
-  const BandLimits& limits = run.At(line, level)[band].limits;
-  const std::vector<BandSegment> all = GetBandSegments(run, line, level, limits).segments;
-  if (band >= all.size()) return {};
-  BandSegment segment = all[band];
+  const WBracedWallBand& measured = run.At(line, level)[band];
+  const BandLimits& limits = measured.limits;
+  const std::optional<BandSegment> found = FindSegment(GetBandSegments(run, line, level, limits).segments, measured);
+  if (!found) return {};
+  BandSegment segment = *found;
   if (rules.byOpenings) {  // it grows by the short panels
     const std::vector<BandSegment> longer = GetBandSegments(run, line, level, limits, true).segments;
     const auto own = std::ranges::find_if(
@@ -182,9 +183,12 @@ class RequiredLengths {
     return factors;
   }
 
+  // From eave to ridge, of the highest one: it may cover a low wing.
   float GetRoofHeight() const {
-    const WBlockArray& blocks = run_.structure.blocks;
-    return std::max(0.0f, blocks.GetHighestRoof(WRoofHeight::Ridge) - blocks.GetHighestRoof(WRoofHeight::Eave));
+    float height = 0;
+    for (const WBlock* block : run_.structure.blocks)
+      height = std::max(height, block->GetRoofHeight(WRoofHeight::Ridge) - block->GetRoofHeight(WRoofHeight::Eave));
+    return height;
   }
 
   int CountBands() const {
@@ -238,7 +242,7 @@ class RequiredLengths {
     std::vector<int> found;
     Look(std::vector<int>(own + 1, lines.end()), found);
     Look(std::vector<int>(std::make_reverse_iterator(own), lines.rend()), found);
-    if (found.empty()) return 0;
+    if (found.empty()) return GetFaceDistance(run_.structure, level_, direction_);  // the opposite wall lacks its band
     const auto getPlace = [&](int line) {
       return (run_.structure.lines[line].GetConstant() + run_.structure.lines[line].farCoordinate) / 2;
     };
@@ -284,16 +288,18 @@ struct CountedPanels {
   std::vector<int> walls;
 };
 CountedPanels CountPanels(const BracingRun& run, int line, int level, size_t band) {
-  const BandSegments all = GetBandSegments(run, line, level, run.At(line, level)[band].limits);
+  const WBracedWallBand& measured = run.At(line, level)[band];
+  const std::optional<BandSegment> segment =
+      FindSegment(GetBandSegments(run, line, level, measured.limits).segments, measured);
   CountedPanels counted;
-  if (band >= all.segments.size()) return counted;
+  if (!segment) return counted;
   PanelSum sum;
   for (int index : run.GetWalls(line, level)) {
     const WShearWall& wall = *run.structure.walls[index];
     const bool isPanel = run.results.walls[index].designation != NoDesignation;
     if (run.IsExcluded(wall) || (!isPanel && !IsSpecialWall(wall))) continue;
     for (const WallPiece& piece : GetPieces(wall)) {
-      if (run.IsPieceExcluded(wall, piece) || !all.segments[band].Contains(piece.start, piece.end)) continue;
+      if (run.IsPieceExcluded(wall, piece) || !segment->Contains(piece.start, piece.end)) continue;
       sum.Add(piece.start, piece.end);
       if (counted.walls.empty() || counted.walls.back() != index) counted.walls.push_back(index);
     }

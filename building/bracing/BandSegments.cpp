@@ -279,6 +279,16 @@ BandSegments GetBandSegments(const BracingRun& run, int line, int level, const B
   return std::move(maker.result);
 }
 
+std::optional<BandSegment> FindSegment(const std::vector<BandSegment>& segments, const WBracedWallBand& band) {
+  std::optional<BandSegment> found;
+  float most = 0;
+  for (const BandSegment& segment : segments) {
+    const float shared = std::min(segment.end.along, band.end.along) - std::max(segment.start.along, band.start.along);
+    if (shared > most) most = shared, found = segment;
+  }
+  return found;
+}
+
 float GetBandWidth(const BracingRun& run, int line, int level, size_t segment, const BandLimits& limits) {
   const BandSegments all = GetBandSegments(run, line, level, limits);
   const std::vector<int> walls = run.GetWalls(line, level);
@@ -302,8 +312,9 @@ float GetBandWidth(const BracingRun& run, int line, int level, size_t segment, c
 std::optional<BandCentreLine> GetBandCentreLine(const BracingRun& run, int line, int level, size_t band) {
   const WBracedWallBand& own = run.At(line, level)[band];
   const BandSegments all = GetBandSegments(run, line, level, own.limits);
-  if (band >= all.segments.size()) return {};
-  const BandSegment& segment = all.segments[band];
+  const std::optional<BandSegment> found = FindSegment(all.segments, own);
+  if (!found) return {};
+  const BandSegment& segment = *found;
   // Midway between the outermost planes of its walls.
   float low = BandLimits::None, high = -BandLimits::None;
   for (int index : run.GetWalls(line, level)) {

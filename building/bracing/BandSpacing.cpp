@@ -58,10 +58,10 @@ class SpacingCheck {
   }
   // It bounds the building whether or not it is braced enough: that is told of the band itself.
   bool IsOfOuterWall(int line, size_t band) const {
-    const std::vector<BandSegment> all =
-        GetBandSegments(run_, line, level_, run_.At(line, level_)[band].limits).segments;
-    return band < all.size() ? run_.IsFace(line, level_, all[band].start.along, all[band].end.along)
-                             : run_.IsFace(line, level_, -BandLimits::None, BandLimits::None);
+    const WBracedWallBand& own = run_.At(line, level_)[band];
+    const auto panels = FindSegment(GetBandSegments(run_, line, level_, own.limits).segments, own);
+    return panels ? run_.IsFace(line, level_, panels->start.along, panels->end.along)
+                  : run_.IsFace(line, level_, -BandLimits::None, BandLimits::None);
   }
 
   enum class Role { Beside, Across };
@@ -289,30 +289,13 @@ void MarkWall(BracingRun& run, int line, int level, int index, bool spacingHolds
   }
 }
 
-// How far the bands of a line may reach, from low to high: 2.4 m beyond their last panels.
-std::vector<BandStretch> GetReaches(const BracingRun& run, int line, int level) {
-  const float beyond = Metres(2.4f);
-  const Bands& bands = run.At(line, level);
-  std::vector<BandStretch> reaches;
-  for (size_t index = 0; index < bands.size(); ++index) {
-    const std::vector<BandSegment> panels = GetBandSegments(run, line, level, bands[index].limits).segments;
-    BandStretch reach{bands[index].start.along, bands[index].end.along};
-    if (index < panels.size()) {
-      reach.start = std::min(reach.start, panels[index].start.along - beyond);
-      reach.end = std::max(reach.end, panels[index].end.along + beyond);
-    }
-    reaches.push_back(reach);
-  }
-  std::ranges::sort(reaches, {}, &BandStretch::start);
-  return reaches;
-}
-
 // As each outer wall must, from corner to corner.
-bool LiesInBands(const std::vector<BandStretch>& reaches, const WShearWall& wall, float slack) {
+bool LiesInBands(Bands bands, const WShearWall& wall, float slack) {
+  std::ranges::sort(bands, {}, [](const WBracedWallBand& band) { return band.start.along; });
   float covered = wall.GetStart();
-  for (const BandStretch& reach : reaches)
-    if (reach.start <= covered + slack) covered = std::max(covered, reach.end);
-  return !reaches.empty() && covered >= wall.GetEnd() - slack;
+  for (const WBracedWallBand& band : bands)
+    if (band.start.along <= covered + slack) covered = std::max(covered, band.end.along);
+  return !bands.empty() && covered >= wall.GetEnd() - slack;
 }
 
 }  // namespace
@@ -321,12 +304,11 @@ void MarkBands(BracingRun& run) {
   for (int level = 1; level <= run.levels; ++level)
     for (int line = 0; line < run.GetLineCount(); ++line) {
       bool unbraced = false;
-      const std::vector<BandStretch> reaches = GetReaches(run, line, level);
       for (const int index : run.GetWalls(line, level)) {
         MarkWall(run, line, level, index, run.results.spacing[level - 1].holds);
         const WShearWall& wall = *run.structure.walls[index];
         if (wall.IsInterior() || IsSpecialWall(wall) || !run.IsFace(line, level, wall.GetStart(), wall.GetEnd()) ||
-            LiesInBands(reaches, wall, 2 * run.thickness))
+            LiesInBands(run.At(line, level), wall, 2 * run.thickness))
           continue;
         run.results.walls[index].isShort = unbraced = true;
       }

@@ -60,8 +60,29 @@ class BandMaker {
     band.width = GetBandWidth(run_, line_, level_, index, limits_);
     band.limits = limits_;
     band.endGap = endGap;
+    ReachCorners(own, index, band);
     Store(band, index);
     return index + 1;
+  }
+
+  // A wall inside may end the band of an outer one before the corner. It goes on where its last panel is near enough.
+  void ReachCorners(const BandSegment& panels, size_t index, WBracedWallBand& band) {
+    const auto isFree = [&](float from, float to) {
+      for (size_t other = 0; other < Bands().size(); ++other)
+        if (other != index && Bands()[other].start.along < to && from < Bands()[other].end.along) return false;
+      return true;
+    };
+    for (const int each : run_.GetWalls(line_, level_)) {
+      const WShearWall& wall = *run_.structure.walls[each];
+      if (wall.IsInterior() || !band.Meets(wall)) continue;
+      const float low = wall.GetStart() - run_.thickness / 2, high = wall.GetEnd() + run_.thickness / 2;
+      if (low < band.start.along && panels.start.along - wall.GetStart() <= Metres(EndTolerance) &&
+          isFree(low, band.start.along))
+        band.start.along = low;
+      if (high > band.end.along && wall.GetEnd() - panels.end.along <= Metres(EndTolerance) &&
+          isFree(band.end.along, high))
+        band.end.along = high;
+    }
   }
 
   Bounds FindBounds(const BandSegment& own) const {

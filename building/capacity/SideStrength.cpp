@@ -393,8 +393,8 @@ std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesi
          GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
 }
 // That a nail holds. One in the field has its strip of the panel along a stud, one at an edge half as wide a strip;
-// lumber in the US has so many nails in each board, which is at most a 1x8. Vertical boards don't lie on the studs but
-// on blocks between them, up to 24 in apart (IRC R703.5.1).
+// lumber in the US has so many nails in each board, which is at most a 1x8; one, where their number is not known.
+// Vertical boards don't lie on the studs but on blocks between them, up to 24 in apart (IRC R703.5.1).
 float GetNailArea(const SheathingSide& side, float studSpacing) {
   constexpr float WidestBoard = 7.25f, BlockSpacing = 24;
   const INailing& nails = side.fastening;
@@ -402,7 +402,7 @@ float GetNailArea(const SheathingSide& side, float studSpacing) {
     const bool diagonal = side.sheathing.material == DiagonalLumber || side.sheathing.material == DoubleDiagonalLumber;
     const float alongStud = diagonal ? WidestBoard * std::numbers::sqrt2_v<float> : WidestBoard;
     const float apart = side.sheathing.material == VerticalLumber ? BlockSpacing : studSpacing;
-    return nails.fieldSpacing > 0 ? alongStud / nails.fieldSpacing * apart : 0;
+    return alongStud / std::max(nails.fieldSpacing, 1.0f) * apart;
   }
   return std::max(nails.fieldSpacing, nails.edgeSpacing / 2) * studSpacing;
 }

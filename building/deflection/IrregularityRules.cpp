@@ -66,8 +66,13 @@ class Restrictions {
   }
   void Violate() { summary_.violatesCode = found_.violatesCode = true; }
 
+  // Permitted as such; the equivalent static procedure may still not be.
+  void NotePermitted(int procedureNote) {
+    Note({0, 5});
+    if (found_.forbidden == IrregularityStatus::PerLevel) Note({procedureNote});
+  }
   void NoteImportance() {
-    if (!is_.highSeismic || (is_.highImportance && !is_.veryHighSeismic)) return Note({0, 5});
+    if (!is_.highSeismic || (is_.highImportance && !is_.veryHighSeismic)) return NotePermitted(25);
     Note({4, 12});
     if (found_.kind == VerticalGeometry) Note({15});
     summary_.byImportance.insert(found_.kind);
@@ -124,7 +129,7 @@ class Restrictions {
     if (!detected) return;
     Note({23, 13});
     if (important_) {
-      if (!is_.highSeismic || (is_.highImportance && !is_.veryHighSeismic)) return Note({0, 5});
+      if (!is_.highSeismic || (is_.highImportance && !is_.veryHighSeismic)) return NotePermitted(7);
       Note({4, 12});
       summary_.byImportance.insert(Torsion);
     } else {

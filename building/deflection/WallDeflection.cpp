@@ -337,12 +337,14 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, cons
   EndDisplacement result;
   result.nailed = true;
   const LayoutDesignSettings& settings = run_.Settings();
+  const float deadPerShear =
+      std::max(anchor.restraint.upliftRestraint, 0.0f) / (steps.sideShear[0] + steps.sideShear[1]);
   for (int side : {0, 1}) {
     const SheathingSide& built = design_.construction.sides[side];
     if (steps.sideShear[side] <= 0 || built.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
     HeldByNails held;
     held.overturning = steps.sideShear[side] * steps.height;
-    held.dead = std::max(anchor.restraint.upliftRestraint, 0.0f);
+    held.dead = deadPerShear * steps.sideShear[side];
     held.length = steps.length;
     held.diameter = GetFastenerDiameter(built.fastening);
     held.spacing = sides_[0][side].nailSpacing;

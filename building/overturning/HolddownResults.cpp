@@ -117,7 +117,7 @@ class ResultWriter {
     result.product = held.product;
     if (held.holddown) result.model = held.holddown->name;
     if (held.tiedown) result.model = held.tiedown->name;
-    if (held.holddown && held.capacity.row) result.modelNote = held.capacity.row->note;
+    if (held.holddown && held.capacity.row) result.post = *held.capacity.row;
     if (held.tiedown) {
       check = CheckTiedown(run_, held, *run_.structure.walls[place.wall], result);
       return;

@@ -30,12 +30,15 @@ float PeriodUpTo(float Ta, int structuralSystem) {
 
 }  // namespace
 
-// Sites that never had a system chosen name the first one of the table, but have the factors of wood panels.
+// Sites that never had a system chosen name the first one of the table, but have the factors of wood panels. Where it
+// was chosen and another factor typed since, one of the two is still its own.
 StructuralSystem GetChosenSystem(const WSeismicData& data) {
   const StructuralSystem chosen{data.material, data.structuralSystem[0], data.systemRow};
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
+  if (!system) return {};
   const bool first = chosen.material == 0 && chosen.kind == 0 && chosen.row == 0;
-  return !system || (first && !AreEqual(system->R, data.R[0])) ? StructuralSystem() : chosen;
+  const bool own = AreEqual(system->R, data.R[0]) || AreEqual(system->overstrength, data.overstrength[0]);
+  return first && !own ? StructuralSystem() : chosen;
 }
 
 StructuralSystem GetStructuralSystem(const WSeismicData& data) {
@@ -292,18 +295,6 @@ HeightCheck WSeismicSite::CheckHeightLimit(float height, const SeismicSystem& sy
   return {limit > 0 && height <= limit + hazardTolerance, height, limit};
 }
 
-std::string WSeismicSite::DescribeHeightLimit(const HeightCheck& check, const SeismicSystem& system) const {
-  constexpr int tooHigh = 22112, notPermitted = 22233, categoryOf2020 = 22114, olderHazard = 22117;
-  const std::string hazard =
-      settings_.IsNbcAtLeast(2020) ? Format(LoadText(categoryOf2020), GetCategoryText()) : LoadText(olderHazard);
-  if (check.limit <= 0) return FormatNumbered(LoadText(notPermitted), system.name, hazard);
-  const auto format = [](float length, int metricDecimals) {
-    const UNITS scale = IsMetric() ? Scale::Metre : Scale::Foot;
-    return FormatLength(length, {.length = scale, .precision = IsMetric() ? metricDecimals : 1, .label = true});
-  };
-  return FormatNumbered(LoadText(tooHigh), format(check.height, 2), system.name, format(check.limit, 0), hazard);
-}
-
 int WSeismicSite::GetIrregularityCase(std::optional<bool> torsion) const {
   enum : int { D = 3, E = 4, F = 5 };
   const auto has = [&](SiteIrregularity which) { return data_.HasIrregularity(which); };
@@ -344,9 +335,4 @@ float GetDefaultIe(Importance importance) {
     case Importance::PostDisaster: return 1.5f;
     default: return 1;
   }
-}
-
-bool HasOldRFactors(const WSeismicData& data) {
-  constexpr float oldWoodPanels = 6.9f, oldOthers = 2.5f, near = 0.1f;
-  return std::ranges::all_of(data.R, [&](float R) { return R >= oldWoodPanels || std::abs(R - oldOthers) <= near; });
 }

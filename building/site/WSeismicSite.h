@@ -83,7 +83,6 @@ class WSeismicSite {
 
   float GetHeightLimit(const SeismicSystem& system) const;  // NBC, stored units
   HeightCheck CheckHeightLimit(float height, const SeismicSystem& system) const;
-  std::string DescribeHeightLimit(const HeightCheck& check, const SeismicSystem& system) const;  // of one that fails
 
   // ASCE 7 table 12.6: 0 none, else the case that rules the building out or restricts it. `torsion`: what the storeys'
   // forces show, where they were found.
@@ -109,5 +108,3 @@ struct SystemFactors {
   float R = 0, Cd = 0;
 };
 SystemFactors GetLightFrameFactors(FrameSystem system, bool low);
-// Files of older versions hold factors for which editions have others.
-bool HasOldRFactors(const WSeismicData& data);

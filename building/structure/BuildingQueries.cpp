@@ -5,7 +5,6 @@
 #include "building/blocks/BlockPieces.h"
 #include "building/site/SiteTexts.h"
 #include "building/walls/WallQueries.h"
-#include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -190,61 +189,20 @@ struct SurfaceAreas {
   float openings = 0, gross = 0;
 };
 
-void Add(SurfaceAreas& areas, const SurfaceAreas& other) {
-  areas.openings += other.openings;
-  areas.gross += other.gross;
-}
 void Add(SurfaceAreas& areas, const WShearWall& wall) {
-  Add(areas, SurfaceAreas{wall.openings.GetOpeningArea(), wall.GetArea()});
-}
-
-// How much of a face, as far as blocks reach along it, no wall closes.
-float GetOpenLength(const WStructure& structure, int level, size_t face) {
-  const int axis = static_cast<int>(face % 2);
-  const float low = GetCornerPoint(structure, level, true)[axis], high = GetCornerPoint(structure, level, false)[axis];
-  std::vector<PlanRange> blocks, walls;
-  for (const WBlock* block : structure.blocks) {
-    const float start = block->GetOrigin()[axis], length = axis == 0 ? block->GetWidthX() : block->GetDepthY();
-    if (block->GetTopStoreyIndex() >= level) blocks.push_back({std::max(low, start), std::min(high, start + length)});
-  }
-  for (const int index : structure.GetStorey(level).faces[face].GetWalls())
-    walls.push_back({structure.walls[index]->GetStart(), structure.walls[index]->GetEnd()});
-  std::vector<double> ends;
-  for (const auto* ranges : {&blocks, &walls})
-    for (const PlanRange& range : *ranges) ends.insert(ends.end(), {range.start, range.end});
-  std::ranges::sort(ends);
-  double open = 0;
-  for (size_t i = 1; i < ends.size(); ++i) {
-    const double middle = (ends[i - 1] + ends[i]) / 2;
-    const auto covers = [&](const PlanRange& range) { return range.start < middle && middle < range.end; };
-    if (std::ranges::any_of(blocks, covers) && std::ranges::none_of(walls, covers)) open += ends[i] - ends[i - 1];
-  }
-  return static_cast<float>(open);
-}
-
-// A side without walls is an opening as high as the storey.
-SurfaceAreas GetOpenSides(const WStructure& structure, size_t face) {
-  SurfaceAreas areas;
-  if (structure.AllowsSkewWalls()) return areas;  // they close it, but belong to no face
-  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
-    const auto isOuter = [&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); };
-    if (!structure.walls.FindMatch(isOuter)) continue;  // not drawn yet
-    const float area = GetOpenLength(structure, level, face) * GetStoreyHeight(structure, level);
-    Add(areas, SurfaceAreas{area, area});
-  }
-  return areas;
+  areas.openings += wall.openings.GetOpeningArea();
+  areas.gross += wall.GetArea();
 }
 
 SurfaceAreas GetOuterWallAreas(const WStructure& structure) {
   SurfaceAreas areas;
   for (const WShearWall* wall : structure.walls)
     if (!wall->IsInterior()) Add(areas, *wall);
-  for (size_t face = 0; face < 4; ++face) Add(areas, GetOpenSides(structure, face));
   return areas;
 }
 
 SurfaceAreas GetFaceAreas(const WStructure& structure, size_t face) {
-  SurfaceAreas areas = GetOpenSides(structure, face);
+  SurfaceAreas areas;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     for (const int wall : structure.GetStorey(level).faces[face].GetWalls()) Add(areas, *structure.walls.GetAt(wall));
   }

@@ -27,6 +27,7 @@ class FloorEditor {
     ForEachOther([&](int level, WTiedownConfiguration& own) {
       const WTiedownConfiguration before = own;
       TakeOverTiedown(own, edit_.configuration);
+      if (edit_.level != run_.topFloor) own.topTermination = before.topTermination;  // only the top floor shows it
       if (Fits(level)) return;
       own = before;
       Add(failed, level);
@@ -75,8 +76,10 @@ class FloorEditor {
   std::vector<std::string> messages;
 
  private:
+  // Null where the rod passes a wall in its midst: what stands at that wall's end belongs to another rod.
   WTiedownConfiguration* Find(int level) {
-    return const_cast<WTiedownConfiguration*>(GetConfiguration(structure_, run_, level));  // of our own structure
+    const WTiedownConfiguration* held = GetConfiguration(structure_, run_, level);
+    return held && held->system == run_.id ? const_cast<WTiedownConfiguration*>(held) : nullptr;  // our own structure
   }
   WTiedownConfiguration& At(int level) { return *Find(level); }
   float GetWay(int level) const { return run_.FindFloor(level)->side == 0 ? 1.0f : -1.0f; }
@@ -130,11 +133,12 @@ class FloorEditor {
   // The rod as it comes up through the floors to `level`, in the bay of `bay`.
   RodInBay CheckRodInBay(int level, int bay) {
     RodInBay found;
-    const WTiedownConfiguration& lowest = At(run_.bottomFloor);
-    found.rod = GetTiedownGeometry(structure_, run_, run_.bottomFloor, lowest).studEdge +
-                GetWay(run_.bottomFloor) * lowest.bayWidth / 2;
-    for (int floor = run_.bottomFloor; floor <= level; ++floor)
-      if (const WTiedownConfiguration* held = Find(floor)) found.rod += held->rodShift;
+    int lowest = run_.bottomFloor;
+    while (!Find(lowest)) ++lowest;
+    found.rod =
+        GetTiedownGeometry(structure_, run_, lowest, At(lowest)).studEdge + GetWay(lowest) * At(lowest).bayWidth / 2;
+    for (int floor = lowest; floor <= level; ++floor)
+      if (const WTiedownConfiguration* held = Find(floor)) found.rod += GetWay(floor) * held->rodShift;
     const WTiedownConfiguration& own = At(bay);
     const float edge = GetTiedownGeometry(structure_, run_, bay, own).studEdge;
     const float beyond = edge + GetWay(bay) * own.bayWidth;
@@ -147,7 +151,7 @@ class FloorEditor {
     const RodInBay now = CheckRodInBay(level, bay);
     if (now.Fits()) return true;
     if (now.low > now.high) return false;
-    own.rodShift += std::clamp(now.rod, now.low, now.high) - now.rod;
+    own.rodShift += GetWay(level) * (std::clamp(now.rod, now.low, now.high) - now.rod);  // counts from the wall's end
     return IsWithinOneDegree(structure_, run_, level, own);
   }
 

@@ -15,8 +15,10 @@ CodeLimits GetCodeLimits(const LayoutParts& settings) {
   const BuildingDefaults& own = settings.buildingDefaults;
   switch (settings.design.designCode) {
     case LateralCode::US: return {"IBC", 96, 120};
+    case LateralCode::BOCA: return {"NBC", 96, 120};
     case LateralCode::NBC: return {"NBCC", 2400, 3600};
-    default: return {"UBC", own.leastWallHeight, own.greatestWallHeight};
+    case LateralCode::SBC: return {"SBC", own.leastWallHeight, own.greatestWallHeight};
+    default: return {"UBC", 96, 120};
   }
 }
 

@@ -16,13 +16,10 @@ WPoint GetSideMarkOffset(const WShearWall& wall, bool inner, float distance) {
 }
 
 WPoint GetLabelOffset(const WShearWall& wall, const WPoint& size, int side) {
-  const WFaceIndex face = wall.GetStoreyWallIndex();
-  const auto isOn = [&](WFaceIndex first, WFaceIndex second) {
-    return side == 1 ? face == first : face == second || face == WFaceIndex::None;
-  };
+  const WPoint way = GetSideMarkOffset(wall, side == 1, 1);
   switch (wall.GetOrientation()) {
-    case WLineOrientation::ConstantX: return {isOn(WFaceIndex::East, WFaceIndex::West) ? -size.y : 0, -size.x / 2};
-    case WLineOrientation::ConstantY: return {-size.x / 2, isOn(WFaceIndex::South, WFaceIndex::North) ? size.y : 0};
+    case WLineOrientation::ConstantX: return {way.x < 0 ? -size.y : 0, -size.x / 2};
+    case WLineOrientation::ConstantY: return {-size.x / 2, way.y > 0 ? size.y : 0};
     default: return {};
   }
 }

@@ -1,6 +1,7 @@
 // What the forces on an elevation mean, with which factors, and how they combine.
 #include <algorithm>
 
+#include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
@@ -119,11 +120,21 @@ class ForceKey {
   std::string GetForceFactors() const {
     if (wind_) return "Factors:  T,C,U = " + FormatThree(IsCanada() ? 1.4f : design_.windLoadFactor);
     if (!seismic_) return {};
-    if (IsCanada()) return "Factors:  1.2 Jx T(11.8.2); 1.0 Jx C; 1.0 D; 1.2 x drag strut(11.8.6)";
+    if (IsCanada()) return GetCanadianSeismicFactors();
     if (design_.designCode == LateralCode::UBC)
       return "Factors:  T,C = 1/" +
              (IsNearZero(design_.seismicLoadFactor) ? "inf" : FormatThree(1 / design_.seismicLoadFactor));
     return (perforated_ ? "Factors:  T,C,Ev,t = " : "Factors:  T,C,Ev = ") + FormatThree(design_.seismicLoadFactor);
+  }
+  // Where earthquakes are strong, what anchors a wall bears more than the wall needs: at both of its ends.
+  std::string GetCanadianSeismicFactors() const {
+    const WStructure& structure = scene_.GetStructure();
+    const bool raised =
+        structure.generation.earthquake == SeismicRun::Design && WSeismicSite(structure.site, design_).IsHighSeismic();
+    const bool clauses = design_.IsO86AtLeast(2014);
+    return std::string(raised ? "Factors:  1.2" : "Factors:  1.0") + (design_.IsNbcAtLeast(2015) ? " Jx" : "") +
+           (raised && clauses ? " T,C(11.8.2)" : " T,C") + "; 1.0 D; 1.2 x drag strut" +
+           (clauses ? "(11.8.6)" : "(9.8.6)");
   }
   std::string GetDeadFactors() const {
     if (!wind_ && IsCanada()) return {};

@@ -110,7 +110,7 @@ class Specification {
         Trim(FormatAreaLoad(cladding.pressure[1], {.label = true})) + "; cap. " +
         Trim(FormatAreaLoad(cladding.capacity)));
     const float withdrawal = std::max(cladding.withdrawal[0], cladding.withdrawal[1]);
-    const NumberStyle style{.precision = 1, .label = true};
+    const NumberStyle style{.force = 1, .precision = IsMetric() ? 0 : 1, .label = true};  // of one nail
     Add("  Nail withdr. load " + Trim(FormatForce(withdrawal, style)) + "; cap. " +
         Trim(FormatForce(cladding.withdrawalCapacity, style)));
   }
@@ -134,8 +134,7 @@ class Specification {
     block_.entries.push_back({.text = "Critical Segment: " + wall_.GetBaseName() + piece + ":", .bold = true});
     if (!scene_.Shows(ElevationSwitch::Capacity)) return;
     const float share = transfer ? GetShareOfPier() : 1;
-    const float unitShear = design_->maxUnitShear > 0 ? design_->maxUnitShear : design_->unitShear;
-    Add("  Design shear force: " + WithUnit(unitShear * share));
+    Add("  Design shear force: " + WithUnit(design_->unitShear * share));
     Add(std::string("  Combined capacity") + Rules[static_cast<int>(design_->sideRule)] + ": " +
         WithUnit(design_->resistance * share));
   }

@@ -130,15 +130,17 @@ std::string ExplainMissingStrength(const WallDesign& design) {
   return text;
 }
 
-// O86 11.8.1: against earthquakes nails have to yield before anything breaks.
-std::string JudgeDuctility(const DesignedWall& designed, bool since2019) {
-  if (!IsSeismic(designed.row)) return {};
-  const WallDesign& design = designed.GetDesign();
+// O86 11.8.1: against the design earthquake nails have to yield before anything breaks, whichever way it pushes.
+std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun earthquake, bool since2019) {
   bool buckles = false, brittle = false, nailed = false;
-  for (size_t side : {0u, 1u}) {
-    buckles |= design.sides[side].buckles;
-    brittle |= design.sides[side].brittle;
-    nailed |= IsNailedPanel(design, side) && design.sides[side].capacity > 0;
+  for (const DesignedWall& designed : cases) {
+    if (!IsSeismic(designed.row)) continue;
+    const WallDesign& design = designed.GetDesign();
+    for (size_t side : {0u, 1u}) {
+      buckles |= design.sides[side].buckles;
+      brittle |= design.sides[side].brittle;
+      nailed |= IsNailedPanel(design, side) && design.sides[side].capacity > 0;
+    }
   }
   if (buckles) return "\nWall fails for seismic design because panel buckling governs, as per O86 11.8.1.\n";
   if (brittle)
@@ -146,7 +148,9 @@ std::string JudgeDuctility(const DesignedWall& designed, bool since2019) {
         "\nWall fails for seismic design because a non-ductile nail strength mode from O86 %s governs, as per "
         "11.8.1.\n",
         since2019 ? "12.9.3.2" : "12.9.4.2");
-  return nailed ? "\nDuctile nail failure mode governs for design, complying with O86 11.8.1.\n" : std::string();
+  return nailed && earthquake == SeismicRun::Design
+             ? "\nDuctile nail failure mode governs for design, complying with O86 11.8.1.\n"
+             : std::string();
 }
 
 // --- segments ---
@@ -278,21 +282,30 @@ class Log {
                               unknown ? "Not designed" : units.WriteForce(design.capacity) + " " + units.GetForce());
     if (proprietary) return text;
     return text + WritePanels(designed) + WriteNails(designed) + ExplainMissingStrength(design) +
-           JudgeDuctility(designed, settings_.IsO86AtLeast(2019)) + "\nJhd and Vrs:\n\n" + WriteCases(index, place);
+           JudgeDuctility(FindCases(index, place.diaphragm), structure_.generation.earthquake,
+                          settings_.IsO86AtLeast(2019)) +
+           "\nJhd and Vrs:\n\n" + WriteCases(index, place);
+  }
+
+  // In which the wall has a force: of both diaphragms where one construction is for both.
+  std::vector<DesignedWall> FindCases(int wall, WDiaphragmMode listed) const {
+    std::vector<DesignedWall> cases;
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      for (DesignRow row : DesignRows)
+        if ((settings_.worstDiaphragm || diaphragm == listed) && IsDesigned(wall, row, diaphragm))
+          cases.push_back({results_.walls.at(wall), row, diaphragm});
+    return cases;
   }
 
   std::string WriteCases(int wall, const LinePlace& place) const {
     std::string text;
     const bool northSouth = GetDirection(structure_.lines[place.line].GetOrientation()) == 0;
-    for (WDiaphragmMode diaphragm : Diaphragms) {
-      if (!settings_.worstDiaphragm && diaphragm != place.diaphragm) continue;
-      for (DesignRow row : DesignRows) {
-        const bool told = GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm);
-        if (told || !IsDesigned(wall, row, diaphragm)) continue;
-        text += Format("%s %s design:\n", diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible",
-                       IsSeismic(row) ? "seismic" : "wind") +
-                WriteSegments({results_.walls.at(wall), row, diaphragm}, northSouth);
-      }
+    for (const DesignedWall& designed : FindCases(wall, place.diaphragm)) {
+      const auto& [results, row, diaphragm] = designed;
+      if (GetSide(row) == WWindSide::Side0 && IsDesigned(wall, GetOpposite(row), diaphragm)) continue;  // told there
+      text += Format("%s %s design:\n", diaphragm == WDiaphragmMode::Rigid ? "Rigid" : "Flexible",
+                     IsSeismic(row) ? "seismic" : "wind") +
+              WriteSegments(designed, northSouth);
     }
     return text;
   }

@@ -92,7 +92,7 @@ class ReportBuilder {
       section.write(input_, place, written);
       if (written.blocks.empty()) continue;
       if (place.IsOfPass()) DropRepeatedNotes(written, FillUnitLabels(section.title), GetHeading(place));
-      if (place.IsSeismic())
+      if (place.IsOfPass() && place.part != ReportPart::Wind)
         if (const std::string earthquake = GetAdditionalDesign(input_); !earthquake.empty())
           written.AddText(earthquake + ".");
       if (std::exchange(first, false)) AddHeading(place);

@@ -134,7 +134,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::BuildingChanged,
      "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
-    {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
+    {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
+     Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "

@@ -109,10 +109,14 @@ void FollowColumn(MemberInput& input) {
     column.depthLateralSupport = LateralSupport::AtSupports;
   }
   // Under a free top it stays: without it the column would fall.
-  if (input.HasChanged(MemberChange::Material) && member.IsSteel() &&
-      column.endConditions == EndConditions::FixedBase) {
-    SetEndConditions(column, EndConditions::Pinned);
-    TellReset(input, "the fixed base");
+  if (input.HasChanged(MemberChange::Material) && member.IsSteel()) {
+    const bool fixed = column.endConditions == EndConditions::FixedBase;
+    const EndConditions ends = fixed ? EndConditions::Pinned : column.endConditions;
+    const float usual = GetEffectiveLengthFactor(ends) - DefaultTolerance;
+    if (fixed || column.widthLengthFactor < usual || column.depthLengthFactor < usual) {
+      SetEndConditions(column, ends);
+      TellReset(input, fixed ? "the fixed base" : "Ke");
+    }
   }
   if (input.HasChanged(MemberChange::Material) && (member.IsSlab() || member.IsCLT()))
     column.widthLateralSupport = member.IsSlab() ? LateralSupport::Continuous : LateralSupport::AtSupports;

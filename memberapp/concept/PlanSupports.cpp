@@ -244,8 +244,16 @@ VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical
   for (int level = vertical.level - 1; level >= 0; --level) {
     if (isWall ? FindMemberUnderWall(index, top, level, found) : FindUnderColumn(index, top.from, level, found)) break;
     if (!isWall) continue;
-    for (const PlacedMember& area : index.Get(PlanItemKind::JoistArea, level))
-      if (FindJoistsUnderWall(index, top, area.item, found)) return found;
+    std::optional<VerticalSupport> onJoists;
+    for (const PlacedMember& area : index.Get(PlanItemKind::JoistArea, level)) {
+      VerticalSupport own = found;
+      if (!FindJoistsUnderWall(index, top, area.item, own)) continue;
+      if (!onJoists)
+        onJoists = own;
+      else if (onJoists->carrier && own.carrier)  // two floors overhang towards one another: which of them bears it?
+        onJoists->obstruction = own.carrier;
+    }
+    if (onJoists) return *onJoists;
   }
   return found;
 }

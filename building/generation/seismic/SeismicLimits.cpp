@@ -38,7 +38,9 @@ class Limits {
     AddFinding(findings_, std::move(finding));
   }
 
-  void CompareHeight(const std::string& system, float limit) {
+  void CompareHeight(std::string system, float limit) {
+    if (IsUSA() || building_.settings.IsNbcAtLeast(2020))
+      system += ", seismic category " + building_.site.GetCategoryText();
     if (limit <= 0)
       Add(FindingCode::SystemNotPermitted, system);
     else if (height_ > limit && !AreEqual(height_, limit))

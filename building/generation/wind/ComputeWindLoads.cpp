@@ -383,8 +383,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
     const bool isNew = LacksMagnitudes(*load), cladding = load->GetLoadType() == WLoadType::WindCladding;
     if (cladding) {
-      // ASCE 7-16 30.2.2.
-      const float least = wind.code == WindCode::Asce ? wind.data.minimumWallPressure : 0;
+      const float least = wind.GetLeastOnCladding();
       for (WLoadEnd end : ends) {
         const float pressure = std::abs(steps.pressure[static_cast<size_t>(end)]);
         steps.minimum |= pressure < least;

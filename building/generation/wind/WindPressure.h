@@ -31,6 +31,8 @@ struct WindConditions {
   bool IsDynamic() const { return code == WindCode::Nbc && method == WWindMethod::General && data.dynamic; }
 
   bool IsEnvelope() const { return method == WWindMethod::AsceLowRise || method == WWindMethod::LowRise; }
+  // On components: ASCE 7-16 30.2.2. The pressures of ComputeWindPressure may be less.
+  float GetLeastOnCladding() const { return code == WindCode::Asce ? data.minimumWallPressure : 0; }
 };
 
 // One surface, seen from one direction of the wind. Heights from the ground.

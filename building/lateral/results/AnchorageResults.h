@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "building/anchorage/WHolddown.h"
 #include "building/lateral/LineAnchorage.h"
 #include "building/lateral/results/SegmentResults.h"
 #include "building/lateral/results/WallResults.h"
@@ -16,10 +17,11 @@ struct HolddownResult {
   int opening = -1;  // beside which it stands; -1 at an end of the wall
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
-  bool lintel = false;                     // a force from above over the opening: seismic, with `overstrengthTotal`
-  int fromLevel = 0;                       // where the force arises, when that is a level above
-  int product = -2;                        // reference number; -1 the default, -2 none
-  std::string model = {}, modelNote = {};  // name of the product, and what its maker asks for on such a post
+  bool lintel = false;              // a force from above over the opening: seismic, with `overstrengthTotal`
+  int fromLevel = 0;                // where the force arises, when that is a level above
+  int product = -2;                 // reference number; -1 the default, -2 none
+  std::string model = {};           // name of the product
+  WHolddownDisplacement post = {};  // what its maker tells of such a post
   // The parts, with their factors: total = shear + carried + uplift - dead + vertical. Tension is positive.
   float shear = 0, carried = 0;  // overturning of the wall, and of those above
   float dead = 0, uplift = 0;

@@ -51,7 +51,7 @@ struct Kind<ITakeupDevice> {
                                                        {&ITakeupDevice::maxShrinkageCompensation, LengthField, false},
                                                        {&ITakeupDevice::allowableLoad, GetProductForceField},
                                                        {&ITakeupDevice::seatingIncrement, LengthField, false},
-                                                       {&ITakeupDevice::deflection, LengthField, false}};
+                                                       {&ITakeupDevice::deflection}};
 };
 template <>
 struct Kind<ITiedownRod> {
@@ -328,12 +328,13 @@ Refusal TiedownEditor::DeleteTiedown() {
 template <class Component>
 bool TiedownEditor::IsUsed(int id) const {
   const auto* component = Find(GetComponents<Component>(), id);
-  return component && std::ranges::any_of(products_.tiedowns, [&](const WTiedownComponents& tiedown) {
-           const std::string& model = component->component.modelNumber;
-           if constexpr (std::is_same_v<Component, ITakeupDevice>) return tiedown.takeupDevice.modelNumber == model;
-           if constexpr (std::is_same_v<Component, ITiedownRod>) return tiedown.rod.modelNumber == model;
-           return tiedown.bearingPlate.modelNumber == model;
-         });
+  const auto hasIt = [&](const WTiedownComponents& tiedown) {
+    const std::string& model = component->component.modelNumber;
+    if constexpr (std::is_same_v<Component, ITakeupDevice>) return tiedown.takeupDevice.modelNumber == model;
+    if constexpr (std::is_same_v<Component, ITiedownRod>) return tiedown.rod.modelNumber == model;
+    return tiedown.bearingPlate.modelNumber == model;
+  };
+  return component && (hasIt(shown_) || std::ranges::any_of(products_.tiedowns, hasIt));
 }
 
 template <class Component>

@@ -83,6 +83,7 @@ Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entr
     draft.site = before;
     return {};
   }
+  if (row->follows.empty()) return {};
   ReleaseCoefficients(draft.site, before, draft.settings.design);
   for (const SiteEntry changed : row->follows) draft.Follow(changed);
   return {};

@@ -242,11 +242,18 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
   return seismic ? text + GetCollectorLegend(input, place, perforated && !byCapacity) : text;
 }
 
+// Canada, hospitals and the like: their struts have to bear the other one.
+bool IsOfWeakerEarthquake(const BuildingReportInput& input, const ReportPlace& place) {
+  return place.part != ReportPart::Wind && !GetAdditionalDesign(input).empty();
+}
+
 }  // namespace
 
 void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  if (place.IsSeismic() && !GetAdditionalDesign(input).empty())
-    return section.AddText("Drag struts are designed for the forces of the stronger earthquake.");
+  if (IsOfWeakerEarthquake(input, place)) {
+    section.AddText("Drag struts are designed for the forces of the stronger earthquake.");
+    if (place.IsSeismic()) return;
+  }
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(IsUSA() && place.part != ReportPart::Wind);
   if (rows.empty()) return;
   AddTable<StrutRow>(section, GetColumns(place), rows,
@@ -271,6 +278,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
 
 // Who reads the file finds the older columns in their places: those of straps stand last, and only where there are any.
 void WriteDragStrutsCsv(const BuildingReportInput& input, const ReportPlace& place, std::string& text) {
+  if (IsOfWeakerEarthquake(input, place)) return;
   const bool withCase = IsUSA() && !place.IsSeismic(), withNotes = IsCanada() && place.IsSeismic();
   const std::vector<StrutRow> rows = StrutRows(input, place).Make(false);
   if (rows.empty()) return;

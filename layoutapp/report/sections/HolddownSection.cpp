@@ -392,8 +392,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   std::vector<std::string> products;
   for (const HolddownRow& row : rows) {
     found |= row.marks;
-    if (row.compression || row.end->modelNote.empty()) continue;
-    const std::string note = row.end->model + ": " + row.end->modelNote;
+    if (row.compression || row.end->post.note.empty()) continue;
+    const std::string note = DescribePostNote(row.end->model, row.end->post);
     if (std::ranges::find(products, note) == products.end()) products.push_back(note);
   }
   AddMarkNotes(section, found, marks);

@@ -41,7 +41,12 @@ class IrregularityRows {
 
   void Add(const Irregularity& type, const FoundIrregularity& found) {
     const size_t first = rows_.size();
-    for (const Place& place : found.places) AddPlace(found.kind, place);
+    // What the building may not have at all, fails wherever it was found.
+    const bool nowhere = found.violatesCode && found.forbidden != IrregularityStatus::PerLevel;
+    for (Place place : found.places) {
+      if (nowhere) place.forbidden = place.found;
+      AddPlace(found.kind, place);
+    }
     if (rows_.size() == first) rows_.push_back({.found = {Describe(found.found), "-"}});
     IrregularityRow& row = rows_[first];
     row.number = type.number;
@@ -185,7 +190,11 @@ class NoteWriter {
       case 2: return Format("Torsional sensitivity must be checked by hand, as %s.", high);
       case 3: return Format("Torsional sensitivity need not be checked, as %s.", low);
       case 4: return Format("Restrictions apply, as %s.", high);
-      case 5: return Format("Permitted, as %s.", low);
+      case 5:
+        if (WSeismicSite(input_.structure.site, settings_).IsHighSeismic())  // which high importance alone may have
+          return Format("4.1.8.10 permits it in %s buildings, as %s.", importance,
+                        since2020 ? "the seismic category is not SC4" : "IeFaSa(0.2) does not exceed 0.75");
+        return Format("Permitted, as %s.", low);
       case 6: return "A torsionally sensitive building of this category is not permitted.";
       case 7:
         return "A torsionally sensitive building may not be designed by the equivalent static procedure (4.1.8.7).";

@@ -460,6 +460,7 @@ void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&
   if (section.blocks.empty()) return;
   if (IsCanada()) return section.AddText(DesignedForNote);
   AddLoadFactorNote(input, section,
-                    "Seismic forces are assumed to be factored by the redundancy factor and the %.2f load factor.",
+                    "Seismic forces on shear lines are assumed to be factored by the %.2f load factor. The program "
+                    "multiplies them by the redundancy factor.",
                     input.settings.design.seismicLoadFactor);
 }

@@ -1,4 +1,6 @@
 // Where the building stands, and what its loads were made for.
+#include <algorithm>
+
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteTexts.h"
@@ -22,13 +24,20 @@ namespace {
 enum Direction : int { NorthSouth = 0, EastWest = 1 };
 
 // The site of the loads, which a building keeps when its site is changed afterwards; with entries that only the design
-// reads as they are now.
+// reads as they are now. Loads that were entered are of no site.
 WBuildingSite GetLoadedSite(const WStructure& structure) {
   const LastGeneration& last = structure.generation;
   if (last.lateralCode < 0) return last.designCode >= 0 ? last.site : structure.site;
+  const auto areOfFormerSite = [&](std::initializer_list<WLoadType> kinds) {
+    const auto isSo = [&](const WLoad& load) {
+      return load.GetOrigin() == WLoadOrigin::Generated && std::ranges::find(kinds, load.GetLoadType()) != kinds.end();
+    };
+    return structure.loads.FindMatch(isSo) && HasSiteChanged(structure, *kinds.begin());
+  };
   WBuildingSite site = structure.site;
-  if (HasSiteChanged(structure, WLoadType::WindShear)) site.wind = last.site.wind;
-  if (HasSiteChanged(structure, WLoadType::Seismic)) site.seismic = last.site.seismic, site.general = last.site.general;
+  if (areOfFormerSite({WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding}))
+    site.wind = last.site.wind;
+  if (areOfFormerSite({WLoadType::Seismic})) site.seismic = last.site.seismic, site.general = last.site.general;
   return site;
 }
 

@@ -6,6 +6,7 @@
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/generation/wind/WindUnits.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ReportSections.h"
@@ -24,11 +25,10 @@ struct PressureRow {
 // The column that a load's pressure stands in; -1 for none.
 int FindColumn(const WLoad& load) {
   const WWindSide side = load.GetWindSide();
-  if (side != WWindSide::Side0 && side != WWindSide::Side1) return -1;
+  if ((side != WWindSide::Side0 && side != WWindSide::Side1) || load.GetFace() == WFaceIndex::None) return -1;
   const int leeward = side == WWindSide::Side0;
   if (load.GetLoadType() == WLoadType::WindCladding) return 4 + leeward;
-  if (load.GetLoadType() != WLoadType::WindShear || load.GetFace() == WFaceIndex::None) return -1;
-  return 2 * GetDirection(load.GetFace()) + leeward;
+  return load.GetLoadType() == WLoadType::WindShear ? 2 * GetDirection(load.GetFace()) + leeward : -1;
 }
 
 // At floors, at the eave and at the top; with a step of the settings between them too. From the top.
@@ -45,10 +45,10 @@ std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, 
   return heights;
 }
 
-// The walls of a block that one column tells of.
-struct PressedWalls {
+// One side of a block, as one column tells of it.
+struct PressedWall {
   const WWindLoad* load = nullptr;  // the first of them
-  bool gables = false;              // which reach up to the ridge
+  bool gable = false;               // which reaches up to the ridge
 };
 
 // One that presses on a wall of the block as a whole; null for other loads.
@@ -58,6 +58,12 @@ const WWindLoad* FindWallLoad(const WLoad* each, int block) {
                      load->GetCaseSlot() != WLateralCase::Minimum && load->GetCaseSlot() != WLateralCase::Partial;
   return usual && FindColumn(*load) >= 0 ? load : nullptr;
 }
+
+// Sides of a block and components of a size may differ: the greatest pressure is told.
+void Raise(std::optional<float>& shown, float pressure) {
+  if (!shown || std::abs(pressure) > std::abs(*shown)) shown = pressure;
+}
+
 constexpr auto Interior = static_cast<size_t>(WLoadEnd::Start), End = static_cast<size_t>(WLoadEnd::End);
 
 class PressureRows {
@@ -77,26 +83,28 @@ class PressureRows {
  private:
   void AddHeights(int index, const WindConditions& wind) {
     const WBlock& block = *input_.structure.blocks[index];
-    std::array<PressedWalls, 6> walls{};
+    std::array<std::array<PressedWall, 4>, 6> walls{};  // by column and face
+    bool pressed = false, gables = false;
     for (const WLoad* each : input_.structure.loads)
       if (const WWindLoad* load = FindWallLoad(each, index)) {
-        PressedWalls& own = walls[static_cast<size_t>(FindColumn(*load))];
-        own.gables |= Has(load->target, WindTarget::GableEnd);
+        PressedWall& own = walls[static_cast<size_t>(FindColumn(*load))].at(static_cast<size_t>(load->GetFace()));
+        own.gable |= Has(load->target, WindTarget::GableEnd);
         if (!own.load) own.load = load;
+        pressed = true;
+        gables |= own.gable;
       }
-    const auto isPressed = [](const PressedWalls& each) { return each.load != nullptr; };
-    if (std::ranges::none_of(walls, isPressed)) return;
-    const float eave = block.GetEaveElevation();
-    const float top = std::ranges::any_of(walls, &PressedWalls::gables) ? block.GetRidgeElevation() : eave;
+    if (!pressed) return;
+    const float eave = block.GetEaveElevation(), top = gables ? block.GetRidgeElevation() : eave;
     for (const float height : GetHeights(input_.structure, block, top, input_.settings.options.pressureStep)) {
       PressureRow row{block.name, FormatLength(height, {.precision = 2})};
-      for (size_t column = 0; column < walls.size(); ++column) {
-        if (!walls[column].load || (height > eave && !walls[column].gables)) continue;
-        WindSurfaceShape shape = GetSurfaceShape(input_.structure.blocks, block, *walls[column].load, units_);
-        shape.base = units_.ToLength(height);
-        shape.height.fill(0.01f);
-        row.pressures[column] = units_.FromPressure(ComputeWindPressure(wind, shape).pressure[Interior]);
-      }
+      for (size_t column = 0; column < walls.size(); ++column)
+        for (const PressedWall& wall : walls[column]) {
+          if (!wall.load || (height > eave && !wall.gable)) continue;
+          WindSurfaceShape shape = GetSurfaceShape(input_.structure.blocks, block, *wall.load, units_);
+          shape.base = units_.ToLength(height);
+          shape.height.fill(0.01f);
+          Raise(row.pressures[column], GetPressures(wind, *wall.load, shape)[Interior]);
+        }
       rows_.push_back(std::move(row));
     }
   }
@@ -105,14 +113,12 @@ class PressureRows {
     const WBlock& block = *input_.structure.blocks[index];
     std::map<std::string, PressureRow> zones;
     const auto add = [&](const std::string& zone, const WWindLoad& load, float pressure) {
-      std::optional<float>& shown = zones[zone].pressures[static_cast<size_t>(FindColumn(load))];
-      const float stored = units_.FromPressure(pressure);
-      if (!shown || std::abs(stored) > std::abs(*shown)) shown = stored;  // components of one zone differ in size
+      Raise(zones[zone].pressures[static_cast<size_t>(FindColumn(load))], pressure);
     };
     for (const WLoad* each : input_.structure.loads) {
       const WWindLoad* load = FindWallLoad(each, index);
       if (!load || Has(load->target, WindTarget::GableEnd)) continue;
-      const std::array<float, 2> pressure = ComputeWindPressure(wind, GetSurfaceShape(block, *load, units_)).pressure;
+      const std::array<float, 2> pressure = GetPressures(wind, *load, GetSurfaceShape(block, *load, units_));
       if (load->GetLoadType() == WLoadType::WindCladding) {
         add("End zone", *load, pressure[End]);
         add("Interior", *load, pressure[Interior]);
@@ -123,6 +129,19 @@ class PressureRows {
       }
     }
     for (auto& [zone, row] : zones) rows_.push_back({block.name, zone, row.pressures});
+  }
+
+  // As the loads have them: on components no less than the code's least, towards the wall where the wind presses.
+  std::array<float, 2> GetPressures(const WindConditions& wind, const WWindLoad& load, WindSurfaceShape shape) const {
+    shape.openingHeight = units_.ToLength(GetHighestOpeningLevel(input_.structure));
+    std::array<float, 2> pressures = ComputeWindPressure(wind, shape).pressure;
+    for (float& pressure : pressures) {
+      if (load.GetLoadType() == WLoadType::WindCladding)
+        pressure = std::max(std::abs(pressure), wind.GetLeastOnCladding()) *
+                   (load.GetWindSide() == WWindSide::Side1 ? 1.0f : -1.0f);
+      pressure = units_.FromPressure(pressure);
+    }
+    return pressures;
   }
 
   const BuildingReportInput& input_;

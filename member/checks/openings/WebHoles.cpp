@@ -1,6 +1,7 @@
 #include "member/checks/openings/WebHoles.h"
 
 #include <cmath>
+#include <numeric>
 #include <optional>
 
 #include "common/edition/CustomerOptions.h"
@@ -95,6 +96,14 @@ std::vector<const WLoad*> GetWebHoles(const WMember& member) {
   std::ranges::copy_if(member.data.loads, std::back_inserter(holes),
                        [](const WLoad* load) { return IsWebHole(*load); });
   return holes;
+}
+
+std::vector<size_t> OrderWebHoles(const WMember& member) {
+  const std::vector<const WLoad*> holes = GetWebHoles(member);
+  std::vector<size_t> order(holes.size());
+  std::iota(order.begin(), order.end(), size_t{0});
+  std::ranges::stable_sort(order, {}, [&](size_t i) { return GetDistanceFromMemberEnd(member, *holes[i]); });
+  return order;
 }
 
 DesignedHole DescribeWebHole(const WLoad& load) {

@@ -14,6 +14,7 @@ struct DBSection;
 // (WMember::PlaceLoadsForAnalysis).
 bool IsWebHole(const WLoad& load);
 std::vector<const WLoad*> GetWebHoles(const WMember& member);
+std::vector<size_t> OrderWebHoles(const WMember& member);  // of that list, along the member: so reports number them
 
 DesignedHole DescribeWebHole(const WLoad& load);  // in plan
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);

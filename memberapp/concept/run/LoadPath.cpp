@@ -226,12 +226,24 @@ class Walk {
     loads.push_back(OwnWeight(beam.name, beam.locations[beam.spanCount], own, own));
     int point = SupportPointIndex(beam, 1);
     const std::span supports(&beam.locations[point], &beam.locations[SupportPointIndex(beam, 1, true)] + 1);
-    for (const ForcesByType& reactions : SolveReactions(supports, loads)) {
+    const auto standsOn = [](const CarriedLoad& load, float support) {
+      return load.concentrated && std::fabs(load.start - support) < GetPlanResolution() / 2;
+    };
+    // Where several beams meet over a support, a column above stands on any one of them. So its force goes down by
+    // itself: below it may oppose that beam's own.
+    const auto above = std::ranges::stable_partition(loads, [&](const CarriedLoad& load) {
+      return std::ranges::none_of(supports, [&](float support) { return standsOn(load, support); });
+    });
+    for (const ForcesByType& reactions : SolveReactions(supports, CarriedLoads(loads.begin(), above.begin()))) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
-      const WPoint place = plan_.GetGridPoint(beam.points[point++]);
-      ForEachType(reactions, [&](WMemberLoadType type, double force) {
-        support ? HandForce(*support, beam.name, type, place, force) : Lose(beam.name, type, force);
-      });
+      const WPoint place = plan_.GetGridPoint(beam.points[point]);
+      const auto handDown = [&](const std::string& name, WMemberLoadType type, double force) {
+        support ? HandForce(*support, name, type, place, force) : Lose(name, type, force);
+      };
+      ForEachType(reactions, [&](WMemberLoadType type, double force) { handDown(beam.name, type, force); });
+      for (const CarriedLoad& load : above)
+        if (standsOn(load, beam.locations[point])) handDown(load.name, load.type, load.first);
+      ++point;
     }
   }
 

@@ -60,7 +60,8 @@ void PrintOpenings(CheckTable& table) {
   const std::vector<HoleResult>& results = table.checked.data.webHoles.holes;
   const std::vector<const WLoad*> loads = GetWebHoles(input.member);
   int number = 0;
-  for (size_t i = 0; i < std::min(loads.size(), results.size()); ++i) {
+  for (const size_t i : OrderWebHoles(input.member)) {
+    if (i >= results.size()) continue;
     const bool window = DescribeWebHole(*loads[i]).IsWindow();
     if (input.IsGraphical() && !window) continue;
     const std::string label =

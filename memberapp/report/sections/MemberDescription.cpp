@@ -106,7 +106,9 @@ void PrintMaterial(const ReportInput& input, ReportSection& out) {
 // The page has a schedule of them.
 void PrintOpenings(const ReportInput& input, ReportSection& out) {
   if (input.IsGraphical() || !input.HasOpenings()) return;
-  for (const WLoad* load : GetWebHoles(input.member)) {
+  const std::vector<const WLoad*> openings = GetWebHoles(input.member);
+  for (const size_t i : OrderWebHoles(input.member)) {
+    const WLoad* load = openings[i];
     const DesignedHole hole = DescribeWebHole(*load);
     const std::string size = hole.IsRound() ? "diameter " + FormatSizeText(hole.length)
                              : hole.IsChase() && input.member.IsSectionUnknown()

@@ -44,8 +44,9 @@ FasteningResults AlongSlope(FasteningResults fastening, float cosine) {
 std::string DescribeFastener(const FasteningResults& fastening) {
   const PlyConnector kind = fastening.kind;
   const float size = kind == PlyConnector::Bolts ? fastening.diameter : fastening.length;
+  const NumberStyle exact{.precision = 3, .denominator = 8, .label = true};  // a bolt of 6.35 mm is none of 6
   const char* maker = kind == PlyConnector::ScrewB ? "Mitek" : kind == PlyConnector::ScrewC ? "FastenMaster" : "";
-  return JoinTexts({size > 0 ? Trim(FormatSizeText(size, {.label = true})) : "", maker, GetConnectorTypeName(kind),
+  return JoinTexts({size > 0 ? Trim(FormatSizeText(size, exact)) : "", maker, GetConnectorTypeName(kind),
                     IsScrew(kind) ? "screws" : ""},
                    " ");
 }

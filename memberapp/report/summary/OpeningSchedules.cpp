@@ -99,25 +99,21 @@ std::string NameCombination(const ReportInput& input, int entry) {
 std::vector<OpeningLine> DescribeLines(const ReportInput& input, const OpeningCheck& check) {
   const std::vector<HoleResult>& results = input.designData.webHoles.holes;
   const std::vector<const WLoad*> loads = GetWebHoles(input.member);
-  std::vector<size_t> order;
-  for (size_t i = 0; i < std::min(loads.size(), results.size()); ++i)
-    if (!DescribeWebHole(*loads[i]).IsWindow()) order.push_back(i);
-  const auto centre = [&](size_t i) { return GetDistanceFromMemberEnd(input.member, *loads[i]); };
-  std::ranges::stable_sort(order, {}, centre);
-
   const auto value = [&](float stored) {
     return check.unit == Moment ? Decimal(Moment, stored, IsMetric() ? 2 : 0) : Trim(FormatForceToWidth(stored, 8));
   };
   std::vector<OpeningLine> lines;
   int number = 0;
-  for (const size_t i : order) {
+  for (const size_t i : OrderWebHoles(input.member)) {
     const DesignedHole hole = DescribeWebHole(*loads[i]);
+    if (i >= results.size() || hole.IsWindow()) continue;
+    const float centre = GetDistanceFromMemberEnd(input.member, *loads[i]);
     const std::vector<HoleResult::Place>& places = (results[i].*check.results).places;
     ++number;
     for (const HoleResult::Place& at : places)
       lines.push_back({Format("%d", number), GetShapeName(hole.shape), hole.IsChase() ? "Chase" : "Hole",
                        FormatHoleSize(hole, SpeaksOfOpenings()),
-                       Decimal(Length, centre(i) + (places.size() > 1 ? at.offset : 0), 2), value(at.demand),
+                       Decimal(Length, centre + (places.size() > 1 ? at.offset : 0), 2), value(at.demand),
                        value(at.resistance), FormatRatio(at.ratio), NameCombination(input, at.entry),
                        Format("%.2f", at.durationFactor)});
   }

@@ -26,6 +26,15 @@ TEST(Holddown, TheRowOfTheNearestPost) {
   EXPECT_NE(find(89, 76).row, nullptr);
 }
 
+TEST(Holddown, ARemarkNamesItsPost) {
+  const WHolddownDisplacement post{.studWidth = 38, .studDepth = 89, .note = "Block the post."};
+  RegionScope canada(REGION::Canada);
+  EXPECT_EQ(DescribePostNote("H1", post), "Hold-down H1 on a post 89 mm deep and 38 mm wide: Block the post.");
+  RegionScope us(REGION::USA);
+  EXPECT_EQ(DescribePostNote("H1", {.studDepth = 3.5f, .note = "Block it."}),
+            "Hold-down H1 on a post 3.5\" deep: Block it.");
+}
+
 template <class T>
 std::vector<uint8_t> Store(T& object) {
   std::vector<uint8_t> bytes;

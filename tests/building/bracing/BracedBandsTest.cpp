@@ -85,6 +85,9 @@ TEST_F(BracedBands, EveryWallOfARectangleIsABandThatNeedsALengthByHand) {
   EXPECT_NEAR(*band.windLength, 2972, 15);
   EXPECT_FALSE(band.insufficient || band.panelGap || band.endGap || band.lacksPanels);
   EXPECT_EQ(results.walls[0].text, "WSP-A");
+  // That the wall across the house braces nothing spares this one nothing.
+  structure.walls[structure.lines[FindLine("B")].walls.front()]->type = WallType::NotShearWall;
+  EXPECT_NEAR(*Band(Check(), "A").windLength, 2972, 15);
 }
 
 // What a second calculation, written from the rules alone, gives for line A.
@@ -232,6 +235,43 @@ TEST_F(BracedBands, AWallAcrossExcusesNoWindows) {
       EXPECT_EQ(Check().walls[wall].isShort, from == 1500);
     }
   }
+}
+
+// A steep one, beside two storeys under a flat one.
+TEST_F(BracedBands, AWingsRoofCatchesWindToo) {
+  Make({.levels = 2, .length = 10000 / 25.4f, .width = 7600 / 25.4f, .slope = 1});
+  const auto getLength = [&] { return *Band(Check(), "A").windLength; };
+  const float flat = getLength();
+  const WRoofDefaults steep{WRoofStyle::Gable, 45, 0};
+  WBlock* wing = structure.blocks.AddNewBlock({10000, 0}, {16000, 6000}, structure.storeys, 1, steep);
+  ASSERT_NE(wing, nullptr);
+  EXPECT_NEAR(getLength(), flat / 0.79f, 2);  // 3 m high
+}
+
+// Beyond it the outer wall still belongs to the band: 2.5 m of 10 are too few by share.
+TEST_F(BracedBands, AWallAcrossShortensNoOuterBand) {
+  for (const bool inside : {false, true}) {
+    SetUp();
+    structure.site.general.bracedByLength = false;
+    if (inside) AddInnerWall(1, {7800, 0}, {7800, 7600});
+    const int wall = structure.lines[FindLine("A")].walls.front();
+    CutOpening(wall, 1250, 6500, 2000);
+    CutOpening(wall, 7750, 9900, 2000);
+    const BracedBandResults results = Check();
+    EXPECT_NEAR(*Band(results, "A").panelRatio, 0.248f, 0.001f);
+    EXPECT_TRUE(Band(results, "A").insufficient);
+  }
+}
+
+// Two panels stand too far apart for one band, and the front that the first one needs across it is gone.
+TEST_F(BracedBands, CountOnlyTheirOwnPanels) {
+  Make({.length = 10000 / 25.4f, .width = 8500 / 25.4f});
+  structure.site.general.bracedByLength = false;
+  structure.walls[structure.lines[FindLine("A")].walls.front()]->type = WallType::NotShearWall;
+  CutOpening(structure.lines[FindLine("2")].walls.front(), 800, 7400, 2000);
+  const BracedBandResults results = Check();
+  EXPECT_LE(*Band(results, "2").panelRatio, 1);
+  EXPECT_EQ(std::ranges::count(results.unbracedLines[0], FindLine("2")), 1);
 }
 
 // It needn't brace: so it neither fails nor spares the outer walls anything.

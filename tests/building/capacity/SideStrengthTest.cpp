@@ -344,7 +344,7 @@ TEST(Cladding, PullsAtNailsThatAnEarlierEditionLists) {
 
 // Two nails in each board hold 7 1/4 in. of it: 16 x 3.625 in. at 1 lb/sq.in.; at 45 degrees 10 1/4 in. along the stud.
 // Upright boards lie on blocks 24 in. apart. A nail holds 1380 x 0.5^2.5 x 0.131 x 1.6 lb/in.; those of an outer layer
-// pass the inner one first.
+// pass the inner one first. A single nail is pulled twice as hard; as one counts what the tables have no number for.
 TEST(Cladding, PullsAtTheNailsOfBoards) {
   const Country country(REGION::USA);
   WWallStud model;
@@ -355,10 +355,13 @@ TEST(Cladding, PullsAtTheNailsOfBoards) {
   };
   for (const Row& row : {Row{HorizontalLumber, 58, 1.75f}, Row{VerticalLumber, 87, 1.75f},
                          Row{DiagonalLumber, 82.02f, 1.75f}, Row{DoubleDiagonalLumber, 82.02f, 1}}) {
-    const SheathingSide boards = MakeSide(row.material, 0.75f, 8, 3, 2);
-    const CladdingDesign design =
-        GetCladdingStrength(boards, 16, {{1, 1}, {1, 1}}, model.data.product, LayoutDesignSettings());
+    const auto pull = [&](float nails) {
+      return GetCladdingStrength(MakeSide(row.material, 0.75f, 8, nails, nails), 16, {{1, 1}, {1, 1}},
+                                 model.data.product, LayoutDesignSettings());
+    };
+    const CladdingDesign design = pull(2);
     EXPECT_NEAR(design.withdrawal[0], row.force, 0.01) << static_cast<int>(row.material);
+    for (const float nails : {1.0f, 0.0f}) EXPECT_NEAR(pull(nails).withdrawal[0], 2 * row.force, 0.02) << nails;
     EXPECT_NEAR(design.withdrawalCapacity, 51.13f * row.penetration, 0.05) << static_cast<int>(row.material);
   }
 }

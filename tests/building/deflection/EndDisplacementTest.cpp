@@ -127,6 +127,32 @@ TEST(EndDisplacement, OfNailsAlone) {
   EXPECT_EQ(GetEndDisplacement(held), 0);
 }
 
+// The nails of both sides bear what dead load leaves, which counts once: a wall with twice the panels, force and dead
+// load lifts as far.
+TEST(EndDisplacement, OfNailsOnBothSides) {
+  const Country country(REGION::Canada);
+  constexpr int East = 1;
+  const auto find = [&](float times) {
+    DesignedHouse house;
+    house.HoldDown(East, 10 * times);
+    WShearWall& wall = *house.structure.walls[East];
+    Sheathe(wall, 6);
+    if (times > 1) wall.sides[1] = wall.sides[0];
+    wall.holddownArrangement = HolddownArrangement::None;
+    for (WOpeningSide& end : wall.ends) end.holddown = NoRestraint;
+    const BuildingDesignResults results = house.Design(150 * times);
+    return results.walls[East].segments[0].cases(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+  };
+  const SegmentCase single = find(1), both = find(2);
+  EXPECT_NEAR(both.deflectionShear, 2 * single.deflectionShear, 0.001f * both.deflectionShear);
+  EXPECT_GT(single.upliftRestraint, 0);
+  EXPECT_NEAR(both.upliftRestraint, 2 * single.upliftRestraint, 0.01f * both.upliftRestraint);
+  const EndDisplacement &one = single.deflection[0].endDisplacement, &two = both.deflection[0].endDisplacement;
+  ASSERT_TRUE(one.nailed && two.nailed);
+  EXPECT_GT(one.total, 0.05f);
+  EXPECT_NEAR(two.total, one.total, 0.01f * one.total);
+}
+
 TEST(Crushing, GrowsFasterBeyondTheResistance) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

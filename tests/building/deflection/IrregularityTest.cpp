@@ -56,6 +56,12 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
        {4, 12, 15},
        true,
        true},
+      {"geometry of a school, long period",
+       VerticalGeometry,
+       {.highImportance = true, .highSeismic = true},
+       {0, 5, 25},
+       false,
+       true},
   };
   for (const Restriction& each : cases) {
     SCOPED_TRACE(each.what);

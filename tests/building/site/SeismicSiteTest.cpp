@@ -113,6 +113,21 @@ TEST(SeismicSite, TheFrequentEarthquakeHasFactorsOfItsOwn) {
   EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetRd(northSouth), 3);
 }
 
+// Files know the first system of the table, ductile steel frames (5.0, 1.5), from none by the factors alone.
+TEST(SeismicSite, AChosenSystemStaysWithAnotherFactor) {
+  RegionScope canada(REGION::Canada);
+  const struct {
+    float Rd, Ro;
+    int material;
+  } cases[] = {{3, 1.7f, CanadianSystem::Timber}, {5, 1.5f, CanadianSystem::Steel}, {4, 1.5f, CanadianSystem::Steel}};
+  for (const auto& c : cases) {
+    WSeismicData data;
+    data.R.fill(c.Rd);
+    data.overstrength.fill(c.Ro);
+    EXPECT_EQ(GetChosenSystem(data).material, c.material) << c.Rd;
+  }
+}
+
 TEST(SeismicSite, HeightsByHazard) {
   RegionScope canada(REGION::Canada);
   const SeismicSystem* panels = FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, CanadianSystem::WoodPanels);
@@ -129,12 +144,7 @@ TEST(SeismicSite, HeightsByHazard) {
   const WBuildingSite strong = MakeSite(SiteClass::C, {0.8f, 0, 0.1f, 0, 0});
   const WSeismicSite site(strong, settings);
   EXPECT_TRUE(site.CheckHeightLimit(20000, *panels).within);
-  const HeightCheck tooHigh = site.CheckHeightLimit(20250, *panels);
-  EXPECT_FALSE(tooHigh.within);
-  EXPECT_EQ(
-      site.DescribeHeightLimit(tooHigh, *panels),
-      "The building is 20.25 m high. \"Nailed shear walls: wood-based panel\" may be no higher than 20 m in seismic "
-      "category SC4.");
+  EXPECT_FALSE(site.CheckHeightLimit(20250, *panels).within);
   EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // plain masonry
 }
 
@@ -190,7 +200,6 @@ TEST(WindSite, ElevationAndImportance) {
   EXPECT_NEAR(WWindData().speed, 2288, 0.1);  // 130 mph in inches per second
 }
 
-// As of damaged files: what can't be known takes nothing off the uplift, and makes no number that is none.
 // ASCE 7-16 26.10.2: q = 0.00256 Ke ... At 5000 ft Ke is 0.83; older files have the constant for the air there.
 TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
   const RegionScope region(REGION::USA);
@@ -201,6 +210,7 @@ TEST(WindSite, ThinAirOfOlderFilesCountsOnce) {
   EXPECT_NEAR(site.wind.pressureConstant * site.wind.elevationFactor, 0.00256f * 0.83f, 1e-7f);
 }
 
+// As of damaged files: what can't be known takes nothing off the uplift, and makes no number that is none.
 TEST(WindSite, OnlyPossibleSpeedsOfServiceWindsReduceUplift) {
   WWindData wind;
   for (const auto& [service, design, ratio] : std::vector<std::array<float, 3>>{

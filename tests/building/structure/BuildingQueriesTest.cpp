@@ -1,10 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <random>
-
 #include "building/structure/BuildingQueries.h"
-#include "building/structure/LevelSetup.h"
-#include "building/structure/StoreyEdits.h"
 #include "building/structure/WallHeights.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "common/units/RegionScope.h"
@@ -56,10 +52,14 @@ TEST(BuildingQueries, WallsFurtherApartThan40Feet) {
 // ASCE 7: an opening of more than 4 ft2 that exceeds all others makes a building partially enclosed.
 TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
   RegionScope us(REGION::USA);
-  const auto classify = [](std::initializer_list<std::pair<WFaceIndex, float>> openings) {
+  struct Opening {
+    WFaceIndex face;
+    float width, height = 48;
+  };
+  const auto classify = [](std::initializer_list<Opening> openings) {
     SmallBuilding house;
     house.structure.site.wind.method = WWindMethod::AsceGeneral;
-    for (const auto& [face, width] : openings) {
+    for (const auto& [face, width, top] : openings) {
       WShearWall& wall = house.GetWall(face);
       const WPoint start = wall.GetVertex(0), end = wall.GetVertex(1);
       const float base = wall.GetBaseElevation();
@@ -68,7 +68,7 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
       const auto at = [&](float place, float height) {
         return WPoint(start.x + along.x * place / length, start.y + along.y * place / length, base + height);
       };
-      EXPECT_TRUE(wall.AddOpening(at(24, 48), at(24 + width, 0), wall.GetNewOpeningSides([](int) { return false; })));
+      EXPECT_TRUE(wall.AddOpening(at(24, top), at(24 + width, 0), wall.GetNewOpeningSides([](int) { return false; })));
     }
     house.Update();
     return ClassifyEnclosure(house.structure);
@@ -76,51 +76,9 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
   EXPECT_EQ(classify({}), 0);
   EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, below 1 % of the wall
   EXPECT_EQ(classify({{WFaceIndex::North, 40}}), 1);
+  EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // nearly all of a side
   EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
   EXPECT_EQ(ClassifyEnclosure(WStructure()), std::nullopt);
-}
-
-TEST(BuildingQueries, SideWithoutWallsIsAnOpening) {
-  RegionScope us(REGION::USA);
-  const auto classify = [](std::initializer_list<WFaceIndex> openSides, int levels) {
-    SmallBuilding house(levels);
-    house.structure.site.wind.method = WWindMethod::AsceGeneral;
-    for (const WFaceIndex face : openSides) {
-      const auto isThere = [&](const WShearWall& wall) { return wall.level == 1 && wall.faceIndex == face; };
-      house.structure.RemoveWall(house.structure.walls.MatchIndices(isThere).front());
-    }
-    house.Update();
-    return ClassifyEnclosure(house.structure);
-  };
-  EXPECT_EQ(classify({}, 2), 0);
-  EXPECT_EQ(classify({WFaceIndex::East}, 1), 1);
-  EXPECT_EQ(classify({WFaceIndex::South}, 2), 1);
-  EXPECT_EQ(classify({WFaceIndex::South, WFaceIndex::North}, 1), 2);
-}
-
-// Courts, wings of other heights and buildings that stand apart have walls all around.
-TEST(BuildingQueries, BuildingsOfSeveralBlocksHaveNoOpenSides) {
-  RegionScope us(REGION::USA);
-  std::mt19937 random(1);
-  const auto draw = [&](int low, int high) {
-    return static_cast<float>(12 * std::uniform_int_distribution(low, high)(random));
-  };
-  for (int round = 0; round < 100; ++round) {
-    const StoreyDefaults storey{96, 10, 13.75f};
-    WStructure structure;
-    structure.site.wind.method = WWindMethod::AsceGeneral;
-    ResetStoreys(structure, storey);
-    WPoint place;
-    for (int block = 0; block < 3; ++block) {
-      const float width = draw(15, 40), depth = draw(15, 40), gap = draw(0, 1) * 20, shift = draw(-20, 10);
-      structure.blocks.AddNewBlock(place, place + WPoint(width, depth), structure.storeys, 1, {});
-      place += round % 2 == 0 ? WPoint(width + gap, shift) : WPoint(shift, depth + gap);
-    }
-    for (int block = 0; block < 3; ++block) SetLevelCount(structure, block, 1 + static_cast<int>(random() % 3), storey);
-    for (int level = 1; level <= structure.GetLevelCount(); ++level) SetUpLevel(structure, level, {});
-    UpdateShearLines(structure, {});
-    EXPECT_EQ(ClassifyEnclosure(structure), 0) << round;
-  }
 }
 
 }  // namespace
@@ -128,11 +86,17 @@ TEST(BuildingQueries, BuildingsOfSeveralBlocksHaveNoOpenSides) {
 TEST(WallHeights, OfTheLevelsThatNoCodeTakesForOrdinary) {
   const RegionScope us(REGION::USA);
   SmallBuilding house(3);
-  const LayoutParts settings;
+  LayoutParts settings;
   EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
   house.structure.storeys[2].height = 120.5f;
   EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall height for level 3 is outside the IBC limits of "),
             0u);
   house.structure.storeys[0].height = 90;
   EXPECT_EQ(CheckWallHeights(house.structure, settings).find("Wall heights for levels 1,3 are outside"), 0u);
+  settings.buildingDefaults.leastWallHeight = 84;
+  settings.buildingDefaults.greatestWallHeight = 144;
+  settings.design.designCode = LateralCode::SBC;  // has none of its own
+  EXPECT_EQ(CheckWallHeights(house.structure, settings), "");
+  settings.design.designCode = LateralCode::UBC;
+  EXPECT_NE(CheckWallHeights(house.structure, settings), "");
 }

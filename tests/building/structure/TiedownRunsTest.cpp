@@ -182,13 +182,15 @@ class TiedownEdits : public TiedownRuns {
   }
 };
 
-TEST_F(TiedownEdits, CopiedToTheFloorsButForTheDepthOfTheRod) {
+TEST_F(TiedownEdits, CopiedToTheFloorsButForTheEndsOfTheRod) {
   WTiedownConfiguration held = End(1, 0).tiedown;
   held.bayWidth = 12;
   held.floorOption = WTiedownConfiguration::FloorOption::CopyToFloors;
   held.bottomExtension = 20;
   End(2, 0).tiedown.bottomExtension = 3;
+  End(3, 0).tiedown.topTermination = 0;
   EXPECT_TRUE(Edit(held).empty());
+  EXPECT_EQ(End(3, 0).tiedown.topTermination, 0);
   EXPECT_EQ(End(1, 0).tiedown.bottomExtension, 20);
   EXPECT_EQ(End(2, 0).tiedown.bayWidth, 12);
   EXPECT_EQ(End(2, 0).tiedown.bottomExtension, 3);
@@ -230,6 +232,44 @@ TEST_F(TiedownEdits, TheRodLeansIntoEveryBayByOneDegreeAtMost) {
   EXPECT_EQ(Edit(held),
             std::vector<std::string>{"The rod leaves its bay, or leans by more than one degree, on floors: 2"});
   EXPECT_EQ(End(1, 0).tiedown.rodShift, 0);
+}
+
+// At the right end the rod moves to the left to come further from it.
+TEST_F(TiedownEdits, TheRodMovesIntoTheBayAtEitherEnd) {
+  for (int level : {1, 2, 3}) {
+    End(level, 0).restraint = EndRestraint::Holddown;
+    End(level, 1).restraint = EndRestraint::Tiedown;
+    End(level, 1).tiedown = End(level, 0).tiedown;
+  }
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  End(2, 1).tiedown.offset = 5;
+  WTiedownConfiguration held = End(1, 1).tiedown;
+  held.adjustOption = WTiedownConfiguration::AdjustOption::Adjust;
+  EXPECT_TRUE(Edit(held).empty());
+  EXPECT_NEAR(End(1, 1).tiedown.rodShift, 0.75f, 1e-4);
+}
+
+TEST_F(TiedownEdits, AWallThatTheRodPassesKeepsWhatHoldsItsEnd) {
+  const int upper = static_cast<int>(WFaceIndex::South) + 4;
+  for (int level : {1, 2, 3}) End(level, 0).restraint = EndRestraint::Holddown;
+  End(2, 1).restraint = EndRestraint::Tiedown;
+  CutFromWall(house.structure, upper, house.structure.walls[upper]->GetEnd() - 60,
+              house.structure.walls[upper]->GetEnd());
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  ASSERT_EQ(runs[0].bottomFloor, 1);
+  const float before = End(1, 1).tiedown.bayWidth;
+  WTiedownConfiguration held = End(2, 1).tiedown;
+  held.bayWidth = before + 2;
+  held.adjustOption = WTiedownConfiguration::AdjustOption::Adjust;
+  using enum WTiedownConfiguration::FloorOption;
+  for (const auto option : {CopyToFloors, AlignFloors}) {
+    held.floorOption = option;
+    const TiedownEdit edit{.run = 0, .level = 2, .configuration = held};
+    EXPECT_TRUE(EditTiedown(house.structure, edit, house.settings, HolddownSettings::Alignment::Edge).empty());
+    EXPECT_EQ(End(1, 1).tiedown.bayWidth, before);
+  }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "building/walls/WPier.h"
 #include "building/walls/WShearWall.h"
+#include "building/walls/WallMarks.h"
 #include "building/walls/WallPieces.h"
 #include "platform/core/Archive.h"
 #include "tests/common/geometry/Places.h"
@@ -145,6 +146,24 @@ TEST_P(Anywhere, OpeningsFitTheirWall) {
   wall.SetFromCorners(made.At(0, 0), made.At(1500, 2400));
   wall.RemoveOpeningsOutside();
   EXPECT_TRUE(wall.openings.empty());
+}
+
+// The inner side looks into the building, that of an interior wall to high coordinates. A label is drawn down from its
+// corner, or to the right.
+TEST(WallMarks, LabelsStandOnTheSideThatTheyName) {
+  using enum WFaceIndex;
+  for (const auto& [face, alongY, towardsHigh] :
+       {std::tuple(South, false, true), std::tuple(North, false, false), std::tuple(None, false, true),
+        std::tuple(West, true, true), std::tuple(East, true, false), std::tuple(None, true, true)}) {
+    WShearWall wall = Wall({}, alongY).wall;
+    wall.interior = face == None ? WFrameInterior::Interior : WFrameInterior::Exterior;
+    wall.faceIndex = face;
+    for (const int side : {0, 1}) {
+      const WPoint label = GetLabelOffset(wall, {300, 100}, side);
+      const bool isHigh = alongY ? label.x == 0 : label.y == 100;
+      EXPECT_EQ(isHigh, (side == 1) == towardsHigh) << static_cast<int>(face) << alongY << side;
+    }
+  }
 }
 
 TEST(Openings, FollowTheHeightOfTheStorey) {

@@ -202,6 +202,22 @@ TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
   EXPECT_FLOAT_EQ(draft.site.seismic.Fv, 2.4f);  // ASCE 7 table 11.4-2, until the user knows better
 }
 
+// Soft soil under long periods: only the user knows Fv, and an entry about the wind leaves the field open.
+TEST(SiteOfTheUS, TakesFvOfSoftSoilAtAnyTime) {
+  const RegionScope scope(REGION::USA);
+  const LayoutSettings settings;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  const SiteRows rows = GetSeismicRows();
+  ApplySite(rows, draft, {.control = SiteForm::PeriodByProgram, .checked = false});
+  ApplySite(rows, draft, {.control = SiteForm::PeriodNS, .text = "5"});
+  ApplySite(rows, draft, {.control = SiteForm::SiteClass, .index = static_cast<int>(SiteClass::E)});
+  const auto canEnter = [&] { return FindField(DescribeSite(rows, draft), SiteForm::Fv)->IsOffered(); };
+  EXPECT_TRUE(canEnter());
+  ApplySite(GetWindRows(), draft, {.control = SiteForm::ServiceSpeed, .text = "90"});
+  EXPECT_TRUE(canEnter());
+}
+
 // In the program for loads alone.
 TEST(SiteByUbc, AsksForTheZoneAndTheSoil) {
   const RegionScope scope(REGION::USA);

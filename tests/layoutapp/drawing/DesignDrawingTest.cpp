@@ -5,7 +5,9 @@
 #include <cmath>
 
 #include "building/lines/LineQueries.h"
+#include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
@@ -527,6 +529,36 @@ TEST_F(DesignDrawing, TheTextBelowIsOfTheWallThatIsUsedTheMost) {
   EXPECT_EQ(FindMostUsedWall(results_, {.walls = {0}}, shown), 0);  // of those that are picked
 }
 
+// Its strength is less by Co, so the force beside it is not also greater by it.
+TEST_F(DesignDrawing, ForceAndStrengthOfAPerforatedWallMakeItsRatio) {
+  selection_.walls = {0};
+  content_.structure.walls[0]->type = WallType::Perforated;
+  for (WallDesign& design : results_.walls[0].designs) {
+    design.unitShear = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
+    design.perforationFactor = 0.5f;
+    design.maxUnitShear = design.unitShear / design.perforationFactor;
+    design.resistance = design.unitShear / 0.8f;
+    design.ratio = 0.8f;
+  }
+  const std::string text = Read(DescribeElevation(Input()).below);
+  EXPECT_NE(text.find("Design shear force: 200"), std::string::npos) << text;
+  EXPECT_NE(text.find("Combined capacity (added): 250"), std::string::npos) << text;
+}
+
+TEST_F(DesignDrawing, TheElevationSaysByWhatAnchorageIsRaised) {
+  const RegionScope canada(REGION::Canada);
+  content_.settings.design = LayoutDesignSettings();
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
+  selection_.walls = {0};
+  for (const auto& [place, factor] :
+       {std::pair("Vancouver (City Hall)", "1.2 Jx T,C(11.8.2)"), {"Winnipeg", "1.0 Jx T,C;"}}) {
+    WBuildingSite& site = content_.structure.site = WBuildingSite();
+    FollowSite(site, SiteEntry::Location, {content_.settings.design, SiteFacts(), FindLocation(place)});
+    const std::string text = Read(DescribeElevation(Input()).below);
+    EXPECT_NE(text.find(std::string("Factors:  ") + factor), std::string::npos) << place << "\n" << text;
+  }
+}
+
 TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   selection_.walls = {0};
   content_.structure.walls[0]->type = WallType::NotShearWall;
@@ -539,6 +571,12 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   const std::string text = Read(DescribeElevation(Input()).below);
   EXPECT_NE(text.find("Non shearwalls: Group 5\n"), std::string::npos);
   EXPECT_NE(text.find("C&C sheath. load"), std::string::npos);
+
+  // One nail bears far less than a kilonewton.
+  const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, Metric);
+  design.cladding.withdrawal = {ToInternalForce(0.082f, Metric, Scale::Kilonewton), 0};
+  design.cladding.withdrawalCapacity = ToInternalForce(0.131f, Metric, Scale::Kilonewton);
+  EXPECT_NE(Read(DescribeElevation(Input()).below).find("Nail withdr. load 82 N; cap. 131 N"), std::string::npos);
 }
 
 TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {

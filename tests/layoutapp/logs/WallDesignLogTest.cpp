@@ -74,6 +74,25 @@ TEST_F(WallDesignLog, ListsEveryWallThatHasAForce) {
   }
 }
 
+// It fails when it does so under one of the forces, whichever stands in its tables.
+TEST_F(WallDesignLog, JudgesAWallUnderAllEarthquakeForces) {
+  DesignedHouse house;
+  BuildingDesignResults designed = house.Design(150);
+  const std::string complies = "Ductile nail failure mode governs", buckles = "panel buckling governs";
+  EXPECT_NE(WriteLog(house, designed).find(complies), std::string::npos);
+  for (WallResults& wall : designed.walls)
+    wall.designs(DesignRow::SeismicSide0, WDiaphragmMode::Flexible).sides[0].buckles = true;
+  house.input.settings.design.worstDiaphragm = true;
+  const std::string text = WriteLog(house, designed), line = text.substr(text.find("SHEARLINE 1,"), 3000);
+  EXPECT_NE(line.find(buckles), std::string::npos) << line;
+  EXPECT_EQ(line.find(complies), std::string::npos) << line;
+
+  // The weaker earthquake of NBC 2020 asks for no such mode.
+  house.structure.generation.earthquake = SeismicRun::Frequent;
+  house.input.seismicRun = SeismicRun::Frequent;
+  EXPECT_EQ(WriteLog(house, house.Design(150)).find(complies), std::string::npos);
+}
+
 TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
   DesignedHouse house;
   for (WShearWall* wall : house.structure.walls) {

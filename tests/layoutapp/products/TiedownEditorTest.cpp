@@ -45,7 +45,9 @@ class TiedownEditing : public testing::Test {
 
 TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   TiedownEditor editor(file_, Read());
-  Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9"});
+  Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9", "0.05"});
+  EXPECT_TRUE(Read().takeupDevices.empty());  // one that gives nothing under load is not complete
+  EXPECT_FALSE(Type(editor, FirstOfDevice + 7, "0.02"));
   Make(editor, AddRod, FirstOfRod, "R5", {"0.625", "6.5"});
   Make(editor, AddRod, FirstOfRod, "R8", {"1", "17"});
   Make(editor, AddPlate, FirstOfPlate, "P3", {"3", "3", "0.5", "0.6875", "5.6", "5", "3.6", "3.8"});
@@ -54,6 +56,7 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   EXPECT_FALSE(Type(editor, Name, "System 5"));
   EXPECT_FALSE(Type(editor, Device, "T1"));
   EXPECT_FALSE(Type(editor, Plate, "P3"));
+  EXPECT_TRUE(editor.Apply({.control = DeletePlate}));  // the new system has it
   EXPECT_FALSE(Type(editor, Rod, "R8"));
   EXPECT_NE(editor.GetFault().find("not within the allowable range"), std::string::npos);
   EXPECT_TRUE(Read().tiedowns.empty());

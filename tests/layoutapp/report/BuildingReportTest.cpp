@@ -87,7 +87,8 @@ TEST(BuildingReport, SiteValuesStandUnderTheirDirection) {
   EXPECT_NE(higher.find("Eccentricity (%) | 10 | 5 | "), std::string::npos) << higher;
 }
 
-// The service wind counts as it is now, the design wind as when the loads were made.
+// The service wind counts as it is now, the design wind as when the loads were made. Earthquake loads that were entered
+// are designed for with the site as it is.
 TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   const RegionScope usa(REGION::USA);
   LayoutContent content;
@@ -95,11 +96,23 @@ TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   WBuildingSite& site = content.structure.site;
   content.structure.generation.site = site;
   content.structure.generation.lateralCode = 0;
+  const auto add = [&](WLoadType type, WLoadOrigin origin) {
+    content.structure.loads.Add(std::make_unique<WLoad>(origin))->SetLoadType(type);
+  };
+  add(WLoadType::WindShear, WLoadOrigin::Generated);
+  add(WLoadType::Seismic, WLoadOrigin::Entered);
   site.wind.serviceSpeed *= 0.8f;
   EXPECT_NE(WriteSection("Site Information", content).find("Serviceability Wind Speed | 80 mph"), std::string::npos)
       << WriteSection("Site Information", content);
   site.wind.speed *= 0.5f;
   EXPECT_NE(WriteSection("Site Information", content).find("Design Wind Speed | 130 mph"), std::string::npos);
+  const auto shows = [&](const char* factors) {
+    return WriteSection("Site Information", content).find(factors) != std::string::npos;
+  };
+  site.seismic.R = {6.5f, 6.5f};
+  EXPECT_TRUE(shows("Response Factor R | 6.50 | 6.50"));
+  add(WLoadType::Seismic, WLoadOrigin::Generated);
+  EXPECT_FALSE(shows("Response Factor R | 6.50 | 6.50"));
 }
 
 TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
@@ -210,6 +223,9 @@ TEST(BuildingReport, TellsOfASeventhStoreyThatIsNoPenthouse) {
     const std::string text = WriteSection("Story Information", content);
     EXPECT_EQ(text.find("beyond the limit of 6 stories") != std::string::npos, top.statement) << top.length;
     EXPECT_EQ(text.find("too large to be an equipment") != std::string::npos, top.warning) << top.length;
+    LayoutContent roofless = content;
+    roofless.structure.blocks.DeleteAt(1);
+    EXPECT_NE(WriteSection("Story Information", roofless).find("beyond the limit of 6 stories"), std::string::npos);
     SetLevelCount(structure, 1, 8, storey);  // one more is no penthouse, whatever its size
     const std::string higher = WriteSection("Story Information", content);
     EXPECT_NE(higher.find("by IBC Table 504.4.\n"), std::string::npos) << higher;

@@ -40,4 +40,32 @@ TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
     EXPECT_NE(text.find(expected), std::string::npos) << expected << "\n" << text;
 }
 
+// Struts of hospitals have to bear the stronger of two earthquakes: results of the other one say so in every pass.
+TEST(DragStrutReport, OfTheWeakerEarthquakeNamesTheOther) {
+  const Country country(REGION::Canada);
+  ReportHouse house;
+  house.GenerateWind();
+  house.AddQuake(100);
+  house.content.structure.site.general.importance = Importance::PostDisaster;
+  for (const SeismicRun earthquake : {SeismicRun::Design, SeismicRun::Frequent}) {
+    house.content.structure.generation.earthquake = earthquake;
+    house.Design();
+    for (const LoadOption pass : {LoadOption::Wind, LoadOption::Seismic, LoadOption::Governing}) {
+      ReportChoice choice;
+      auto& shown = choice.settings.loadDisplay.options[LoadDisplay::Results];
+      shown[LoadOption::Wind] = shown[LoadOption::Seismic] = shown[LoadOption::Governing] = false;
+      shown[pass] = shown[LoadOption::DragStruts] = shown[LoadOption::FlexibleDiaphragm] = true;
+      std::string text;
+      for (const DocumentSection& section :
+           BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)))
+        if (section.title.starts_with("Drag Strut")) text += Describe(section);
+      const bool tells = text.find("forces of the stronger earthquake") != std::string::npos;
+      EXPECT_EQ(tells, earthquake == SeismicRun::Frequent && pass != LoadOption::Wind)
+          << static_cast<int>(pass) << text;
+      EXPECT_EQ(text.find("--->") == std::string::npos, tells && pass == LoadOption::Seismic)
+          << static_cast<int>(pass) << text;
+    }
+  }
+}
+
 }  // namespace

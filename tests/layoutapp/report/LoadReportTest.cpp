@@ -91,6 +91,29 @@ TEST(LoadReport, SaysThatWindForcesOnLinesAreFactored) {
   }
 }
 
+// Nobody knows the redundancy factor before the design: it is no part of what is entered.
+TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
+  const Country usa(REGION::USA);
+  std::vector<float> forces;
+  for (const float redundancy : {1.0f, 1.3f}) {
+    ReportHouse house(DrawPlainHouse());
+    house.content.structure.site.seismic.redundancy = {redundancy, redundancy};
+    AddLineForce(house.content.structure, WLoadType::Seismic, WLineOrientation::ConstantY, 0, 9000);
+    house.Design();
+    float largest = 0;
+    for (const LineResults& line : house.results.design->lines)
+      largest = std::max(largest, line.levels[0].force(DesignRow::SeismicSide1, WDiaphragmMode::Flexible));
+    forces.push_back(largest);
+    std::string text;
+    for (const DocumentSection& section : house.Write())
+      if (section.title == "Seismic Forces on Shear Lines") text = Describe(section);
+    EXPECT_NE(text.find("factored by the 0.70 load factor. The program multiplies them by the redundancy factor"),
+              std::string::npos);
+  }
+  EXPECT_NEAR(forces[0], 9000, 1);
+  EXPECT_NEAR(forces[1], 1.3 * 9000, 1);
+}
+
 // Suction behind a house is the same at every height: both halves of an upper wall, which stand on two levels, bear
 // equal shares.
 TEST(LoadReport, TellsTheWallsOfTwoLevelsApart) {
@@ -206,6 +229,35 @@ TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
         readAfter(std::string("\nBlock 1 | E,W | ") + wall + " | SE,SW | A | Both | Wind | Line | " + extent + " | ");
     EXPECT_GT(pressure, 10);
     EXPECT_NEAR(load, 4 * pressure, 0.25) << zone;
+  }
+}
+
+// Light wind: what the site has as the least pressure on walls holds for components, and the table says so too.
+TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
+  const Country usa(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  for (const WWindMethod method : {WWindMethod::AsceGeneral, WWindMethod::AsceLowRise}) {
+    ReportHouse house;
+    house.settings.windMethod = method;
+    house.content.structure.site.wind.speed *= 0.6f;
+    house.content.structure.site.wind.minimumWallPressure = 17;
+    house.GenerateWind();
+    ReportChoice choice;
+    choice.settings.design = house.settings;
+    int compared = 0;
+    for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, {}, choice)))
+      for (const ReportBlock& block : section.blocks) {
+        const auto* table = std::get_if<ReportTable>(&block);
+        if (!table || section.title != "Wind Pressures") continue;
+        constexpr int Windward = 5, Leeward = 6;
+        for (const TableRow& row : table->rows)
+          for (const TableCell& cell : row.cells) {
+            if (row.kind != TableRow::Kind::Body || cell.column < Windward || cell.text.empty()) continue;
+            EXPECT_NEAR(std::stod(cell.text), cell.column == Leeward ? -17 : 17, 0.01);
+            ++compared;
+          }
+      }
+    EXPECT_GE(compared, 4);
   }
 }
 

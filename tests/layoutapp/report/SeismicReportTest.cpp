@@ -149,10 +149,16 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   softer.stiffness[0].stifferAbove = true;  // which such a building may not have, though it is no irregularity
   unlike.stiffness[1].below = true;
   stiffness.places = {softer, unlike};
+  FoundIrregularity& apart = find(IrregularityKind::OutOfPlaneOffset);  // forbidden wherever it is
+  apart.found = IrregularityStatus::PerLevel;
+  apart.forbidden = IrregularityStatus::None;
+  apart.violatesCode = true;
+  apart.places = {{.level = 1, .found = {true, false}}};
   house.results.design = std::make_shared<BuildingDesignResults>(results);
   const std::string text = WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)");
   ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | - | 1,2 (!) | N-S (!)",
-                     "\n2,1 | E-W | 2,1 (!) | E-W (!)", "(NBC 4.1.8.10.(2)(e)), irregular or not"});
+                     "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
+                     "(NBC 4.1.8.10.(2)(e)), irregular or not"});
 }
 
 // Pavrel designs no walls: its forces are those of the code, without a load factor.

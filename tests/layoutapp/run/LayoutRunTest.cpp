@@ -947,6 +947,9 @@ TEST_P(LayoutRuns, HospitalsHaveTwoEarthquakes) {
     const std::string other =
         Format("designed for earthquakes of %s too", frequent ? "2% in 50 years" : "5% in 50 years");
     EXPECT_NE(design.message.find(other), std::string::npos) << design.message;
+    const std::string table = RenderResultsCsv(opened.GetContent(), opened.GetResults(), opened.GetResults().settings);
+    EXPECT_NE(table.find("Shear Results (Flexible Seismic design)"), std::string::npos);
+    EXPECT_EQ(table.find("Drag Strut Forces (Flexible Seismic design)") == std::string::npos, frequent);
   }
   // A house has one, also under loads that were entered after those of the weaker one.
   content_.structure.generation.earthquake = SeismicRun::Frequent;

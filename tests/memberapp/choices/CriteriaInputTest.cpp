@@ -322,6 +322,12 @@ TEST_F(CanadianColumnCriteria, AColumnOfSteelHasNoFixedBase) {
   EXPECT_EQ(column.endConditions, EndConditions::Pinned);
   EXPECT_EQ(column.depthLengthFactor, 1);
   EXPECT_EQ(notices_.size(), 1u);
+
+  Set(ProductForm::Material, "Lumber-soft");
+  Set(ColumnForm::DepthKe, "0.65");
+  Set(ProductForm::Material, "Hollow steel");
+  EXPECT_EQ(column.depthLengthFactor, 1);
+  EXPECT_EQ(notices_.size(), 1u);
 }
 
 TEST_F(CanadianColumnCriteria, AWallWithoutLoadsIsRunForItsFireResistanceAlone) {

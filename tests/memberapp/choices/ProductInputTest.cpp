@@ -295,7 +295,7 @@ TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
 }
 
 TEST_F(CanadianColumnProduct, TheDepthOfATubeIsItsLongSideAndNoKeIsLockedIn) {
-  Set(ColumnForm::WidthKe, "0.5");
+  Set(ColumnForm::WidthKe, "1.5");
   SetProduct({"Hollow steel", "350W", "Rectangular", "76.2", "127"});
   EXPECT_EQ(Field(DepthRow).caption, "Depth (d)");
   EXPECT_EQ(Field(ColumnForm::DepthBracing).caption, "Ld");

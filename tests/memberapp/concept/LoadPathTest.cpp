@@ -228,6 +228,36 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
   EXPECT_NEAR(Walk().baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), 4.225, 0.01);
 }
 
+// Over the support at 4 m two beams meet: one is lifted by 10 kN at its other end, one presses with 4 kN. A column
+// above presses with 6 kN. Drawn from either side, what presses and what lifts is the same.
+TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
+  for (const bool onGirder : {false, true})
+    for (const bool mirrored : {false, true}) {
+      SCOPED_TRACE(std::string(onGirder ? "girder" : "column") + (mirrored ? ", mirrored" : ""));
+      Start({0, 2, 4, 6, 8}, {0, 1, 2}, {3, 6});
+      const auto at = [&](int place) {
+        return std::string(1, static_cast<char>(mirrored ? 'E' - place : 'A' + place));
+      };
+      Columns(at(1) + ".2, " + at(4) + ".2");
+      Columns(onGirder ? at(2) + ".1, " + at(2) + ".3" : at(2) + ".2");
+      if (onGirder) Made(Beam(at(2) + ".1, " + at(2) + ".3"));
+      const PlanItem support{onGirder ? PlanItemKind::Beam : PlanItemKind::Column, onGirder ? 0 : 2};
+      Made(Beam(at(0) + ".2, " + at(2) + ".2", 0, "Beam2"));
+      Made(Beam(at(2) + ".2, " + at(4) + ".2", 0, "Beam2"));
+      Columns(at(2) + ".2", 1);
+      for (const auto& [place, level, force] : {std::tuple(0, 0, 10), {3, 0, 8}, {2, 1, 6}})
+        Made(AddPointLoad(plan, {Type::Live, Kilonewtons(force)}, At(at(place) + ".2"), level));
+      tasks.clear();
+      Walk();
+      const auto task = std::ranges::find(tasks, support, &MemberTask::item);
+      ASSERT_NE(task, tasks.end());
+      float presses = 0, lifts = 0;
+      for (const LOAD& load : task->loads) (load.startMagnitude > 0 ? presses : lifts) += load.startMagnitude;
+      EXPECT_NEAR(presses / Kilonewtons(1), 10, 1e-3);
+      EXPECT_NEAR(lifts / Kilonewtons(1), -10, 1e-3);
+    }
+}
+
 // 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
 // The second joist, whose tip is 0.1 m long: it turns as the longest does, and so bends more for its length.
 TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {

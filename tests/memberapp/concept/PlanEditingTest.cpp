@@ -62,6 +62,16 @@ TEST_P(PlanEditing, ARefusedPlacementSaysWhy) {
   EXPECT_EQ(plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount() + plan.loads.GetCount(), 7);
 }
 
+TEST_P(PlanEditing, AWallDoesNotStandOnTheTipsOfTwoFloors) {
+  Start({0, 2, 3, 4, 6}, {0, 4}, {3, 6});
+  for (const char* ends : {"A.1, A.2", "B.1, B.2", "D.1, D.2", "E.1, E.2"}) Made(Wall(ends));
+  Made(Joists("A.1, C.1, C.2, A.2"));
+  Made(Wall("C.1, C.2", 1));
+  EXPECT_EQ(FindRunObstacle(content), "");
+  Made(Joists("C.1, E.1, E.2, C.2"));  // which of them would bear it?
+  EXPECT_PRED_FORMAT2(IsSubstring, "j2 acts as an obstruction below wall w5", FindRunObstacle(content));
+}
+
 TEST_P(PlanEditing, AGridlineDoesNotMoveAwayFromUnderASkewBeam) {
   Start({0, 2, 4}, {0, 2, 4});
   Columns("A.1, B.2");

@@ -201,6 +201,11 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
   Add(WebHole, WDistribution::RoundOpening, Inches(6), 6);
   EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at supports 1, 2:", "Web Holes:",
                                             IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
+  // The text file numbers them alike, though the square one was entered first.
+  const std::string report = Squeezed(Doc().GetResults().GetText(ResultFile::CheckReport));
+  EXPECT_TRUE(Reads(report, {"Opening: Load4, diameter", "Opening: Load3,"}));
+  const HoleResult& round = Doc().GetResults().member->GetDesignResults(WDesignResults::Governing)->webHoles.holes[1];
+  EXPECT_TRUE(Reads(report, {"Web hole 1 V", Format("= %.2f", round.shear.Governing().ratio), "Web hole 2 V"}));
 }
 
 TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
@@ -448,6 +453,10 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
   const WSSettings& settings = Doc().GetResults().settings;
   WriteOutputData(answer.CreateRoot("OutputData"), *Doc().GetResults().member, {settings.gravity, settings.analysis});
   EXPECT_NE(answer.ToText().find("Nails cannot be used for 4-ply beams"), std::string::npos) << answer.ToText();
+
+  beam.data.connector = PlyConnector::Bolts;
+  beam.data.connectorSize = 1;
+  EXPECT_TRUE(Reads(RunAndPrint("bolted-plies"), {IsUSA() ? "3/8\" Bolts" : "9.525 mm Bolts"}));
 }
 
 TEST_P(Summary, AReinforcedCantileverIsDescribed) {
