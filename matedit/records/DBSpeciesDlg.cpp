@@ -53,7 +53,7 @@ DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020};
   const bool product = type_ == MaterialType::SCL || type_ == MaterialType::IJoist || type_ == MaterialType::OtherJoist;
   if (product) return {poundsPerCubicFoot, 3, {10, 100}, 25, 152};
-  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {0, 100}, 25, 152};
+  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {0.2, 100}, 25, 152};
   return {poundsPerCubicFoot, 3, {0.2, 2}, 0, 0};
 }
 

@@ -79,9 +79,9 @@ class IrregularityRows {
       }
       case IrregularityKind::InPlaneOffset:
       case IrregularityKind::InPlaneStiffness:
-        return AddRow(Format("%d,%d", level + 1, level), place.found, place.forbidden, ListLines(place));
+        return AddRow(Format("%d,%d", level + 1, level), place.found, place.forbidden, place.lines);
       case IrregularityKind::OutOfPlaneOffset:
-        return AddRow(std::to_string(level), place.found, place.forbidden, ListLines(place));
+        return AddRow(std::to_string(level), place.found, place.forbidden, place.lines);
       default: return AddRow(std::to_string(level), place.found, place.forbidden);
     }
   }
@@ -108,18 +108,22 @@ class IrregularityRows {
     add(Format("%d,%d", level, level - 1), below, {});
   }
 
-  std::string ListLines(const Place& place) const {
-    std::string lines;
-    for (const int line : place.lines) lines += (lines.empty() ? "" : ",") + input_.structure.lines[line].name;
-    return lines;
+  // Those of the directions.
+  std::string ListLines(const std::vector<int>& lines, const std::array<bool, 2>& directions) const {
+    std::string names;
+    for (const int line : lines) {
+      const WShearLine& own = input_.structure.lines[line];
+      if (directions[GetDirection(own.GetOrientation())]) names += (names.empty() ? "" : ",") + own.name;
+    }
+    return names;
   }
 
   // `lines`: in place of the directions.
   void AddRow(const std::string& levels, const std::array<bool, 2>& found, const std::array<bool, 2>& forbidden,
-              const std::string& lines = {}) {
+              const std::vector<int>& lines = {}) {
     const auto write = [&](const std::array<bool, 2>& directions) -> std::array<std::string, 2> {
       if (!directions[0] && !directions[1]) return {"None", "-"};
-      return {levels, lines.empty() ? Describe(directions) : lines};
+      return {levels, lines.empty() ? Describe(directions) : ListLines(lines, directions)};
     };
     if (found[0] || found[1] || forbidden[0] || forbidden[1])
       rows_.push_back({.found = write(found), .forbidden = write(forbidden)});

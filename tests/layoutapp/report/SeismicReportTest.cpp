@@ -154,11 +154,39 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
   apart.forbidden = IrregularityStatus::None;
   apart.violatesCode = true;
   apart.places = {{.level = 1, .found = {true, false}}};
+  FoundIrregularity& shifted = find(IrregularityKind::InPlaneOffset);  // forbidden for the period of one direction
+  shifted.found = shifted.forbidden = IrregularityStatus::PerLevel;
+  const auto findLine = [&](const char* name) {
+    const std::vector<WShearLine>& lines = house.content.structure.lines;
+    return static_cast<int>(std::ranges::find(lines, name, &WShearLine::name) - lines.begin());
+  };
+  shifted.places = {
+      {.level = 1, .found = {true, true}, .forbidden = {true, false}, .lines = {findLine("1"), findLine("A")}}};
   house.results.design = std::make_shared<BuildingDesignResults>(results);
   const std::string text = WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)");
   ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | - | 1,2 (!) | N-S (!)",
-                     "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)",
+                     "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)", "| 2,1 | 1,A | 2,1 (!) | 1 (!)",
                      "(NBC 4.1.8.10.(2)(e)), irregular or not"});
+}
+
+// Weak earthquakes permit any building to be irregular, stronger ones those of high importance.
+TEST(SeismicReport, TellsWhichSeismicityPermitsAnIrregularity) {
+  const Country canada(REGION::Canada);
+  for (const bool strong : {false, true}) {
+    ReportHouse house;
+    house.settings.nbcEdition = 2015;
+    house.content.structure.site.general.importance = Importance::High;
+    house.content.structure.site.seismic.acceleration.fill(strong ? 0.5f : 0.1f);
+    house.AddQuake(50);
+    house.Design();
+    BuildingDesignResults results = *house.results.design;
+    constexpr int permitted = 5;
+    results.irregularitySummaries[0].notes = {permitted};
+    house.results.design = std::make_shared<BuildingDesignResults>(results);
+    ExpectTexts(WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)"),
+                {strong ? "permits it in high importance buildings, as IeFaSa(0.2) does not exceed 0.75"
+                        : "Permitted, as IeFaSa(0.2) is less than 0.35"});
+  }
 }
 
 // Pavrel designs no walls: its forces are those of the code, without a load factor.
