@@ -301,8 +301,10 @@ void CTabwrightView::ModifyMaterial() {
   DBMaterialDlg dialog(*this, DBMaterialDlg::Modify, doc.GetMaterial().databaseType);
   if (dialog.DoModal() != IDOK || dialog.record == doc.GetMaterial()) return;
   const bool renamed = dialog.record.name != doc.GetMaterial().name;
-  // Only another type of material needs another kind of file; the others keep all that theirs holds.
-  if (dialog.record.materialType != doc.GetOpenMaterialType())
+  // Another type of material needs another kind of file, as does a table of glulam that old files have no place for.
+  // The others keep all that theirs holds.
+  if (dialog.record.materialType != doc.GetOpenMaterialType() ||
+      dialog.record.glulamTable != doc.GetMaterial().glulamTable)
     dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
   doc.GetMaterial() = dialog.record;
   Changed();
