@@ -425,6 +425,20 @@ TEST_F(USProducts, GlulamIsNotTakenWithoutItsGravity) {
   EXPECT_EQ(std::pair(grade.SGTop, grade.SGSide), std::pair(0.55f, 0.55f));
 }
 
+TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
+  OpenCopy("Glulam", "glulam");
+  DatabaseSpecies& species = Doc().database.species[0];
+  species.record.specificGravity = 0;
+  const float gravity = species.grades[0].records[0].SGTop;
+  const auto change = [this](const char* name, int type) {
+    Window().InDialog([&](Driver& material) { material.Type(149, name).Click(type).Click(IDOK); }).Press("Ctrl+M");
+    return Doc().database.species.at(0).record.specificGravity;
+  };
+  EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
+  EXPECT_EQ(Doc().GetOpenMaterialType(), MaterialType::SCL);
+  EXPECT_EQ(change("Own", 156), 0);  // I-joists have the modulus of their flanges in its place
+}
+
 // Files may hold a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
 TEST_F(USProducts, NoHiddenValueOutlastsTheOneThatIsChanged) {
   OpenCopy("Lumber-soft", "own");
