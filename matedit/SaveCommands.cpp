@@ -27,7 +27,8 @@ bool MayReplaceDatabase(const std::string& path) {
 // The sections of steel columns hold other values than those of beams and joists, and there are no studs of steel.
 bool MayBecome(const DBMaterial& material, DatabaseType type, const std::string& path) {
   const bool wasColumn = material.databaseType == DatabaseType::Column, isColumn = type == DatabaseType::Column;
-  if (material.materialType != MaterialType::Steel || (wasColumn == isColumn && type != DatabaseType::Wall)) return true;
+  if (material.materialType != MaterialType::Steel || (wasColumn == isColumn && type != DatabaseType::Wall))
+    return true;
   TellUser(FormatNumbered(LoadText(DatabaseText::OtherSteelValues), GetFileName(path)));
   return false;
 }

@@ -494,8 +494,7 @@ TEST_F(CanadianProducts, SteelBeamsAndColumnsStayWhatTheyAre) {
       EXPECT_FALSE(Doc().GetMaterial().custom);
     }
     for (const std::string& extension : from.taken) EXPECT_TRUE(copy(from, extension)) << from.material << extension;
-    for (const std::string& extension : from.taken)
-      std::filesystem::remove(JoinPath(folder_.path, "own." + extension));
+    for (const std::string& extension : from.taken) std::filesystem::remove(JoinPath(folder_.path, "own." + extension));
   }
 }
 
