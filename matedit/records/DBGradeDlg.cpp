@@ -17,7 +17,7 @@ constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible = 1e5, .least = 50},
     strengthMPa{.scale = 1, .decimals = 1, .possible = 100}, tensionMPa{.scale = 1, .decimals = 2, .possible = 100},
     shearMPa{.scale = 1, .decimals = 2, .possible = 20}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
-constexpr ShownValue::Units psi{1, 0}, plain{1, 3};
+constexpr ShownValue::Units psi{1, 0}, dry{.scale = 1, .decimals = 3, .possible = 2};  // no weights in lb/ft3
 // Steel has 29. A modulus typed in psi would leave a member without deflection.
 constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 100};
 constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
@@ -47,8 +47,8 @@ const ShownValue gradeValues[] = {
     {"Ft90", 235, tensionMPa, psi, strength, Crosswise},
     {"ftg", 193, strengthMPa, psi, {1, 50}},
     {"Ftp", 442, tensionMPa, psi},
-    {"SGTop", topGravity, plain, plain, gravity},
-    {"SGSide", sideGravity, plain, plain, gravity, If(US) & If(Glulam) & If(Version22)},
+    {"SGTop", topGravity, dry, dry, gravity},
+    {"SGSide", sideGravity, dry, dry, gravity, If(US) & If(Glulam) & If(Version22)},
 };
 
 // Names of the values where they differ from those of US lumber; of several that hold, the last counts.
@@ -103,6 +103,14 @@ constexpr struct {
     {USCLT, 220, 64042},
     {USCLT, 240, 64043},
 };
+
+// Values that only some databases show. Where they are 0, the one beside them holds; an old one would outlast it.
+constexpr struct {
+  const char *shown, *special;
+  float DBGrade::*value;
+} specialValues[] = {{"E", "ESmallSection", &DBGrade::ESmallSection},
+                     {"Fb", "FbComp", &DBGrade::FbComp},
+                     {"Fcp", "FcpComp", &DBGrade::FcpComp}};
 
 constexpr RecordDialog::FieldPrompt fieldPrompts[] = {
     {178, 96}, {183, 87},  {184, 86}, {192, 91},  {193, 90},  {209, 95},         {210, 94},
@@ -233,17 +241,26 @@ void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
   }
   if (!exchange.saving) return;
   record.name = Trim(record.name);
+  for (const auto& [shown, special, value] : specialValues)
+    if (values_.IsChanged(shown) && !values_.Has(special)) record.*value = 0;
   const bool oneGravity = format_.materialType == MaterialType::MSR && values_.IsChanged("SGTop");
   values_.Store(record);
   // Without a modulus of its own the weak axis has that of the strong one.
   if (IsCanada() && format_.materialType == MaterialType::SCL && record.E2 == 0) record.E2 = record.E;
   if (IsUSGlulam()) record.gradeKind = std::max(glulamLayup_, 0) + (canContainWane_ ? 2 : 0);
   // Machine-graded lumber has one gravity for all faces.
-  if (oneGravity) record.SGSide = record.SGTop;
+  if (oneGravity || record.SGSide == 0) record.SGSide = record.SGTop;
 }
 
 bool DBGradeDlg::Validate() {
-  return CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166) && UpdateData(true);
+  return CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166) && UpdateData(true) && CheckGravity();
+}
+
+// Members without one would weigh nothing. Some species bring their own.
+bool DBGradeDlg::CheckGravity() {
+  const DatabaseSpecies* species = view_.GetSelectedSpecies();
+  if (!values_.Has("SGTop") || record.SGTop > 0 || (species && species->record.specificGravity > 0)) return true;
+  return Refuse(topGravity, LoadText(64072));
 }
 
 void DBGradeDlg::OnGlulamKind() {

@@ -20,6 +20,7 @@ class DBGradeDlg : public RecordDialog {
   bool IsUSGlulam() const { return IsUSA() && format_.materialType == MaterialType::Glulam; }
   bool IsChoiceOfSizesShown() const;
   bool HidesWeakAxis() const;
+  bool CheckGravity();
   void Load(const DBGrade& shown);
   void ShowFields();
   void ShowCaptions();

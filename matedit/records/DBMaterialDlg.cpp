@@ -25,11 +25,12 @@ constexpr struct {
 
 constexpr RecordDialog::FieldPrompt fieldPrompts[] = {{variationEdit, 118}, {fileEdit, 199}};
 
-bool IsOffered(MaterialType type) {
+bool IsOffered(MaterialType type, DatabaseType list) {
   switch (type) {
     case MaterialType::OtherJoist:
     case MaterialType::Plywood: return false;
-    case MaterialType::Steel: return IsCanada();
+    // The sections of steel columns hold other values than those of beams, and come with the suite alone.
+    case MaterialType::Steel: return IsCanada() && list != DatabaseType::Column && list != DatabaseType::Wall;
     case MaterialType::CLT: return GetEdition().offersCLT;
     default: return true;
   }
@@ -77,7 +78,7 @@ bool DBMaterialDlg::OnInitDialog() {
   CDialog::OnInitDialog();
   SetDlgItemText(memberTypeText, Format(LoadText(195), view_.GetForm().GetMemberTypeName(memberType_)));
   for (const auto& choice : typeChoices)
-    ShowDlgItem(choice.radio, IsOffered(choice.type) || choice.type == record.materialType);
+    ShowDlgItem(choice.radio, IsOffered(choice.type, memberType_) || choice.type == record.materialType);
   ShowDlgItem(variationEdit, IsUSA());
   ShowDlgItem(tableCombo, IsUSA());
   EnableDlgItem(tableCombo, record.materialType == MaterialType::Glulam && record.fileVersion == 22);

@@ -14,7 +14,6 @@ namespace {
 
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
-constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
 
 struct GroupList {
   int caption;
@@ -53,7 +52,7 @@ DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020};
   const bool product = type_ == MaterialType::SCL || type_ == MaterialType::IJoist || type_ == MaterialType::OtherJoist;
   if (product) return {poundsPerCubicFoot, 3, {10, 100}, 25, 152};
-  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {0, 100}, 25, 152};
+  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {0.2, 100}, 25, 152};
   return {poundsPerCubicFoot, 3, {0.2, 2}, 0, 0};
 }
 

@@ -31,6 +31,7 @@ constexpr Rule Windows = If(Version32) & If(IJoist);
 
 const ShownValue rows[] = {
     {"b", 226, size, inches, {0.5, 100}, Not({CLTPanel})},
+    {"b", 226, size, inches, {0.5, 100}, If(ColumnKind)},
     {"d", 225, size, inches, {1, 200}},
     {"stockLength", 221, metres, feet, {2, 200}},
     {"CFbCanada", 211, factor, factor, factors},

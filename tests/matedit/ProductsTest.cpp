@@ -1,4 +1,5 @@
 // What steel, panels, I-joists and glulam add to the dialogs.
+#include "matedit/DatabaseFiles.h"
 #include "matedit/records/DBSectionDlg.h"
 #include "platform/core/File.h"
 #include "tests/Folders.h"
@@ -305,6 +306,196 @@ TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
   EXPECT_EQ(change(243, "0"), "35");
   EXPECT_EQ(change(243, "40"), "40");
   EXPECT_EQ(View().GetSelectedSection()->cltCentreT, 0);
+}
+
+// What a form of a grade or a section takes: each of its fields gets a number of its own.
+using Fields = std::map<int, std::string>;
+Fields Fill(Driver& form, const Fields& given) {
+  Fields typed;
+  for (int control = 160; control < 450; ++control) {
+    if (!form.GetWindow().GetDlgItem<CEdit>(control)) continue;
+    if (!form.IsShown(control) || !form.IsEnabled(control)) continue;
+    const auto value = given.find(control);
+    typed[control] = value != given.end() ? value->second : std::to_string(2 + typed.size() % 15);
+    form.Type(control, typed[control]);
+  }
+  return typed;
+}
+
+constexpr int sawn = 152, glulam = 153, machineGraded = 154, composite = 155, crossLaminated = 158, steel = 160;
+
+template <class Base>
+class EveryType : public Base {
+ protected:
+  const std::pair<const char*, DatabaseType> lists_[4] = {{"Beams (*.oxb)", DatabaseType::Beam},
+                                                          {"Joists (*.oxj)", DatabaseType::Joist},
+                                                          {"Columns (*.oxc)", DatabaseType::Column},
+                                                          {"Wall Studs (*.oxw)", DatabaseType::Wall}};
+
+  void KeepAll(const char* list, DatabaseType member, int radio, const char* density) {
+    const std::string name = Format("own %d %d", static_cast<int>(member), radio);
+    Fields ofGrade, ofSection;
+    this->Form().Choose(252, "Custom").Choose(244, list);
+    this->Window()
+        .InDialog([&](Driver& material) {
+          material.Type(149, name).Click(radio);
+          if (IsUSA() && radio == glulam) material.Choose(316, "5B or D");
+          material.Click(239);
+        })
+        .InDialog([&](Driver& species) {
+          species.Type(108, "Own");
+          if (species.IsShown(147)) species.Type(147, density);
+          species.Click(142);
+        })
+        .InDialog([&](Driver& grade) {
+          ofGrade = Fill(grade, {{173, "A"},
+                                 {218, IsUSA() ? "1.5" : "9000"},
+                                 {219, IsUSA() ? "1.4" : "8000"},
+                                 {446, IsUSA() ? "1.7" : "9500"},
+                                 {232, IsUSA() ? "1.3" : "300"},
+                                 {234, "250"},
+                                 {222, "0.5"},
+                                 {223, "0.45"}});
+          grade.Click(142);
+        })
+        .InDialog([&](Driver& section) {
+          const bool sizesFollow = IsCanada() && radio == composite;  // the nominal ones
+          ofSection = Fill(section, {{226, IsCanada() ? "175" : "7"},
+                                     {225, IsCanada() ? "305" : "12"},
+                                     {223, sizesFollow ? "6.89" : "7"},
+                                     {224, sizesFollow ? "12.008" : "12"},
+                                     {240, "5"}});
+          section.Click(1);
+        })
+        .Choose(57600);
+    this->Window().Press("Ctrl+S");
+    for (const auto& asked : this->user_.asked) ADD_FAILURE() << name << ": " << asked.text;
+    this->user_.asked.clear();
+    const std::string file = name + "." + GetMemberTypeExtension(member);
+    this->Doc().Read(this->DataPath(file), member);
+    this->Form().Select(108, 0).Select(104, 0);
+    const auto look = [&](const Fields& typed) {
+      this->Window()
+          .InDialog([&](Driver& form) {
+            for (const auto& [control, value] : typed) EXPECT_EQ(form.Text(control), value) << name << ": " << control;
+            form.Press("Escape");
+          })
+          .Press("Ctrl+M");
+    };
+    look(ofGrade);
+    this->Form().Select(105, 0);
+    look(ofSection);
+  }
+};
+using EveryUSType = EveryType<TabwrightTest>;
+using EveryCanadianType = EveryType<TabwrightCanadaTest>;
+
+TEST_F(EveryUSType, ComesBackFromTheFileAsItWasTyped) {
+  for (const auto& [list, member] : lists_) {
+    for (const int type : {sawn, glulam, machineGraded}) KeepAll(list, member, type, "0.5");
+    for (const int type : {composite, crossLaminated}) KeepAll(list, member, type, "35");
+  }
+  KeepAll("Wall Panels (*.oxs)", DatabaseType::WallSlab, crossLaminated, "35");
+  KeepAll("Panels (*.oxs)", DatabaseType::Slab, crossLaminated, "35");
+}
+
+TEST_F(EveryCanadianType, ComesBackFromTheFileAsItWasTyped) {
+  for (const auto& [list, member] : lists_)
+    for (const int type : {sawn, glulam, machineGraded, composite, crossLaminated, steel})
+      if (type != steel || member == DatabaseType::Beam || member == DatabaseType::Joist)
+        KeepAll(list, member, type, "5");
+  KeepAll("Wall Panels (*.oxs)", DatabaseType::WallSlab, crossLaminated, "5");
+  KeepAll("Panels (*.oxs)", DatabaseType::Slab, crossLaminated, "5");
+}
+
+TEST_F(USProducts, GlulamIsNotTakenWithoutItsGravity) {
+  OpenCopy("Glulam", "glulam");
+  Doc().database.species[0].record.specificGravity = 0;  // as that of a new one
+  Form().Select(108, 0).Select(104, 0);
+  Window()
+      .InDialog([this](Driver& grade) {
+        grade.Type(222, "0").Type(223, "0").Click(IDOK);
+        EXPECT_EQ(user_.asked.size(), 1u);
+        grade.Type(222, "35").Click(IDOK);  // lb/ft3
+        EXPECT_EQ(user_.asked.size(), 2u);
+        grade.Type(222, "0.55").Click(IDOK);
+      })
+      .Press("Ctrl+M");
+  const DBGrade& grade = View().GetSelectedGrade()->records[0];
+  EXPECT_EQ(std::pair(grade.SGTop, grade.SGSide), std::pair(0.55f, 0.55f));
+}
+
+TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
+  OpenCopy("Glulam", "glulam");
+  DatabaseSpecies& species = Doc().database.species[0];
+  species.record.specificGravity = 0;
+  const float gravity = species.grades[0].records[0].SGTop;
+  const auto change = [this](const char* name, int type) {
+    Window().InDialog([&](Driver& material) { material.Type(149, name).Click(type).Click(IDOK); }).Press("Ctrl+M");
+    return Doc().database.species.at(0).record.specificGravity;
+  };
+  EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
+  EXPECT_EQ(Doc().GetOpenMaterialType(), MaterialType::SCL);
+  EXPECT_EQ(change("Own", 156), 0);  // I-joists have the modulus of their flanges in its place
+}
+
+// Files may hold a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
+TEST_F(USProducts, NoHiddenValueOutlastsTheOneThatIsChanged) {
+  OpenCopy("Lumber-soft", "own");
+  DBGrade& stored = Doc().database.species[0].grades[0].records[0];
+  stored.ESmallSection = stored.E;
+  stored.FbComp = stored.Fb;
+  Form().Select(108, 0).Select(104, 0);
+  Window().InDialog([](Driver& grade) { grade.Type(218, "1.1").Click(IDOK); }).Press("Ctrl+M");
+  const DBGrade& changed = View().GetSelectedGrade()->records[0];
+  EXPECT_EQ(changed.ESmallSection, 0);
+  EXPECT_EQ(changed.FbComp, changed.Fb);
+  Window().InDialog([](Driver& grade) { grade.Type(176, "500").Click(IDOK); }).Press("Ctrl+M");
+  EXPECT_EQ(View().GetSelectedGrade()->records[0].FbComp, 0);
+}
+
+// Deep beams of tables 5B and 5D are weaker.
+TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
+  MaterialDatabase old = ReadDatabase(DataPath("US glulam.oxb"), DatabaseUnits::Metric);
+  old.material.name = "Old";
+  old.material.custom = true;
+  old.material.fileVersion = 21;
+  const std::string path = DataPath("old.oxb");
+  WriteDatabase(old, path);
+  ASSERT_EQ(ReadDatabaseHeader(path).glulamTable, GlulamTable::None);
+  View().OpenFile(path);
+  Window()
+      .InDialog([](Driver& material) { material.Click(sawn).Click(glulam).Choose(316, "5B or D").Click(IDOK); })
+      .Press("Ctrl+M");
+  Window().Press("Ctrl+S");
+  EXPECT_EQ(ReadDatabaseHeader(path).glulamTable, GlulamTable::TableBOrD);
+}
+
+// Their sections hold other values: a copy for the other kind would have no resistances.
+TEST_F(CanadianProducts, SteelBeamsAndColumnsStayWhatTheyAre) {
+  const struct {
+    const char *list, *material;
+    std::vector<std::string> refused, taken;
+  } cases[] = {{"Beams (*.oxb)", "Steel", {"oxc", "oxw"}, {"oxb", "oxj"}},
+               {"Columns (*.oxc)", "Hollow steel", {"oxb", "oxj", "oxw"}, {"oxc"}}};
+  const auto copy = [this](const auto& from, const std::string& extension) {
+    Form().Choose(252, "Standard").Choose(244, from.list);
+    const std::string target = JoinPath(folder_.path, "own." + extension);
+    Form().Select(109, Find(DBDialog::Materials, from.material));
+    ScriptedFiles files{target};
+    Window().Choose(32780);
+    return FileExists(target);
+  };
+  for (const auto& from : cases) {
+    for (const std::string& extension : from.refused) {
+      user_.asked.clear();
+      EXPECT_FALSE(copy(from, extension)) << from.material << extension;
+      EXPECT_EQ(user_.asked.size(), 1u);
+      EXPECT_FALSE(Doc().GetMaterial().custom);
+    }
+    for (const std::string& extension : from.taken) EXPECT_TRUE(copy(from, extension)) << from.material << extension;
+    for (const std::string& extension : from.taken) std::filesystem::remove(JoinPath(folder_.path, "own." + extension));
+  }
 }
 
 }  // namespace

@@ -27,12 +27,12 @@ enum Direction : int { NorthSouth = 0, EastWest = 1 };
 // reads as they are now. Loads that were entered are of no site.
 WBuildingSite GetLoadedSite(const WStructure& structure) {
   const LastGeneration& last = structure.generation;
-  if (last.lateralCode < 0) return last.designCode >= 0 ? last.site : structure.site;
   const auto areOfFormerSite = [&](std::initializer_list<WLoadType> kinds) {
     const auto isSo = [&](const WLoad& load) {
       return load.GetOrigin() == WLoadOrigin::Generated && std::ranges::find(kinds, load.GetLoadType()) != kinds.end();
     };
-    return structure.loads.FindMatch(isSo) && HasSiteChanged(structure, *kinds.begin());
+    const bool isOfOlderFile = last.lateralCode < 0 && last.designCode >= 0;
+    return structure.loads.FindMatch(isSo) && (isOfOlderFile || HasSiteChanged(structure, *kinds.begin()));
   };
   WBuildingSite site = structure.site;
   if (areOfFormerSite({WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding}))

@@ -110,9 +110,14 @@ TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
     return WriteSection("Site Information", content).find(factors) != std::string::npos;
   };
   site.seismic.R = {6.5f, 6.5f};
-  EXPECT_TRUE(shows("Response Factor R | 6.50 | 6.50"));
-  add(WLoadType::Seismic, WLoadOrigin::Generated);
-  EXPECT_FALSE(shows("Response Factor R | 6.50 | 6.50"));
+  content.structure.generation.designCode = 2014;
+  for (const WLoadOrigin origin : {WLoadOrigin::Entered, WLoadOrigin::Generated}) {
+    add(WLoadType::Seismic, origin);
+    for (const int code : {0, -1}) {  // older files don't tell it
+      content.structure.generation.lateralCode = code;
+      EXPECT_EQ(shows("Response Factor R | 6.50 | 6.50"), origin == WLoadOrigin::Entered) << code;
+    }
+  }
 }
 
 TEST(BuildingReport, CanadianSitesFollowTheirEdition) {
