@@ -6,6 +6,7 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 constexpr float Furthest = 3;  // at one go
+constexpr size_t AWhile = 6;   // passes in which most come to rest
 
 float GetLargest(const std::vector<float>& forces) {
   float largest = 0;
@@ -74,21 +75,22 @@ void RigiditySearch::SetFactors() {
 }
 
 void RigiditySearch::Step() {
-  constexpr size_t aWhile = 6;
   forces_.push_back(GetForces());
-  for (Group& group : groups_) group.Step(forces_.size() <= aWhile);
+  for (Group& group : groups_) group.Step(forces_.size() <= AWhile);
   SetFactors();
 }
 
+// Where hold-downs begin to pull, forces may creep: by next to nothing in a pass, and by a tenth in the end. A search
+// that takes long has to come closer.
 bool RigiditySearch::Rests() const {
   if (forces_.size() < 2) return false;
   const Forces &now = forces_.back(), &before = forces_[forces_.size() - 2];
-  const float negligibleForce = 0.001f * GetLargest(now);
-  constexpr float negligible = 0.02f;
+  const float closeness = forces_.size() > AWhile ? 0.1f : 1;
+  const float negligibleForce = 0.001f * closeness * GetLargest(now), negligible = 0.02f * closeness;
   for (size_t i = 0; i < now.size(); ++i)
     if (std::abs(now[i] - before[i]) > negligibleForce) return false;
-  return std::ranges::all_of(groups_, [](const Group& group) {
-    return std::ranges::all_of(group.changes, [](float change) { return std::abs(change) <= negligible; });
+  return std::ranges::all_of(groups_, [&](const Group& group) {
+    return std::ranges::all_of(group.changes, [&](float change) { return std::abs(change) <= negligible; });
   });
 }
 

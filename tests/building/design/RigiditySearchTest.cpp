@@ -42,4 +42,27 @@ TEST(RigiditySearch, TellsOfForcesThatNeverCameToRest) {
     EXPECT_EQ(found.front().severity, each.told);
   }
 }
+
+// A little more in each pass is much in the end; a search that ends soon has no such passes.
+TEST(RigiditySearch, GoesOnWhereForcesCreep) {
+  const struct {
+    int passes;
+    float growth;
+    bool rests;
+  } cases[] = {{2, 5e-4f, true}, {2, 5e-3f, false}, {12, 5e-4f, false}, {12, 5e-5f, true}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(testing::Message() << each.passes << " passes, each " << each.growth << " more");
+    DesignedHouse house;
+    WProgress progress;
+    LateralRun run(house.structure, house.input, progress);
+    RigiditySearch search(run, 1);
+    float& force = run.At(run.GetLines(0).front(), 1).force(DesignRow::WindSide1, Rigid);
+    force = 1;
+    for (int pass = 0; pass < each.passes; ++pass) {
+      force *= 1 + each.growth;
+      search.Step();
+    }
+    EXPECT_EQ(search.Rests(), each.rests);
+  }
+}
 }  // namespace
