@@ -736,6 +736,17 @@ TEST_F(CanadianTransfer, AColumnOfGlulamSharesNoLoad) {
   EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::None) << TakeLog();
 }
 
+// The usual 600 mm are 24 in, which is a little more.
+TEST_F(CanadianTransfer, RoofJoistsAndStudsShareTheirLoadInBothUnitSystems) {
+  for (const char* units : {"Metric", "Imperial"})
+    for (const auto& [type, kind] :
+         {std::pair("Roof Joist;Span Length=10", "Beam"), {"WallStud;Height=10", "Column"}}) {
+      const MemberContent content = Read({Format("Material=Lumber-soft;Type=%s", type), "", kind, units});
+      EXPECT_NEAR(content.GetMember().GetSpacing(), 605, 5);
+      EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::Case2) << units << " " << type << TakeLog();
+    }
+}
+
 TEST_F(Transfer, TheSavedFileStaysInItsFolder) {
   const std::pair<const char*, const char*> cases[] = {{"Save file=B1", "/jobs/B1.qzb"},
                                                        {"Save file=../../etc/B1", "/jobs/_.._etc_B1.qzb"},
