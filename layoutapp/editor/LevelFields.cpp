@@ -103,8 +103,7 @@ Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& en
     if (last) last = std::max(last, first);
   } else {
     last = first + entry.index;
-    // The highest stands for all that may come above it.
-    if (!elevation && last >= editor.GetContent().structure.GetLevelCount()) last = 0;
   }
+  if (!elevation && last >= editor.GetContent().structure.GetLevelCount()) last = 0;  // also when there are more
   return {};
 }

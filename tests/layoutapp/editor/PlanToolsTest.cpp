@@ -230,22 +230,24 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
   }
 }
 
-// Shown up to the highest, the report leaves out no level that is added later.
-TEST_F(PlanDrawing, ReportsShowLevelsThatComeOnTop) {
+// Levels that a building gets later are left out only where others were.
+TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
   Drag({0, 0}, {40, 24});
-  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1}));
   LayoutView view{.tab = LayoutTab::Results};
-  const auto choose = [&](int index) {
-    EXPECT_FALSE(ApplyLevels(editor_, view, {.control = LevelForm::Last, .index = index}));
-    return DescribeLevels(editor_, view).back().GetText();
+  const auto lastShownOf = [&](int levels) {
+    EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = levels - 1}));
+    return DescribeLevels(editor_, view)[1].choices->selected + 1;
   };
-  EXPECT_EQ(choose(0), "1");
-  EXPECT_EQ(choose(1), "2");
-  EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = 2}));
-  ASSERT_EQ(Building().GetLevelCount(), 3);
-  EXPECT_EQ(DescribeLevels(editor_, view).back().GetText(), "3");
+  const auto choose = [&](int control, int index) {
+    EXPECT_FALSE(ApplyLevels(editor_, view, {.control = control, .index = index}));
+  };
+  EXPECT_EQ(lastShownOf(2), 2);
+  choose(LevelForm::Last, 0);
+  EXPECT_EQ(lastShownOf(3), 1);
+  choose(LevelForm::Last, 2);
+  EXPECT_EQ(lastShownOf(4), 4);
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {

@@ -586,6 +586,21 @@ TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
   }
 }
 
+// ASCE 7-05 2.4.1 has D + W, later editions D + 0.6W of greater loads.
+TEST_F(Transfer, WindLoadsOfOldEditionsAreNotTakenForThoseOfLaterOnes) {
+  constexpr const char* told = "smaller wind loads";
+  for (const auto& [fields, type, refused] : {std::tuple("Load Combination Code=ASCE7-05", "Wind", true),
+                                              {"Load Combination Code=asce7-98", "Wind", true},
+                                              {"Load Combination Code=ASCE7;ASCE 7 Edition=2005", "Wind", true},
+                                              {"Load Combination Code=ASCE7-05", "Snow", false},
+                                              {"Load Combination Code=ASCE7-10", "Wind", false},
+                                              {"Load Combination Code=ASCE7", "Wind", false},
+                                              {"Load Combination Code=ICC-IBC;ASCE 7 Edition=2005", "Wind", false}}) {
+    Read(WithLoading(fields + XmlLoad(type, "Line", 90)));
+    EXPECT_EQ(TakeLog().find(told) != std::string::npos, refused) << fields << " " << type;
+  }
+}
+
 // TQR 3.5.2
 TEST_F(Transfer, AWetMemberCreepsMore) {
   EXPECT_EQ(Read(FloorBeam("Service Condition=Dry")).settings.gravity.TotalDeflectionFactor, 1.5f);
