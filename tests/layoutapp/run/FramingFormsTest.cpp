@@ -176,6 +176,23 @@ TEST_P(FramingForms, GroupsOutlastUndoAndFile) {
   EXPECT_EQ(GetPart(content_.structure, kind_, 1).GetGroup(), GetStandardName(library_, kind_, 0));
 }
 
+// Their supports lie at other places, and so do their notches.
+TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
+  if (kind_ != FramingKind::Beam) return;
+  editor_.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    WMember& beam = *content.structure.beams[1];
+    beam.SetPoint2(beam.GetPointAtPlanDistance(beam.GetPlanLength() / 2));
+    return {};
+  });
+  constexpr int bottom = 2;
+  ASSERT_FALSE(Enter({.control = NotchForm::Kind, .index = bottom}));
+  ASSERT_FALSE(Enter({.control = NotchForm::Depth, .text = IsMetric() ? "20" : "1"}));
+  ASSERT_TRUE(content_.structure.beams[1]->HasNotches());
+  LeaveFramingGroups(content_.structure, library_);
+  for (int i = 0; i < 3; ++i)
+    EXPECT_EQ(GetPart(content_.structure, kind_, i).GetGroup(), GetStandardName(library_, kind_, 0)) << i;
+}
+
 // A standard that is edited takes its group with it; one that is deleted leaves it to itself.
 TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
