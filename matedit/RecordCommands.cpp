@@ -40,6 +40,15 @@ bool EditSection(DBSectionDlg& dialog, const DBMaterial& material) {
   return false;
 }
 
+// The number of a species is the modulus of joist flanges or a density, which the grades of some types have instead.
+void FitToType(DatabaseSpecies& species, MaterialType type) {
+  float& number = species.record.specificGravity;
+  if (UsesIJoistProductData(type))
+    number = 0;
+  else if (number == 0 && !species.grades.empty())
+    number = species.grades.front().records.front().SGTop / static_cast<float>(poundsPerCubicFoot);
+}
+
 template <class Record>
 Record& InsertAfter(std::vector<Record>& records, int& selected, Record added) {
   selected = selected < 0 ? 0 : std::min(selected + 1, static_cast<int>(records.size()));
@@ -301,9 +310,14 @@ void CTabwrightView::ModifyMaterial() {
   DBMaterialDlg dialog(*this, DBMaterialDlg::Modify, doc.GetMaterial().databaseType);
   if (dialog.DoModal() != IDOK || dialog.record == doc.GetMaterial()) return;
   const bool renamed = dialog.record.name != doc.GetMaterial().name;
-  // Only another type of material needs another kind of file; the others keep all that theirs holds.
-  if (dialog.record.materialType != doc.GetOpenMaterialType())
-    dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
+  // Another type of material needs another kind of file, as does a table of glulam that old files have no place for.
+  // The others keep all that theirs holds.
+  const MaterialType type = dialog.record.materialType;
+  const bool otherType = type != doc.GetOpenMaterialType();
+  if (otherType || dialog.record.glulamTable != doc.GetMaterial().glulamTable)
+    dialog.record.fileVersion = GetFileVersion(type);
+  if (otherType)
+    for (DatabaseSpecies& species : doc.database.species) FitToType(species, type);
   doc.GetMaterial() = dialog.record;
   Changed();
   form_.UpdateListHeadings(doc.GetOpenMaterialType());

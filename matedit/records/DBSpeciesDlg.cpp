@@ -14,7 +14,6 @@ namespace {
 
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
-constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
 
 struct GroupList {
   int caption;

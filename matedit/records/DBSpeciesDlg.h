@@ -1,6 +1,8 @@
 #pragma once
 #include "matedit/records/RecordDialog.h"
 
+inline constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
+
 class DBSpeciesDlg : public RecordDialog {
  public:
   // Changes or shows a species of the open database, or makes a new one.
