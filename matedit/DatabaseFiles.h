@@ -18,5 +18,5 @@ bool IsDataFolder(const std::string& folder);
 FileChoice DatabaseChoice(DatabaseType memberType);
 
 namespace DatabaseText {
-enum : int { StandardIsKept = 64005, ListedButUnreadable = 64006 };
+enum : int { StandardIsKept = 64005, ListedButUnreadable = 64006, OtherSteelValues = 64008 };
 }

@@ -310,11 +310,14 @@ void CTabwrightView::ModifyMaterial() {
   DBMaterialDlg dialog(*this, DBMaterialDlg::Modify, doc.GetMaterial().databaseType);
   if (dialog.DoModal() != IDOK || dialog.record == doc.GetMaterial()) return;
   const bool renamed = dialog.record.name != doc.GetMaterial().name;
-  // Only another type of material needs another kind of file; the others keep all that theirs holds.
-  if (const MaterialType type = dialog.record.materialType; type != doc.GetOpenMaterialType()) {
+  // Another type of material needs another kind of file, as does a table of glulam that old files have no place for.
+  // The others keep all that theirs holds.
+  const MaterialType type = dialog.record.materialType;
+  const bool otherType = type != doc.GetOpenMaterialType();
+  if (otherType || dialog.record.glulamTable != doc.GetMaterial().glulamTable)
     dialog.record.fileVersion = GetFileVersion(type);
+  if (otherType)
     for (DatabaseSpecies& species : doc.database.species) FitToType(species, type);
-  }
   doc.GetMaterial() = dialog.record;
   Changed();
   form_.UpdateListHeadings(doc.GetOpenMaterialType());

@@ -24,6 +24,15 @@ bool MayReplaceDatabase(const std::string& path) {
   return false;
 }
 
+// The sections of steel columns hold other values than those of beams and joists, and there are no studs of steel.
+bool MayBecome(const DBMaterial& material, DatabaseType type, const std::string& path) {
+  const bool wasColumn = material.databaseType == DatabaseType::Column, isColumn = type == DatabaseType::Column;
+  if (material.materialType != MaterialType::Steel || (wasColumn == isColumn && type != DatabaseType::Wall))
+    return true;
+  TellUser(FormatNumbered(LoadText(DatabaseText::OtherSteelValues), GetFileName(path)));
+  return false;
+}
+
 }  // namespace
 
 // --- saving ---
@@ -71,7 +80,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   if (path.empty()) return false;
   const DatabaseType type = TypeFromFileName(path, shown);
   const DBMaterial before = doc.GetMaterial();
-  if (!MayReplaceDatabase(path) || !SettleName(path, type)) return false;
+  if (!MayBecome(before, type, path) || !MayReplaceDatabase(path) || !SettleName(path, type)) return false;
 
   doc.GetMaterial().databaseType = type;
   if (!doc.isNewDatabase && before.materialType == MaterialType::SCL && before.productCode > ProductCode::None)
@@ -80,8 +89,11 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
     doc.GetMaterial() = before;
     return false;
   }
+  const bool replaced = IsDataFolder(GetFolder(path)) && !EqualNoCase(path, JoinPath(doc.folder, doc.fileName));
   doc.fileName = GetFileName(path);
   doc.folder = GetFolder(path);
+  // The lists would give it the name of the database that it replaces.
+  if (replaced && lists.ForgetOtherNames(doc.fileName, doc.GetMaterial().name)) doc.listsChanged = true;
   if (!IsDataFolder(doc.folder)) TellUser(LoadText(185), Severity::Information);
   if (!doc.databaseEditable) {
     doc.databaseEditable = true;

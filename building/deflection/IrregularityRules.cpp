@@ -191,16 +191,6 @@ class Restrictions {
   const bool important_, shortPeriod_, strict_;
 };
 
-// Of entered loads nobody has computed it.
-float GetPeriod(const LateralRun& run, size_t direction) {
-  const SeismicBaseShear& shear = run.results.seismic.baseShear[direction];
-  if (shear.computed) return shear.period;
-  const WSeismicData& data = run.structure.site.seismic;
-  const float formula =
-      GetApproximatePeriod(run.structure, static_cast<int>(direction), run.structure.site, run.Settings());
-  return data.periodByProgram ? formula : std::max(data.period[direction], formula);
-}
-
 IrregularityConditions GetConditions(const LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
   const Importance importance = run.structure.site.general.importance;
@@ -211,15 +201,30 @@ IrregularityConditions GetConditions(const LateralRun& run) {
   conditions.highSeismic = site.IsHighSeismic();
   conditions.veryHighSeismic = site.IsVeryHighSeismic();
   for (const int direction : {0, 1}) {
-    conditions.shortPeriod[direction] = GetPeriod(run, direction) < 0.5f;
+    conditions.shortPeriod[direction] =
+        GetPeriodToJudge(run.structure, run.results.seismic, run.Settings(), direction) < 0.5f;
     conditions.elastic[direction] = AreEqual(site.GetRd(direction), 1) && AreEqual(site.GetRo(direction), 1);
   }
-  conditions.low = run.structure.blocks.GetHighestRoof(WRoofHeight::Mean) < ToInternalLength(20, Metric, Scale::Metre);
+  conditions.low = GetHeightToJudge(run.structure) < ToInternalLength(20, Metric, Scale::Metre);
   conditions.manyStoreys = run.GetLevelCount() >= 5;
   conditions.highSpectrum = run.structure.generation.highSpectrum;
   return conditions;
 }
 }  // namespace
+
+float GetHeightToJudge(const WStructure& structure) {
+  return structure.blocks.GetHighestRoof(WRoofHeight::Mean);
+}
+
+// Of entered loads nobody has computed it.
+float GetPeriodToJudge(const WStructure& structure, const SeismicForces& forces, const LayoutDesignSettings& settings,
+                       int direction) {
+  const SeismicBaseShear& shear = forces.baseShear.at(static_cast<size_t>(direction));
+  if (shear.computed) return shear.period;
+  const WSeismicData& data = structure.site.seismic;
+  const float formula = GetApproximatePeriod(structure, direction, structure.site, settings);
+  return data.periodByProgram ? formula : std::max(data.period.at(static_cast<size_t>(direction)), formula);
+}
 
 void ApplyRestrictions(const IrregularityConditions& conditions, FoundIrregularity& found,
                        IrregularitySummary& summary) {

@@ -17,6 +17,11 @@ struct IrregularityConditions {
 void ApplyRestrictions(const IrregularityConditions& conditions, FoundIrregularity& found,
                        IrregularitySummary& summary);
 
+// What is compared with 20 m, and with 0.5 s.
+float GetHeightToJudge(const WStructure& structure);
+float GetPeriodToJudge(const WStructure& structure, const SeismicForces& forces, const LayoutDesignSettings& settings,
+                       int direction);
+
 // NBC 4.1.8.10.(2) and (3): no storey of an important building may be less stiff than the one above, however little.
 bool IsSofterThanAbove(const FoundIrregularity::Place& place);
 

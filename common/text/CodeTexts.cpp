@@ -66,7 +66,7 @@ const std::string& LoadStringForCodeEdition(int idBefore2014, int id2014, int id
 }
 
 std::string GetAsceEditionText(std::string text, int year) {
-  return ReplaceAll(std::move(text), "ASCE 7-16", Format("ASCE 7-%d", year - 2000));
+  return ReplaceAll(std::move(text), "ASCE 7-16", Format("ASCE 7-%02d", year - 2000));
 }
 
 std::vector<std::string> GetCodeEditionNames() {

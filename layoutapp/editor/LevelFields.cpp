@@ -104,5 +104,6 @@ Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& en
   } else {
     last = first + entry.index;
   }
+  if (!elevation && last >= editor.GetContent().structure.GetLevelCount()) last = 0;  // also when there are more
   return {};
 }

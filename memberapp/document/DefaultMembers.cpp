@@ -7,7 +7,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "common/settings/GravityDesignSettings.h"
-#include "common/units/UnitConversion.h"
+#include "common/units/Lengths.h"
 #include "member/model/WSupportingMember.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
@@ -112,9 +112,7 @@ void ApplyGeometry(WMember& member, const WMember& source) {
 bool AllowsLoadSharing(const WMember& member) {
   if (member.IsSlab()) return false;
   if (!member.joist && !member.stud) return member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  constexpr int widestPosition = 2;  // 24 in
-  const float widest = static_cast<float>(GetSpacingTableEntry(widestPosition, StoredUnitSystem));
-  return member.GetSpacing() <= widest + DefaultTolerance;
+  return member.GetSpacing() <= Millimetres(610.5f);  // TQR 4.3.9, O86 6.4.4: 24 in, however rounded
 }
 
 void WDefaultMembers::Reset() {

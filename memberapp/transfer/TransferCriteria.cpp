@@ -88,9 +88,7 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
     writesFlag ? asCase() : asFlag();
   }
   writesFlag ? asFlag() : asCase();
-  // TQR 4.3.9, O86 6.4.4
-  const bool tooFarApart =
-      (member.joist || member.stud) && member.GetSpacing() > ToInternalLength(610.5f, Metric, Scale::Millimetre);
+  const bool tooFarApart = (member.joist || member.stud) && !AllowsLoadSharing(member);
   if (!fields.IsReading() || !tooFarApart || sharing == LoadSharing::None) return;
   for (const char* key : {caseKey, flagKey})
     if (fields.Has(key)) fields.Refuse(key, TransferProblem::NotForThisMember);

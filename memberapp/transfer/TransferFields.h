@@ -32,6 +32,7 @@ enum class TransferProblem : int {
   GivenTwice,
   NoMovingLoad = 7781,
   SlopeDiffers = 7783,
+  OldWindLoads,
 };
 
 struct NumberRange {

@@ -379,19 +379,42 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   if (hasWidth || hasForce) UpdateVibrationPointLoad(content, moving.force, moving.width);
 }
 
-// It may name the edition too: "ASCE7-16".
+constexpr const char* codeKey = "Load Combination Code";
+
+// Reports write "ASCE 7-16", requests "ASCE7" or "ASCE7-16".
+std::string GetNamedCode(const TransferFields& loading) {
+  return ReplaceAll(loading.Find(codeKey).value_or(""), " ", "");
+}
+
+std::optional<int> FindNamedEdition(const TransferFields& loading) {
+  const std::string text = GetNamedCode(loading);
+  const size_t digits = text.find_last_not_of("0123456789") + 1;
+  if (!StartsWithNoCase(text, "ASCE7") || text.size() < digits + 2) return {};
+  const int year = std::stoi(text.substr(text.size() - 2));  // 98, 05, 16, 22
+  return year < 88 ? 2000 + year : 1900 + year;
+}
+
 void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings) {
-  constexpr const char* key = "Load Combination Code";
   BuildingCode& code = settings.analysis.DesignCode;
-  if (!loading.IsReading()) return void(loading.Choice(key, code, codeWords));
-  const std::optional<std::string> text = loading.Find(key);
-  if (!text) return;
+  if (!loading.IsReading()) return void(loading.Choice(codeKey, code, codeWords));
+  if (!loading.Has(codeKey)) return;
   code = BuildingCode::IBC;
   for (const TransferWord& word : codeWords)
-    if (StartsWithNoCase(*text, word.text)) code = static_cast<BuildingCode>(word.code);
-  if (code != BuildingCode::ASCE || IsCanada() || text->size() < text->find_last_not_of("0123456789") + 3) return;
-  const std::string year = text->substr(text->size() - 2);  // 98, 05, 16, 22
-  settings.gravity.ASCEEdition = year >= "22" && year < "90" ? 2022 : 2016;
+    if (StartsWithNoCase(GetNamedCode(loading), word.text)) code = static_cast<BuildingCode>(word.code);
+  const std::optional<int> edition = FindNamedEdition(loading);
+  if (edition && IsUSA()) settings.gravity.ASCEEdition = *edition >= 2022 ? 2022 : 2016;
+}
+
+// Up to ASCE 7-05 wind loads were smaller, and combinations took all of them or more.
+void RefuseOldWindLoads(const TransferFields& loading, const MemberContent& content) {
+  constexpr int firstOfStrengthLevel = 2010;
+  const WSSavedSettings& settings = content.settings;
+  const bool takesLess = settings.analysis.DesignCode == BuildingCode::ASCE || settings.gravity.IsLRFD();
+  if (IsCanada() || !takesLess || content.GetMember().data.loads.FindByMemberLoadType(Type::Wind).IsEmpty()) return;
+  if (FindNamedEdition(loading).value_or(firstOfStrengthLevel) < firstOfStrengthLevel)
+    loading.Refuse(codeKey, TransferProblem::OldWindLoads);
+  else if (loading.Has(asceKey) && settings.gravity.ASCEEdition < firstOfStrengthLevel)
+    loading.Refuse(asceKey, TransferProblem::OldWindLoads);
 }
 
 // Joists that run on over the beam bring it more than their tributary width: left out, what two equal spans bring.
@@ -458,6 +481,7 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
   ExchangeCombinationCode(loading, content.settings);
   ReadLoads(loading, content.GetMember(), programName);
   ExchangeLoadOptions(loading, content);
+  RefuseOldWindLoads(loading, content);
   // What the request leaves out follows the size of the column, as where it is typed.
   content.GetMember().UpdateColumnLoads(false, content.settings.gravity);
   ConvertVaryingAreaLoads(content.GetMember());

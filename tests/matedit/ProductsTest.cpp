@@ -454,4 +454,48 @@ TEST_F(USProducts, NoHiddenValueOutlastsTheOneThatIsChanged) {
   EXPECT_EQ(View().GetSelectedGrade()->records[0].FbComp, 0);
 }
 
+// Deep beams of tables 5B and 5D are weaker.
+TEST_F(USProducts, OldGlulamKeepsTheTableThatItIsGiven) {
+  MaterialDatabase old = ReadDatabase(DataPath("US glulam.oxb"), DatabaseUnits::Metric);
+  old.material.name = "Old";
+  old.material.custom = true;
+  old.material.fileVersion = 21;
+  const std::string path = DataPath("old.oxb");
+  WriteDatabase(old, path);
+  ASSERT_EQ(ReadDatabaseHeader(path).glulamTable, GlulamTable::None);
+  View().OpenFile(path);
+  Window()
+      .InDialog([](Driver& material) { material.Click(sawn).Click(glulam).Choose(316, "5B or D").Click(IDOK); })
+      .Press("Ctrl+M");
+  Window().Press("Ctrl+S");
+  EXPECT_EQ(ReadDatabaseHeader(path).glulamTable, GlulamTable::TableBOrD);
+}
+
+// Their sections hold other values: a copy for the other kind would have no resistances.
+TEST_F(CanadianProducts, SteelBeamsAndColumnsStayWhatTheyAre) {
+  const struct {
+    const char *list, *material;
+    std::vector<std::string> refused, taken;
+  } cases[] = {{"Beams (*.oxb)", "Steel", {"oxc", "oxw"}, {"oxb", "oxj"}},
+               {"Columns (*.oxc)", "Hollow steel", {"oxb", "oxj", "oxw"}, {"oxc"}}};
+  const auto copy = [this](const auto& from, const std::string& extension) {
+    Form().Choose(252, "Standard").Choose(244, from.list);
+    const std::string target = JoinPath(folder_.path, "own." + extension);
+    Form().Select(109, Find(DBDialog::Materials, from.material));
+    ScriptedFiles files{target};
+    Window().Choose(32780);
+    return FileExists(target);
+  };
+  for (const auto& from : cases) {
+    for (const std::string& extension : from.refused) {
+      user_.asked.clear();
+      EXPECT_FALSE(copy(from, extension)) << from.material << extension;
+      EXPECT_EQ(user_.asked.size(), 1u);
+      EXPECT_FALSE(Doc().GetMaterial().custom);
+    }
+    for (const std::string& extension : from.taken) EXPECT_TRUE(copy(from, extension)) << from.material << extension;
+    for (const std::string& extension : from.taken) std::filesystem::remove(JoinPath(folder_.path, "own." + extension));
+  }
+}
+
 }  // namespace

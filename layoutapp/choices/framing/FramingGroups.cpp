@@ -60,11 +60,22 @@ std::vector<uint8_t> Store(const WMember& member) {
   return bytes;
 }
 
+// A notch is entered for all supports, which lie elsewhere in each beam: the first one stands for them.
+std::vector<uint8_t> StoreWithOneNotch(WMember& member) {
+  if (member.beam && !member.beam->notches.empty()) {
+    std::vector<WNotch>& notches = member.beam->notches;
+    notches.resize(1);
+    notches[0].support = 0;
+    notches[0].position1 = notches[0].position2 = 0;
+  }
+  return Store(member);
+}
+
 bool AreBuiltAlike(const BuiltPart& a, const BuiltPart& b) {
   if (a.area && (!AreEqual(a.area->spacing, b.area->spacing) || a.area->sides != b.area->sides)) return false;
-  const std::unique_ptr<WMember> changed = a.member->Clone();
+  const std::unique_ptr<WMember> own = a.member->Clone(), changed = a.member->Clone();
   TakeEntries(*changed, *b.member);
-  return Store(*changed) == Store(*a.member);
+  return StoreWithOneNotch(*changed) == StoreWithOneNotch(*own);
 }
 
 constexpr FramingKind Kinds[] = {FramingKind::Beam, FramingKind::Column, FramingKind::JoistArea};

@@ -1,6 +1,7 @@
 // Canada: the irregularities of NBC table 4.1.8.6, where the building has them and where it may not.
 #include <algorithm>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/site/WSeismicSite.h"
 #include "common/text/TextLists.h"
 #include "common/units/QuantityText.h"
@@ -275,19 +276,24 @@ void AddSeismicity(const BuildingReportInput& input, const ReportPlace& place, c
         "provisions for that irregularity. See table below.");
   if (summary.mustCheck)
     section.AddWarning("WARNING: User must perform manual check for at least one irregularity. See table below.");
-  constexpr int CapacityBelow = 26;  // note on what bears a wall that is offset
-  if (std::ranges::count(summary.notes, CapacityBelow) > 0)
+  // Permitted or not, what bears a wall that is offset has to take the wall's capacity.
+  const bool offset = std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
+    return found.diaphragm == place.diaphragm && found.found == IrregularityStatus::PerLevel &&
+           (found.kind == IrregularityKind::InPlaneOffset || found.kind == IrregularityKind::OutOfPlaneOffset);
+  });
+  if (offset && site.IsHighSeismic())
     section.AddWarning(Format(
         "WARNING: Some drag strut and hold-down forces may be incorrect because at least one irregularity exists "
         "such that clause 4.1.8.15.(%d) cannot be strictly applied. See table below.",
         settings.IsNbcAtLeast(2015) ? 5 : 4));
   section.AddText(settings.IsNbcAtLeast(2020) ? "Seismic Category = " + site.GetCategoryText()
                                               : Format("IeFaSa(0.2) = %.3f", site.GetIeFaSa()));
-  const SeismicForces& seismic = input.design->seismic;
-  if (seismic.baseShear[0].computed && seismic.baseShear[1].computed)
-    section.AddText(Format("Height = %s, period N-S = %.2f s, E-W = %.2f s",
-                           FormatLength(seismic.height, {.precision = 2, .label = true}), seismic.baseShear[0].period,
-                           seismic.baseShear[1].period));
+  const auto getPeriod = [&](int direction) {
+    return GetPeriodToJudge(input.structure, input.design->seismic, settings, direction);
+  };
+  section.AddText(Format("Height = %s, period N-S = %.2f s, E-W = %.2f s",
+                         FormatLength(GetHeightToJudge(input.structure), {.precision = 2, .label = true}), getPeriod(0),
+                         getPeriod(1)));
 }
 
 void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {

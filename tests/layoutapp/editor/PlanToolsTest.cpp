@@ -230,6 +230,26 @@ TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
   }
 }
 
+// Levels that a building gets later are left out only where others were.
+TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
+  const LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  Drag({0, 0}, {40, 24});
+  LayoutView view{.tab = LayoutTab::Results};
+  const auto lastShownOf = [&](int levels) {
+    EXPECT_FALSE(LevelInput.apply(input, {.control = BlockForm::Levels, .index = levels - 1}));
+    return DescribeLevels(editor_, view)[1].choices->selected + 1;
+  };
+  const auto choose = [&](int control, int index) {
+    EXPECT_FALSE(ApplyLevels(editor_, view, {.control = control, .index = index}));
+  };
+  EXPECT_EQ(lastShownOf(2), 2);
+  choose(LevelForm::Last, 0);
+  EXPECT_EQ(lastShownOf(3), 1);
+  choose(LevelForm::Last, 2);
+  EXPECT_EQ(lastShownOf(4), 4);
+}
+
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};

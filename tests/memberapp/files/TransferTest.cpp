@@ -579,10 +579,27 @@ TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
   for (const auto& [field, edition] : {std::pair("", 2022),
                                        {"Load Combination Code=ASCE7", 2022},
                                        {"Load Combination Code=ASCE7-16", 2016},
+                                       {"Load Combination Code=ASCE 7-16", 2016},
                                        {"ASCE 7 Edition=2016", 2016}}) {
     XmlRequest request = FloorBeam();
     request.loading += field;
     EXPECT_EQ(Read(request).settings.gravity.ASCEEdition, edition) << field;
+  }
+}
+
+// ASCE 7-05 2.4.1 has D + W, later editions D + 0.6W of greater loads.
+TEST_F(Transfer, WindLoadsOfOldEditionsAreNotTakenForThoseOfLaterOnes) {
+  constexpr const char* told = "smaller wind loads";
+  for (const auto& [fields, type, refused] : {std::tuple("Load Combination Code=ASCE7-05", "Wind", true),
+                                              {"Load Combination Code=asce7-98", "Wind", true},
+                                              {"Load Combination Code=ASCE 7-05", "Wind", true},
+                                              {"Load Combination Code=ASCE7;ASCE 7 Edition=2005", "Wind", true},
+                                              {"Load Combination Code=ASCE7-05", "Snow", false},
+                                              {"Load Combination Code=ASCE7-10", "Wind", false},
+                                              {"Load Combination Code=ASCE7", "Wind", false},
+                                              {"Load Combination Code=ICC-IBC;ASCE 7 Edition=2005", "Wind", false}}) {
+    Read(WithLoading(fields + XmlLoad(type, "Line", 90)));
+    EXPECT_EQ(TakeLog().find(told) != std::string::npos, refused) << fields << " " << type;
   }
 }
 
@@ -719,6 +736,17 @@ TEST_F(CanadianTransfer, AColumnOfGlulamSharesNoLoad) {
   const MemberContent content =
       Read({"Material=Glulam;Height=9;Load Sharing=Case 1", XmlLoad("Dead", "Axial", 900), "Column"});
   EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::None) << TakeLog();
+}
+
+// The usual 600 mm are 24 in, which is a little more.
+TEST_F(CanadianTransfer, RoofJoistsAndStudsShareTheirLoadInBothUnitSystems) {
+  for (const char* units : {"Metric", "Imperial"})
+    for (const auto& [type, kind] :
+         {std::pair("Roof Joist;Span Length=10", "Beam"), {"WallStud;Height=10", "Column"}}) {
+      const MemberContent content = Read({Format("Material=Lumber-soft;Type=%s", type), "", kind, units});
+      EXPECT_NEAR(content.GetMember().GetSpacing(), 605, 5);
+      EXPECT_EQ(content.GetMember().data.loadSharing, LoadSharing::Case2) << units << " " << type << TakeLog();
+    }
 }
 
 TEST_F(Transfer, TheSavedFileStaysInItsFolder) {
