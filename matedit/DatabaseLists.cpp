@@ -144,6 +144,19 @@ void DatabaseLists::InsertEntry(DatabaseType type, const std::string& material, 
     if (EqualNoCase(node.fileName, file)) node.active = true;
 }
 
+bool DatabaseLists::ForgetOtherNames(const std::string& file, const std::string& material) {
+  bool changed = false;
+  for (ListSlot& slot : slots_) {
+    changed |= std::erase_if(slot.listed, [&](const DatabaseListEntry& entry) {
+                 return EqualNoCase(entry.file, file) && entry.material != material;
+               }) > 0;
+    std::erase_if(slot.catalogue, [&](const CatalogueNode& node) {
+      return EqualNoCase(node.fileName, file) && node.material.name != material;
+    });
+  }
+  return changed;
+}
+
 void DatabaseLists::RenameEntry(DatabaseType type, const CatalogueNode& node, const std::string& material) {
   if (node.listPosition != CatalogueNode::NotListed) Slot(type).listed.at(node.listPosition).material = material;
 }

@@ -39,6 +39,8 @@ class DatabaseLists {
 
   // A new database enters the list before the entry at `position`, or at its end.
   void InsertEntry(DatabaseType type, const std::string& material, const std::string& file, int position);
+  // A database has taken the place of this file: under another name nobody chose it yet. True when a list changed.
+  bool ForgetOtherNames(const std::string& file, const std::string& material);
   void RenameEntry(DatabaseType type, const CatalogueNode& node, const std::string& material);
 
   // The nodes in the order in which a user sees them: listed ones first. Standard databases, or those of users.

@@ -89,8 +89,11 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
     doc.GetMaterial() = before;
     return false;
   }
+  const bool replaced = IsDataFolder(GetFolder(path)) && !EqualNoCase(path, JoinPath(doc.folder, doc.fileName));
   doc.fileName = GetFileName(path);
   doc.folder = GetFolder(path);
+  // The lists would give it the name of the database that it replaces.
+  if (replaced && lists.ForgetOtherNames(doc.fileName, doc.GetMaterial().name)) doc.listsChanged = true;
   if (!IsDataFolder(doc.folder)) TellUser(LoadText(185), Severity::Information);
   if (!doc.databaseEditable) {
     doc.databaseEditable = true;

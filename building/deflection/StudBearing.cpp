@@ -16,15 +16,19 @@ float GetLengthFactor(float length) {
 float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
   const GradeEntry* grade = wall.studModel.data.product.GetGrade();
   if (wall.IsProprietary() || !grade) return 0;
-  const LayoutDesignSettings& settings = run.Settings();
-  const bool dry =
-      settings.IsDry(LayoutDesignSettings::InService) && settings.IsDry(LayoutDesignSettings::AtFabrication);
-  const float bearing = grade->Fcp * area * (dry ? 1 : 0.67f);
-  if (!run.canada) return bearing * GetTemperatureFactor(dry, settings.temperatureRange);
+  const BearingFactors factors = GetBearingFactors(run.Settings());
+  const float bearing = grade->Fcp * area * factors.moisture;
+  if (!run.canada) return bearing * factors.temperature;
   constexpr float resistance = 0.8f, shortTerm = 1.15f, flat = 1.15f;  // phi, KD, KZcp
   return bearing * resistance * shortTerm * flat;
 }
 }  // namespace
+
+BearingFactors GetBearingFactors(const LayoutDesignSettings& settings) {
+  const bool dry =
+      settings.IsDry(LayoutDesignSettings::InService) && settings.IsDry(LayoutDesignSettings::AtFabrication);
+  return {dry ? 1 : 0.67f, GetTemperatureFactor(dry, settings.temperatureRange)};
+}
 
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
   const WShearWall& own = *run.structure.walls[wall];

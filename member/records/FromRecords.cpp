@@ -61,10 +61,11 @@ void SetCriteria(WMember& member, const DesignGroupRecord& group) {
   data.outerLayerOrientation = group.panelOrientation;
 }
 
-// Studs and joists are not designed against fire; their files hold other values in its place.
-void SetFire(WMember& member, const DesignGroupRecord& group) {
+// Studs and joists of a plan, and all of Canada, are not designed against fire; files may hold other values in its
+// place.
+void SetFire(WMember& member, const DesignGroupRecord& group, bool framingBurns) {
   auto& fire = member.data.fireDesign;
-  const bool designed = !IsFramingGroup(group.kind);
+  const bool designed = !IsFramingGroup(group.kind) || (IsUSA() && framingBurns);
   fire.exposedSides = designed ? group.fireExposure : 0;
   fire.requiredMinutes = designed ? group.fireDuration : 0;
   fire.achievedMinutes = designed ? group.fireResistance : 0;
@@ -215,7 +216,7 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
   SetWoodByNumber(member, group);
   SetSizes(member, group, options.foundSize);
   SetCriteria(member, group);
-  SetFire(member, group);
+  SetFire(member, group, options.framingBurns);
 
   data.description = record.name;
   data.slopeAngle = record.slopeAngle;

@@ -28,6 +28,7 @@ struct RecordOptions {
   bool namedLoads = false;                // number the loads
   std::optional<bool> patternLoads = {};  // live, snow and roof loads of several spans; not set: as they are
   bool keepsEccentricity = true;          // columns: loads that follow the column's size
+  bool framingBurns = false;              // US: joists and studs have a fire design, as outside a plan
 };
 
 // Spans, supports and criteria; the member's kind must be that of the group. Materials that the catalogue lacks are

@@ -64,7 +64,7 @@ void ReadMember(const MemberDataFile& data, MemberContent& content, MErrorArray&
   WMember& member = content.GetMember();
   CopyGravitySettingsToMember(content);
   member.data.spanType = SpanType::Design;
-  SetFromRecord(member, record, group, content.settings.gravity, {}, ReadLoads(data), log);
+  SetFromRecord(member, record, group, content.settings.gravity, {}, ReadLoads(data), log, {.framingBurns = true});
   content.settings.analysis.HasConcentratedLoads = member.HasConcentratedLiveLoad();
   content.settings.analysis.DesignForConcentratedLoad = member.HasConcentratedLiveLoad();
 }

@@ -381,9 +381,13 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
 
 constexpr const char* codeKey = "Load Combination Code";
 
-// It may name the edition too: "ASCE7-16".
+// Reports write "ASCE 7-16", requests "ASCE7" or "ASCE7-16".
+std::string GetNamedCode(const TransferFields& loading) {
+  return ReplaceAll(loading.Find(codeKey).value_or(""), " ", "");
+}
+
 std::optional<int> FindNamedEdition(const TransferFields& loading) {
-  const std::string text = Trim(loading.Find(codeKey).value_or(""));
+  const std::string text = GetNamedCode(loading);
   const size_t digits = text.find_last_not_of("0123456789") + 1;
   if (!StartsWithNoCase(text, "ASCE7") || text.size() < digits + 2) return {};
   const int year = std::stoi(text.substr(text.size() - 2));  // 98, 05, 16, 22
@@ -393,11 +397,10 @@ std::optional<int> FindNamedEdition(const TransferFields& loading) {
 void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings) {
   BuildingCode& code = settings.analysis.DesignCode;
   if (!loading.IsReading()) return void(loading.Choice(codeKey, code, codeWords));
-  const std::optional<std::string> text = loading.Find(codeKey);
-  if (!text) return;
+  if (!loading.Has(codeKey)) return;
   code = BuildingCode::IBC;
   for (const TransferWord& word : codeWords)
-    if (StartsWithNoCase(*text, word.text)) code = static_cast<BuildingCode>(word.code);
+    if (StartsWithNoCase(GetNamedCode(loading), word.text)) code = static_cast<BuildingCode>(word.code);
   const std::optional<int> edition = FindNamedEdition(loading);
   if (edition && IsUSA()) settings.gravity.ASCEEdition = *edition >= 2022 ? 2022 : 2016;
 }

@@ -405,6 +405,25 @@ TEST_F(TabwrightTest, NoOtherDatabaseIsReplacedWithoutAQuestion) {
   EXPECT_EQ(user_.asked.size(), 1u);
 }
 
+// Members of the one would get the strengths of the other.
+TEST_F(TabwrightTest, ACopyDoesNotInheritTheNameOfTheDatabaseThatItReplaces) {
+  Window().InDialog([](Driver& material) { material.Type(149, "Own pine").Click(152).Click(IDOK); }).Choose(57600);
+  View().AskSaveLists();
+  const auto names = [this] {
+    Strings found;
+    for (const DatabaseListEntry& entry : ReadDatabaseList(Profile(DataPath("Database.ini")), DatabaseType::Beam))
+      if (entry.file == "Own pine.oxb") found.push_back(entry.material);
+    return found;
+  };
+  ASSERT_EQ(names(), Strings{"Own pine"});
+  View().CloseDatabase();
+  Form().Choose(252, "Standard");
+  OpenCopy("Glulam", "Own pine.oxb");
+  ASSERT_EQ(Doc().fileName, "Own pine.oxb");
+  View().AskSaveLists();
+  EXPECT_EQ(names(), Strings{});
+}
+
 TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   const Strings before = Rows(DBDialog::Materials);
   ASSERT_GT(before.size(), 2u);

@@ -6,6 +6,7 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/InputSubjects.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -43,10 +44,24 @@ const std::vector<int>& GetPositions(const LayoutSelection& selection, FramingKi
                                        : selection.joistAreas;
 }
 
+// The one that was entered is at all supports that take it, however many the member has by now.
+void SpreadNotch(WMember& member) {
+  const WNotch entered = member.beam->notches.front();
+  std::vector<WNotch> notches;
+  for (int support = 0; support <= member.GetSpanCount(); ++support) {
+    if (member.IsFreeEnd(support) || !TakesNotch(member, support, entered.kind)) continue;
+    WNotch& notch = notches.emplace_back(entered);
+    notch.support = support;
+    notch.position1 = notch.position2 = member.GetSupportLocation(support);
+  }
+  if (!notches.empty()) member.beam->notches = std::move(notches);
+}
+
 struct WorkMember {
   explicit WorkMember(const WMember& edited, const WSSavedSettings& saved) : member(edited.Clone()), settings(saved) {
     // One that lies nowhere has no supports at which it could be notched.
     if (member->beam && member->data.spanCount == 0) member->data.spanCount = 1;
+    if (member->beam && !member->beam->notches.empty()) SpreadNotch(*member);
   }
   std::unique_ptr<WMember> member;
   WSSavedSettings settings;

@@ -3,6 +3,7 @@
 
 #include "building/bracing/PanelRating.h"
 #include "building/capacity/SideStrength.h"
+#include "building/deflection/StudBearing.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
@@ -432,23 +433,25 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
 
 // What wall studs bear on.
 void AddBearingNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
-  const bool dry = settings.IsDry(LayoutDesignSettings::InService);
-  const float wet = dry ? 1.0f : 0.67f;
+  const BearingFactors factors = GetBearingFactors(settings);
+  const bool isWet = factors.moisture < 1;
+  const char* reason =
+      isWet && settings.IsDry(LayoutDesignSettings::InService) ? ", as the framing is wet at fabrication" : "";
   if (IsCanada()) {
     section.AddText(
         Format("The following factors are applied to fcp for compressive design and deformation under wall "
                "segment end studs: phi = 0.8 (O86 6.5.6.2), load duration factor KD = 1.15 (5.3.2.1), size "
                "factor Kzcp = 1.15 (6.5.6.4), bearing length factor KB under window openings (6.5.6.5), wet "
-               "service factor Kscp = %.2f (Table 6.10).",
-               wet));
+               "service factor Kscp = %.2f (Table 6.10)%s.",
+               factors.moisture, reason));
     return;
   }
   section.AddText(
       "The following factors are applied to Fcp for compressive design and deformation under wall segment end studs:");
-  const float temperature = GetTemperatureFactor(dry, settings.temperatureRange);
-  if (!RelativeEqual(temperature, 1))
-    section.AddText(Format("Temperature factor Ct = %.2f from TQR 2.1.3.", temperature));
-  if (!dry) section.AddText(Format("In-service moisture factor CM = %.2f from TQR 4.3.3.", wet));
+  if (!RelativeEqual(factors.temperature, 1))
+    section.AddText(Format("Temperature factor Ct = %.2f from TQR 2.1.3.", factors.temperature));
+  if (isWet)
+    section.AddText(Format("In-service moisture factor CM = %.2f from TQR 4.3.3%s.", factors.moisture, reason));
   section.AddText("Bearing area factor Cb from TQR 3.10.4, under window openings.");
 }
 

@@ -35,22 +35,22 @@ struct StoreyRow {
   std::string ratioName = {};  // of the over-capacities in the last row
 };
 
-// The force from either side meets other strengths where walls differ; the lesser one is shown. In Canada all storeys
-// show the side whose over-capacities are judged.
+// The force from either side meets other strengths where walls differ; the side with less to spare is shown. Where
+// over-capacities are judged, all storeys show the side that was.
 DesignRow GetShownSide(const BuildingReportInput& input, const StoreyResults& storey, int direction,
                        WDiaphragmMode diaphragm) {
   using enum DesignRow;
-  if (IsUSA()) {
-    const auto ratio = [&](DesignRow side) { return storey.capacityRatio(side, diaphragm)[direction]; };
-    return ratio(SeismicSide0) < ratio(SeismicSide1) ? SeismicSide0 : SeismicSide1;
-  }
-  const auto isJudged = [&](const OvercapacityRatio& judged) {
+  for (const OvercapacityRatio& judged : input.design->overcapacity) {
+    if (judged.diaphragm != diaphragm || judged.direction != direction) continue;
     const auto get = [&](int level) {
       return input.design->storeys[level - 1].capacityRatio(SeismicSide0, diaphragm)[direction];
     };
-    return judged.diaphragm == diaphragm && judged.direction == direction && AreEqual(get(2), judged.ratio * get(1));
-  };
-  return std::ranges::any_of(input.design->overcapacity, isJudged) ? SeismicSide0 : SeismicSide1;
+    return AreEqual(get(2), judged.ratio * get(1)) ? SeismicSide0 : SeismicSide1;
+  }
+  const auto shear = [&](DesignRow side) { return storey.shear(side, diaphragm)[direction]; };
+  const auto capacity = [&](DesignRow side) { return storey.capacity(side, diaphragm)[direction]; };
+  const bool other = shear(SeismicSide0) * capacity(SeismicSide1) > shear(SeismicSide1) * capacity(SeismicSide0);
+  return other ? SeismicSide0 : SeismicSide1;
 }
 
 StoreyRow MakeRow(const BuildingReportInput& input, int level, WDiaphragmMode diaphragm) {

@@ -199,22 +199,20 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
 std::string DescribeBracingSupports(const ReportInput& input) {
   const auto& supports = input.member.data.supportingMembers;
   if (input.AllSupportsBrace() || supports.size() <= 2) return supports.size() <= 2 ? "at supports" : "at all supports";
+  std::vector<int> held;
+  for (size_t i = 0; i < supports.size(); ++i)
+    if (supports[i]->support.laterallySupported) held.push_back(static_cast<int>(i) + 1);
+  if (held == std::vector{1, static_cast<int>(supports.size())}) return "at end supports";
   std::string list;
-  bool interior = false;
-  for (size_t i = 0; i < supports.size(); ++i) {
-    if (!supports[i]->support.laterallySupported) continue;
-    list += Format("%s%d", list.empty() ? "" : ", ", i + 1);
-    interior |= i > 0 && i + 1 < supports.size();
-  }
-  return interior ? "at supports " + list : "at end supports";
+  for (const int number : held) list += Format("%s%d", list.empty() ? "" : ", ", number);
+  return held.empty() ? "at no support" : Format("at support%s %s", held.size() > 1 ? "s" : "", list);
 }
 
 // Held at supports, but not at all of them.
 bool HasLooseSupport(const WMember& member) {
   const auto& supports = member.data.supportingMembers;
   return member.beam->topLateralSupport < AtSupportsBelow && supports.size() > 2 &&
-         std::any_of(supports.begin() + 1, supports.end() - 1,
-                     [](const auto& at) { return !at->support.laterallySupported; });
+         std::ranges::any_of(supports, [](const auto& at) { return !at->support.laterallySupported; });
 }
 
 void PrintLateralSupport(const ReportInput& input, ReportSection& out) {

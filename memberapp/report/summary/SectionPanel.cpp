@@ -117,7 +117,7 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
 // Those of a table are named as the design chose them.
 std::string DescribeHangers(const ReportInput& input) {
   std::map<std::string, std::vector<std::string>> supportsByHanger;
-  int number = 0;
+  int number = input.member.HasStartCantilever() ? -1 : 0;  // a free end is no support
   for (const BearingResults::Support& at : input.designData.bearing.supports)
     if (++number; !at.hanger.empty())
       supportsByHanger[at.hanger + ", " + at.hangerNails].push_back(std::to_string(number));

@@ -111,6 +111,28 @@ TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
   }
 }
 
+// Pieces that are held down at the ends of their wall alone are stronger one way than the other. The lesser strength is
+// shown, from whichever side it comes.
+TEST(SeismicReport, ShowsTheWeakerWayOfAStorey) {
+  const Country canada(REGION::Canada);
+  ReportHouse house;
+  for (WShearWall* wall : house.content.structure.walls) wall->holddownArrangement = HolddownArrangement::WallEnds;
+  house.AddQuake(50);
+  house.Design();
+  const auto write = [&] { return WriteSection(house.Write(), "Seismic Information (flexible diaphragm)"); };
+  const std::string text = write();
+  BuildingDesignResults mirrored = *house.results.design;
+  for (StoreyResults& storey : mirrored.storeys)
+    for (auto* values : {&storey.shear, &storey.capacity, &storey.capacityRatio}) {
+      auto &one = (*values)(DesignRow::SeismicSide1, WDiaphragmMode::Flexible),
+           &other = (*values)(DesignRow::SeismicSide0, WDiaphragmMode::Flexible);
+      if (values == &storey.capacity) EXPECT_NE(one, other);
+      std::swap(one, other);
+    }
+  house.results.design = std::make_shared<BuildingDesignResults>(mirrored);
+  EXPECT_EQ(write(), text);
+}
+
 // A line whose upper wall stands on none below hands on its force, which collectors multiply.
 TEST(SeismicReport, NamesTheLinesThatEndAbove) {
   const Country usa(REGION::USA);

@@ -370,6 +370,27 @@ TEST(ShearReport, WarnsOfServiceConditionsThatStrengthLeavesOut) {
   EXPECT_EQ(strengths[0], strengths[1]);
 }
 
+// Under end studs, also where the framing is wet only when it is built in.
+TEST(ShearReport, TellsTheFactorsOfThePlatesStrength) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    DesignedHouse house;
+    const auto getStrength = [&] {
+      float strongest = 0;
+      for (const HolddownResult& end : house.Design(200, WLoadType::WindShear).holddowns)
+        strongest = std::max(strongest, end.compression.capacity);
+      return strongest;
+    };
+    const float dry = getStrength();
+    ASSERT_GT(dry, 0);
+    EXPECT_EQ(WriteReport(house, 200, WLoadType::WindShear).find(" = 0.67"), std::string::npos);
+    house.input.settings.design.moisture[LayoutDesignSettings::AtFabrication] = 0.25f;
+    EXPECT_NEAR(getStrength() / dry, 0.67f, 1e-4f);
+    EXPECT_NE(WriteReport(house, 200, WLoadType::WindShear).find(IsUSA() ? "CM = 0.67" : "Kscp = 0.67"),
+              std::string::npos);
+  }
+}
+
 // Against earthquakes alone a wall has no length that resists only wind.
 TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
   const Country usa(REGION::USA);

@@ -193,6 +193,32 @@ TEST_P(FramingForms, NotchedBeamsOfOtherLengthsStayAGroup) {
     EXPECT_EQ(GetPart(content_.structure, kind_, i).GetGroup(), GetStandardName(library_, kind_, 0)) << i;
 }
 
+// However many supports it had when it was notched.
+TEST_P(FramingForms, ANotchIsShownAndTakenOffAtAllSupports) {
+  if (kind_ != FramingKind::Beam) return;
+  const float foot = IsMetric() ? 300 : 12;
+  const auto change = [&](float length) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.beams[0]->SetPoint2(content.structure.beams[0]->GetPoint1() + WPoint(length, 0));
+      return {};
+    });
+    Select({0});
+    return content_.structure.beams[0]->GetSpanCount();
+  };
+  const FieldEntry none{.control = NotchForm::Kind, .index = 0}, bottom{.control = NotchForm::Kind, .index = 2};
+  ASSERT_EQ(change(12 * foot), 1);
+  ASSERT_FALSE(Enter(bottom));
+  ASSERT_GT(change(36 * foot), 1);
+  EXPECT_EQ(FindField(Describe(), NotchForm::Kind)->choices->selected, bottom.index);
+  ASSERT_FALSE(Enter({.control = NotchForm::Depth, .text = IsMetric() ? "20" : "1"}));
+  const WMember& beam = *content_.structure.beams[0];
+  for (int support = 0; support <= beam.GetSpanCount(); ++support)
+    EXPECT_EQ(beam.HasNotchAt(support), !beam.IsFreeEnd(support)) << support;
+  ASSERT_EQ(change(12 * foot), 1);
+  ASSERT_FALSE(Enter(none));
+  EXPECT_TRUE(content_.structure.beams[0]->beam->notches.empty());
+}
+
 // A standard that is edited takes its group with it; one that is deleted leaves it to itself.
 TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};

@@ -98,6 +98,24 @@ TEST(FromRecords, IJoistsTakeTheBearingLengthsOfTheirGroup) {
   EXPECT_EQ(joist.GetSupportAt(1)->support.bearingLength, BearingLength::Unknown);
 }
 
+TEST(FromRecords, OnlyJoistsOfTheUSKeepTheirFireDesignAndNotInAPlan) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const bool ofPlan : {false, true}) {
+      const Country country(region);
+      BEAM record;
+      record.locations = {0, 120};
+      DesignGroupRecord group = Group(Usage::FloorJoist);
+      group.fireExposure = 3;
+      group.fireDuration = 45;
+      MErrorArray log;
+      WJoist joist;
+      SetFromRecord(joist, record, group, {}, nullptr, std::nullopt, log, {.framingBurns = !ofPlan});
+      const bool burns = region == REGION::USA && !ofPlan;
+      EXPECT_EQ(joist.data.fireDesign.exposedSides, burns ? 3 : 0);
+      EXPECT_EQ(joist.data.fireDesign.requiredMinutes, burns ? 45 : 0);
+    }
+}
+
 TEST(FromRecords, StudsStandOnPlatesOfTheirOwnWidth) {
   const Country us(REGION::USA);
   BEAM record;

@@ -579,6 +579,7 @@ TEST_F(Transfer, SnowIsThatOfTheEditionThatIsNamed) {
   for (const auto& [field, edition] : {std::pair("", 2022),
                                        {"Load Combination Code=ASCE7", 2022},
                                        {"Load Combination Code=ASCE7-16", 2016},
+                                       {"Load Combination Code=ASCE 7-16", 2016},
                                        {"ASCE 7 Edition=2016", 2016}}) {
     XmlRequest request = FloorBeam();
     request.loading += field;
@@ -591,6 +592,7 @@ TEST_F(Transfer, WindLoadsOfOldEditionsAreNotTakenForThoseOfLaterOnes) {
   constexpr const char* told = "smaller wind loads";
   for (const auto& [fields, type, refused] : {std::tuple("Load Combination Code=ASCE7-05", "Wind", true),
                                               {"Load Combination Code=asce7-98", "Wind", true},
+                                              {"Load Combination Code=ASCE 7-05", "Wind", true},
                                               {"Load Combination Code=ASCE7;ASCE 7 Edition=2005", "Wind", true},
                                               {"Load Combination Code=ASCE7-05", "Snow", false},
                                               {"Load Combination Code=ASCE7-10", "Wind", false},

@@ -437,6 +437,21 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
                     {"Any point load must stand at least 7.75 in from the edge of an opening."}));
 }
 
+// Beside a cantilever the first support need not hold the beam either.
+TEST_F(USReports, NameTheSupportsThatHoldABeam) {
+  const std::pair<std::vector<int>, const char*> cases[] = {{{}, "top = at all supports,"},
+                                                            {{2}, "top = at end supports,"},
+                                                            {{1}, "top = at supports 2, 3,"},
+                                                            {{1, 2}, "top = at support 3,"}};
+  for (const auto& [loose, text] : cases) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 36, 156, 276}, 3, Cantilevers::First);
+    for (const int node : loose) beam.GetSupportAt(node)->support.laterallySupported = false;
+    Line(beam, Live, 40);
+    EXPECT_TRUE(Reads(Run(beam), {text}));
+  }
+}
+
 TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();

@@ -208,6 +208,16 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
   EXPECT_TRUE(Reads(report, {"Web hole 1 V", Format("= %.2f", round.shear.Governing().ratio), "Web hole 2 V"}));
 }
 
+TEST_P(Summary, TheFreeEndOfACantileverIsNotCountedWhereHangersAreNamed) {
+  const WMember& joist =
+      Begin(Usage::FloorJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
+            {"Lumber-soft", "S-P-F", "No.1/No.2", 38, 235}, {2, 12}, SupportType::TableHanger, Cantilevers::First);
+  joist.data.supportingMembers.front()->SetSupportType(SupportType::OtherNonWood);
+  Area(Dead, 12);
+  Area(Live, 40);
+  EXPECT_TRUE(Reads(RunAndPrint("hung-balcony"), {"Supports: 1 - Non-wood; 2 -", "Hanger at support 2:"}));
+}
+
 TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
   Begin(Usage::Beam, {"Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f}, {"Timber-soft", "D.Fir-L", "No.1", 292, 394},
         {12}, SupportType::TableHanger);
