@@ -232,8 +232,10 @@ void WShearWall::SetOpeningsFollowHolddowns(bool follow) {
   if (!follow) return;
   for (WOpening& opening : openings) {
     for (int side : {0, 1}) {  // the start side of an opening stands where a piece of the wall ends
-      opening.sides[side].holddown = ends[1 - side].holddown;
-      opening.sides[side].attachmentCode = ends[1 - side].attachmentCode;
+      const WOpeningSide& end = ends[1 - side];
+      if (end.restraint == EndRestraint::Holddown) opening.sides[side].restraint = end.restraint;
+      opening.sides[side].holddown = end.holddown;
+      opening.sides[side].attachmentCode = end.attachmentCode;
     }
   }
 }

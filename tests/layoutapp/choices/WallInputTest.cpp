@@ -410,6 +410,13 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   EXPECT_EQ(get(0, 1), Holddown);
   EXPECT_EQ(get(1, 0), Holddown);
   EXPECT_EQ(get(1, 1), Tiedown);
+
+  // Openings that follow the ends keep no rod when these have none.
+  content.structure.walls[0]->openings[0].sides[1].restraint = Tiedown;
+  content.structure.walls[0]->openings[1].sides[0].restraint = Tiedown;
+  EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Hold-down"), std::nullopt);
+  for (const int opening : {0, 1})
+    for (const int side : {0, 1}) EXPECT_EQ(get(opening, side), Holddown) << opening << side;
 }
 
 // Where the default is an anchor bolt, it goes through the floor to a second one below, also when it comes back.
