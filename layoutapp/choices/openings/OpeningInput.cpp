@@ -293,9 +293,11 @@ void MatchKindBeside(WShearWall& wall, int opening, size_t side) {
   const int beside = side == 0 ? opening - 1 : opening + 1;
   const bool atEnd = beside < 0 || beside >= std::ssize(wall.openings);
   WOpeningSide& other = atEnd ? wall.ends[side] : wall.openings[beside].sides[1 - side];
-  if (other.restraint != changed.restraint)
-    SetRestraint(other, changed.restraint,
-                 changed.restraint == EndRestraint::Holddown ? changed.holddown : changed.tiedownComponents);
+  if (other.restraint == changed.restraint) return;
+  other.restraint = changed.restraint;
+  other.holddown = changed.holddown;
+  other.attachmentCode = changed.attachmentCode;
+  other.tiedownComponents = changed.tiedownComponents;
 }
 
 void MakeAlike(WShearWall& wall, int opening) {
@@ -309,6 +311,7 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
   const WOpening& now = *GetSelectedOpening(input.editor);
   const int selected = input.editor.GetSelection().opening;
   const bool alike = KeepsOpeningsAlike(input.editor, input.editor.GetSelection().GetReferenceWall());
+  const int level = input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()]->level;
   for (const size_t side : {0u, 1u}) {
     const auto change = [&](const std::function<void(WOpeningSide&, WStructure&)>& set, size_t last = 1) {
       return input.Change([&](LayoutContent& content) -> Refusal {
@@ -327,16 +330,17 @@ Refusal ApplySide(const LayoutInput& input, const OpeningChoices& choices, const
     if (entry.control == OpeningForm::EndStuds[side])
       return change([&](WOpeningSide& each, WStructure&) { each.endStuds = entry.index + 1; });
     if (entry.control == OpeningForm::RestraintKind[side])
-      return change([&](WOpeningSide& each, WStructure&) { SetRestraintKind(each, Kinds[std::min(entry.index, 1)]); },
-                    side);
+      return change(
+          [&](WOpeningSide& each, WStructure& structure) {
+            SetRestraintKind(structure, level, each, Kinds[std::min(entry.index, 1)]);
+          },
+          side);
     if (entry.control == OpeningForm::Holddown[side]) {
       const EndRestraint kind = now.sides[side].restraint;
       const RestraintEntry chosen =
           ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
-      const int level = input.GetStructure().walls[input.editor.GetSelection().GetReferenceWall()]->level;
       return change([&](WOpeningSide& each, WStructure& structure) {
-        SetRestraint(each, kind, TakeRestraint(structure, chosen));
-        each.attachmentCode = GetAttachmentCode(structure, each.holddown, level);
+        SetRestraint(structure, level, each, kind, TakeRestraint(structure, chosen));
       });
     }
   }

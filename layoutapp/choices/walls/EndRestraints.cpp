@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/structure/ProjectProducts.h"
+#include "building/structure/Restraints.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -57,13 +58,14 @@ int TakeRestraint(WStructure& structure, const RestraintEntry& entry) {
   return entry.id;
 }
 
-void SetRestraint(WOpeningSide& side, EndRestraint kind, int id) {
+void SetRestraint(const WStructure& structure, int level, WOpeningSide& side, EndRestraint kind, int id) {
   side.restraint = kind;
   (kind == EndRestraint::Holddown ? side.holddown : side.tiedownComponents) = id;
+  side.attachmentCode = GetAttachmentCode(structure, side.holddown, level);
 }
 
-void SetRestraintKind(WOpeningSide& side, EndRestraint kind) {
-  if (side.restraint != kind) SetRestraint(side, kind, DefaultRestraint);
+void SetRestraintKind(const WStructure& structure, int level, WOpeningSide& side, EndRestraint kind) {
+  if (side.restraint != kind) SetRestraint(structure, level, side, kind, DefaultRestraint);
 }
 
 int GetMostEndStuds(float pieceLength) {

@@ -20,9 +20,10 @@ std::vector<RestraintEntry> ListRestraints(const WStructure& structure, const Ho
 bool IsChosen(const RestraintEntry& entry, const WOpeningSide& side);
 // Gives the building the product that it lacks. Its number there.
 int TakeRestraint(WStructure& structure, const RestraintEntry& entry);
-void SetRestraint(WOpeningSide& side, EndRestraint kind, int id);
+// An anchor bolt above the lowest level goes through the floor then. `level`: of the wall.
+void SetRestraint(const WStructure& structure, int level, WOpeningSide& side, EndRestraint kind, int id);
 // Of a new kind: the default product.
-void SetRestraintKind(WOpeningSide& side, EndRestraint kind);
+void SetRestraintKind(const WStructure& structure, int level, WOpeningSide& side, EndRestraint kind);
 
 // As many studs as half of the piece of wall has room for, from 5 to 12.
 int GetMostEndStuds(float pieceLength);

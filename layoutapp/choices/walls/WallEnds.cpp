@@ -86,12 +86,14 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
       });
     // A rod runs at both ends of a piece, or at none.
     if (entry.control == WallForm::RestraintKind[end] && entry.index >= 0)
-      return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
-        const EndRestraint kind = Kinds[std::min(entry.index, 1)];
-        for (WOpeningSide& each : wall.ends) SetRestraintKind(each, kind);
+      return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {
+        const auto set = [&](WOpeningSide& side) {
+          SetRestraintKind(structure, wall.level, side, Kinds[std::min(entry.index, 1)]);
+        };
+        std::ranges::for_each(wall.ends, set);
         if (wall.openings.empty() || !HasHeldOpenings(wall)) return;
-        SetRestraintKind(wall.openings.front().sides[0], kind);
-        SetRestraintKind(wall.openings.back().sides[1], kind);
+        set(wall.openings.front().sides[0]);
+        set(wall.openings.back().sides[1]);
       });
     if (entry.control == WallForm::Holddown[end] && entry.index >= 0) {
       const EndRestraint kind = shown.First().ends[end].restraint;
@@ -99,10 +101,7 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
           ListRestraints(input.GetStructure(), choices.products, kind).at(static_cast<size_t>(entry.index));
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {
         const int id = TakeRestraint(structure, chosen);
-        for (size_t i = end; i < 2; ++i) {
-          SetRestraint(wall.ends[i], kind, id);
-          wall.ends[i].attachmentCode = GetAttachmentCode(structure, wall.ends[i].holddown, wall.level);
-        }
+        for (size_t i = end; i < 2; ++i) SetRestraint(structure, wall.level, wall.ends[i], kind, id);
       });
     }
   }

@@ -412,6 +412,23 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   EXPECT_EQ(get(1, 1), Tiedown);
 }
 
+// Where the default is an anchor bolt, it goes through the floor to a second one below, also when it comes back.
+TEST_P(WallFormTest, ABoltThatComesBackGoesThroughTheFloor) {
+  content.structure.holddowns[0].anchor = HolddownAnchor::Bolt;
+  content.structure.holddowns[1].anchor = HolddownAnchor::NoBolt;
+  const int upper = content.structure.walls.GetSize() - 1;
+  ASSERT_EQ(Wall(upper).level, 2);
+  editor.Select({.walls = {upper}});
+  Enter(WallForm::Holddown[0], "HD7");
+  EXPECT_EQ(Wall(upper).ends[0].attachmentCode, 1);
+  Enter(WallForm::RestraintKind[0], "Tie-down");
+  Enter(WallForm::RestraintKind[0], "Hold-down");
+  for (const WOpeningSide& end : Wall(upper).ends) {
+    EXPECT_EQ(end.holddown, DefaultRestraint);
+    EXPECT_EQ(end.attachmentCode, 2);
+  }
+}
+
 // All walls that are chosen take them over.
 TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
