@@ -195,7 +195,7 @@ void AddCanadianBeamNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(!IsStocky(input), BeamRestraint);
     AddRestraintByDepth(input, notes);
   }
-  notes.AddIf((glulam || IsLumberOrSCL(input)) && deep && !input.AllSupportsBrace(), RestrainedAtEndsOnly);
+  notes.AddIf((glulam || IsLumberOrSCL(input)) && deep && IsHeldAtEndsOnly(input), RestrainedAtEndsOnly);
 }
 
 void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {

@@ -195,17 +195,24 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
   out.Record(CsvLabel::Ld, {print(LoadedFace::Depth, column.depthLengthFactor, column.depthLateralSupport)});
 }
 
+// Their numbers.
+std::vector<int> ListBracingSupports(const WMember& member) {
+  std::vector<int> numbers;
+  int number = 0;
+  for (const auto& at : member.data.supportingMembers)
+    if (++number; at->support.laterallySupported) numbers.push_back(number);
+  return numbers;
+}
+
 // "at supports 1, 3"
 std::string DescribeBracingSupports(const ReportInput& input) {
-  const auto& supports = input.member.data.supportingMembers;
-  if (input.AllSupportsBrace() || supports.size() <= 2) return supports.size() <= 2 ? "at supports" : "at all supports";
-  std::vector<int> held;
-  for (size_t i = 0; i < supports.size(); ++i)
-    if (supports[i]->support.laterallySupported) held.push_back(static_cast<int>(i) + 1);
-  if (held == std::vector{1, static_cast<int>(supports.size())}) return "at end supports";
+  const size_t count = input.member.data.supportingMembers.size();
+  if (input.AllSupportsBrace() || count <= 2) return count <= 2 ? "at supports" : "at all supports";
+  if (IsHeldAtEndsOnly(input)) return "at end supports";
+  const std::vector<int> numbers = ListBracingSupports(input.member);
   std::string list;
-  for (const int number : held) list += Format("%s%d", list.empty() ? "" : ", ", number);
-  return held.empty() ? "at no support" : Format("at support%s %s", held.size() > 1 ? "s" : "", list);
+  for (const int number : numbers) list += Format("%s%d", list.empty() ? "" : ", ", number);
+  return numbers.empty() ? "at no support" : Format("at support%s %s", numbers.size() > 1 ? "s" : "", list);
 }
 
 // Held at supports, but not at all of them.
@@ -350,6 +357,11 @@ void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
 bool HasFireRetardantTreatment(const ReportInput& input) {
   const WMemberData& data = input.member.data;
   return data.treatment == Treatment::FireRetardant || (IsUSA() && data.useFireRetardantFactor);
+}
+
+bool IsHeldAtEndsOnly(const ReportInput& input) {
+  const int last = static_cast<int>(input.member.data.supportingMembers.size());
+  return !input.AllSupportsBrace() && ListBracingSupports(input.member) == std::vector{1, last};
 }
 
 float GetDepthToBreadth(const ReportInput& input) {

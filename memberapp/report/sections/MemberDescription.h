@@ -6,6 +6,7 @@ void PrintDesignData(const ReportInput& input, ReportSection& out);
 std::string DescribeLaminations(const ReportInput& input);  // of glulam, for the page; else empty
 
 bool HasFireRetardantTreatment(const ReportInput& input);
+bool IsHeldAtEndsOnly(const ReportInput& input);  // against rotation, though it has more supports
 
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);

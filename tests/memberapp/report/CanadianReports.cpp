@@ -42,6 +42,19 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+TEST_F(CanadianReports, ABeamThatAnInteriorSupportHoldsIsNotSaidToBeHeldAtItsEndsOnly) {
+  for (const bool held : {false, true}) {
+    WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
+    Span(girder, {0, 4000, 8000, 12000}, 3);
+    girder.GetSupportAt(1)->support.laterallySupported = false;
+    girder.GetSupportAt(2)->support.laterallySupported = held;
+    Line(girder, Live, 3);
+    const std::string text = Run(girder);
+    EXPECT_TRUE(Reads(text, {held ? "top = at supports 1, 3, 4," : "top = at end supports,"}));
+    EXPECT_EQ(bool(Reads(text, {"restrained at end supports only"})), !held) << text;
+  }
+}
+
 // Whoever assumes KL = 1 has to read what must hold the beam for that, the more so where a support doesn't.
 TEST_F(CanadianReports, AnAssumedStabilityFactorNamesTheRestraintThatItNeeds) {
   settings.gravity.CalculateKL = false;
