@@ -5,6 +5,8 @@
 #include <functional>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/BuildingQueries.h"
+#include "building/structure/SupportSearch.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/units/Tolerances.h"
@@ -87,12 +89,46 @@ void LiftFraming(WStructure& structure, float from, float offset) {
     for (WMember* member : *members) LiftLine(*member, from, offset);
 }
 
-// What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level.
-void FollowLevels(WStructure& structure, const std::vector<float>& before) {
+// Rafters lie on the level above that on which their block ends.
+struct Rafters {
+  const WDiaphragm* area;
+  const WBlock* block;
+  float seat = 0;  // where they bear on its walls
+
+  int GetLevel() const { return block->GetTopStoreyIndex() + 1; }
+  float FindSeat(const WStructure& structure) const {
+    const float depth = GetFloorDepthAbove(structure, GetLevel());
+    return GetCeilingElevation(structure, block->GetTopStoreyIndex()) + area->GetReferencePoint(depth, true).z;
+  }
+};
+std::vector<Rafters> FindRafters(const WStructure& structure) {
+  std::vector<Rafters> found;
+  for (const WDiaphragm* area : structure.joistAreas) {
+    const auto centre = WPolygon(area->GetCorners()).GetCentroid();
+    if (!centre || !area->IsSloped()) continue;
+    const auto isBelow = [&](const WBlock* block) {
+      return block->GetTopStoreyIndex() + 1 == area->level && IsInsideConvexPolygon(*centre, block->GetPoints());
+    };
+    const auto block = std::ranges::find_if(structure.blocks, isBelow);
+    if (block == structure.blocks.end()) continue;
+    found.push_back({area, *block});
+    found.back().seat = found.back().FindSeat(structure);
+  }
+  return found;
+}
+
+// What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level,
+// and rafters with their roof.
+void FollowLevels(WStructure& structure, const std::vector<float>& before, const std::vector<Rafters>& rafters) {
   const int count = structure.storeys.GetTopIndex();
   for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
     WDiaphragm& area = *structure.joistAreas[i];
     const auto level = static_cast<size_t>(std::max(area.level, 0));
+    if (const auto roof = std::ranges::find(rafters, &area, &Rafters::area); roof != rafters.end()) {
+      area.level = roof->GetLevel();
+      LiftArea(structure, area, -FLT_MAX, roof->FindSeat(structure) - roof->seat);
+      continue;
+    }
     if (area.level > count)
       structure.joistAreas.DeleteAt(i);
     else if (level < before.size())
@@ -149,6 +185,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   if (structure.storeys.empty()) ResetStoreys(structure, defaults);
   std::vector<float> elevations;
   for (const WStorey& storey : structure.storeys) elevations.push_back(storey.elevation);
+  const std::vector<Rafters> rafters = FindRafters(structure);
   // What the building has there already is taken over.
   const auto adopt = [&](WStoreyArray& storeys) {
     for (int i = 0; i < std::min(storeys.GetTopIndex(), structure.storeys.GetTopIndex()); ++i) {
@@ -182,7 +219,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   }
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
     if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
-  FollowLevels(structure, elevations);
+  FollowLevels(structure, elevations, rafters);
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 

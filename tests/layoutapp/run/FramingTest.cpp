@@ -1050,6 +1050,34 @@ TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
     EXPECT_GE(notch.depth, 0.99f * notch.length * block.rise / run) << "the seat of a rafter is level";
 }
 
+// Else they would go on standing on the walls of the lower storey, and those of the new one would carry no roof.
+TEST_P(Framing, RaftersRiseWithTheRoofWhenAStoreyIsAdded) {
+  const auto setLevels = [&](int count) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      SetLevelCount(content.structure, 0, count,
+                    GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+      return {};
+    });
+  };
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  const WStructure& structure = editor_.GetStructure();
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  const auto getRidge = [&](int area) {
+    const WPointArray corners = structure.joistAreas[area]->GetCorners();
+    return std::ranges::max(corners, {}, &WPoint::z).z;
+  };
+  for (const int levels : {1, 2, 3, 1}) {
+    setLevels(levels);
+    ASSERT_EQ(structure.joistAreas.GetSize(), 2) << levels;
+    for (const int area : {0, 1}) {
+      EXPECT_EQ(structure.joistAreas[area]->level, levels + 1);
+      EXPECT_NEAR(getRidge(area), GetCeilingElevation(structure, levels) + structure.blocks[0]->rise, 0.001f * Foot());
+    }
+  }
+}
+
 // Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it
 // holds them down only by its part square to the roof where the wind lifts.
 TEST_P(Framing, PurlinsAreDesignedLeaningAndLifted) {
