@@ -83,12 +83,6 @@ void LiftArea(WStructure& structure, WDiaphragm& area, float from, float offset)
     area.SetPoints(points);
 }
 
-void LiftFraming(WStructure& structure, float from, float offset) {
-  for (WDiaphragm* area : structure.joistAreas) LiftArea(structure, *area, from, offset);
-  for (WMemberArray* members : {&structure.beams, &structure.columns})
-    for (WMember* member : *members) LiftLine(*member, from, offset);
-}
-
 // Rafters lie on the level above that on which their block ends.
 struct Rafters {
   const WDiaphragm* area;
@@ -117,31 +111,46 @@ std::vector<Rafters> FindRafters(const WStructure& structure) {
   return found;
 }
 
+// False where the area is none of them.
+bool FollowRoof(WStructure& structure, const std::vector<Rafters>& rafters, WDiaphragm& area) {
+  const auto roof = std::ranges::find(rafters, &area, &Rafters::area);
+  if (roof == rafters.end()) return false;
+  area.level = roof->GetLevel();
+  LiftArea(structure, area, -FLT_MAX, roof->FindSeat(structure) - roof->seat);
+  return true;
+}
+
+// Whatever was at `from` or higher. Beams of lower levels stay on their walls, also where a floor without depth lay as
+// high as they do.
+void LiftFraming(WStructure& structure, const std::vector<Rafters>& rafters, int level, float from, float offset) {
+  for (WDiaphragm* area : structure.joistAreas)
+    if (!FollowRoof(structure, rafters, *area)) LiftArea(structure, *area, from, offset);
+  for (WMember* beam : structure.beams)
+    if (beam->data.level >= level) LiftLine(*beam, from, offset);
+}
+
 // What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level,
-// and rafters with their roof.
+// and rafters with their roof. `before`: where the joists of each level lay.
 void FollowLevels(WStructure& structure, const std::vector<float>& before, const std::vector<Rafters>& rafters) {
   const int count = structure.storeys.GetTopIndex();
   for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
     WDiaphragm& area = *structure.joistAreas[i];
-    const auto level = static_cast<size_t>(std::max(area.level, 0));
-    if (const auto roof = std::ranges::find(rafters, &area, &Rafters::area); roof != rafters.end()) {
-      area.level = roof->GetLevel();
-      LiftArea(structure, area, -FLT_MAX, roof->FindSeat(structure) - roof->seat);
-      continue;
-    }
+    if (FollowRoof(structure, rafters, area)) continue;
     if (area.level > count)
       structure.joistAreas.DeleteAt(i);
-    else if (level < before.size())
-      LiftArea(structure, area, -FLT_MAX, structure.storeys[level].elevation - before[level]);
+    else if (area.level >= 1 && area.level <= std::ssize(before))
+      LiftArea(structure, area, -FLT_MAX, GetJoistElevation(structure, area.level) - before[area.level - 1]);
   }
   for (WMemberArray* members : {&structure.beams, &structure.columns})
     for (int i = members->GetSize() - 1; i >= 0; --i)
       if ((*members)[i]->data.level > count) members->DeleteAt(i);
 }
 
-// Changes one storey everywhere, and what stands on it: whatever was at `from` or higher.
-void Change(WStructure& structure, int level, float from, const std::function<void(WStorey&)>& change) {
+// Changes one storey everywhere, and what stands on it: whatever was at `from` or higher, columns at `columnsFrom`.
+void Change(WStructure& structure, int level, float from, float columnsFrom,
+            const std::function<void(WStorey&)>& change) {
   const float roofBefore = structure.storeys.back().elevation;
+  const std::vector<Rafters> rafters = FindRafters(structure);
   const bool ofRoof = level > structure.storeys.GetTopIndex();  // lower blocks have the same one
   const auto apply = [&](WStoreyArray& storeys) {
     if (ofRoof || level <= storeys.GetTopIndex()) change(ofRoof ? storeys.back() : storeys[level - 1]);
@@ -149,9 +158,12 @@ void Change(WStructure& structure, int level, float from, const std::function<vo
   };
   apply(structure.storeys);
   for (WBlock* block : structure.blocks) apply(block->storeys);
-  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   PlaceWalls(structure);
-  LiftFraming(structure, from - tolerance, structure.storeys.back().elevation - roofBefore);
+  const float offset = structure.storeys.back().elevation - roofBefore;
+  if (!ofRoof) {  // whose depth lies above all framing
+    LiftFraming(structure, rafters, level, from, offset);
+    for (WMember* column : structure.columns) LiftLine(*column, columnsFrom, offset);
+  }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 
@@ -183,8 +195,9 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
 
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults) {
   if (structure.storeys.empty()) ResetStoreys(structure, defaults);
-  std::vector<float> elevations;
-  for (const WStorey& storey : structure.storeys) elevations.push_back(storey.elevation);
+  std::vector<float> joists;
+  for (int level = 1; level <= structure.storeys.GetTopIndex(); ++level)
+    joists.push_back(GetJoistElevation(structure, level));
   const std::vector<Rafters> rafters = FindRafters(structure);
   // What the building has there already is taken over.
   const auto adopt = [&](WStoreyArray& storeys) {
@@ -219,7 +232,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   }
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
     if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
-  FollowLevels(structure, elevations, rafters);
+  FollowLevels(structure, joists, rafters);
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 
@@ -231,13 +244,15 @@ void LowerToBlocks(WStructure& structure) {
 
 void SetWallHeight(WStructure& structure, int level, float height) {
   const WStorey& storey = structure.GetStorey(level);
-  Change(structure, level, storey.elevation + storey.height, [&](WStorey& each) { each.height = height; });
+  const float ceiling = storey.elevation + storey.height - GetPlanResolution();
+  Change(structure, level, ceiling, ceiling, [&](WStorey& each) { each.height = height; });
 }
 
 void SetFloorDepth(WStructure& structure, int level, float depth) {
   const WStorey& storey = structure.GetStorey(level);
   const float deeper = depth - storey.floorDepth;
-  Change(structure, level, storey.elevation, [&](WStorey& each) {
+  const float floor = storey.elevation, near = GetPlanResolution();
+  Change(structure, level, floor - near, floor + near, [&](WStorey& each) {
     each.floorDepth = depth;
     if (level == 1) each.elevation += deeper;  // the foundation stays
     each.shrinkageLength = std::max(each.shrinkageLength + deeper, 0.0f);
@@ -247,8 +262,8 @@ void SetFloorDepth(WStructure& structure, int level, float depth) {
 
 void SetFoundationElevation(WStructure& structure, float elevation) {
   const WStorey& storey = structure.GetStorey(1);
-  Change(structure, 1, storey.elevation - storey.floorDepth,
-         [&](WStorey& each) { each.elevation = elevation + each.floorDepth; });
+  const float before = storey.elevation - storey.floorDepth - GetPlanResolution();
+  Change(structure, 1, before, before, [&](WStorey& each) { each.elevation = elevation + each.floorDepth; });
 }
 
 void SetAnchorLengths(WStructure& structure, int level, float shrinkageLength, float boltLength) {
