@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <set>
+#include <span>
 
 #include "member/checks/csa/LoadDuration.h"
 #include "memberapp/report/ReportInput.h"
@@ -21,14 +22,13 @@ KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column col
   return factors && row < std::ssize(factors->rows) ? factors->rows[row][column] : KdFactors::Cell();
 }
 
-// Those of an upright member without the axial ones, which have a column of their own.
+// Of an upright member those across it: what acts along it has a column of its own.
 std::vector<float> GetUsedFactors(const ReportInput& input, const KdFactors* factors) {
   std::vector<float> used;
   if (!factors) return used;
   for (const auto& row : factors->rows)
-    for (int column = 0; column < std::ssize(row); ++column)
-      if (row[column].factor >= 0 && !(input.IsUpright() && column == KdFactors::Axial))
-        used.push_back(row[column].factor);
+    for (const KdFactors::Cell& cell : std::span(row).first(input.IsUpright() ? KdFactors::Axial : row.size()))
+      if (cell.factor >= 0) used.push_back(cell.factor);
   return used;
 }
 
