@@ -249,6 +249,14 @@ void SerializeLaterChoices(CArchive& archive, WLoadGenerationPreferences& chosen
   archive& chosen.keepGravityLoads& chosen.hipEndsModelled;
 }
 
+void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structure) {
+  for (WLoad* load : FindWindLoads(structure)) {
+    bool isOld = (load->GetFlagBits() & WindOfAllowableStress) != 0;
+    archive& isOld;
+    if (isOld) load->SetFlagBits(WindOfAllowableStress);
+  }
+}
+
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WMember* beam : structure.beams) archive & beam->results.groupName;
   for (WMember* column : structure.columns) archive & column->results.groupName;
@@ -297,4 +305,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
       SerializePicture(archive, content.pictures[i]);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeWindOfAllowableStress(archive, content.structure);
 }
