@@ -328,7 +328,8 @@ class Design {
       if (!RunSteps(Pass, level, diaphragm)) return false;
       if (!settling_) continue;
       search.Step();
-      if (search.Rests()) passes = pass + 1;
+      if (!search.Rests() && pass + 1 < passes) continue;
+      passes = pass + 1 + (search.TryOther() ? MostSettlingPasses : 0);
     }
     if (settles) search.Finish();
     return true;

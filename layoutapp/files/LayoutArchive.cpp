@@ -7,6 +7,7 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/layout/LaterSettings.h"
 #include "common/units/Units.h"
@@ -240,6 +241,8 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
     if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;
     float area = load->GetArea();
     archive& area;
+    if (!IsStoredNumber(area))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid area.");
     load->SetArea(area);
   }
 }

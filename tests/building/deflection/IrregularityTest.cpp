@@ -135,7 +135,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
 TEST(Irregularities, AStoreyThatTurnsTooMuchFailsBesideOthersThatWereNotChecked) {
   const Country country(REGION::Canada);
   Tower tower([](WStructure& structure) { structure.site.seismic.acceleration.fill(1); });
-  tower.run->results.rigidPossible[WForceGroup::Seismic] = true;
+  tower.run->results.rigidPossible.seismic = true;
   StoreyResults::Torsion& torsion = tower.run->results.storeys[1].torsion[0];
   torsion.checked = true;
   torsion.found = 1.8f;
