@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
@@ -177,7 +178,7 @@ bool RigiditySearch::TryOther() {
 
 void RigiditySearch::Finish() {
   SetFactors();  // the last pass has written some of its own
-  run_.otherShares.clear();
+  const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
   constexpr size_t lately = 4;
   const Forces now = GetForces();
   const float negligible = 0.02f * GetLargest(now);
@@ -187,7 +188,7 @@ void RigiditySearch::Finish() {
       change = std::max(change, std::abs(now[i] - forces_[pass][i]));
       greatest = std::max(greatest, std::abs(forces_[pass][i]));
     }
-    if (change <= negligible) continue;
+    if (change <= negligible || (hasLargest && std::abs(now[i]) >= greatest)) continue;
     const int line = static_cast<int>(i / DesignRows.size());
     const DesignRow row = DesignRows[i % DesignRows.size()];
     const auto mayFail = [&](int wall) {

@@ -43,7 +43,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked, as you chose for them:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
     {FindingCode::NotConverged, ShearWalls,
-     "The sharing of the force by stiffness did not settle, or may settle in several ways; leave some reserve on:"},
+     "The sharing of the force by stiffness did not settle; leave some reserve on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,

@@ -166,7 +166,10 @@ TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
       (*wind).*value = number;
       content.structure.loads.Add(std::move(wind));
       const auto write = [&] { WriteLayoutFile(GetOwnPath(), content); };
-      number == 1 ? EXPECT_NO_THROW(write()) : EXPECT_THROW(write(), SuiteError);
+      if (number == 1)
+        EXPECT_NO_THROW(write());
+      else
+        EXPECT_THROW(write(), SuiteError);
     }
 }
 
