@@ -32,12 +32,14 @@ enum class WallEnd : int { Start = 0, End = 1 };
 // One end along its line, to `coordinate`. At the corner of the building the wall that stands there moves.
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
+Refusal MoveEndWithFloors(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules,
+                          std::vector<std::string>& removedAreas);
 // One end of a skew wall, anywhere.
 Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoint& point, const WallMoveRules& rules);
 
 // Whether the wall and those that it meets stand as they should: four corners, longer than nothing, none upon another.
 Refusal CheckJoinedWalls(const WStructure& structure, int wall);
 
-// Joist areas with an edge on the line of a wall, after that was moved from there: they follow it. Refused when two of
-// them would overlap. `removed`: the names of those of which nothing is left.
+// Joist areas with an edge on a wall, after that was moved from there: they follow it. Refused when two of them would
+// overlap. `removed`: the names of those of which nothing is left.
 Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, std::vector<std::string>& removed);

@@ -43,7 +43,7 @@ struct LoadsAtPlace {
       const float greatest = std::max(std::fabs(from), std::fabs(to));
       if (greatest <= NoForce) continue;
       if (!text.empty()) text += "\n";
-      text += GetLoadTypeName(static_cast<WMemberLoadType>(type)) + " ";
+      text += GetLoadTypeName(GetForceType(type)) + " ";
       if (!concentrated && std::fabs(to - from) > 0.005f * greatest) text += format(from, {}) + "~";
       text += format(to, {.label = true});
     }
@@ -57,8 +57,9 @@ std::vector<LoadsAtPlace> SortByPlace(const CarriedLoads& loads) {
     auto place = std::ranges::find_if(places, [&](const LoadsAtPlace& one) { return one.IsAt(load); });
     if (place == places.end())
       place = places.insert(places.end(), {load.concentrated, load.start, load.concentrated ? load.start : load.end});
-    place->first[static_cast<size_t>(load.type)] += load.first;
-    place->last[static_cast<size_t>(load.type)] += load.last;
+    const size_t index = GetForceIndex(load.type, load.first + load.last);
+    place->first[index] += load.first;
+    place->last[index] += load.last;
   }
   return places;
 }
@@ -244,16 +245,18 @@ class FramingShower {
                               .line = line,
                               .reason = look.reason});
     };
+    std::vector<const WMember*> joists(area.members.begin(), area.members.end());
+    std::erase_if(joists, [](const WMember* member) { return member->data.specialKind == SpecialKind::JoistHeader; });
     if (look.IsEdited())
-      for (const WMember* joist : area.members)
-        if (joist->data.specialKind != SpecialKind::JoistHeader)
-          add({joist->GetPoint1(), joist->GetPoint2()}, false, joist == picked ? ShapeLine::Bold : ShapeLine::Dotted);
+      for (const WMember* joist : joists)
+        add({joist->GetPoint1(), joist->GetPoint2()}, false, joist == picked ? ShapeLine::Bold : ShapeLine::Dotted);
     const WPointArray corners = area.GetCorners();
     add(corners, true, look.reason == ShownAs::Selected ? ShapeLine::Bold : ShapeLine::Thin);
     const auto centre = WPolygon(corners).GetCentroid();
     if (below || !centre) return;
     const WPoint middle = centre->InPlan();
-    if (const WMember* joist = area.members[area.members.GetSize() / 3]) {  // which way they run
+    if (!joists.empty()) {  // which way they run
+      const WMember* joist = joists[joists.size() / 3];
       const WPoint half = joist->GetDirection().InPlan() * 0.2f;
       const WPoint at = joist->GetMidPoint().InPlan();
       picture_.Add(ShownArrow{.item = ShownItem::JoistArea,

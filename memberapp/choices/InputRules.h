@@ -32,6 +32,7 @@ inline bool IsUsedInFraming(const WMember& member) {
 inline bool IsSteelColumn(const WMember& member) {
   return member.IsSteel() && member.IsColumnLike();
 }
+float GetEffectiveLengthFactor(EndConditions ends);  // Ke of a column, until another is entered
 bool CanBeBuiltUp(const WMember& member);
 int GetMostOfferedPlies(const WMember& member);  // of its size
 // Over an interior support the top edge is in tension; glulam is notched at its ends only.

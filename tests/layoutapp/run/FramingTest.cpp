@@ -19,10 +19,12 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/editor/WallTool.h"
 #include "layoutapp/files/LayoutArchive.h"
 #include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
@@ -302,6 +304,22 @@ TEST_P(Framing, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
   EXPECT_TRUE(find(ShownItem::Wall, "From above")) << "the southern one carries the joists";
   EXPECT_TRUE(std::ranges::any_of(picture.markers, [](const ShownMarker& at) { return at.item == ShownItem::Wall; }))
       << "the ends of the girder";
+}
+
+// Narrower than the joists stand apart: one on each side, between two walls.
+TEST_P(Framing, ThePlanTellsWhichWayTheJoistsOfAStripRun) {
+  editor_.SetAction(LayoutAction::JoistAreas);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return AddJoistArea(content.structure, 1, {At(0, 0), At(1, 0), At(1, 24), At(0, 24)}, WDiaphragm(FloorArea));
+  });
+  const LayoutView view;
+  const LayoutOptions options;
+  const ShownPicture picture =
+      DescribePlan({.content = content_, .selection = editor_.GetSelection(), .options = options, .view = view})
+          .picture;
+  const auto arrow = std::ranges::find(picture.arrows, ShownItem::JoistArea, &ShownArrow::item);
+  ASSERT_NE(arrow, picture.arrows.end());
+  EXPECT_NEAR(arrow->from.x, arrow->to.x, 0.01f * Foot());
 }
 
 // A shear wall of 16 ft stands on a girder of 20 ft. Under V the wall's ends press and pull with a moment of V h, which
@@ -620,6 +638,16 @@ TEST_P(Framing, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_NEAR(area(0), 40 * 16, 2);
   EXPECT_NEAR(area(1), 40 * 12, 2);
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
+  // The east wall goes with its corner, and the girder with the column in that wall.
+  for (const float x : {44.0f, 38.0f, 40.0f}) {
+    const float from = editor_.GetStructure().beams[1]->GetPoint2().x / Foot();
+    Drag(At(from, -4), At(x, -4), true);
+    EXPECT_NEAR(area(0), x * 16, 2);
+    EXPECT_NEAR(area(1), x * 12, 2);
+    EXPECT_NEAR(editor_.GetStructure().beams[1]->GetPoint2().x, x * Foot(), 0.01f * Foot());
+    EXPECT_NEAR(editor_.GetStructure().columns[2]->GetPoint2().x, x * Foot(), 0.01f * Foot());
+    EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty()) << x;
+  }
   // The whole building, with what frames it.
   tools_.SelectAll();
   Drag(At(5, 5), At(25, 35), true);
@@ -1048,6 +1076,152 @@ TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   ASSERT_FALSE(notches.empty());
   for (const WNotch& notch : notches)
     EXPECT_GE(notch.depth, 0.99f * notch.length * block.rise / run) << "the seat of a rafter is level";
+}
+
+// The girder stays on its columns whatever room the joists above it get, also below a roof.
+TEST_P(Framing, AFloorWithoutDepthGetsOne) {
+  DrawFloor();
+  const WStructure& structure = editor_.GetStructure();
+  for (const int levels : {1, 2}) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      SetLevelCount(content.structure, 0, levels,
+                    GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+      return {};
+    });
+    for (const float depth : {1.0f, 0.0f, 0.5f}) {
+      editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+        SetFloorDepth(content.structure, 2, depth * Foot());
+        return {};
+      });
+      EXPECT_TRUE(FindUnsupportedParts(structure).empty()) << levels << " " << depth;
+      EXPECT_NEAR(structure.beams[0]->GetPoint1().z, GetCeilingElevation(structure, 1), 0.001f * Foot());
+    }
+  }
+  EXPECT_NEAR(structure.joistAreas[0]->GetVertex(0).z, structure.storeys[1].elevation, 0.001f * Foot());
+}
+
+// Else they would go on standing on the walls of the lower storey, and those of the new one would carry no roof.
+TEST_P(Framing, RaftersRiseWithTheirRoof) {
+  const auto setLevels = [&](int count) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      SetLevelCount(content.structure, 0, count,
+                    GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+      return {};
+    });
+  };
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  const WStructure& structure = editor_.GetStructure();
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  const auto getRidge = [&](int area) {
+    const WPointArray corners = structure.joistAreas[area]->GetCorners();
+    return std::ranges::max(corners, {}, &WPoint::z).z;
+  };
+  for (const int levels : {1, 2, 3, 1}) {
+    setLevels(levels);
+    ASSERT_EQ(structure.joistAreas.GetSize(), 2) << levels;
+    for (const int area : {0, 1}) {
+      EXPECT_EQ(structure.joistAreas[area]->level, levels + 1);
+      EXPECT_NEAR(getRidge(area), GetCeilingElevation(structure, levels) + structure.blocks[0]->rise, 0.001f * Foot());
+    }
+  }
+  // As a whole, though the eaves hang below the top of the walls.
+  const WPoint slope = structure.joistAreas[0]->GetNormal(true);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetWallHeight(content.structure, 1, 9.5f * Foot());
+    SetFloorDepth(content.structure, 2, Foot());
+    return {};
+  });
+  EXPECT_NEAR(getRidge(0), GetCeilingElevation(structure, 1) + structure.blocks[0]->rise, 0.001f * Foot());
+  EXPECT_NEAR(structure.joistAreas[0]->GetNormal(true).z, slope.z, 1e-4f);
+}
+
+// With the beam below the ridge and its posts: after each edit all lies as if it were drawn anew.
+TEST_P(Framing, RoofFramingFollowsItsRoof) {
+  const WStructure& structure = editor_.GetStructure();
+  const auto change = [&](const LayoutEditor::Edit& edit) { return editor_.Change(LayoutHint::ModelChanged, edit); };
+  const auto getRidge = [&] {
+    const WBlock& block = *structure.blocks[0];
+    const float elevation = GetCeilingElevation(structure, block.GetTopStoreyIndex()) + block.rise,
+                place = block.GetRidgeCoordinate();
+    const WPoint low = block.GetVertex(3), high = block.GetVertex(1);
+    return block.ridge == WRidge::AlongX ? std::pair(WPoint(low.x, place, elevation), WPoint(high.x, place, elevation))
+                                         : std::pair(WPoint(place, low.y, elevation), WPoint(place, high.y, elevation));
+  };
+  change([&](LayoutContent& content) -> Refusal {
+    const auto [from, to] = getRidge();
+    WMember& ridge = *content.structure.beams[AddBeam(content.structure, 1, from, to, FramingModels().beam, 0)];
+    ridge.SetPoint1(from), ridge.SetPoint2(to);
+    for (const WPoint& end : {from, to})
+      content.structure.columns[AddColumn(content.structure, 1, end, FramingModels().column)]->SetPoint2(end);
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const auto setRoof = [&](const FieldEntry& entry) {
+    editor_.Select({.block = 0});
+    return RoofInput.apply(input, entry);
+  };
+  const std::pair<const char*, std::function<Refusal()>> edits[] = {
+      {"two storeys more",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           SetLevelCount(content.structure, 0, 3, GetStoreyDefaults(content.settings.buildingDefaults, {}));
+           CopyLevelUp(content.structure, 1, 3, WallModels());
+           return {};
+         });
+       }},
+      {"higher walls",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           SetWallHeight(content.structure, 3, 11 * Foot());
+           return {};
+         });
+       }},
+      {"the north walls move out",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           for (const int wall : structure.walls.MatchIndices(
+                    [](const WShearWall& each) { return each.GetStoreyWallIndex() == WFaceIndex::North; }))
+             if (Refusal refusal = MoveWallAcross(editor_, content, wall, 30 * Foot())) return refusal;
+           return {};
+         });
+       }},
+      {"steeper", [&] { return setRoof({.control = RoofForm::Slope[0], .text = "40"}); }},
+      {"a hip", [&] { return setRoof({.control = RoofForm::FirstEndType[1], .checked = true}); }},
+      {"a gable again", [&] { return setRoof({.control = RoofForm::FirstEndType[0], .checked = true}); }},
+      {"turned", [&] { return setRoof({.control = RoofForm::AlongY, .checked = true}); }},
+      {"one storey",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           SetLevelCount(content.structure, 0, 1, {});
+           return {};
+         });
+       }},
+  };
+  const auto listCorners = [](const WStructure& of) {
+    std::vector<std::array<long, 3>> corners;
+    for (const WDiaphragm* area : of.joistAreas)
+      for (const WPoint& at : area->GetCorners())
+        corners.push_back({std::lround(at.x), std::lround(at.y), std::lround(at.z)});
+    std::ranges::sort(corners);
+    return corners;
+  };
+  for (const auto& [name, edit] : edits) {
+    ASSERT_FALSE(edit()) << name;
+    WStructure fresh = structure;
+    fresh.joistAreas.RemoveAll();
+    ASSERT_FALSE(AddJoistAreasFromRoofs(fresh, WDiaphragm(RoofArea)));
+    EXPECT_EQ(listCorners(structure), listCorners(fresh)) << name;
+    if (structure.blocks[0]->HasHip()) continue;  // nothing bears its hips
+    const auto [from, to] = getRidge();
+    const WMember& ridge = *structure.beams[structure.beams.GetSize() - 1];
+    EXPECT_LT(Distance(ridge.GetPoint1(), from) + Distance(ridge.GetPoint2(), to), 0.01f * Foot()) << name;
+    EXPECT_EQ(ridge.data.level, structure.GetLevelCount()) << name;
+    const auto lost = FindUnsupportedParts(structure);
+    EXPECT_TRUE(lost.empty()) << name << ": " << DescribePart(structure, lost.front().part);
+  }
 }
 
 // Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it

@@ -147,6 +147,27 @@ TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
   EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "3000 lbs" : "18.68 kN");  // 1.4 D
 }
 
+// Without a size the diagrams are those of the lightest section, which weighs something.
+TEST_P(TrueDiagrams, ASearchSaysWhoseWeightItShows) {
+  for (const bool manual : {false, true}) {
+    Beam({12});
+    Doc().GetDocumentSettings().analysis.ManualSelfWeight = manual;
+    Doc().GetDocumentSettings().analysis.LineLoadsDesignSpanOnly = true;
+    Member().ClearWidth();
+    Member().data.width = Member().data.depth = {};
+    Uniform(Type::Dead, 300);
+    const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+    const float reaction = Doc().GetResults().diagrams->curves.reactions[0].value;
+    const float ofLoads = Plf(300) * (IsUSA() ? 1 : 1.4f) * Feet(6);
+    if (manual)
+      EXPECT_NEAR(reaction, ofLoads, 0.001f * ofLoads);
+    else
+      EXPECT_GT(reaction, 1.01f * ofLoads);
+    EXPECT_LABEL(texts, manual ? "ANALYSIS DIAGRAMS (unknown section - no self-weight)"
+                               : "ANALYSIS DIAGRAMS (lightest section found - includes self-weight)");
+  }
+}
+
 // The last support of clear spans lies behind bearings that are not known yet.
 TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
   Beam({12}).data.spanType = SpanType::Clear;
@@ -357,6 +378,24 @@ TEST_P(TrueDiagrams, LoadRowsShareOneScaleAndUpliftStandsBelow) {
   EXPECT_NEAR(wind[1].y - wind[0].y, height, 0.01);
   EXPECT_LT(live[0].y, dead[1].y);
   EXPECT_GT(wind[0].y, dead[0].y);
+}
+
+// 200 plf down at the start and 100 plf up at the end, so that it turns at two thirds of 12 ft.
+TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
+  Beam({12});
+  Partial(Type::Live, 0, 12, 200, -100);
+  Partial(Type::Dead, 0, 12, -100, -100);
+  std::vector<std::vector<CPoint>> parts;
+  for (const DrawnItem& item : Record(Picture(MemberHint::LoadsChanged)))
+    if (item.kind == DrawnItem::Kind::Polygon && item.pen.color == GetLoadTypeColour(Type::Live))
+      parts.push_back(item.points);
+  ASSERT_EQ(parts.size(), 2u);
+  const auto& [down, up] = std::tie(parts[0], parts[1]);
+  EXPECT_NEAR(down[3].x - down[0].x, 2 * (up[3].x - up[0].x), 1.5);
+  EXPECT_GT(down[0].y - down[1].y, 10);
+  EXPECT_GT(up[2].y - up[3].y, 5);
+  EXPECT_DOUBLE_EQ(down[2].y, down[3].y);
+  EXPECT_DOUBLE_EQ(up[0].y, up[1].y);
 }
 
 }  // namespace
