@@ -308,5 +308,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
       SerializePicture(archive, content.pictures[i]);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
-  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeWindOfAllowableStress(archive, content.structure);
+  if (IsUSA() && (archive.IsStoring() || archive.GetRemaining() > 0))
+    SerializeWindOfAllowableStress(archive, content.structure);
 }
