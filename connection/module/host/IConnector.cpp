@@ -81,7 +81,7 @@ JointRefusal IConnector::Design() {
 }
 
 bool IConnector::PassesWithThisSize() {
-  if (Passes() || !hanger_->HasRoom()) return Passes();
+  if (Passes()) return true;
   return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
@@ -89,9 +89,10 @@ bool IConnector::PassesWithThisSize() {
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
   const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
+  const bool hasRoom = hanger_->HasRoom();
   for (const bool morePulled : {false, true})
     for (const float stock : GetPlateThicknesses(joint_.settings)) {
-      if (stock < thinnest) continue;
+      if (stock < thinnest || (morePulled && !hasRoom)) continue;
       const SetRevert<float> tried(thickness, stock);
       if (!DesignWithGivenDetails() && (Passes() || (morePulled && PassesWithMorePulled()))) return true;
     }

@@ -7,10 +7,21 @@ namespace {
 
 using enum PlanItemKind;
 
-LoadsByType ToFloats(const ForcesByType& forces) {
-  LoadsByType floats;
-  std::ranges::transform(forces, floats.begin(), [](double force) { return static_cast<float>(force); });
-  return floats;
+LoadsByType AddUp(const ForcesByType& forces) {
+  LoadsByType sums;
+  for (size_t type = 0; type < sums.size(); ++type)
+    sums[type] = static_cast<float>(GetWhole(forces, GetForceType(type)));
+  return sums;
+}
+
+// Whichever is further from 0.
+LoadsByType GetPeaks(const ForcesByType& least, const ForcesByType& greatest) {
+  LoadsByType peaks;
+  for (size_t type = 0; type < peaks.size(); ++type) {
+    const double low = std::min(least[type], least[type + CarriedTypeCount]);
+    peaks[type] = static_cast<float>(-low > greatest[type] ? low : greatest[type]);
+  }
+  return peaks;
 }
 
 CarriedLoad OwnWeight(const std::string& name, double length, double atStart, double atEnd) {
@@ -183,7 +194,8 @@ class Walk {
   MemberTask MakeColumnTask(PlanItem item) {
     MemberTask task = MakeVerticalTask(item);
     for (const CarriedLoad& load : carried_[item])
-      task.loads.push_back(MakeAxialLoad(load.name, load.type, load.first, task.record));
+      task.loads.emplace_back(MakeAxialLoad(load.name, load.type, load.first, task.record)).eitherSide =
+          !load.fromColumn;
     if (const auto carrier = carriers_.at(item))
       task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(task.record.points[0]));
     return task;
@@ -206,9 +218,12 @@ class Walk {
 
   // --- What each member hands on ---
 
-  void HandForce(PlanItem receiver, const std::string& name, WMemberLoadType type, const WPoint& point, double force) {
-    const double place = receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0;
-    AddCarriedLoad(carried_[receiver], CarriedLoad::Force(name, type, place, force));
+  void HandForce(PlanItem receiver, const std::string& name, WMemberLoadType type, const WPoint& point, double force,
+                 bool fromColumn = false) {
+    CarriedLoad load = CarriedLoad::Force(
+        name, type, receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0, force);
+    load.fromColumn = fromColumn;
+    AddCarriedLoad(carried_[receiver], std::move(load));
   }
 
   void HandDownFromJoists(PlanItem item, double weight) {
@@ -237,12 +252,12 @@ class Walk {
     for (const ForcesByType& reactions : SolveReactions(supports, CarriedLoads(loads.begin(), above.begin()))) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
       const WPoint place = plan_.GetGridPoint(beam.points[point]);
-      const auto handDown = [&](const std::string& name, WMemberLoadType type, double force) {
-        support ? HandForce(*support, name, type, place, force) : Lose(name, type, force);
+      const auto handDown = [&](const std::string& name, WMemberLoadType type, double force, bool fromColumn = false) {
+        support ? HandForce(*support, name, type, place, force, fromColumn) : Lose(name, type, force);
       };
       ForEachType(reactions, [&](WMemberLoadType type, double force) { handDown(beam.name, type, force); });
       for (const CarriedLoad& load : above)
-        if (standsOn(load, beam.locations[point])) handDown(load.name, load.type, load.first);
+        if (standsOn(load, beam.locations[point])) handDown(load.name, load.type, load.first, load.fromColumn);
       ++point;
     }
   }
@@ -253,11 +268,11 @@ class Walk {
     forces[static_cast<size_t>(WMemberLoadType::Dead)] += weight * column.locations[1];
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {ToFloats(forces), ToFloats(forces)};
+      path_.baseReactions[member.item.slot] = {AddUp(forces), GetPeaks(forces, forces)};
       return;
     }
     ForEachType(forces, [&](WMemberLoadType type, double force) {
-      HandForce(*carrier, column.name, type, member.segment.from, force);
+      HandForce(*carrier, column.name, type, member.segment.from, force, true);
     });
   }
 
@@ -269,8 +284,8 @@ class Walk {
     AddCarriedLoad(loads, OwnWeight(wall.name, length, perArea * wall.startHeight, perArea * wall.endHeight));
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)),
-                                               ToFloats(FindIntensityRange(loads, length).GetPeaks())};
+      const auto [least, greatest] = FindIntensityRange(loads, length);
+      path_.baseReactions[member.item.slot] = {AddUp(SumForces(loads)), GetPeaks(least, greatest)};
       return;
     }
     for (CarriedLoad load : loads) {
