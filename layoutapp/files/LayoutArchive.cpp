@@ -7,6 +7,7 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/layout/LaterSettings.h"
 #include "common/units/Units.h"
@@ -240,6 +241,8 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
     if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;
     float area = load->GetArea();
     archive& area;
+    if (!IsStoredNumber(area))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid area.");
     load->SetArea(area);
   }
 }
@@ -247,6 +250,14 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
 // Generated anew, loads are to be of the same kind as before.
 void SerializeLaterChoices(CArchive& archive, WLoadGenerationPreferences& chosen) {
   archive& chosen.keepGravityLoads& chosen.hipEndsModelled;
+}
+
+void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structure) {
+  for (WLoad* load : FindWindLoads(structure)) {
+    bool isOld = (load->GetFlagBits() & WindOfAllowableStress) != 0;
+    archive& isOld;
+    if (isOld) load->SetFlagBits(WindOfAllowableStress);
+  }
 }
 
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
@@ -297,4 +308,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
       SerializePicture(archive, content.pictures[i]);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
+  if (IsUSA() && (archive.IsStoring() || archive.GetRemaining() > 0))
+    SerializeWindOfAllowableStress(archive, content.structure);
 }

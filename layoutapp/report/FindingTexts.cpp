@@ -69,6 +69,10 @@ constexpr FindingText Texts[] = {
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed,
+     "The storey drift of %2 exceeds the limit of %3. A hold-down there is not made for so few end studs, and is taken "
+     "to give way far.",
+     Unit::ShortLength, "end studs"},
+    {FindingCode::DriftFailed,
      "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
      "open end"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
@@ -128,6 +132,10 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
+    {FindingCode::LoadsOutdated,
+     "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
+     "0.60 they are 40 % too small: generate them anew, and type new values for those that were entered.",
+     Unit::Number, "load factor for wind"},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::LoadsOfOlderRules,
      "Its %1 come from other weights or from an older version of the program: generate them anew."},
