@@ -310,4 +310,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
   if (IsUSA() && (archive.IsStoring() || archive.GetRemaining() > 0))
     SerializeWindOfAllowableStress(archive, content.structure);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) archive& content.settings.buildingDefaults.topStoreyWall;
 }

@@ -92,8 +92,11 @@ void LayoutWorkspace::AdoptUsualProducts(WStructure& structure) const {
 
 WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {
   WallModels models = ::MakeWallModels(standardWalls, content.settings.buildingDefaults);
-  for (WShearWall* model : {&models.exterior, &models.interior, &models.skew})
-    for (SheathingSide& side : model->sides) FollowEdition(side, content.settings.design.o86Edition);
+  const auto follow = [&](WShearWall& model) {
+    for (SheathingSide& side : model.sides) FollowEdition(side, content.settings.design.o86Edition);
+  };
+  for (WShearWall* model : {&models.exterior, &models.interior, &models.skew}) follow(*model);
+  if (models.topStorey) follow(*models.topStorey);
   return models;
 }
 

@@ -62,8 +62,9 @@ WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& 
     }
     return library.walls.IsEmpty() ? WShearWall() : *library.walls[0];
   };
+  const bool ownTop = IsCanada() && !braced && library.Find(defaults.topStoreyWall) != -1;
   return {.exterior = find(defaults.standardWalls[0], exterior),
           .interior = find(defaults.standardWalls[1], interior),
           .skew = find("", interiorOther),
-          .topStorey = {}};
+          .topStorey = ownTop ? std::optional(find(defaults.topStoreyWall, exterior)) : std::nullopt};
 }

@@ -74,6 +74,7 @@ struct TextKey {
 constexpr TextKey textKeys[] = {
     {"Standard Wall", [](BuildingDefaults& d) -> std::string& { return d.standardWalls[0]; }},
     {"Second Standard Wall", [](BuildingDefaults& d) -> std::string& { return d.standardWalls[1]; }},
+    {"Top Storey Standard Wall", [](BuildingDefaults& d) -> std::string& { return d.topStoreyWall; }},
     {"Standard Beam", [](BuildingDefaults& d) -> std::string& { return d.standardBeams[0]; }},
     {"Second Standard Beam", [](BuildingDefaults& d) -> std::string& { return d.standardBeams[1]; }},
     {"Standard Column", [](BuildingDefaults& d) -> std::string& { return d.standardColumn; }},

@@ -40,6 +40,7 @@ struct BuildingDefaults {
 
   // Names in the library of standard members; the second is for interior walls, roofs.
   std::array<std::string, 2> standardWalls, standardBeams, standardAreas;
+  std::string topStoreyWall;  // Canada: for outer walls of the highest storey; empty: like the others
   std::string standardColumn;
   bool wallsFromStandard = false;  // walls made from another one take the standard wall instead
 

@@ -234,6 +234,24 @@ SettingRow StandardWallRow(int control, size_t which) {
           }};
 }
 
+// The first choice: they are built like the other outer walls.
+SettingRow TopStoreyWallRow() {
+  return {.control = TopStoreyWall,
+          .describe =
+              [](const LayoutSettingsDraft& draft) {
+                ChoiceList list;
+                for (const std::string& name : draft.standardWalls)
+                  list.Add(name, name == draft.settings.buildingDefaults.topStoreyWall);
+                list.texts.insert(list.texts.begin(), "Like the others");
+                ++list.selected;
+                return ShowChoices(TopStoreyWall, std::move(list));
+              },
+          .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            if (entry.index >= 0) draft.settings.buildingDefaults.topStoreyWall = entry.index == 0 ? "" : entry.text;
+            return {};
+          }};
+}
+
 // Of the programs that draw framing: what new members are made from, the first of the library unless another is chosen.
 SettingRow StandardMemberRow(int control, size_t kind, std::string& (*get)(Defaults&)) {
   return {.control = control,
@@ -262,6 +280,7 @@ SettingRow ResetWallsRow() {
               return Refusal("");
             draft.resetsStandardWalls = true;
             draft.settings.buildingDefaults.standardWalls = {};
+            draft.settings.buildingDefaults.topStoreyWall = "";
             return {};
           }};
 }
@@ -324,7 +343,8 @@ SettingRows GetDefaultsRows() {
       LocationWindRow().In(IsCanada),
       ResetWallsRow().ShownIf(hasStandardWalls),
       StandardWallRow(StandardWall, 0).ShownIf(hasStandardWalls).ShownIf(isForShearWalls),
-      StandardWallRow(SecondStandardWall, 1).ShownIf(hasStandardWalls).In(IsCanada),
+      TopStoreyWallRow().ShownIf(hasStandardWalls).ShownIf(isForShearWalls).In(IsCanada),
+      StandardWallRow(InteriorStandardWall, 1).ShownIf(hasStandardWalls).In(IsCanada),
       StandardMemberRow(
           StandardBeam, 0, [](Defaults & own) -> auto& { return own.standardBeams[0]; }),
       StandardMemberRow(

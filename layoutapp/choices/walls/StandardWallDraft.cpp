@@ -116,4 +116,5 @@ void StandardWallDraft::Follow(BuildingDefaults& defaults) const {
                                     std::pair(&defaults.standardWalls[1], &models.interior)})
     if (const int now = FindNow(model->name); now != -1 && library_.walls[now]->name != model->name)
       *name = library_.walls[now]->name;
+  if (const int now = FindNow(defaults.topStoreyWall); now != -1) defaults.topStoreyWall = library_.walls[now]->name;
 }

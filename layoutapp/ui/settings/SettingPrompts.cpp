@@ -42,6 +42,7 @@ const PromptRow prompts[] = {
     {DefaultsPage::Form, {DefaultsPage::Importance}, 21685},
     {DefaultsPage::Form, {DefaultsPage::Exposure}, 21686},
     {DefaultsPage::Form, {DefaultsPage::StandardWall}, 21688},
+    {DefaultsPage::Form, {DefaultsPage::TopStoreyWall}, 21689},
     {ViewPage::PlanForm, {ViewPage::GridSpacing}, 20286},
     {ViewPage::PlanForm, {ViewPage::GridInterval}, 20287},
     {ViewPage::PlanForm, {ViewPage::ZoomStep}, 21673},

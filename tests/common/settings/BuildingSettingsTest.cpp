@@ -130,6 +130,7 @@ const Change changes[] = {
     {"standard walls",
      [](auto& s) {
        s.buildingDefaults.standardWalls = {"Exterior", "Party wall"};
+       s.buildingDefaults.topStoreyWall = "Light wall";
      },
      false},
     {"what views show",

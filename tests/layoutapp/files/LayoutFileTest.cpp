@@ -28,6 +28,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     content.settings.holddowns.subtractOffsets = false;
     content.settings.buildingDefaults.gravity.snowShare = 0.35f;
     content.settings.buildingDefaults.standardWalls[0] = "Party wall";
+    content.settings.buildingDefaults.topStoreyWall = "Light wall";
     content.settings.elevation.fitToModel = false;
     content.structure = MakeHouse();
     content.structure.holddowns[0].alwaysAtCapacity = true;

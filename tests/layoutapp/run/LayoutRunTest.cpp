@@ -794,6 +794,36 @@ TEST_P(LayoutRuns, HolddownsOfUpperStoreysGoThroughTheFloor) {
   }
 }
 
+// Canada: outer walls of the highest storey start as the standard wall that was chosen for them, by the project's O86.
+TEST_P(LayoutRuns, TheTopStoreyMayHaveItsOwnStandardWall) {
+  constexpr int ExteriorWithoutHolddowns = 1;
+  const std::string own = LoadText(GetStandardWallText(ExteriorWithoutHolddowns));
+  const float usual = workspace_->settings.buildingDefaults.wallHeight;
+  const struct {
+    std::string chosen;
+    float height;
+    bool applies;
+  } cases[] = {{"", usual, false}, {own, usual, IsCanada()}, {own, 2 * usual, false}, {"No such wall", usual, false}};
+  for (const auto& [chosen, height, applies] : cases) {
+    LayoutContent content = workspace_->MakeNewContent();
+    content.settings.buildingDefaults.topStoreyWall = chosen;
+    content.settings.buildingDefaults.wallHeight = height;
+    content.settings.design.o86Edition = 2009;
+    WStructure& structure = content.structure;
+    structure.blocks.AddNewBlock({0, 0}, {usual * 5, usual * 4}, structure.storeys, 0, {});
+    SetLevelCount(structure, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    const WallModels models = workspace_->MakeWallModels(content);
+    SetUpLevel(structure, 1, models);
+    CopyLevelUp(structure, 1, 2, models);
+    ASSERT_EQ(structure.walls.GetSize(), 8);
+    for (const WShearWall* wall : structure.walls) {
+      const bool where = wall->holddownArrangement == HolddownArrangement::WhereRequired;
+      EXPECT_EQ(where, applies && wall->level == 2) << chosen << " " << height;
+      EXPECT_EQ(wall->sides[0], structure.walls[0]->sides[0]);
+    }
+  }
+}
+
 // A wall takes its weight along. What holds down the ends of others must not be that of a wall which is gone.
 TEST_P(LayoutRuns, TheWeightsOfWallsFollowThem) {
   content_.generationPreferences.levels = {1, 2};
