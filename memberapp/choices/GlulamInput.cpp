@@ -75,9 +75,10 @@ Refusal TakeLaminationWidth(WMember& member, const FieldEntry& entry) {
   return {};
 }
 
-void LimitEdgeBonding(WMember& member) {
-  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice) && !HasPiecedLaminations(member))
-    member.data.nonEdgeBonded = false;
+// Pieces are glued edge to edge only where that was ordered.
+void ResetEdgeBonding(WMember& member) {
+  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice))
+    member.data.nonEdgeBonded = HasPiecedLaminations(member);
 }
 
 Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {
@@ -88,7 +89,7 @@ Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {
     case GlulamForm::NonEdgeBonded: member.data.nonEdgeBonded = entry.checked; break;
     default:
       if (Refusal refusal = TakeLaminationWidth(member, entry)) return refusal;
-      LimitEdgeBonding(member);
+      ResetEdgeBonding(member);
   }
   return {};
 }
@@ -100,7 +101,7 @@ void FollowGlulam(MemberInput& input) {
   ForgetLaminationWidth(data);  // it was typed for another section
   if (!IsOrdinaryGlulam(member)) data.useMemberWidth = false;
   if (!CanHaveWane(member)) data.wane = Wane::None;
-  LimitEdgeBonding(member);
+  ResetEdgeBonding(member);
 }
 
 }  // namespace
