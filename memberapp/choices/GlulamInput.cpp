@@ -22,13 +22,21 @@ bool CanHaveWane(const WMember& member) {
                            : std::ranges::any_of(member.GetSpecies()->grades, &GradeEntry::CanContainWane);
 }
 
-// Only laminations of several pieces have edges to bond. No board is wider than 10-3/4 in (TQR 5.3.6).
+}  // namespace
+
 bool HasPiecedLaminations(const WMember& member) {
   if (!IsUSA() || !IsOrdinaryGlulam(member) || !member.GetWidthRecord()) return false;
   const WMemberData& data = member.data;
   const float piece = data.hasLaminationWidth ? data.laminationWidth : ToInternalLength(10.75f, Imperial, Scale::Inch);
   return piece < member.GetWidthValue() - DefaultTolerance;
 }
+
+void ResetEdgeBonding(WMember& member) {
+  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice))
+    member.data.nonEdgeBonded = HasPiecedLaminations(member);
+}
+
+namespace {
 
 FieldStates DescribeGlulam(const MemberInput& input) {
   const WMember& member = input.GetMember();
@@ -73,12 +81,6 @@ Refusal TakeLaminationWidth(WMember& member, const FieldEntry& entry) {
   }
   data.useMemberWidth = false;
   return {};
-}
-
-// Pieces are glued edge to edge only where that was ordered.
-void ResetEdgeBonding(WMember& member) {
-  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice))
-    member.data.nonEdgeBonded = HasPiecedLaminations(member);
 }
 
 Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {

@@ -55,8 +55,8 @@ TEST_F(USProduct, TypedSizesAreKeptWhereTheMaterialIsCutToSize) {
   EXPECT_EQ(Field(DepthFrom).editable, false);
 }
 
-// No board is wider than 10-3/4 in. Pieces beside one another are glued together only where that was ordered; else about
-// the weak axis glulam bears 0.4 to 0.5 of its shear.
+// No board is wider than 10-3/4 in. Pieces beside one another are glued together only where that was ordered; else
+// about the weak axis glulam bears 0.4 to 0.5 of its shear.
 TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
   const auto isUnbonded = [&] { return *Field(GlulamForm::NonEdgeBonded).checked; };
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "8.75", "15"});
