@@ -157,8 +157,16 @@ bool DatabaseLists::ForgetOtherNames(const std::string& file, const std::string&
   return changed;
 }
 
-void DatabaseLists::RenameEntry(DatabaseType type, const CatalogueNode& node, const std::string& material) {
-  if (node.listPosition != CatalogueNode::NotListed) Slot(type).listed.at(node.listPosition).material = material;
+bool DatabaseLists::RenameMaterial(const std::string& file, const std::string& material) {
+  bool changed = false;
+  for (int type = 0; type < typeCount; ++type) {
+    if (DatabaseType(type) == DatabaseType::SillPlate) continue;  // stays as it is, see WriteActiveList
+    for (DatabaseListEntry& entry : Slot(DatabaseType(type)).listed)
+      if (EqualNoCase(entry.file, file)) entry.material = material, changed = true;
+    for (CatalogueNode& node : Slot(DatabaseType(type)).catalogue)
+      if (EqualNoCase(node.fileName, file)) node.material.name = material;
+  }
+  return changed;
 }
 
 std::vector<int> DatabaseLists::GetRows(DatabaseType type, bool custom) {
@@ -182,4 +190,14 @@ const CatalogueNode* DatabaseLists::CheckMaterialName(DatabaseType type, const s
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.active && node.material.name == name && !EqualNoCase(node.fileName, file)) return &node;
   return nullptr;
+}
+
+const CatalogueNode* DatabaseLists::CheckNewName(DatabaseType type, const std::string& name, const std::string& file) {
+  const CatalogueNode* clash = CheckMaterialName(type, name, file);
+  for (int other = 0; other < typeCount && !clash; ++other) {
+    const auto isIt = [&](const CatalogueNode& node) { return node.active && EqualNoCase(node.fileName, file); };
+    if (std::ranges::any_of(Slot(DatabaseType(other)).catalogue, isIt))
+      clash = CheckMaterialName(DatabaseType(other), name, file);
+  }
+  return clash;
 }

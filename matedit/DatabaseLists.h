@@ -41,13 +41,16 @@ class DatabaseLists {
   void InsertEntry(DatabaseType type, const std::string& material, const std::string& file, int position);
   // A database has taken the place of this file: under another name nobody chose it yet. True when a list changed.
   bool ForgetOtherNames(const std::string& file, const std::string& material);
-  void RenameEntry(DatabaseType type, const CatalogueNode& node, const std::string& material);
+  // In each list that has the file. True when one of those that are written did.
+  bool RenameMaterial(const std::string& file, const std::string& material);
 
   // The nodes in the order in which a user sees them: listed ones first. Standard databases, or those of users.
   std::vector<int> GetRows(DatabaseType type, bool custom);
   int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);  // -1 none
   // Another active database with this material name; null when there is none.
   const CatalogueNode* CheckMaterialName(DatabaseType type, const std::string& name, const std::string& file);
+  // Likewise when the file gets this name in every list that has it.
+  const CatalogueNode* CheckNewName(DatabaseType type, const std::string& name, const std::string& file);
 
  private:
   struct ListSlot {

@@ -328,10 +328,7 @@ void CTabwrightView::ModifyMaterial() {
 void CTabwrightView::RenameMaterial() {
   CTabwrightDoc& doc = GetDoc();
   if (!SaveDatabase()) return;
-  CatalogueNode& node = *form_.GetSelectedMaterial();
-  const bool listed = node.listPosition != CatalogueNode::NotListed;
-  node.material.name = doc.GetMaterial().name;
-  CTabwrightApp::Get().GetLists().RenameEntry(form_.memberType, node, doc.GetMaterial().name);
+  const bool listed = CTabwrightApp::Get().GetLists().RenameMaterial(doc.fileName, doc.GetMaterial().name);
   form_.FillMaterialList(form_.GetSelectedMaterialRow());
   if (!listed) return;
   doc.listsChanged = true;

@@ -6,7 +6,6 @@
 
 #include "building/deflection/StudBearing.h"
 #include "building/framing/Fasteners.h"
-#include "building/lateral/SheathedLength.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -56,10 +55,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (const GradeEntry* grade = design_.construction.stud.GetGrade()) modulus_ = grade->E;
 
   float perforated = 1;  // SDPWS 4.3.2.1: these deflect as by their greatest shear
-  if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0) {
-    const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), wall_.level);
-    perforated = GetEffectiveLengthRatio(wall_, GetGroup(row), rules) / design_.perforationFactor;
-  }
+  if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0)
+    perforated = 1 / design_.perforationFactor;
   for (const SegmentResults& segment : results_.segments) {
     Anchor& anchor = anchors_.emplace_back(FindAnchor(segment));
     const float first = static_cast<float>(segment.endStuds[0]), second = static_cast<float>(segment.endStuds[1]);

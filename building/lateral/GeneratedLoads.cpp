@@ -147,23 +147,33 @@ bool HasShapeChanged(const WStructure& structure) {
 }
 
 // Entries that only the design reads, or the form, make no other loads.
+static void TakeDesignPart(WWindData& wind, const WWindData& from) {
+  wind.serviceSpeed = from.serviceSpeed;
+  wind.eccentricity = from.eccentricity;
+  wind.eccentricityRatio = from.eccentricityRatio;
+}
+static void TakeDesignPart(WSeismicData& seismic, const WSeismicData& from, const LastGeneration& last) {
+  constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
+  const auto otherRun =
+      last.earthquake == SeismicRun::Design ? &WSeismicData::frequentAcceleration : &WSeismicData::acceleration;
+  seismic.*otherRun = from.*otherRun;
+  if (last.unlimitedSDS <= cappedFrom) {
+    seismic.redundancy = from.redundancy;
+    seismic.irregularities = from.irregularities;
+    seismic.torsionByProgram = from.torsionByProgram;
+  }
+  seismic.chosenRun = from.chosenRun;
+  seismic.Cd = from.Cd;
+}
+
 static WWindData GetLoadingPart(WWindData wind) {
-  const WWindData any;
-  wind.serviceSpeed = any.serviceSpeed;
-  wind.eccentricity = any.eccentricity;
-  wind.eccentricityRatio = any.eccentricityRatio;
+  TakeDesignPart(wind, {});
   return wind;
 }
 static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
-  constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
   const WSeismicData any;
   const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
-  (last.earthquake == SeismicRun::Design ? seismic.frequentAcceleration : seismic.acceleration) = {};
-  if (last.unlimitedSDS <= cappedFrom) {
-    seismic.redundancy = any.redundancy;
-    seismic.irregularities = any.irregularities;
-    seismic.torsionByProgram = any.torsionByProgram;
-  }
+  TakeDesignPart(seismic, any, last);
   if (seismic.periodByProgram) seismic.period = any.period;
   if (direction != BothDirections) {
     const auto other = static_cast<size_t>(1 - direction);
@@ -171,8 +181,6 @@ static WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& l
       (*factors)[other] = 0;
     seismic.irregularities[other] = 0;
   }
-  seismic.chosenRun = any.chosenRun;
-  seismic.Cd = any.Cd;
   seismic.material = system.material;
   seismic.systemRow = system.row;
   seismic.structuralSystem.fill(system.kind);
@@ -196,6 +204,25 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) 
   if (kind != WLoadType::Seismic)
     return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind) || (byUse && otherUse);
   return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
+}
+
+WBuildingSite GetLoadedSite(const WStructure& structure) {
+  const LastGeneration& last = structure.generation;
+  const bool isOfOlderFile = last.lateralCode < 0 && last.designCode >= 0;
+  const auto areOfFormerSite = [&](std::initializer_list<WLoadType> kinds) {
+    return std::ranges::any_of(kinds, [&](WLoadType kind) { return HasGenerated(structure, kind); }) &&
+           (isOfOlderFile || HasSiteChanged(structure, *kinds.begin()));
+  };
+  WBuildingSite site = structure.site;
+  if (areOfFormerSite({WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding})) {
+    site.wind = last.site.wind;
+    TakeDesignPart(site.wind, structure.site.wind);
+  }
+  if (areOfFormerSite({WLoadType::Seismic})) {
+    site.seismic = last.site.seismic, site.general = last.site.general;
+    TakeDesignPart(site.seismic, structure.site.seismic, last);
+  }
+  return site;
 }
 
 // US: what the wind does inside follows from the openings, but for a user who has chosen otherwise.

@@ -24,6 +24,9 @@ bool HasShapeChanged(const WStructure& structure);  // since loads were generate
 // Whether what wind or earthquakes do at the site, as loads of this kind have it, was changed since then. `direction`:
 // of seismic loads.
 bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction = BothDirections);
+// The site of the generated loads, which they keep when it is changed afterwards; with entries that only the design
+// reads as they are now. Loads that were entered are of no site.
+WBuildingSite GetLoadedSite(const WStructure& structure);
 // ASCE 7-16 figure 28.3-1 has load cases with torsion too. None are made: light frames of one or two storeys do
 // without.
 bool NeedsWindTorsion(const WStructure& structure);

@@ -127,8 +127,7 @@ void MoveColumn(WMember& column, const WPoint& to) {
 
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model) {
   auto area = std::make_unique<WDiaphragm>(model);
-  const float elevation = level < std::ssize(structure.storeys) ? structure.storeys[level].elevation
-                                                                : GetCeilingElevation(structure, level);
+  const float elevation = GetJoistElevation(structure, level);
   WPointArray points;
   for (const WPoint& corner : corners) points.push_back(At(corner, elevation));
   SetCorners(*area, std::move(points));

@@ -40,16 +40,23 @@ bool IsBuiltLike(const WShearWall& wall, const WShearWall& model) {
   return IsSameDesign(GetConstruction(wall), BuildLike(model, wall));
 }
 
+bool CameToLine(const WShearWall* former, const WShearWall& wall) {
+  return !former || former->pinnedLine != wall.pinnedLine ||
+         !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate());
+}
+
+bool HasSameWalls(const WWallArray& before, const WStructure& structure) {
+  return before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
+}
+
 enum WallRank { Rebuilt, Unchanged, NewOnLine };
 
 std::function<int(int)> RankSince(const WWallArray& before, const WStructure& structure) {
-  const bool sameWalls = before.GetSize() <= structure.walls.GetSize();  // new ones stand at the end of the list
+  const bool sameWalls = HasSameWalls(before, structure);
   return [&before, &structure, sameWalls](int index) {
     const WShearWall &wall = *structure.walls[index], *former = before[index];
     if (!sameWalls) return Unchanged;
-    if (!former || !Counts(*former) || former->pinnedLine != wall.pinnedLine ||
-        !AreEqual(former->GetPlaneCoordinate(), wall.GetPlaneCoordinate()))
-      return NewOnLine;
+    if (CameToLine(former, wall) || !Counts(*former)) return NewOnLine;
     return IsBuiltLike(*former, wall) ? Unchanged : Rebuilt;
   };
 }
@@ -109,4 +116,20 @@ std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallA
     changed.insert(structure.lines[FindLineOfWall(structure.lines, index)].name);
   });
   return changed;
+}
+
+void LoadNewcomers(WStructure& structure, const WWallArray& before) {
+  if (!HasSameWalls(before, structure)) return;
+  const auto isNewcomer = [&](int wall) { return CameToLine(before[wall], *structure.walls[wall]); };
+  for (const WShearLine& line : structure.lines)
+    for (const int index : line.walls) {
+      WShearWall& wall = *structure.walls.GetAt(index);
+      if (!isNewcomer(index) || wall.lineLoad > 0) continue;
+      const auto resident = std::ranges::find_if(
+          line.walls, [&](int other) { return structure.walls[other]->level == wall.level && !isNewcomer(other); });
+      if (resident == line.walls.end()) continue;
+      const WShearWall& loaded = *structure.walls[*resident];
+      wall.lineLoadSwitch = loaded.lineLoadSwitch;
+      if (loaded.lineLoadSwitch > 0) wall.lineLoad = loaded.lineLoad;
+    }
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Where the settings ask for it, the shear walls of a line and level are sheathed, nailed and framed alike. Proprietary
-// walls stand for themselves.
+// What the walls of a line and level have in common. Where the settings ask for it, shear walls are sheathed, nailed
+// and framed alike. Proprietary walls stand for themselves.
 #include <set>
 
 #include "building/structure/WStructure.h"
@@ -18,3 +18,6 @@ std::set<std::string> MakeLinesAlike(WStructure& structure, const WWallArray& be
 bool TakeKind(WShearWall& wall, const WShearWall& model);
 // Walls that came to a line since `before` take the kind of those that stand there. Names of such lines.
 std::set<std::string> MakeNewcomersOfOneKind(WStructure& structure, const WWallArray& before);
+
+// Walls without a dead load that came to a line since `before` take that of the others, where it is on the whole line.
+void LoadNewcomers(WStructure& structure, const WWallArray& before);

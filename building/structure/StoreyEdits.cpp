@@ -5,6 +5,8 @@
 #include <functional>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/BuildingQueries.h"
+#include "building/structure/SupportSearch.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/units/Tolerances.h"
@@ -81,31 +83,74 @@ void LiftArea(WStructure& structure, WDiaphragm& area, float from, float offset)
     area.SetPoints(points);
 }
 
-void LiftFraming(WStructure& structure, float from, float offset) {
-  for (WDiaphragm* area : structure.joistAreas) LiftArea(structure, *area, from, offset);
-  for (WMemberArray* members : {&structure.beams, &structure.columns})
-    for (WMember* member : *members) LiftLine(*member, from, offset);
+// Rafters lie on the level above that on which their block ends.
+struct Rafters {
+  const WDiaphragm* area;
+  const WBlock* block;
+  float seat = 0;  // where they bear on its walls
+
+  int GetLevel() const { return block->GetTopStoreyIndex() + 1; }
+  float FindSeat(const WStructure& structure) const {
+    const float depth = GetFloorDepthAbove(structure, GetLevel());
+    return GetCeilingElevation(structure, block->GetTopStoreyIndex()) + area->GetReferencePoint(depth, true).z;
+  }
+};
+std::vector<Rafters> FindRafters(const WStructure& structure) {
+  std::vector<Rafters> found;
+  for (const WDiaphragm* area : structure.joistAreas) {
+    const auto centre = WPolygon(area->GetCorners()).GetCentroid();
+    if (!centre || !area->IsSloped()) continue;
+    const auto isBelow = [&](const WBlock* block) {
+      return block->GetTopStoreyIndex() + 1 == area->level && IsInsideConvexPolygon(*centre, block->GetPoints());
+    };
+    const auto block = std::ranges::find_if(structure.blocks, isBelow);
+    if (block == structure.blocks.end()) continue;
+    found.push_back({area, *block});
+    found.back().seat = found.back().FindSeat(structure);
+  }
+  return found;
 }
 
-// What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level.
-void FollowLevels(WStructure& structure, const std::vector<float>& before) {
+// False where the area is none of them.
+bool FollowRoof(WStructure& structure, const std::vector<Rafters>& rafters, WDiaphragm& area) {
+  const auto roof = std::ranges::find(rafters, &area, &Rafters::area);
+  if (roof == rafters.end()) return false;
+  area.level = roof->GetLevel();
+  LiftArea(structure, area, -FLT_MAX, roof->FindSeat(structure) - roof->seat);
+  return true;
+}
+
+// Whatever was at `from` or higher. Beams of lower levels stay on their walls, also where a floor without depth lay as
+// high as they do.
+void LiftFraming(WStructure& structure, const std::vector<Rafters>& rafters, int level, float from, float offset) {
+  for (WDiaphragm* area : structure.joistAreas)
+    if (!FollowRoof(structure, rafters, *area)) LiftArea(structure, *area, from, offset);
+  for (WMember* beam : structure.beams)
+    if (beam->data.level >= level) LiftLine(*beam, from, offset);
+}
+
+// What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level,
+// and rafters with their roof. `before`: where the joists of each level lay.
+void FollowLevels(WStructure& structure, const std::vector<float>& before, const std::vector<Rafters>& rafters) {
   const int count = structure.storeys.GetTopIndex();
   for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
     WDiaphragm& area = *structure.joistAreas[i];
-    const auto level = static_cast<size_t>(std::max(area.level, 0));
+    if (FollowRoof(structure, rafters, area)) continue;
     if (area.level > count)
       structure.joistAreas.DeleteAt(i);
-    else if (level < before.size())
-      LiftArea(structure, area, -FLT_MAX, structure.storeys[level].elevation - before[level]);
+    else if (area.level >= 1 && area.level <= std::ssize(before))
+      LiftArea(structure, area, -FLT_MAX, GetJoistElevation(structure, area.level) - before[area.level - 1]);
   }
   for (WMemberArray* members : {&structure.beams, &structure.columns})
     for (int i = members->GetSize() - 1; i >= 0; --i)
       if ((*members)[i]->data.level > count) members->DeleteAt(i);
 }
 
-// Changes one storey everywhere, and what stands on it: whatever was at `from` or higher.
-void Change(WStructure& structure, int level, float from, const std::function<void(WStorey&)>& change) {
+// Changes one storey everywhere, and what stands on it: whatever was at `from` or higher, columns at `columnsFrom`.
+void Change(WStructure& structure, int level, float from, float columnsFrom,
+            const std::function<void(WStorey&)>& change) {
   const float roofBefore = structure.storeys.back().elevation;
+  const std::vector<Rafters> rafters = FindRafters(structure);
   const bool ofRoof = level > structure.storeys.GetTopIndex();  // lower blocks have the same one
   const auto apply = [&](WStoreyArray& storeys) {
     if (ofRoof || level <= storeys.GetTopIndex()) change(ofRoof ? storeys.back() : storeys[level - 1]);
@@ -113,9 +158,12 @@ void Change(WStructure& structure, int level, float from, const std::function<vo
   };
   apply(structure.storeys);
   for (WBlock* block : structure.blocks) apply(block->storeys);
-  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   PlaceWalls(structure);
-  LiftFraming(structure, from - tolerance, structure.storeys.back().elevation - roofBefore);
+  const float offset = structure.storeys.back().elevation - roofBefore;
+  if (!ofRoof) {  // whose depth lies above all framing
+    LiftFraming(structure, rafters, level, from, offset);
+    for (WMember* column : structure.columns) LiftLine(*column, columnsFrom, offset);
+  }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 
@@ -147,8 +195,10 @@ void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
 
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults) {
   if (structure.storeys.empty()) ResetStoreys(structure, defaults);
-  std::vector<float> elevations;
-  for (const WStorey& storey : structure.storeys) elevations.push_back(storey.elevation);
+  std::vector<float> joists;
+  for (int level = 1; level <= structure.storeys.GetTopIndex(); ++level)
+    joists.push_back(GetJoistElevation(structure, level));
+  const std::vector<Rafters> rafters = FindRafters(structure);
   // What the building has there already is taken over.
   const auto adopt = [&](WStoreyArray& storeys) {
     for (int i = 0; i < std::min(storeys.GetTopIndex(), structure.storeys.GetTopIndex()); ++i) {
@@ -182,7 +232,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   }
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
     if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
-  FollowLevels(structure, elevations);
+  FollowLevels(structure, joists, rafters);
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
 }
 
@@ -194,13 +244,15 @@ void LowerToBlocks(WStructure& structure) {
 
 void SetWallHeight(WStructure& structure, int level, float height) {
   const WStorey& storey = structure.GetStorey(level);
-  Change(structure, level, storey.elevation + storey.height, [&](WStorey& each) { each.height = height; });
+  const float ceiling = storey.elevation + storey.height - GetPlanResolution();
+  Change(structure, level, ceiling, ceiling, [&](WStorey& each) { each.height = height; });
 }
 
 void SetFloorDepth(WStructure& structure, int level, float depth) {
   const WStorey& storey = structure.GetStorey(level);
   const float deeper = depth - storey.floorDepth;
-  Change(structure, level, storey.elevation, [&](WStorey& each) {
+  const float floor = storey.elevation, near = GetPlanResolution();
+  Change(structure, level, floor - near, floor + near, [&](WStorey& each) {
     each.floorDepth = depth;
     if (level == 1) each.elevation += deeper;  // the foundation stays
     each.shrinkageLength = std::max(each.shrinkageLength + deeper, 0.0f);
@@ -210,8 +262,8 @@ void SetFloorDepth(WStructure& structure, int level, float depth) {
 
 void SetFoundationElevation(WStructure& structure, float elevation) {
   const WStorey& storey = structure.GetStorey(1);
-  Change(structure, 1, storey.elevation - storey.floorDepth,
-         [&](WStorey& each) { each.elevation = elevation + each.floorDepth; });
+  const float before = storey.elevation - storey.floorDepth - GetPlanResolution();
+  Change(structure, 1, before, before, [&](WStorey& each) { each.elevation = elevation + each.floorDepth; });
 }
 
 void SetAnchorLengths(WStructure& structure, int level, float shrinkageLength, float boltLength) {

@@ -322,6 +322,9 @@ float GetCeilingElevation(const WStructure& structure, int level) {
   const WStorey& storey = structure.GetStorey(level);
   return storey.elevation + storey.height;
 }
+float GetJoistElevation(const WStructure& structure, int level) {
+  return GetCeilingElevation(structure, level) + GetFloorDepthAbove(structure, level);
+}
 
 FramingAside::FramingAside(WStructure& structure) {
   if (GetProgramId() != ProgramId::ShearWalls) return;

@@ -59,3 +59,5 @@ std::string DescribePart(const WStructure& structure, FramingPart part);  // "be
 float GetFoundationElevation(const WStructure& structure);
 // Where the walls of a level end and its beams lie: below the floor of the next one.
 float GetCeilingElevation(const WStructure& structure, int level);
+// Of the joists that these walls and beams carry, at their upper edge: the floor of the next level.
+float GetJoistElevation(const WStructure& structure, int level);

@@ -612,15 +612,14 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
   if (IsSkew(moved)) return {};
   const int axis = 1 - moved.GetAlongAxis();
   const float line = oldLine.GetConstant(), way = moved.GetPlaneCoordinate() - line;
+  const Segment place{oldLine.GetPoint1().InPlan(), oldLine.GetPoint2().InPlan()};
+  const auto stoodOnWall = [&](const WLine& edge) {
+    return IsOn(edge.GetPoint1(), place) && IsOn(edge.GetPoint2(), place);
+  };
   const WDiaphragmArray before = structure.joistAreas;
   std::vector<WDiaphragm*> resized, lost;
   for (WDiaphragm* area : structure.joistAreas) {
-    const std::vector<WLine> edges = area->GetEdges();
-    const bool touches = std::any_of(edges.begin(), edges.end(), [&](const WLine& edge) {
-      return std::abs(edge.GetPoint1()[axis] - line) <= GetNear() &&
-             std::abs(edge.GetPoint2()[axis] - line) <= GetNear();
-    });
-    if (area->level != moved.level || !touches) continue;
+    if (area->level != moved.level || std::ranges::none_of(area->GetEdges(), stoodOnWall)) continue;
     const WPointArray corners = MoveEdgeOnLine(area->GetCorners(), axis, line, way);
     if (corners.size() < 3) {
       lost.push_back(area);

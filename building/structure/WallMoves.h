@@ -38,6 +38,6 @@ Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoin
 // Whether the wall and those that it meets stand as they should: four corners, longer than nothing, none upon another.
 Refusal CheckJoinedWalls(const WStructure& structure, int wall);
 
-// Joist areas with an edge on the line of a wall, after that was moved from there: they follow it. Refused when two of
-// them would overlap. `removed`: the names of those of which nothing is left.
+// Joist areas with an edge on a wall, after that was moved from there: they follow it. Refused when two of them would
+// overlap. `removed`: the names of those of which nothing is left.
 Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, std::vector<std::string>& removed);

@@ -216,11 +216,10 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
 
 std::array<WOpeningSide, 2> WShearWall::GetNewOpeningSides(
     const std::function<bool(int holddown)>& hasAnchorBolt) const {
-  std::array<WOpeningSide, 2> made{WOpeningSide(level), WOpeningSide(level)};
+  std::array<WOpeningSide, 2> made{ends[1], ends[0]};
   for (int side : {0, 1}) {
     made[side].endStuds = ends[side].endStuds;
-    made[side].holddown = ends[1 - side].holddown;
-    made[side].attachmentCode = ends[1 - side].attachmentCode;
+    made[side].tiedown.system = -1;  // the run of its rod is found later
     const bool bolted = made[side].holddown != NoRestraint && hasAnchorBolt(made[side].holddown);
     if (made[side].attachmentCode < 2 && level > 1 && bolted) made[side].attachmentCode = 2;
   }
@@ -233,7 +232,8 @@ void WShearWall::SetOpeningsFollowHolddowns(bool follow) {
   for (WOpening& opening : openings) {
     for (int side : {0, 1}) {  // the start side of an opening stands where a piece of the wall ends
       const WOpeningSide& end = ends[1 - side];
-      if (end.restraint == EndRestraint::Holddown) opening.sides[side].restraint = end.restraint;
+      opening.sides[side].restraint = end.restraint;
+      opening.sides[side].tiedownComponents = end.tiedownComponents;
       opening.sides[side].holddown = end.holddown;
       opening.sides[side].attachmentCode = end.attachmentCode;
     }

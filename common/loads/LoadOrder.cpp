@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "common/loads/WeightDirections.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -30,10 +31,8 @@ int TypeRank(const WLoad& load) {
 // The direction in which the load acts: the axes change places for what lies across it.
 int GetActingOrientation(const WLoad& load, bool bothWaysCount) {
   const WLineOrientation line = load.GetLineOrientation();
-  const bool entered = load.GetOrigin() == WLoadOrigin::Entered;
-  const bool selfWeight = load.GetSourceKind() == WLoadSource::WallSelfWeight;
   const bool mass = load.GetLoadType() == WLoadType::BuildingMass;
-  if (mass && bothWaysCount && (entered || selfWeight)) return -1;
+  if (mass && bothWaysCount && CountsBothWays(load)) return -1;
   const bool lateral = load.GetLoadType() == WLoadType::WindShear || load.GetLoadType() == WLoadType::Seismic;
   if (!mass && (!lateral || load.GetForceKind() != WForceKind::Intensity)) return static_cast<int>(line);
   if (line == WLineOrientation::ConstantX) return 1;

@@ -3,6 +3,7 @@
 
 #include "common/edition/Program.h"
 #include "common/loads/WLoadArray.h"
+#include "common/loads/WeightDirections.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/StringTable.h"
@@ -131,11 +132,7 @@ std::string WLoad::GetDirectionColumn() const {
   switch (loadType_) {
     case WLoadType::Dead: return "n/a";
     case WLoadType::Seismic: return AxisText(alongX != lineForce);
-    case WLoadType::BuildingMass: {
-      const bool both = sourceKind_ == WLoadSource::WallSelfWeight || sourceKind_ == WLoadSource::WallAbove ||
-                        origin_ == WLoadOrigin::Entered;
-      return both ? "Both" : AxisText(alongX);
-    }
+    case WLoadType::BuildingMass: return CountsBothWays(*this) ? "Both" : AxisText(alongX);
     case WLoadType::Live:
     case WLoadType::None: return {};
     default: break;

@@ -74,7 +74,8 @@ class Reader {
   DBMaterial ReadHeader() {
     const std::string signature(content_.begin(), content_.begin() + std::min(signatureSize, content_.size()));
     long long version = 0;
-    if (!signature.starts_with("oxr") || !ParseInteger(signature.substr(3, 2), version) || signature.size() < 6)
+    // Whichever letters stand before the version.
+    if (signature.size() < signatureSize || !ParseInteger(signature.substr(3, 2), version))
       throw FileError(FileError::Cause::Foreign, path_, Format("%s is not a materials database.", path_));
     if (GetValueCounts(static_cast<int>(version)).grade == 0)
       throw FileError(FileError::Cause::Foreign, path_,

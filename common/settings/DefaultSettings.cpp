@@ -48,6 +48,16 @@ void ProfileKeys(Self& self, bool writing, Visit&& key) {
 
 WLDefaultSettings::WLDefaultSettings() : DeflectionLimits(GetEdition().defaultDeflectionLimits) {}
 
+CantileverLimits WLDefaultSettings::GetCantileverLimits() const {
+  CantileverLimits limits;
+  for (size_t row = 0; row < limits.size(); ++row) limits[row] = DeflectionLimits[row][Kind::Cantilever];
+  return limits;
+}
+
+void WLDefaultSettings::SetCantileverLimits(const CantileverLimits& limits) {
+  for (size_t row = 0; row < limits.size(); ++row) DeflectionLimits[row][Kind::Cantilever] = limits[row];
+}
+
 void WLDefaultSettings::SaveToProfile(Profile& profile) const {
   ProfileKeys(*this, true, ProfileWriter(profile));
 }

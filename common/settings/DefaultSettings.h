@@ -26,12 +26,17 @@ enum : int {
 };
 }
 
+// Of cantilevers, by row. One edition has them, and its documents keep their own.
+using CantileverLimits = std::array<float, 4>;
+
 struct WLDefaultSettings {
   WLDefaultSettings();  // the table of the running edition
 
   DeflectionLimitTable DeflectionLimits;
   bool RoofBeamWithCeiling = false;
 
+  CantileverLimits GetCantileverLimits() const;
+  void SetCantileverLimits(const CantileverLimits& limits);
   bool operator==(const WLDefaultSettings&) const = default;
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);

@@ -28,7 +28,7 @@ void WSSavedSettings::Serialize(CArchive& archive) {
 }
 
 WSSavedSettings WSSettings::GetSaved() const {
-  return {project, format, preferences, gravity, analysis};
+  return {project, format, preferences, gravity, analysis, defaults.GetCantileverLimits()};
 }
 
 void WSSettings::AssignFromSaved(const WSSavedSettings& saved) {
@@ -38,6 +38,7 @@ void WSSettings::AssignFromSaved(const WSSavedSettings& saved) {
   static_cast<WSavedPreferencesSettings&>(preferences) = saved.preferences;
   gravity = saved.gravity;
   analysis = saved.analysis;
+  if (GetEdition().cantileverLimitsSinceVersion) defaults.SetCantileverLimits(saved.cantileverLimits);
 }
 
 void WSSettings::Apply() const {

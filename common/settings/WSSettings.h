@@ -17,6 +17,7 @@ struct WSSavedSettings {
   WSavedPreferencesSettings preferences;
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
+  CantileverLimits cantileverLimits = WLDefaultSettings().GetCantileverLimits();  // files hold them elsewhere
 
   bool operator==(const WSSavedSettings&) const = default;
   void Serialize(CArchive& archive);

@@ -244,16 +244,18 @@ class FramingShower {
                               .line = line,
                               .reason = look.reason});
     };
+    std::vector<const WMember*> joists(area.members.begin(), area.members.end());
+    std::erase_if(joists, [](const WMember* member) { return member->data.specialKind == SpecialKind::JoistHeader; });
     if (look.IsEdited())
-      for (const WMember* joist : area.members)
-        if (joist->data.specialKind != SpecialKind::JoistHeader)
-          add({joist->GetPoint1(), joist->GetPoint2()}, false, joist == picked ? ShapeLine::Bold : ShapeLine::Dotted);
+      for (const WMember* joist : joists)
+        add({joist->GetPoint1(), joist->GetPoint2()}, false, joist == picked ? ShapeLine::Bold : ShapeLine::Dotted);
     const WPointArray corners = area.GetCorners();
     add(corners, true, look.reason == ShownAs::Selected ? ShapeLine::Bold : ShapeLine::Thin);
     const auto centre = WPolygon(corners).GetCentroid();
     if (below || !centre) return;
     const WPoint middle = centre->InPlan();
-    if (const WMember* joist = area.members[area.members.GetSize() / 3]) {  // which way they run
+    if (!joists.empty()) {  // which way they run
+      const WMember* joist = joists[joists.size() / 3];
       const WPoint half = joist->GetDirection().InPlan() * 0.2f;
       const WPoint at = joist->GetMidPoint().InPlan();
       picture_.Add(ShownArrow{.item = ShownItem::JoistArea,

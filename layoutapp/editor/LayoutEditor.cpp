@@ -159,6 +159,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
       else if (IsUSA())
         for (const std::string& line : MakeNewcomersOfOneKind(content.structure, before.content.structure.walls))
           Tell(Format(LoadText(LineIsOfOneKindText), line));
+      LoadNewcomers(content.structure, before.content.structure.walls);
       CarryEnteredLoads(before.content.structure, content.structure, findWall);
       const auto hasPartialWind = [](const LayoutContent& of) {
         return NeedsPartialWind(of.structure, of.settings.design);
@@ -228,6 +229,12 @@ void LayoutEditor::KeepState(State before) {
 void LayoutEditor::Tell(std::string notice) {
   const bool isKnown = std::ranges::find(notices_, notice) != notices_.end();  // of several walls or members
   if (!isKnown) notices_.push_back(std::move(notice));
+}
+
+void LayoutEditor::TellUnfitOpenings(bool areLower, const std::string& lost) {
+  std::string notice = areLower ? LoadText(LayoutText::OpeningsLowered) : "";
+  if (!lost.empty()) notice += (areLower ? " " : "") + Format(LoadText(LayoutText::OpeningsLost), lost);
+  if (!notice.empty()) Tell(std::move(notice));
 }
 
 void LayoutEditor::Announce(LayoutHint hint) {
@@ -371,10 +378,7 @@ Refusal LayoutEditor::CopyLevelUp() {
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
     const UnfitOpenings unfit =
         ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
-    if (!unfit.lost.empty())
-      Tell(Format(LoadText(LayoutText::OpeningsLost), unfit.lost));
-    else if (unfit.lowered > 0)
-      Tell(LoadText(LayoutText::OpeningsLowered));
+    TellUnfitOpenings(unfit.lowered > 0, unfit.lost);
     if (GetLayoutFeatures().framing) {
       CopyJoistAreasUp(content.structure, from, from + 1);
       NumberFraming(content.structure);

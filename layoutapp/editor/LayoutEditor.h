@@ -51,7 +51,8 @@ class LayoutEditor {
   Refusal Change(LayoutHint hint, const Edit& edit);
   // For the edit: a message for the user about what was taken, and a new selection, which belong to the gesture.
   void Tell(std::string notice);
-  void Select(LayoutSelection selection);  // elsewhere it is no gesture
+  void TellUnfitOpenings(bool areLower, const std::string& lost);  // `lost` names them
+  void Select(LayoutSelection selection);                          // elsewhere it is no gesture
 
   bool CanUndo() const;
   bool CanRedo() const { return !redo_.empty(); }

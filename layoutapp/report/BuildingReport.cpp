@@ -152,7 +152,8 @@ class ReportBuilder {
 
   void AddHeading(const ReportPlace& place) {
     DocumentSection heading{.onNewPage = !document_.empty() && StartsPages()};
-    heading.Add(ReportParagraph::Style::Part, GetHeading(place));
+    const std::string levels = place.IsOfPass() || place.part == ReportPart::Cladding ? input_.NameShownLevels() : "";
+    heading.Add(ReportParagraph::Style::Part, GetHeading(place) + (levels.empty() ? "" : ", " + levels + " only"));
     document_.push_back(std::move(heading));
   }
 
@@ -174,6 +175,11 @@ BuildingReportInput::BuildingReportInput(const LayoutContent& content, const Lay
   const int levels = structure.GetLevelCount();
   firstLevel = shown.firstLevel >= 1 && shown.firstLevel <= levels ? shown.firstLevel : 1;
   lastLevel = shown.lastLevel >= firstLevel && shown.lastLevel <= levels ? shown.lastLevel : levels;
+}
+
+std::string BuildingReportInput::NameShownLevels() const {
+  if (firstLevel == 1 && lastLevel == structure.GetLevelCount()) return {};
+  return firstLevel == lastLevel ? Format("level %d", firstLevel) : Format("levels %d to %d", firstLevel, lastLevel);
 }
 
 std::string FormatShortLength(float length, int precision) {

@@ -41,6 +41,7 @@ class BuildingReportInput {
   bool Shows(ReportSwitch section) const { return choice.settings.options.report[section]; }
   bool Shows(LoadOption option) const { return choice.settings.loadDisplay.Shows(LoadDisplay::Results, option); }
   bool IsShown(int level) const { return level >= firstLevel && level <= lastLevel; }
+  std::string NameShownLevels() const;  // "level 2", "levels 2 to 3"; empty: all
   bool HasLoads(WLoadType type) const { return structure.loads.HasLoadType(type); }  // generated or entered
 
  private:

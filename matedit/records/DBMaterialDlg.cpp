@@ -118,9 +118,10 @@ void DBMaterialDlg::DoDataExchange(CDataExchange& exchange) {
 bool DBMaterialDlg::Validate() {
   const std::string name = Trim(GetDlgItemText(nameEdit)), file = GetDlgItemText(fileEdit);
   if (name.empty()) return Refuse(nameEdit, LoadText(32777));
+  const auto check = mode_ == Modify ? &DatabaseLists::CheckNewName : &DatabaseLists::CheckMaterialName;
   if (!IsNew())
     if (const CatalogueNode* clash =
-            CTabwrightApp::Get().GetLists().CheckMaterialName(memberType_, name, view_.GetDoc().fileName))
+            (CTabwrightApp::Get().GetLists().*check)(memberType_, name, view_.GetDoc().fileName))
       return Refuse(nameEdit, FormatNumbered(LoadText(186), name, clash->fileName));
   if (std::ranges::none_of(typeChoices, [this](const auto& c) { return Control<CButton>(c.radio).GetCheck(); })) {
     Control<CButton>(typeChoices[0].radio).SetCheck(1);

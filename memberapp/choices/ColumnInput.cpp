@@ -8,15 +8,6 @@ namespace {
 
 constexpr BracingWords Bracing{.atSupports = 3341, .continuous = 3340};
 
-// TQR appendix G, O86 table A.4: the values recommended for design.
-float GetEffectiveLengthFactor(EndConditions ends) {
-  switch (ends) {
-    case EndConditions::FixedBaseFreeTop: return IsUSA() ? 2.1f : 2.0f;
-    case EndConditions::FixedBase: return 0.8f;
-    default: return 1;
-  }
-}
-
 void SetEndConditions(WColumnData& column, EndConditions ends) {
   column.endConditions = ends;
   column.widthLengthFactor = column.depthLengthFactor = GetEffectiveLengthFactor(ends);

@@ -32,6 +32,15 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
   return IsAmong(member.GetProductCode(), products);
 }
 
+// TQR appendix G, O86 table A.4: the values recommended for design.
+float GetEffectiveLengthFactor(EndConditions ends) {
+  switch (ends) {
+    case EndConditions::FixedBaseFreeTop: return IsUSA() ? 2.1f : 2.0f;
+    case EndConditions::FixedBase: return 0.8f;
+    default: return 1;
+  }
+}
+
 bool CanBeBuiltUp(const WMember& member) {
   return member.GetMaterial() && member.GetMaterial()->multiPly;
 }

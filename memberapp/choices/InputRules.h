@@ -32,6 +32,7 @@ inline bool IsUsedInFraming(const WMember& member) {
 inline bool IsSteelColumn(const WMember& member) {
   return member.IsSteel() && member.IsColumnLike();
 }
+float GetEffectiveLengthFactor(EndConditions ends);  // Ke of a column, until another is entered
 bool CanBeBuiltUp(const WMember& member);
 // US: only laminations of several pieces have edges to bond. No board is wider than 10-3/4 in (TQR 5.3.6).
 bool HasPiecedLaminations(const WMember& member);

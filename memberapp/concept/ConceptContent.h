@@ -5,7 +5,6 @@
 #include "common/settings/ViewOptions.h"
 #include "common/settings/WSSettings.h"
 #include "memberapp/concept/ConceptPlan.h"
-#include "memberapp/document/CantileverLimits.h"
 
 class WDefaultMembers;
 
@@ -36,7 +35,6 @@ struct ConceptContent {
   WSSavedSettings settings;
   PlanViewState view;
   std::string guid;
-  std::optional<CantileverLimits> cantileverLimits = {};  // the application's, on their way to or from the file
   int fileVersion = CurrentFileVersion;
 };
 

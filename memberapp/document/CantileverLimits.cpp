@@ -2,38 +2,30 @@
 
 #include <cmath>
 
-#include "common/edition/CustomerOptions.h"
-#include "common/settings/DefaultSettings.h"
 #include "platform/core/Archive.h"
 
 namespace {
 
-auto& LimitOf(auto& defaults, int row) {
-  return defaults.DeflectionLimits[row][DeflectionLimitColumn::Cantilever];
-}
-
-}  // namespace
-
-CantileverLimits CantileverLimits::Of(const WLDefaultSettings& defaults) {
-  using namespace DeflectionLimitRow;
-  return {LimitOf(defaults, Live), LimitOf(defaults, Permanent), LimitOf(defaults, Total)};
-}
-
-void CantileverLimits::PutInto(WLDefaultSettings& defaults) const {
-  using namespace DeflectionLimitRow;
-  LimitOf(defaults, Live) = live;
-  LimitOf(defaults, Permanent) = permanent;
-  LimitOf(defaults, Total) = total;
-}
-
-void SerializeCantileverLimits(CArchive& archive, int fileVersion, std::optional<CantileverLimits>& limits) {
-  const int since = GetEdition().cantileverLimitsSinceVersion;
-  if (since == 0 || fileVersion < since) return;
-  if (!limits) limits = CantileverLimits::Of(WLDefaultSettings());
-  for (float* limit : {&limits->live, &limits->permanent, &limits->total}) {
-    float& value = *limit;
+void SerializeLimits(CArchive& archive, CantileverLimits& limits, std::initializer_list<int> rows) {
+  for (const int row : rows) {
+    float& value = limits[row];
     archive& value;
     if (!std::isfinite(value) || value < -1)
       throw ArchiveError(ArchiveError::Cause::BadValue, "a deflection limit is impossible");
   }
+}
+
+}  // namespace
+
+using namespace DeflectionLimitRow;
+
+void SerializePackedLimits(CArchive& archive, int fileVersion, CantileverLimits& limits) {
+  const int since = GetEdition().cantileverLimitsSinceVersion;
+  if (since != 0 && fileVersion >= since) SerializeLimits(archive, limits, {Live, Permanent, Total});
+}
+
+void SerializeLimitsAtEnd(CArchive& archive, CantileverLimits& limits) {
+  const bool hasThem = archive.IsStoring() || archive.GetRemaining() > 0;
+  if (GetEdition().cantileverLimitsSinceVersion && hasThem)
+    SerializeLimits(archive, limits, {Live, Total, Permanent, Absolute});
 }

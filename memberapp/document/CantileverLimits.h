@@ -1,18 +1,11 @@
 #pragma once
-// One edition keeps the user's deflection limits of cantilevers behind the records of a packed file.
-#include <optional>
+// Where the files of one edition keep the deflection limits of cantilevers. Nothing in other editions.
+#include "common/settings/DefaultSettings.h"
 
 class CArchive;
-struct WLDefaultSettings;
 
-// x of L/x; 0 or -1 none.
-struct CantileverLimits {
-  float live = 0, permanent = 0, total = 0;
+// Behind the records of a packed file, but for the absolute one; older versions have none.
+void SerializePackedLimits(CArchive& archive, int fileVersion, CantileverLimits& limits);
 
-  static CantileverLimits Of(const WLDefaultSettings& defaults);
-  void PutInto(WLDefaultSettings& defaults) const;
-  bool operator==(const CantileverLimits&) const = default;
-};
-
-// Nothing in other editions and in older versions. Without limits those of the edition are written.
-void SerializeCantileverLimits(CArchive& archive, int fileVersion, std::optional<CantileverLimits>& limits);
+// At the very end of a beam or column file. Without them the limits stay those of whoever opens it.
+void SerializeLimitsAtEnd(CArchive& archive, CantileverLimits& limits);

@@ -2,6 +2,7 @@
 #include "common/edition/ProgramVersion.h"
 #include "member/model/StoredValues.h"
 #include "member/model/wmember/LegacySheathing.h"
+#include "memberapp/document/CantileverLimits.h"
 #include "memberapp/document/MemberContent.h"
 #include "platform/core/Archive.h"
 
@@ -159,6 +160,7 @@ void MemberContent::Serialize(CArchive& archive) {
   if (archive.IsLoading()) ownWeightPart = 1;
   if (fileVersion > lastWithWholeWeight) archive& ownWeightPart;
   StoredValues::Require(archive, "a member", ownWeightPart >= 0 && ownWeightPart <= 1);
+  SerializeLimitsAtEnd(archive, settings.cantileverLimits);
   if (archive.IsStoring()) return;
 
   constexpr size_t shortestGuid = 6;

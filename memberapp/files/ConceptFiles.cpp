@@ -11,6 +11,7 @@
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/concept/edit/PlanNames.h"
+#include "memberapp/document/CantileverLimits.h"
 #include "memberapp/document/DesignMarks.h"
 #include "memberapp/document/MaterialMark.h"
 #include "memberapp/document/MemberContent.h"
@@ -158,7 +159,7 @@ MemberDataFile PackContent(const ConceptContent& content) {
 
 void SerializeSections(CArchive& archive, ConceptContent& content) {
   const int version = content.fileVersion;
-  SerializeCantileverLimits(archive, version, content.cantileverLimits);
+  SerializePackedLimits(archive, version, content.settings.cantileverLimits);
   if (version <= 34) return;
   struct Part {
     const char* name;
@@ -381,7 +382,7 @@ std::string GetConceptMark(const ConceptContent& content, const WSSettings& appl
 void SaveConceptDocument(const ConceptContent& content, const std::string& path) {
   RequireDocumentExtension(path, DocumentKind::Concept);
   std::vector<uint8_t> file = PackContent(content).Write();
-  ConceptContent stored{{}, content.settings, {}, content.guid, content.cantileverLimits};
+  ConceptContent stored{{}, content.settings, {}, content.guid};
   CArchive sections(file);
   SerializeSections(sections, stored);
   try {

@@ -82,7 +82,6 @@ class HiddenDesign {
     if (!MemberWorkspace::CheckDatabase(file.kind)) return ExitCode::NoResult;
     std::optional<OpenedMember> opened = OpenMemberDocument(file.path, file.kind, workspace_, log_);
     if (!opened) return ExitCode::NoResult;
-    if (opened->cantileverLimits) opened->cantileverLimits->PutInto(workspace_.settings.defaults);
     // Where the file's species or grade is gone, the design would search among others.
     if (!log_.IsEmpty()) return Refuse(opened->content, file.path);
     return ReportOutcome(Run(opened->content, file.path));

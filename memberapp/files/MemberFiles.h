@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "memberapp/document/CantileverLimits.h"
 #include "memberapp/document/MemberContent.h"
 
 class MErrorArray;
@@ -11,8 +10,7 @@ class MemberWorkspace;
 
 struct OpenedMember {
   MemberContent content;
-  bool modified = false;                                  // converted from an old form: the file itself stays as it was
-  std::optional<CantileverLimits> cantileverLimits = {};  // of an old file: they become the application's
+  bool modified = false;  // converted from an old form: the file itself stays as it was
 };
 
 // Reads a file of any version and asks the user what an old one makes necessary; nothing when he cancels. A damaged or

@@ -9,6 +9,7 @@
 #include "member/records/FromRecords.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/document/CantileverLimits.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/files/MemberDataFile.h"
 #include "memberapp/files/MemberFiles.h"
@@ -108,7 +109,7 @@ void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, O
     CArchive sections(data.sections);
     if (!content.IsColumnDocument() && !data.form.firstVersion)
       ReadBeamSections(sections, data.form.version, content, log);
-    SerializeCantileverLimits(sections, data.form.version, opened.cantileverLimits);
+    SerializePackedLimits(sections, data.form.version, content.settings.cantileverLimits);
   } catch (const ArchiveError&) {
     RefuseDamagedFile(path);
   }

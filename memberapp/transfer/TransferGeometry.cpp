@@ -5,6 +5,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
@@ -202,12 +203,6 @@ void ExchangeEndConditions(TransferFields& fields, EndConditions& ends) {
   ends = freeTop ? EndConditions::FixedBaseFreeTop : fixedBase ? EndConditions::FixedBase : EndConditions::Pinned;
 }
 
-// Effective length factors that the file leaves out follow from the end conditions: TQR table G1, O86 table A.4.
-float GetRecommendedLengthFactor(EndConditions ends) {
-  if (ends == EndConditions::FixedBaseFreeTop) return IsCanada() ? 2.0f : 2.1f;
-  return 1;
-}
-
 void ExchangeColumn(TransferFields& fields, WMember& member) {
   constexpr NumberRange lengthFactors{0.1, 10};
   WColumnData& column = *member.column;
@@ -219,11 +214,11 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
   ExchangeEndConditions(fields, column.endConditions);
   fields.Bracing("Lateral Support Spacing In Width", column.widthLateralSupport);
   fields.Bracing("Lateral Support Spacing In Depth", column.depthLateralSupport);
-  const float recommended = GetRecommendedLengthFactor(column.endConditions);
+  const float usual = GetEffectiveLengthFactor(column.endConditions);
   const auto lengthFactor = [&](const char* key, float& factor) {
-    if (fields.IsReading()) factor = recommended;
+    if (fields.IsReading()) factor = usual;
     // An answer says only what was typed: it may become the request of a column with other ends.
-    if (fields.IsReading() || !AreEqual(factor, recommended))
+    if (fields.IsReading() || !AreEqual(factor, usual))
       fields.Number(key, factor, lengthFactors);
     else
       fields.RemoveFields(key);

@@ -399,8 +399,10 @@ void ExchangeCombinationCode(TransferFields& loading, WSSavedSettings& settings)
   if (!loading.IsReading()) return void(loading.Choice(codeKey, code, codeWords));
   if (!loading.Has(codeKey)) return;
   code = BuildingCode::IBC;
-  for (const TransferWord& word : codeWords)
-    if (StartsWithNoCase(GetNamedCode(loading), word.text)) code = static_cast<BuildingCode>(word.code);
+  if (StartsWithNoCase(GetNamedCode(loading), "ASCE7"))
+    code = BuildingCode::ASCE;
+  else if (IsUSA())
+    loading.Choice(codeKey, code, codeWords);
   const std::optional<int> edition = FindNamedEdition(loading);
   if (edition && IsUSA()) settings.gravity.ASCEEdition = *edition >= 2022 ? 2022 : 2016;
 }

@@ -4,6 +4,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/supports/SupportProduct.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
 
@@ -106,8 +107,9 @@ void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection)
 
 // Wood that carries the member is checked itself, and so needs a grade.
 void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
+  if (support.support.sameAsWallStud) return TakeProductOfStud(support, member);
   const bool hanger = support.support.type == SupportType::TableHanger;
-  if (support.support.sameAsWallStud || (hanger && Trim(fields.Find("Material").value_or("")).empty())) return;
+  if (hanger && Trim(fields.Find("Material").value_or("")).empty()) return;
   ExchangeProductNames(fields, support, !hanger);
   if (hanger)
     support.SetGrade(member.data.product.GetGradeName());

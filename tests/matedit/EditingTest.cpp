@@ -495,4 +495,30 @@ TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
   EXPECT_EQ(Rows(DBDialog::Materials), Strings{"2\", 4\" MSR"});
 }
 
+// The file of a user may be in several lists, of which the form shows one.
+TEST_F(TabwrightTest, ARenamedMaterialHasItsNewNameInEveryList) {
+  OpenCopy("MSR", "mine");
+  constexpr DatabaseType lists[] = {DatabaseType::Beam, DatabaseType::NailMain};
+  Profile profile(DataPath("Database.ini"));
+  for (const DatabaseType type : lists) {
+    std::vector<DatabaseListEntry> entries = ReadDatabaseList(profile, type);
+    if (type == DatabaseType::NailMain) entries.push_back({"", "I-joists PRI", "US I-joists.oxj"});
+    entries.push_back({"", "MSR", "mine.oxb"});
+    WriteDatabaseList(profile, type, entries);
+  }
+  profile.Save();
+  Start();
+  Form().Choose(252, "Custom").Select(109, 0);
+  Window()
+      .InDialog([this](Driver& material) {
+        material.Type(149, "I-joists PRI").Click(1);
+        ASSERT_EQ(user_.asked.size(), 1u);
+        EXPECT_NE(user_.asked[0].text.find("already used in the database US I-joists.oxj"), std::string::npos);
+        material.Type(149, "Our MSR").Click(1);
+      })
+      .Press("Ctrl+M");
+  for (const DatabaseType type : lists)
+    EXPECT_EQ(ReadDatabaseList(Profile(DataPath("Database.ini")), type).back().material, "Our MSR");
+}
+
 }  // namespace

@@ -5,20 +5,10 @@
 #include <optional>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "common/loads/WeightDirections.h"
 #include "common/units/Tolerances.h"
 
 namespace {
-// Surfaces have loads on the edges of the other direction too: only their walls, and what a user entered, are seen from
-// the end.
-bool CountsFromEnd(const WLoad& load) {
-  switch (load.GetSourceKind()) {
-    case WLoadSource::WallSelfWeight:
-    case WLoadSource::WallAbove:
-    case WLoadSource::GableEnd: return true;
-    default: return load.GetOrigin() == WLoadOrigin::Entered;
-  }
-}
-
 void AddSeenFromEnd(const WLoad& load, WLineOrientation orientation, float constant, WLoadArray& seen) {
   WLoad& point = *seen.AddCopy(load);
   const float total = load.GetTotal(), width = load.GetTributaryWidth();
@@ -41,7 +31,7 @@ void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoa
       if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() != level) continue;
       if (load->GetLineOrientation() == along)
         seen.AddCopy(*load)->SetConstant(constant);
-      else if (CountsFromEnd(*load))
+      else if (CountsBothWays(*load))
         AddSeenFromEnd(*load, along, constant, seen);
     }
     seen.ConvertAreaToLineAll();
@@ -113,7 +103,7 @@ float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Cou
   float sum = 0;
   for (const WLoad* load : structure.loads) {
     if (load->GetLoadType() != type || load->GetLevel() != level || !counts(*load)) continue;
-    if (load->GetLineOrientation() == WLineOrientation::ConstantY || CountsFromEnd(*load)) sum += load->GetTotal();
+    if (load->GetLineOrientation() == WLineOrientation::ConstantY || CountsBothWays(*load)) sum += load->GetTotal();
   }
   return sum;
 }

@@ -81,18 +81,21 @@ JointRefusal IConnector::Design() {
 }
 
 bool IConnector::PassesWithThisSize() {
-  if (Passes() || !hanger_->HasRoom()) return Passes();
+  if (Passes()) return true;
   return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
 }
 
+// With more fasteners only where no thickness passes with the fewest.
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
-  const float thinnest = hanger_->face.thickness;
-  for (const float thicker : GetPlateThicknesses(joint_.settings)) {
-    if (thicker <= thinnest + joint_.settings.GetTolerance(JointQuantity::PlateThickness)) continue;
-    const SetRevert<float> tried(thickness, thicker);
-    if (!DesignWithGivenDetails() && Passes()) return true;
-  }
+  const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
+  const bool hasRoom = hanger_->HasRoom();
+  for (const bool morePulled : {false, true})
+    for (const float stock : GetPlateThicknesses(joint_.settings)) {
+      if (stock < thinnest || (morePulled && !hasRoom)) continue;
+      const SetRevert<float> tried(thickness, stock);
+      if (!DesignWithGivenDetails() && (Passes() || (morePulled && PassesWithMorePulled()))) return true;
+    }
   return false;
 }
 

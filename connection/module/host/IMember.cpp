@@ -35,6 +35,7 @@ enum : int {
   NoDesignValues,
   NotSolidWood,
   OtherThickness,
+  WetSCL,
   USService = 1020,  // by code from 100
   CanadaService2009 = 1026,
   CanadaService = 1030,
@@ -226,6 +227,8 @@ JointRefusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettin
   TakeMaterial(*this, material, database.material);
   if (materialType < MaterialType::Sawn || materialType > MaterialType::SCL)
     return Refuse(Headline::InvalidMaterials, MemberText::NotSolidWood, name);
+  if (materialType == MaterialType::SCL && IsWetService())
+    return Refuse(Headline::InvalidMaterials, MemberText::WetSCL, name);
   const DatabaseSpecies* species = FindSpecies(database, speciesName);
   const DatabaseGrade* grade = species ? FindGrade(*species, gradeName) : nullptr;
   if (!grade)

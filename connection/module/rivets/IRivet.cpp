@@ -123,7 +123,7 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
     mostPulled = place.pulled;
     const RivetResistance resistance = ComputeRivetResistance(task, layout, place);
     least = std::min(least, resistance.GetRatio(task));
-    if (mostPulled == layout.rowsPerPlate * layout.perRow || resistance.GetLateralRatio(task) >= least) break;
+    if (mostPulled >= layout.perRow || resistance.GetLateralRatio(task) >= least) break;
   }
   return least;
 }

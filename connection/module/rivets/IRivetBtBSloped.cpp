@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/connections/CLoad.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/rivets/IRivetSkewed.h"
 #include "connection/module/rivets/RivetTables.h"
@@ -68,6 +69,8 @@ JointRefusal IRivetBtBSloped::CheckConnection() const {
       return refusal;
     if (joint.girder.IsWetService() || joint.purlin.IsWetService())
       return Refuse(Headline::InvalidMethod, RivetText::WetPullout);
+    if (joint.purlin.parallelDuration == ConnectionDuration::LongTerm)
+      return Refuse(Headline::InvalidMethod, RivetText::LongTermPullout);
   }
   return IRivetSkewed(GetTask(), joint).CheckWeldRoom();
 }

@@ -101,11 +101,12 @@ float IRivetSkewed::GetLowestRivet(const IRivetDetails& layout) const {
          GetRowLength(layout);
 }
 
+// The row next to the side plate: the face plate bends before it carries the load to those behind.
 int IRivetSkewed::CountPulled(const IRivetDetails& layout) const {
   if (IsNil(task.withdrawalLoad)) return layout.rowsPerPlate * layout.perRow;
-  const int levels = joint_.CountPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
+  const int pulled = joint_.CountPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
                                         GetInRowPitch(layout), RivetWeldMargin);
-  return levels < task.leastPulled ? 0 : levels * layout.rowsPerPlate;
+  return pulled < task.leastPulled ? 0 : pulled;
 }
 
 // Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.

@@ -51,7 +51,7 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
   const int pulled = selection.resistance.place.pulled, all = selection.layout.rowsPerPlate * selection.layout.perRow;
   report.NewLine();
   report.Line(indent, RivetText::WithdrawalLoad, report.Force(load));
-  if (pulled < all) report.Line(indent, RivetText::RivetsBesidePurlin, pulled, all);
+  if (pulled < all) report.Line(indent, RivetText::RivetsThatHold, pulled, all);
   report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
 }
 

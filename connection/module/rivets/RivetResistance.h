@@ -27,7 +27,7 @@ struct RivetTask {
 // Where a layout stands in its joint.
 struct RivetPlace {
   float distance = 0;  // the free edge distance Ep, of the plate where it is greatest; else the end distance a
-  int pulled = 0;      // the rivets of each plate that a withdrawal load reaches
+  int pulled = 0;      // the rivets of each plate that hold a withdrawal load
 };
 
 inline float GetPenetration(float rivetLength, float plateThickness) {

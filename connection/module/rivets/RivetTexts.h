@@ -5,6 +5,7 @@ namespace RivetText {
 enum : int {
   // The joint takes no rivets
   WetPullout = 127,
+  LongTermPullout = 1615,
   MemberTooThin = 145,
   TimberTooThin = 147,
   BuiltUp = 488,
@@ -58,7 +59,7 @@ enum : int {
   UnloadedEdge = 340,
   WithdrawalResistance = 752,
   SkewResistance = 1604,
-  RivetsBesidePurlin = 1607,
+  RivetsThatHold = 1607,
   UphillUnloadedEdge = 1608,
   ResultantGoverns = 1609,
 };

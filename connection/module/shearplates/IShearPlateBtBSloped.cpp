@@ -1,5 +1,6 @@
 #include "connection/module/shearplates/IShearPlateBtBSloped.h"
 
+#include "common/base/SetRevert.h"
 #include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/IBoltSeismic.h"
@@ -73,6 +74,15 @@ JointRefusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
                          .sidePlate = resistance.Cst,
                          .shear = joint.girder.GetShearReductionFactor()}};
   return {};
+}
+
+bool IShearPlateBtBSloped::PassesWithOtherSize(const std::function<bool()>& passes) {
+  if (details_.plateSize != 0) return false;
+  for (int size = 1; size <= LargestShearPlate; ++size) {
+    const SetRevert tried(details_.plateSize, size);
+    if (passes()) return true;
+  }
+  return false;
 }
 
 void IShearPlateBtBSloped::WriteStandards(JointReport& report) const {

@@ -17,6 +17,7 @@ class IShearPlateBtBSloped : public IMethod {
 
   JointRefusal CheckConnection() const override;
   JointRefusal SelectFasteners(const DesignPass& pass) override;
+  bool PassesWithOtherSize(const std::function<bool()>& passes) override;
   const ShearPlateSelection& GetSelection() const { return selection_; }  // of the last design
   IShearPlatePlate& GetPlate() override { return plate_; }
 

@@ -172,9 +172,7 @@ Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) 
     const OpeningsBefore openings(structure);
     for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
     if (!hadOpenings || height >= before) return;
-    const std::string lost = openings.ListLost(structure);
-    input.editor.Tell(lost.empty() ? LoadText(LayoutText::OpeningsLowered)
-                                   : Format(LoadText(LayoutText::OpeningsLost), lost));
+    input.editor.TellUnfitOpenings(true, openings.ListLost(structure));
   });
 }
 

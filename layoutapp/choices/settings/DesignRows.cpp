@@ -45,6 +45,24 @@ void FollowMoistureLimit(Settings& design, const Settings& former) {
   if (isUsual || isOther) design.moisture[time] = design.GetUsualMoisture(time, dry);
 }
 
+// What only some editions offer comes back with them as it was chosen, at first as in a new project.
+void KeepChoicesOfCodes(LayoutSettingsDraft& draft, const Settings& former) {
+  Settings &design = draft.settings.design, &kept = draft.ofOtherCodes;
+  const auto keep = [&](auto Settings::*choice, const auto& isOffered) {
+    if (isOffered(former))
+      kept.*choice = former.*choice;
+    else if (isOffered(design))
+      design.*choice = kept.*choice;
+  };
+  const auto since2020 = [](const Settings& codes) { return codes.IsNbcAtLeast(2020); };
+  const auto since2019 = [](const Settings& codes) { return codes.IsO86AtLeast(2019); };
+  const auto only2010 = [](const Settings& codes) { return codes.nbcEdition == 2010; };
+  keep(&Settings::logLogSpectrum, since2020);
+  keep(&Settings::douglasFirPlywood, since2019);
+  keep(&Settings::dragStrutBasis, only2010);
+  keep(&Settings::holddownBasis, only2010);
+}
+
 SettingRow CodesRow() {
   return {.control = Codes,
           .describe =
@@ -61,8 +79,7 @@ SettingRow CodesRow() {
             const Settings former = design;
             design.o86Edition = codePairs[entry.index].o86;
             design.nbcEdition = codePairs[entry.index].nbc;
-            // What a new edition brings is on at first.
-            if (former.nbcEdition < 2020) design.logLogSpectrum = true;
+            KeepChoicesOfCodes(draft, former);
             FollowMoistureLimit(design, former);
             draft.settings.buildingDefaults.FollowEdition(design.nbcEdition);
             return {};

@@ -22,6 +22,7 @@ struct LayoutSettingsDraft {
   float gridOfBuilding = 0;                              // the spacing on which it is drawn, 0 without any block
   unsigned savedAsDefault = 0;                           // bits of SettingsPage
   std::function<void()> editProducts = {};               // opens the editor of hold-downs, which saves at once
+  LayoutDesignSettings ofOtherCodes = {};                // holds the choices that the present codes don't offer
 
   bool HasProprietaryWalls() const;
   // Walls of one shear line that are built differently now, and would be made alike.

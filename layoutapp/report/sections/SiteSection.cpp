@@ -23,24 +23,6 @@ namespace {
 
 enum Direction : int { NorthSouth = 0, EastWest = 1 };
 
-// The site of the loads, which a building keeps when its site is changed afterwards; with entries that only the design
-// reads as they are now. Loads that were entered are of no site.
-WBuildingSite GetLoadedSite(const WStructure& structure) {
-  const LastGeneration& last = structure.generation;
-  const auto areOfFormerSite = [&](std::initializer_list<WLoadType> kinds) {
-    const auto isSo = [&](const WLoad& load) {
-      return load.GetOrigin() == WLoadOrigin::Generated && std::ranges::find(kinds, load.GetLoadType()) != kinds.end();
-    };
-    const bool isOfOlderFile = last.lateralCode < 0 && last.designCode >= 0;
-    return structure.loads.FindMatch(isSo) && (isOfOlderFile || HasSiteChanged(structure, *kinds.begin()));
-  };
-  WBuildingSite site = structure.site;
-  if (areOfFormerSite({WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding}))
-    site.wind = last.site.wind;
-  if (areOfFormerSite({WLoadType::Seismic})) site.seismic = last.site.seismic, site.general = last.site.general;
-  return site;
-}
-
 std::string Decimals(float value, int places, const char* unit = "") {
   return Format("%.*f", places, value) + unit;
 }

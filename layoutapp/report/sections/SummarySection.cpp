@@ -119,6 +119,9 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (!drift.empty()) section.AddText(drift);
   AddGeneralFindings(*input.design, section);
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
+  if (const std::string levels = input.NameShownLevels(); !levels.empty())
+    section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +
+                    " only.");
 }
 
 // A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.

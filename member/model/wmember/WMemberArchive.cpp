@@ -22,7 +22,8 @@ constexpr int mostTwinSections = 99;        // of one width and depth
 constexpr float usualPermanentLimit = 360;  // O86 5.4.3
 // The form of the file has no field for it. In the spare word it does not disturb older programs.
 constexpr int bearingExposedBit = 1 << 30;
-constexpr int librarySchema = 2;  // what a library holds of a member
+constexpr int supportsByAxisBit = 1 << 29;  // of columns, see TakeLongerSupports
+constexpr int librarySchema = 2;            // what a library holds of a member
 
 int GetMemberSchema(const CArchive& archive) {
   return archive.context.libraryForm ? librarySchema : archive.GetSchema(WMemberData::Class());
@@ -333,6 +334,25 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   return old;
 }
 
+constexpr const char* longerSupports =
+    "The file doesn't tell which lateral supports of the steel column hold which of its axes. Both axes now have the "
+    "longer unsupported length. Please enter Lb and Ld again.";
+
+// Older programs took those of one axis for the slenderness of a steel column, and those of the other for its
+// resistance.
+void TakeLongerSupports(const CArchive& archive, WMember& member) {
+  const GradeEntry* grade = member.GetGrade();
+  if (grade && static_cast<SteelShape>(grade->gradeKind) != SteelShape::Rectangular) return;
+  WColumnData& column = *member.column;
+  float &Lb = column.widthLateralSupport, &Ld = column.depthLateralSupport;
+  float &KeB = column.widthLengthFactor, &KeD = column.depthLengthFactor;
+  const auto length = [&](float support) { return support < 0 ? member.GetLength() : support; };
+  if (AreEqual(length(Lb), length(Ld)) && AreEqual(KeB, KeD)) return;
+  Lb = Ld = length(Lb) > length(Ld) ? Lb : Ld;
+  KeB = KeD = std::max(KeB, KeD);
+  Log(archive, ErrorCode::Unspecified, longerSupports);
+}
+
 // They are laid along the member's line as shares of the last one.
 bool FitOnMember(const PerSupport& locations, int spanCount) {
   if (spanCount < 1 || spanCount > MaxSpans || locations[spanCount] <= 0) return true;  // no length has been entered
@@ -372,9 +392,13 @@ const CRuntimeClass& WSupportingMemberData::Class() {
 }
 
 void WMember::Serialize(CArchive& archive) {
+  int& spareWord = data.fireDesign.spareWord;
+  if (archive.IsStoring() && column) spareWord |= supportsByAxisBit;
   // The first documents do not hold the member's line.
   if (archive.IsStoring() || !IsFirstForm(archive)) WLine::Serialize(archive);
   const PerSupport locations = SerializeData(archive);
+  const bool areSupportsByAxis = spareWord & supportsByAxisBit;
+  spareWord &= ~supportsByAxisBit;
   if (beam) SerializeBeam(archive, *beam, GetMaterialType() == MaterialType::IJoist);
   if (joist) SerializeJoist(archive, *joist);
   const OldEccentricity old = column ? SerializeColumn(archive, *column) : OldEccentricity();
@@ -397,6 +421,7 @@ void WMember::Serialize(CArchive& archive) {
     const bool isLengthGiven = data.spanCount < 1 || locations.at(data.spanCount) > 0;
     RebuildSupportList(isLengthGiven ? locations : PerSupport{});
   }
+  if (IsSteel() && data.usage == Usage::Column && column && !areSupportsByAxis) TakeLongerSupports(archive, *this);
   AdoptParts();
 }
 

@@ -214,10 +214,7 @@ void FollowBase(MemberInput& input) {
   if (lacksOne || input.HasChanged(MemberChange::NewMember) || input.HasChanged(MemberChange::Usage)) StartBase(input);
   WSupportingMember* base = member.GetSupportAt(0);
   if (!base || !base->support.sameAsWallStud) return;
-  base->data.product.ResetMaterial();
-  base->SetMaterial(member.data.product.GetMaterialName());
-  if (member.GetSpecies()) base->SetSpecies(member.data.product.GetSpeciesName());
-  if (member.GetGrade()) base->SetGrade(member.data.product.GetGradeName());
+  TakeProductOfStud(*base, member);
 }
 
 // Ostrevin's trusses stand on a wall at their ends, and on steel between them.

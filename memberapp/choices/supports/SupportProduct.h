@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+class WMember;
 class WSupportingMember;
 
 bool IsMadeOfProduct(const WSupportingMember& support);  // of wood or steel from the catalogue; also a hanger's header
@@ -16,6 +17,7 @@ std::vector<std::string> ListSupportSpecies(const WSupportingMember& support);
 void ApplySupportMaterial(WSupportingMember& support, const std::string& material);
 void ApplySupportSpecies(WSupportingMember& support, const std::string& species);
 void ApplySupportGrade(WSupportingMember& support, const std::string& grade);
+void TakeProductOfStud(WSupportingMember& support, const WMember& stud);  // what the stud leaves open stays so
 
 // Of the beam from which a hanger hangs. Stored lengths; the width is that of one ply.
 struct HeaderSize {

@@ -126,9 +126,10 @@ void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
   const WFormatSettings format = target ? target->GetSettings().format : GetSettings().format;
   const bool unitsChanged =
       format.UnitSystem != settings.format.UnitSystem || format.UseSixteenths != settings.format.UseSixteenths;
-  if (settings.defaults.DeflectionLimits != GetSettings().defaults.DeflectionLimits)
-    TakeDefaultLimits(target, settings.defaults);
+  const WLDefaultSettings before = target ? target->GetSettings().defaults : GetSettings().defaults;
+  if (settings.defaults.DeflectionLimits != before.DeflectionLimits) TakeDefaultLimits(target, settings.defaults);
   GetSettings() = SettingsFor(settings, GetSettings().GetSaved());
+  if (!target) GetSettings().defaults = settings.defaults;  // new documents begin with them
   if (auto* document = dynamic_cast<WSMemberDoc*>(target))
     if (std::exchange(document->GetMember().data.kbThreshold, settings.gravity.BendRatio) != settings.gravity.BendRatio)
       document->SetModifiedFlag();

@@ -20,7 +20,6 @@ bool WSMemberDoc::OnOpenDocument(const std::string& path) {
   if (!opened) return false;
   log.ShowAndEmpty();
   content_ = opened->content;
-  if (opened->cantileverLimits) opened->cantileverLimits->PutInto(WSApp::Get().GetSettings().defaults);
   results_ = ReadRunResults(content_, WSApp::Get().GetSettings(), {.documentPath = path});
   SetModifiedFlag(opened->modified);
   return true;

@@ -68,7 +68,6 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   // A kind of member without a design group could not be drawn.
   const bool completed =
       CreateDefaultDesignGroups(content_.plan, GetSettings(), WSApp::Get().GetWorkspace().defaultMembers);
-  if (content_.cantileverLimits) content_.cantileverLimits->PutInto(WSApp::Get().GetSettings().defaults);
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
   DropReactions();
   editor_.SetLevel(editor_.GetLevel());
@@ -77,7 +76,6 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
 }
 
 void WSConceptDoc::WriteTo(const std::string& path) {
-  content_.cantileverLimits = CantileverLimits::Of(WSApp::Get().GetSettings().defaults);
   SaveConceptDocument(content_, path);
 }
 

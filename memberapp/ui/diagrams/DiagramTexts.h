@@ -18,7 +18,7 @@ enum : int {
 
 namespace DiagramText {
 enum : int {
-  Status = 274, UnknownSection = 4309, WithSelfWeight = 4310, KnownSection = 4311,
+  Status = 274, UnknownSection = 4309, WithSelfWeight = 4310, KnownSection = 4311, LightestSection = 64883,
   CriticalResults = 7101, ShortCombination = 7189, Combination = 11312, Total = 64507, Live = 64508, Permanent = 64509,
   Reaction = 1200, Shear = 1201, Bending = 1202, Deflection = 1203, LoadEnvelope = 1205,
   Maximum = 57, FactoredLoads = 620, Bearing = 1210, Uplift = 1220, PositiveReaction = 3410, NegativeReaction = 3420,

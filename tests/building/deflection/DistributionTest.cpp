@@ -70,6 +70,20 @@ TEST(Deflection, OfAPieceBetweenRodsInCanada) {
   EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
 }
 
+// SDPWS 4.3.2.1: by vmax on the sum of its pieces. Of 3 and 23 ft the former is 8 / 3 times as high as long, and counts
+// 2.25 ft.
+TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.walls[1]->type = WallType::Perforated;
+  house.AddOpening(1, 36, 84, 24, 72);
+  const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+  const DeflectionSteps& steps = results.walls[1].segments[0].cases(DesignRow::WindSide1, Flexible).deflection[0];
+  const float Co = results.walls[1].designs(DesignRow::WindSide1, Flexible).perforationFactor;
+  EXPECT_NEAR(steps.length, 25.25 * 12, 0.1);
+  EXPECT_NEAR(FromInternalForce(steps.unitShear, Imperial, Scale::Pound) * 12, 1200 / 25.25 / Co, 0.1);
+}
+
 // 200 lb lift one end, which has 50 lb of dead load to spare, and press on the other with 300 lb in all.
 TEST(SharingByStiffness, MoreShearUsesUpDeadLoadBeforeItLifts) {
   const SegmentEndForces lifted{.shear = 200, .reserve = 50}, pressed{.compression = 300, .shear = -200};

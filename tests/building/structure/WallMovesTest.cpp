@@ -249,6 +249,19 @@ TEST_F(WallMoves, JoistAreasFollowTheirWall) {
   EXPECT_EQ(structure.joistAreas.GetSize(), 1);
 }
 
+// Half of the south wall moves out: the floor behind the other half still ends there.
+TEST_F(WallMoves, AFloorStaysWithTheNextWallInLine) {
+  SplitWall(structure, 2, 240);
+  structure.joistAreas.AddRectangularArea({0, 0, 34}, {240, 360, 34}, WDiaphragm(FloorArea));
+  structure.joistAreas.AddRectangularArea({240, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
+  std::vector<std::string> removed;
+  const WLine before = structure.walls[2]->GetBaseLine();
+  ASSERT_FALSE(MoveAcross(structure, 2, -40, rules));
+  ASSERT_FALSE(ResizeJoistAreas(structure, 2, before, removed));
+  EXPECT_FLOAT_EQ(structure.joistAreas[0]->GetPlanArea(), 240 * 400);
+  EXPECT_FLOAT_EQ(structure.joistAreas[1]->GetPlanArea(), 240 * 360);
+}
+
 // Its corner at the north wall is cut off, which leaves three edges.
 TEST_F(WallMoves, JoistsRunAsTheyDidInAnAreaThatLosesACorner) {
   structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 360, 34}, WDiaphragm(FloorArea));

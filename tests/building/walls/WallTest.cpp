@@ -185,6 +185,20 @@ TEST(Openings, FollowTheHeightOfTheStorey) {
   EXPECT_EQ(wall.GetPerforationOpeningArea(0, 120), 30 * 84);
 }
 
+TEST(Openings, OfAWallWithRodsHaveRods) {
+  WShearWall wall;
+  wall.SetFromCorners({0, 0, 0}, {200, 0, 120});
+  for (WOpeningSide& end : wall.ends)
+    end.restraint = EndRestraint::Tiedown, end.tiedownComponents = 5, end.tiedown.bayWidth = 9, end.tiedown.system = 2;
+  ASSERT_TRUE(wall.AddOpening({20, 0, 86}, {50, 0, 0}, wall.GetNewOpeningSides(noProducts)));
+  for (const WOpeningSide& side : wall.openings[0].sides) {
+    EXPECT_EQ(side.restraint, EndRestraint::Tiedown);
+    EXPECT_EQ(side.tiedownComponents, 5);
+    EXPECT_EQ(side.tiedown.bayWidth, 9);
+    EXPECT_EQ(side.tiedown.system, -1);  // no rod runs there yet
+  }
+}
+
 TEST(Openings, AreHeldDownLikeTheWall) {
   WShearWall wall;
   wall.ends[0].holddown = 4, wall.ends[0].endStuds = 3;

@@ -176,7 +176,9 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   EXPECT_EQ(cause({}), FileError::Cause::Foreign);
   EXPECT_EQ(cause({'o', 'x', 'r', '2', '5', 0}), FileError::Cause::Foreign);
   std::vector<uint8_t> foreign = good;
-  foreign[0] = 'P';
+  foreign[0] = 'P';  // only the version tells what a file holds
+  EXPECT_EQ(cause(foreign), FileError::Cause::Other);
+  foreign[3] = 'P';
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
 
   std::vector<uint8_t> noNumber = good;

@@ -371,7 +371,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   Panel()
       .Type(Input::Breadth, "80\t")
       .Type(Input::Depth, "304\t")
-      .Type(Input::Force1, "8\t")
+      .Type(Input::Force1, "4\t")
       .Type(Input::Force2, "25\n");
   Look("rivets-designed");
   ASSERT_TRUE(Doc().GetDesign().IsAdequate()) << ReadTextFile(Doc().GetDesign().GetResultsPath());

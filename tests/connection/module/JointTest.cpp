@@ -69,6 +69,11 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
        "do not hold for this thickness"},
       {[](PurlinJob& j) { j.Girder().width = NAN; }, "width and depth must be between"},
       {[](PurlinJob& j) { j.Girder().serviceCode = 103; }, "moisture condition"},
+      {[](PurlinJob& j) {
+         PurlinJob::Choose(j.Purlin(), "US LVL.oxb", "LVL", "1.9E generic", 3.5f, 9.25f);
+         j.Purlin().serviceCode = ServiceCode::USWetService;
+       },
+       "made for dry service only"},
       {[](PurlinJob& j) { j.Purlin().fireTreatmentFactor = 2.0001f; }, "between 0.1 and 2.0"},
       {[](PurlinJob& j) { j.GetConnection(0)->temperatureClass = 3; }, "temperature"},
       {[](PurlinJob& j) { j.GirderItem().slopeAngle = 0; }, "zero slope angle"},

@@ -402,6 +402,7 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
     ASSERT_TRUE(wall.AddOpening(from, to, {WOpeningSide(1), WOpeningSide(1)}));
   }
   editor.Select({.walls = {0}});
+  Tick(WallForm::OpeningsFollow, false);
   EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Tie-down"), std::nullopt);
   using enum EndRestraint;
   const auto get = [&](int opening, int side) { return Wall(0).openings.at(opening).sides[side].restraint; };
@@ -411,12 +412,15 @@ TEST_P(WallFormTest, ATiedownStandsAtBothEndsOfAPiece) {
   EXPECT_EQ(get(1, 0), Holddown);
   EXPECT_EQ(get(1, 1), Tiedown);
 
-  // Openings that follow the ends keep no rod when these have none.
-  content.structure.walls[0]->openings[0].sides[1].restraint = Tiedown;
-  content.structure.walls[0]->openings[1].sides[0].restraint = Tiedown;
+  // Openings that follow the ends have a rod where these have one, and none where they have none.
+  Tick(WallForm::OpeningsFollow, true);
+  const auto expectAll = [&](EndRestraint kind) {
+    for (const int opening : {0, 1})
+      for (const int side : {0, 1}) EXPECT_EQ(get(opening, side), kind) << opening << side;
+  };
+  expectAll(Tiedown);
   EXPECT_EQ(Enter(WallForm::RestraintKind[0], "Hold-down"), std::nullopt);
-  for (const int opening : {0, 1})
-    for (const int side : {0, 1}) EXPECT_EQ(get(opening, side), Holddown) << opening << side;
+  expectAll(Holddown);
 }
 
 // Where the default is an anchor bolt, it goes through the floor to a second one below, also when it comes back.

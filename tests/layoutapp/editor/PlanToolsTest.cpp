@@ -189,7 +189,8 @@ TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered)});
   cut(160, 70, 90);
   EXPECT_EQ(copy(), 2u);
-  EXPECT_EQ(told, std::vector{Format(LoadText(LayoutText::OpeningsLost), "opening 3 of wall B-1 on level 2")});
+  const std::string lost = Format(LoadText(LayoutText::OpeningsLost), "opening 3 of wall B-1 on level 2");
+  EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered) + " " + lost});
 }
 
 TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
@@ -314,6 +315,24 @@ TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
     tools_.JoinWalls();
     EXPECT_EQ(CountWalls(), 4);
     EXPECT_EQ(tools_.GetRemark().empty(), alike) << tools_.GetRemark();
+  }
+}
+
+TEST_F(WallDrawing, ANewWallHasTheDeadLoadOfItsLine) {
+  for (const int whole : {1, 0}) {
+    SCOPED_TRACE(whole);
+    Drag({10, 5}, {20, 5});
+    WShearWall& first = *content_.structure.walls[editor_.GetSelection().GetReferenceWall()];
+    first.lineLoad = 10, first.lineLoadSwitch = whole;
+    Drag({25, 5}, {35, 5});
+    EXPECT_EQ(SelectedWall().lineLoad, whole ? 10 : 0);
+    EXPECT_EQ(SelectedWall().lineLoadSwitch, whole);
+    Drag({25, 15}, {35, 15});
+    EXPECT_EQ(SelectedWall().lineLoad, 0) << "on a line of its own";
+    for (int wall = CountWalls(); --wall >= 4;) {
+      editor_.Select({.walls = {wall}});
+      tools_.Delete();
+    }
   }
 }
 

@@ -104,11 +104,12 @@ TEST(BuildingReport, TellsTheSiteOfTheLoadsAndOfTheDesign) {
   site.wind.serviceSpeed *= 0.8f;
   EXPECT_NE(WriteSection("Site Information", content).find("Serviceability Wind Speed | 80 mph"), std::string::npos)
       << WriteSection("Site Information", content);
-  site.wind.speed *= 0.5f;
-  EXPECT_NE(WriteSection("Site Information", content).find("Design Wind Speed | 130 mph"), std::string::npos);
   const auto shows = [&](const char* factors) {
     return WriteSection("Site Information", content).find(factors) != std::string::npos;
   };
+  site.wind.speed *= 0.5f;
+  EXPECT_TRUE(shows("Design Wind Speed | 130 mph"));
+  EXPECT_TRUE(shows("Serviceability Wind Speed | 80 mph"));
   site.seismic.R = {6.5f, 6.5f};
   content.structure.generation.designCode = 2014;
   for (const WLoadOrigin origin : {WLoadOrigin::Entered, WLoadOrigin::Generated}) {

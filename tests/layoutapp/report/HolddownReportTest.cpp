@@ -226,6 +226,9 @@ TEST(Verdict, SummaryCoversTheWholeBuilding) {
   for (const LoadOption option : {LoadOption::Tension, LoadOption::Compression, LoadOption::CombinedHolddowns})
     choice.settings.loadDisplay.options[LoadDisplay::Results][option] = false;
   EXPECT_EQ(write(), all);
+  const std::string report = Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
+  for (const char* told : {"show level 2 only.", "Seismic Design (flexible diaphragm), level 2 only"})
+    EXPECT_NE(report.find(told), std::string::npos) << told;
 }
 
 // Where rigid diaphragms turn, the reason stands in place of results that nobody has computed.

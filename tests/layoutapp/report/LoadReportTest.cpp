@@ -192,7 +192,7 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
   for (WBlock* block : house.content.structure.blocks)
     for (WRoofPanel& panel : block->panels) panel.overhang = 300;
   house.GenerateAll();
-  int roofs = 0;
+  int roofs = 0, gables = 0;
   std::set<std::string> rows;
   for (const DocumentSection& section : house.Write()) {
     if (section.title != "Building Masses") continue;
@@ -202,9 +202,11 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
       EXPECT_TRUE(rows.insert(row).second) << row;
       roofs +=
           row.starts_with("E-W | Block 1 Roof | Block 1 | 1 |") + row.starts_with("E-W | Block 1 Roof | Block 1 | 2 |");
+      gables += row.starts_with("Both | Block 2 Gable | Block 2 |");  // an earthquake shakes them both ways, as walls
     }
   }
   EXPECT_EQ(roofs, 2);
+  EXPECT_EQ(gables, 4);
 }
 
 // Walls of 8 ft: the roof's level bears what presses on their upper 4 ft.

@@ -304,6 +304,22 @@ TEST_P(Framing, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
       << "the ends of the girder";
 }
 
+// Narrower than the joists stand apart: one on each side, between two walls.
+TEST_P(Framing, ThePlanTellsWhichWayTheJoistsOfAStripRun) {
+  editor_.SetAction(LayoutAction::JoistAreas);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return AddJoistArea(content.structure, 1, {At(0, 0), At(1, 0), At(1, 24), At(0, 24)}, WDiaphragm(FloorArea));
+  });
+  const LayoutView view;
+  const LayoutOptions options;
+  const ShownPicture picture =
+      DescribePlan({.content = content_, .selection = editor_.GetSelection(), .options = options, .view = view})
+          .picture;
+  const auto arrow = std::ranges::find(picture.arrows, ShownItem::JoistArea, &ShownArrow::item);
+  ASSERT_NE(arrow, picture.arrows.end());
+  EXPECT_NEAR(arrow->from.x, arrow->to.x, 0.01f * Foot());
+}
+
 // A shear wall of 16 ft stands on a girder of 20 ft. Under V the wall's ends press and pull with a moment of V h, which
 // the girder's supports balance with V h / 20 ft.
 TEST_P(Framing, BeamsBearWhatWindAndEarthquakesDoAtTheEndsOfShearWalls) {
@@ -1048,6 +1064,65 @@ TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   ASSERT_FALSE(notches.empty());
   for (const WNotch& notch : notches)
     EXPECT_GE(notch.depth, 0.99f * notch.length * block.rise / run) << "the seat of a rafter is level";
+}
+
+// The girder stays on its columns whatever room the joists above it get, also below a roof.
+TEST_P(Framing, AFloorWithoutDepthGetsOne) {
+  DrawFloor();
+  const WStructure& structure = editor_.GetStructure();
+  for (const int levels : {1, 2}) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      SetLevelCount(content.structure, 0, levels,
+                    GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+      return {};
+    });
+    for (const float depth : {1.0f, 0.0f, 0.5f}) {
+      editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+        SetFloorDepth(content.structure, 2, depth * Foot());
+        return {};
+      });
+      EXPECT_TRUE(FindUnsupportedParts(structure).empty()) << levels << " " << depth;
+      EXPECT_NEAR(structure.beams[0]->GetPoint1().z, GetCeilingElevation(structure, 1), 0.001f * Foot());
+    }
+  }
+  EXPECT_NEAR(structure.joistAreas[0]->GetVertex(0).z, structure.storeys[1].elevation, 0.001f * Foot());
+}
+
+// Else they would go on standing on the walls of the lower storey, and those of the new one would carry no roof.
+TEST_P(Framing, RaftersRiseWithTheirRoof) {
+  const auto setLevels = [&](int count) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      SetLevelCount(content.structure, 0, count,
+                    GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+      return {};
+    });
+  };
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  const WStructure& structure = editor_.GetStructure();
+  ASSERT_EQ(structure.joistAreas.GetSize(), 2);
+  const auto getRidge = [&](int area) {
+    const WPointArray corners = structure.joistAreas[area]->GetCorners();
+    return std::ranges::max(corners, {}, &WPoint::z).z;
+  };
+  for (const int levels : {1, 2, 3, 1}) {
+    setLevels(levels);
+    ASSERT_EQ(structure.joistAreas.GetSize(), 2) << levels;
+    for (const int area : {0, 1}) {
+      EXPECT_EQ(structure.joistAreas[area]->level, levels + 1);
+      EXPECT_NEAR(getRidge(area), GetCeilingElevation(structure, levels) + structure.blocks[0]->rise, 0.001f * Foot());
+    }
+  }
+  // As a whole, though the eaves hang below the top of the walls.
+  const WPoint slope = structure.joistAreas[0]->GetNormal(true);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetWallHeight(content.structure, 1, 9.5f * Foot());
+    SetFloorDepth(content.structure, 2, Foot());
+    return {};
+  });
+  EXPECT_NEAR(getRidge(0), GetCeilingElevation(structure, 1) + structure.blocks[0]->rise, 0.001f * Foot());
+  EXPECT_NEAR(structure.joistAreas[0]->GetNormal(true).z, slope.z, 1e-4f);
 }
 
 // Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it

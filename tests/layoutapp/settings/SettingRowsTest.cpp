@@ -226,6 +226,9 @@ TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
 TEST_P(SettingPages, WhatAChoiceSwitchesOffComesBackWithIt) {
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
+  if (IsCanada())  // of editions from 2020 and 2019
+    for (const int control : {DesignPage::LinearSpectrum, DesignPage::DouglasFir})
+      Apply(rows, draft, {.control = control, .checked = true});
   const LayoutDesignSettings before = draft.settings.design;
   for (const int control : {DesignPage::ByCapacity, DesignPage::ByStiffness})
     Apply(rows, draft, {.control = control, .checked = true});

@@ -179,6 +179,56 @@ TEST(MemberArchive, ReadsTheFirstSchema) {
   EXPECT_EQ(read.data.auxiliaryCode, 5);
 }
 
+// Files of older programs don't tell which supports hold which axis of a steel column. Other columns are as they were.
+TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
+  const Country canada(REGION::Canada);
+  constexpr float ends = LateralSupport::AtSupports;
+  struct Case {
+    const char *material, *grade;
+    float Lb, Ld, KeB, KeD;
+    float readLb, readLd, readKe;
+    bool told;
+  };
+  const Case cases[] = {{"Hollow steel", "Rectangular", 1000, ends, 1, 1, ends, ends, 1, true},
+                        {"Hollow steel", "Rectangular", ends, 1500, 1, 1, ends, ends, 1, true},
+                        {"Hollow steel", "Rectangular", 0, 1500, 1, 1, 1500, 1500, 1, true},
+                        {"Hollow steel", "Rectangular", 1500, 1500, 2, 1, 1500, 1500, 2, true},
+                        {"Hollow steel", "Rectangular", 3000, ends, 1, 1, 3000, ends, 1, false},
+                        {"Hollow steel", "Square", 1000, ends, 1, 1, 1000, ends, 1, false},
+                        {"Lumber-soft", "No.1/No.2", 1000, ends, 1, 1, 1000, ends, 1, false}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(Format("%s %s %.0f %.0f", c.material, c.grade, c.Lb, c.Ld));
+    constexpr int32_t others = 0x00ABCDEF, marked = others | 1 << 29;
+    WMemberArray members;
+    auto& stored = static_cast<WColumn&>(*members.Add(std::make_unique<WColumn>()));
+    stored.BuildSupportList({0, 3000}, 1, Cantilevers::None);
+    ASSERT_TRUE(stored.SetMaterial(c.material));
+    stored.SetSpecies(stored.GetMaterial()->GetSpecies()[0].name);
+    ASSERT_TRUE(stored.SetGrade(c.grade));
+    stored.column->widthLateralSupport = c.Lb, stored.column->depthLateralSupport = c.Ld;
+    stored.column->widthLengthFactor = c.KeB, stored.column->depthLengthFactor = c.KeD;
+    stored.data.fireDesign.spareWord = others;
+    std::vector<uint8_t> bytes = Store(members);
+    const auto expectRead = [&](float Lb, float Ld, float KeB, bool told) {
+      WMemberArray read;
+      MErrorArray errors;
+      CArchive archive{std::span<const uint8_t>(bytes)};
+      archive.context.Lend(errors);
+      SerializeMembers(archive, read);
+      const WColumnData& column = *read[0]->column;
+      EXPECT_EQ(std::tuple(column.widthLateralSupport, column.depthLateralSupport, column.widthLengthFactor),
+                std::tuple(Lb, Ld, KeB));
+      EXPECT_EQ(read[0]->data.fireDesign.spareWord, others);
+      EXPECT_EQ(errors.GetSize(), told);
+    };
+    expectRead(c.Lb, c.Ld, c.KeB, false);
+    const auto place = std::ranges::search(bytes, std::span(reinterpret_cast<const uint8_t*>(&marked), sizeof marked));
+    ASSERT_FALSE(place.empty());
+    std::memcpy(&place[0], &others, sizeof others);
+    expectRead(c.readLb, c.readLd, c.readKe, c.told);
+  }
+}
+
 // The names stay, so that storing the document again does not lose the user's choice.
 TEST(MemberArchive, KeepsAMaterialThatIsNotInstalled) {
   const Country us(REGION::USA);

@@ -157,15 +157,15 @@ TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
   SaveConceptDocument(content, path);
   const size_t plain = ReadFile(path).size();
   const SetRevert since(GetCustomer().cantileverLimitsSinceVersion, 34);
-  const CantileverLimits limits{150, 90, 75};
-  content.cantileverLimits = limits;
+  const CantileverLimits limits{150, 75, 90, content.settings.cantileverLimits[DeflectionLimitRow::Absolute]};
+  content.settings.cantileverLimits = limits;
   SaveConceptDocument(content, path);
-  content.cantileverLimits.reset();
+  content.settings.cantileverLimits = {};
   const std::string guid = std::exchange(content.guid, "");
   EXPECT_EQ(ReadFile(path).size(), plain + 3 * sizeof(float));
   EXPECT_EQ(Refusal(ReadFile(path)), "");
   EXPECT_EQ(content.guid, guid);
-  EXPECT_EQ(content.cantileverLimits, limits);
+  EXPECT_EQ(content.settings.cantileverLimits, limits);
 }
 
 TEST_P(ConceptFiles, AFloorThatTheLibraryLacksIsReplacedOnlyWhenTheUserAgrees) {

@@ -49,6 +49,7 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam(XmlLoad("Live", "Line", 500)), "outside the first loading section"},
       {WithLoading("</BeamLoading><BeamLoading>" + XmlLoad("Live", "Line", 500)), "outside the first loading section"},
       {WithLoading("<Load Type='Live' Intensity='500'/>"), "Load 1, \"Type\""},
+      {WithLoading("Load Combination Code=ICC-IBC 2003"), "\"Load Combination Code\": \"ICC-IBC 2003\""},
       {{"Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Wind", "Line", 90, "Orientation=In Plane End"), "Column"},
        "\"Panel Length\""},
       {{"Type=Wall Slab;Material=CLT;Height=9;Fire Side D=TRUE;Fire Duration=1", "", "Column"}, "\"Fire Side D\""},
@@ -500,10 +501,27 @@ TEST_P(TransferIn, AnAnswerLeavesTheUsualEffectiveLengthToTheEnds) {
   const std::string top = R"("End Condition Top" VALUE=")";
   SaveTextFile(answer_, ReplaceAll(ReadTextFile(answer_), top + "Pinned", top + "Free"));
   EXPECT_GE(Read(TransferFile(answer_)).GetMember().column->widthLengthFactor, 2) << TakeLog();
+  SaveTextFile(answer_, ReplaceAll(ReplaceAll(ReadTextFile(answer_), top + "Free", top + "Pinned"),
+                                   R"("End Condition Base" VALUE="Pinned)", R"("End Condition Base" VALUE="Fixed)"));
+  EXPECT_EQ(Read(TransferFile(answer_)).GetMember().column->widthLengthFactor, 0.8f) << TakeLog();
 
   content.GetMember().column->depthLengthFactor = 0.8f;
   TransferFile().WriteTransferOutput(answer_, content, Design(content));
   EXPECT_EQ(Read(TransferFile(answer_)).GetMember().column->depthLengthFactor, 0.8f) << TakeLog();
+}
+
+TEST_P(TransferIn, APlateThatIsTheStudsNamesTheWoodOfTheStud) {
+  const std::string plate = XmlSupport("Type=Wall;Same as Wall Stud=TRUE"), grade = IsCanada() ? "No.1/No.2" : "No.2";
+  MemberContent content =
+      Read({"Type=WallStud;Material=Lumber-soft;Species=D.Fir-L;Width From=1.5;Depth From=5.5;"
+            "Height=8;Grade=" +
+                grade + plate,
+            XmlLoad("Dead", "Axial", 500), "Column"});
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  const std::string answer = ReadTextFile(answer_), support = answer.substr(answer.find("<Support>"));
+  for (const std::string& name : {std::string("Lumber-soft"), std::string("D.Fir-L"), grade})
+    EXPECT_LT(support.find('"' + name + '"'), support.find("</Support>")) << name;
+  EXPECT_TRUE(Read(TransferFile(answer_)).GetMember().GetSupportAt(0)->support.sameAsWallStud) << TakeLog();
 }
 
 // It follows a section that the caller changes in the answer.

@@ -254,10 +254,12 @@ void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const
   positions.Draw(sketch);
 }
 
+// A search leaves the diagrams of the lightest section that passes.
 std::string GetPageHeading(const DiagramSource& source) {
-  return LoadText(source.member.IsSectionUnknown()            ? DiagramText::UnknownSection
-                  : source.settings.analysis.ManualSelfWeight ? DiagramText::KnownSection
-                                                              : DiagramText::WithSelfWeight);
+  const bool weighs = !source.settings.analysis.ManualSelfWeight;
+  if (source.member.IsSectionUnknown())
+    return LoadText(weighs ? DiagramText::LightestSection : DiagramText::UnknownSection);
+  return LoadText(weighs ? DiagramText::WithSelfWeight : DiagramText::KnownSection);
 }
 
 void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<DiagramPlot>& plots,

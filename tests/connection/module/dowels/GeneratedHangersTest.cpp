@@ -59,9 +59,10 @@ TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
   });
 }
 
-// In these the size that the search comes to first leaves plates or welds too weak, however thick the plates.
+// In these the size that the search comes to first leaves plates or welds too weak, however thick the plates. The last
+// two need more fasteners, too.
 TEST_F(GeneratedHangers, AnotherSizeIsTriedWhereTheSteelFails) {
-  for (const int number : {2764, 2769, 3973, 5265, 6439}) {
+  for (const int number : {2764, 2769, 3973, 5265, 6439, 4460, 7672}) {
     TestHanger hanger(GetFastener(number));
     Generate(hanger, number);
     EXPECT_FALSE(hanger.Design());

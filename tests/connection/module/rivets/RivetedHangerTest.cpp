@@ -166,6 +166,7 @@ TEST_F(Rivets, TheSearchLeavesOutNoLayoutThatMatters) {
 
 TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
   using Joint = IBeamToBeamSloped;
+  constexpr int LongTerm = ConnectionDuration::LongTerm;
   const std::pair<void (*)(Joint&), const char*> cases[] = {
       {[](Joint& j) { j.girder.isBuiltUp = true; }, "built-up"},
       {[](Joint& j) { j.purlin.materialType = MaterialType::SCL; }, "SCL"},
@@ -176,6 +177,9 @@ TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
       {[](Joint& j) { j.purlin.breadth = 64; }, "not thick enough"},
       {[](Joint& j) { j.girder.speciesGroup = 1; }, "no material factor H"},
       {[](Joint& j) { j.girder.serviceCode = ServiceCode::CanadaWetService; }, "wet service"},
+      {[](Joint& j) { j.SetLoads(10, LongTerm, 2, LongTerm); }, "must not be permanent"},
+      {[](Joint& j) { j.SetLoads(10, LongTerm, 2, ConnectionDuration::ShortTerm); }, "no refusal"},
+      {[](Joint& j) { j.SetLoads(10, LongTerm, 0, LongTerm); }, "no refusal"},
       {[](Joint& j) { j.girder.depth = 190, j.Place(70, 0); }, "long enough connection"},
       {[](Joint& j) { j.girder.depth = 89, j.Place(5, 0); }, "Not even four rivets"}};
   for (const auto& [change, words] : cases) {
@@ -225,8 +229,8 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   hanger.Load(30.2f);
   expectFailure("Face Plates: Connection capacity exceeded");
   hanger.Face().GetDetails() = FourRowsOfSix(90);
-  hanger.Load(10, 21);  // Prw = 0.6 x 13 x 55.45 x 48
-  expectFailure("Prw =  20.76 kN  Ratio: 1.01");
+  hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 x 2 rows of 6
+  expectFailure("Prw =   5.19 kN  Ratio: 1.02");
   hanger.Load(25);
   hanger.GetJoint().girder.Fv = 0.6f;  // de = 21651 / (0.36 x 130)
   expectFailure("Require de =     463 mm");
@@ -239,7 +243,8 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
 }
 
 // Girder and purlin at 10 degrees, the purlin 254 mm below the girder's top. Two rows of 14 at 40.6 mm, shown as 41,
-// begin 87 mm below the purlin's bottom and end 142 mm above its top: nine levels stand within 25 mm of it.
+// begin 87 mm below the purlin's bottom and end 142 mm above its top: nine of a row stand within 25 mm of it. The plate
+// bends before it carries the load to the second row.
 TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   RivetedHanger hanger(10, 5);
   hanger.GetJoint().girder.depth = 912;
@@ -248,15 +253,15 @@ TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   details = FourRowsOfSix(100);
   details.rowsPerPlate = 2, details.perRow = 14, details.spacingPar = 40;
   ASSERT_FALSE(hanger.CheckAndDesign());
-  EXPECT_NEAR(*hanger.Face().GetSelection().resistance.withdrawal, 0.6 * 13 * 55.45 * 2 * 18 / 1000, 0.01);
-  EXPECT_TRUE(Holds(hanger.Report(), "18 of 28 in each plate"));
+  EXPECT_NEAR(*hanger.Face().GetSelection().resistance.withdrawal, 0.6 * 13 * 55.45 * 2 * 9 / 1000, 0.01);
+  EXPECT_TRUE(Holds(hanger.Report(), "9 of 28 in each plate"));
   EXPECT_NEAR(hanger.GetHanger()->face.weldLength, 304, 0.1);
 
   details.perRow = 2, details.edgeEndDistance = 25;
   EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "No rivet stands beside the purlin"));
   details.edgeEndDistance = 0;
   ASSERT_FALSE(hanger.CheckAndDesign());
-  EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 4);
+  EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 2);
 }
 
 // 0.9 x 300 x 3.175² / (4 x (25 - 1.6)) = 29.1 N for each mm of the weld: 5.25 kN need 180 mm. The plate ends 12 mm
@@ -267,6 +272,7 @@ TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
   hanger.GetJoint().Place(10, 0);
   hanger.Load(10, 10.5f);
   hanger.Face().GetDetails().plateThickness = 3.175f;
+  hanger.Face().GetDetails().rivetLength = 90;  // ten hold the load
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
   EXPECT_EQ(hanger.Face().GetSelection().layout.perRow, 11);
@@ -285,7 +291,9 @@ TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
   // Fewer rows of longer rivets make narrower plates.
   expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 50, 0);
   // Rivets carry less through thin plates, which would do for the face plates.
-  expectFound(CanadianGlulam(130, 684), CanadianGlulam(80, 89), 6, 27, 21);
+  IMember lumber = CanadianGlulam(89, 89);
+  lumber.materialType = MaterialType::Sawn, lumber.speciesGroup = 3;
+  expectFound(CanadianGlulam(130, 684), lumber, 3, 5, 7);
 }
 
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {

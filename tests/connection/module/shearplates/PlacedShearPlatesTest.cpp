@@ -146,4 +146,14 @@ TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
   EXPECT_GT(designs, JointCount / 2);
 }
 
+// In these the size that the search comes to first, or the thinnest plates, leave no room for the weld or are too weak.
+TEST_F(PlacedShearPlates, OtherSizesAndThicknessesAreTried) {
+  for (const int number : {1663, 3106, 4467, 5247}) {
+    TestHanger hanger(FastenerKind::ShearPlate);
+    Generate(hanger, number);
+    EXPECT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << number;
+  }
+}
+
 }  // namespace

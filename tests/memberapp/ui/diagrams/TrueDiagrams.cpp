@@ -147,6 +147,27 @@ TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
   EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "3000 lbs" : "18.68 kN");  // 1.4 D
 }
 
+// Without a size the diagrams are those of the lightest section, which weighs something.
+TEST_P(TrueDiagrams, ASearchSaysWhoseWeightItShows) {
+  for (const bool manual : {false, true}) {
+    Beam({12});
+    Doc().GetDocumentSettings().analysis.ManualSelfWeight = manual;
+    Doc().GetDocumentSettings().analysis.LineLoadsDesignSpanOnly = true;
+    Member().ClearWidth();
+    Member().data.width = Member().data.depth = {};
+    Uniform(Type::Dead, 300);
+    const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+    const float reaction = Doc().GetResults().diagrams->curves.reactions[0].value;
+    const float ofLoads = Plf(300) * (IsUSA() ? 1 : 1.4f) * Feet(6);
+    if (manual)
+      EXPECT_NEAR(reaction, ofLoads, 0.001f * ofLoads);
+    else
+      EXPECT_GT(reaction, 1.01f * ofLoads);
+    EXPECT_LABEL(texts, manual ? "ANALYSIS DIAGRAMS (unknown section - no self-weight)"
+                               : "ANALYSIS DIAGRAMS (lightest section found - includes self-weight)");
+  }
+}
+
 // The last support of clear spans lies behind bearings that are not known yet.
 TEST_P(TrueDiagrams, PlacesBehindUnknownBearingsAreNotWritten) {
   Beam({12}).data.spanType = SpanType::Clear;

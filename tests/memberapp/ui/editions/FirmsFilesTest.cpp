@@ -4,7 +4,6 @@
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/concept/ConceptContent.h"
 #include "memberapp/concept/edit/DesignGroups.h"
-#include "memberapp/document/CantileverLimits.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
@@ -38,15 +37,25 @@ using FolveyFiles = FilesOf<OXRCustomer::Folvey>;
 using MorvikFiles = FilesOf<OXRCustomer::Morvik>;
 using LackingMaterials = FilesOf<OXRCustomer::Standard>;
 
-TEST_F(FolveyFiles, BringTheirCantileverLimits) {
-  const auto limits = [&] { return CantileverLimits::Of(app_->GetSettings().defaults); };
-  const CantileverLimits supplied = limits();
+// Whoever opens them has others for new members.
+TEST_F(FolveyFiles, KeepTheirCantileverLimits) {
+  const auto limits = [&] { return Doc().GetSettings().defaults.GetCantileverLimits(); };
+  const CantileverLimits supplied = app_->GetSettings().defaults.GetCantileverLimits();
   OldFile old = MakeOldBeam(GetNewGroup(Usage::Beam));
   ASSERT_TRUE(Open("Earlier.qzb", old.bytes));
   EXPECT_EQ(limits(), supplied);
   old.bytes[4] = '4';  // version 34
   ASSERT_TRUE(Open("Later.qzb", OldFile(old).Floats({300, 200, 150}).bytes));
-  EXPECT_EQ(limits(), (CantileverLimits{.live = 300, .permanent = 200, .total = 150}));
+  const CantileverLimits own{300, 150, 200, supplied[DeflectionLimitRow::Absolute]};
+  EXPECT_EQ(limits(), own);
+  ASSERT_TRUE(Doc().OnSaveDocument(PathOf("Saved.qzbu")));
+  app_->GetSettings().defaults.SetCantileverLimits({90, 60, 90, 0});
+  ASSERT_TRUE(Open("Again.qzbu", ReadFile(PathOf("Saved.qzbu"))));
+  EXPECT_EQ(limits(), own);
+  std::vector<uint8_t> before = ReadFile(PathOf("Saved.qzbu"));
+  before.resize(before.size() - 4 * sizeof(float));
+  ASSERT_TRUE(Open("Before.qzbu", before));
+  EXPECT_EQ(limits()[DeflectionLimitRow::Live], 90);
   EXPECT_FALSE(Open("Damaged.qzb", old.Floats({300, NAN, 150}).bytes));
   EXPECT_TRUE(WasTold("corrupted"));
 }

@@ -36,14 +36,13 @@ using UlvenarEdition = InEdition<OXRCustomer::Ulvenar>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
 // 48 in beyond the support: L/120 is supplied, L/60 is typed, and without a limit half of the span's 200 holds.
-TEST_F(FolveyEdition, ACantileverHasTheLimitsOfTheSettings) {
+TEST_F(FolveyEdition, ACantileverHasTheLimitsOfItsDocument) {
   NewLoaded();
   Member().BuildSupportList({0, 96, 144}, 2, Cantilevers::Last);
   Member().CreateSupportingMembers();
   Member().data.totalDeflectionLimit = 200;
   Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
-  float& limit =
-      app_->GetSettings().defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::Cantilever];
+  float& limit = Doc().GetDocumentSettings().cantileverLimits[DeflectionLimitRow::Total];
   for (const auto& [entered, printed] :
        {std::pair{limit, "0.40 =  L/120"}, {60, "0.80 =  L/60"}, {0, "0.48 =  L/100"}}) {
     limit = entered;
