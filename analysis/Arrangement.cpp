@@ -492,14 +492,17 @@ bool IsLive(const AnalysisInput& input, int loadType) {
 
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
-  const bool onColumn = IsColumnLike(input.usage) && (type == WMemberLoadType::Snow || type == WMemberLoadType::Impact);
+  const bool snow = type == WMemberLoadType::Snow, patterned = IsPatterned(input, load);
+  const bool onColumn = IsColumnLike(input.usage) && (snow || type == WMemberLoadType::Impact);
+  const bool onOneSpan = input.beam.spanCount == 1 && snow && patterned;
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
-  const bool byItself = (opposes || onPart) && input.beam.spanCount > 1 && IsPatterned(input, load);
-  if (!onColumn && !byItself && !IsLive(input, static_cast<int>(type))) return {};
+  const bool byItself = (opposes || onPart) && input.beam.spanCount > 1 && patterned;
+  if (!onColumn && !onOneSpan && !byItself && !IsLive(input, static_cast<int>(type))) return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
   if (byItself) variable.place = load.start;
+  variable.leavesHalf = snow && patterned;
   return variable;
 }
 

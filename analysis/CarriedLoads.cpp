@@ -14,7 +14,7 @@ bool AreAlike(double a, double b) {
 }
 
 struct PointForce {
-  size_t type;
+  WMemberLoadType type;
   double at, force;
 };
 
@@ -24,14 +24,13 @@ std::vector<PointForce> Concentrate(const CarriedLoads& loads, std::span<const f
   constexpr std::pair<double, double> gauss[] = {{0.5 - offset, 5.0 / 18}, {0.5, 8.0 / 18}, {0.5 + offset, 5.0 / 18}};
   std::vector<PointForce> forces;
   for (const CarriedLoad& load : loads) {
-    const auto type = static_cast<size_t>(load.type);
-    if (load.concentrated) forces.push_back({type, load.start, load.first});
+    if (load.concentrated) forces.push_back({load.type, load.start, load.first});
     for (double from = load.start; !load.concentrated && from < load.end;) {
       const auto next = std::ranges::upper_bound(supports, from);
       const double to = next == supports.end() ? load.end : std::min<double>(*next, load.end);
       for (const auto& [share, weight] : gauss) {
         const double at = std::lerp(from, to, share);
-        forces.push_back({type, at, load.GetIntensityAt(at) * weight * (to - from)});
+        forces.push_back({load.type, at, load.GetIntensityAt(at) * weight * (to - from)});
       }
       from = to;
     }
@@ -40,11 +39,10 @@ std::vector<PointForce> Concentrate(const CarriedLoads& loads, std::span<const f
 }
 
 struct Equation {
-  std::vector<double> factors;
-  ForcesByType sums{};
+  std::vector<double> factors, sums;
 };
 
-// Gauss-Jordan: afterwards equation i holds unknown i.
+// Gauss-Jordan: afterwards equation i holds unknown i, for each of the right sides.
 void Solve(std::vector<Equation>& equations) {
   for (size_t i = 0; i < equations.size(); ++i) {
     std::swap(equations[i], *std::ranges::max_element(std::span(equations).subspan(i), {},
@@ -122,17 +120,19 @@ bool IsProjectedLoadType(WMemberLoadType type) {
          !(type == WMemberLoadType::SoilDead && IsCanada());
 }
 
-ForcesByType SumForces(const CarriedLoads& loads) {
-  ForcesByType sums{};
-  for (const CarriedLoad& load : loads) sums.at(static_cast<size_t>(load.type)) += load.GetForce();
-  return sums;
+bool MayBeAbsent(WMemberLoadType type) {
+  using enum WMemberLoadType;
+  return type == Live || type == Snow || type == RoofLive || (type == StorageLiveUS && IsUSA());
 }
 
-ForcesByType IntensityRange::GetPeaks() const {
-  ForcesByType peaks;
-  std::ranges::transform(least, greatest, peaks.begin(),
-                         [](double low, double high) { return -low > high ? low : high; });
-  return peaks;
+size_t GetForceIndex(WMemberLoadType type, double force) {
+  return static_cast<size_t>(type) + (force < 0 && MayBeAbsent(type) ? CarriedTypeCount : 0);
+}
+
+ForcesByType SumForces(const CarriedLoads& loads) {
+  ForcesByType sums{};
+  for (const CarriedLoad& load : loads) sums[GetForceIndex(load.type, load.GetForce())] += load.GetForce();
+  return sums;
 }
 
 IntensityRange FindIntensityRange(const CarriedLoads& loads, double length) {
@@ -140,7 +140,8 @@ IntensityRange FindIntensityRange(const CarriedLoads& loads, double length) {
   const auto sumAt = [&](double place) {
     ForcesByType sums{};
     for (const CarriedLoad& load : loads)
-      if (load.start < place && place < load.end) sums.at(static_cast<size_t>(load.type)) += load.GetIntensityAt(place);
+      if (load.start < place && place < load.end)
+        sums[GetForceIndex(load.type, load.GetIntensityAt(place))] += load.GetIntensityAt(place);
     return sums;
   };
   IntensityRange range{sumAt(step), sumAt(step)};
@@ -166,17 +167,24 @@ std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const 
     const double arm = std::max(scaled(supports[equation]) - scaled(place), 0.0);
     return arm * arm * arm;
   };
-  const std::vector<PointForce> forces = Concentrate(loads, supports);
   std::vector<Equation> equations(count + 2);
   for (size_t i = 0; i < equations.size(); ++i) {
     for (float support : supports) equations[i].factors.push_back(effect(i, support));
     equations[i].factors.push_back(i < count ? 1 : 0);
     equations[i].factors.push_back(i < count ? scaled(supports[i]) : 0);
-    for (const PointForce& one : forces) equations[i].sums.at(one.type) += one.force * effect(i, one.at);
+    equations[i].sums.resize(equations.size());
+    equations[i].sums[i] = 1;
   }
   Solve(equations);
-  std::vector<ForcesByType> reactions;
-  for (size_t i = 0; i < count; ++i) reactions.push_back(equations[i].sums);
+  constexpr double rounding = 1e-9;
+  std::vector<ForcesByType> reactions(count);
+  for (const PointForce& one : Concentrate(loads, supports)) {
+    for (size_t i = 0; i < count; ++i) {
+      double share = 0;
+      for (size_t k = 0; k < equations.size(); ++k) share += equations[i].sums[k] * effect(k, one.at);
+      if (std::fabs(share) > rounding) reactions[i][GetForceIndex(one.type, share * one.force)] += share * one.force;
+    }
+  }
   return reactions;
 }
 

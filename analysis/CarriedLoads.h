@@ -29,20 +29,35 @@ void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load);
 // Live, snow and wind loads count by what the plan shows; the others by the sloped length or surface.
 bool IsProjectedLoadType(WMemberLoadType type);
 
-using ForcesByType = std::array<double, 9>;  // by WMemberLoadType, from Dead to Impact
+// Live loads and snow may act on some spans only.
+bool MayBeAbsent(WMemberLoadType type);
+
+// By WMemberLoadType, from Dead to Impact. Behind these, in the same order, what lifts of loads that may be absent:
+// never taken off what presses, as either may act without the other.
+inline constexpr size_t CarriedTypeCount = 9;
+using ForcesByType = std::array<double, 2 * CarriedTypeCount>;
+size_t GetForceIndex(WMemberLoadType type, double force);
+inline WMemberLoadType GetForceType(size_t index) {
+  return static_cast<WMemberLoadType>(index % CarriedTypeCount);
+}
+// With all loads there at once.
+inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {
+  const auto index = static_cast<size_t>(type);
+  return forces.at(index) + forces.at(index + CarriedTypeCount);
+}
 ForcesByType SumForces(const CarriedLoads& loads);
 inline constexpr double NoForce = 1e-6;  // also per length, in either system
 template <class Use>
 void ForEachType(const ForcesByType& forces, Use use) {  // that acts
-  for (size_t type = 0; type < forces.size(); ++type)
-    if (std::fabs(forces[type]) > NoForce) use(static_cast<WMemberLoadType>(type), forces[type]);
+  for (size_t i = 0; i < forces.size(); ++i)
+    if (std::fabs(forces[i]) > NoForce) use(GetForceType(i), forces[i]);
 }
 struct IntensityRange {
   ForcesByType least, greatest;
-  ForcesByType GetPeaks() const;  // whichever is further from 0
 };
 IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  // along a wall
-// Of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the loads.
+// Of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the loads. Those
+// that may be absent press on a support with all that can press on it at once, and lift likewise.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
 
 // A joist that runs across a slope leans, and wind, which presses square to the roof, does not bend it as other loads

@@ -37,7 +37,7 @@ struct VariableLoad {
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
   std::optional<float> place{};  // of a patterned load that isn't all along: each may act without the others
-  bool LeavesHalf() const { return place && loadType == static_cast<int>(WMemberLoadType::Snow); }
+  bool leavesHalf = false;       // patterned snow
   auto operator<=>(const VariableLoad&) const = default;
 };
 
@@ -98,7 +98,7 @@ struct LoadsPresent {
   bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
   bool HasSnowApart() const {
     return std::ranges::any_of(variableLoads,
-                               [](const VariableLoad& load) { return load.LeavesHalf() && load.sense != PressesDown; });
+                               [](const VariableLoad& load) { return load.leavesHalf && load.sense != PressesDown; });
   }
 };
 

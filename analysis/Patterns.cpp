@@ -286,7 +286,7 @@ LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
   for (const auto& [load, effects] : apart_) {
     const double effect = way * effects[place];
     if (effect <= 0) worst.absent.insert(*load);
-    worst.sum += effect > 0 ? effect : load->LeavesHalf() ? effect / 2 : 0;
+    worst.sum += effect > 0 ? effect : load->leavesHalf ? effect / 2 : 0;
   }
   return worst;
 }
@@ -294,7 +294,7 @@ LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
 LoadsApart::Effects LoadsApart::AddUp(const Choice& choice) const {
   Effects sums = others_[choice.part];
   for (const auto& [load, effects] : apart_) {
-    const double share = !choice.absent.contains(*load) ? 1 : load->LeavesHalf() ? 0.5 : 0;
+    const double share = !choice.absent.contains(*load) ? 1 : load->leavesHalf ? 0.5 : 0;
     for (size_t place = 0; share != 0 && place < sums.size(); ++place) sums[place] += share * effects[place];
   }
   return sums;

@@ -25,8 +25,8 @@ int Made(const PlanEdit& edit) {
   return edit.slot;
 }
 
-// Two levels of 10 by `rows` gridpoints.
-ConceptContent MakeBuilding(const WSSettings& settings, int rows) {
+// Two levels of 10 by `rows` gridpoints. Beams and joists have up to `spans` spans.
+ConceptContent MakeBuilding(const WSSettings& settings, int rows, size_t spans) {
   ConceptContent content = MakeNewConcept(settings, WDefaultMembers());
   ConceptPlan& plan = content.plan;
   std::vector<int> xs, ys;
@@ -45,8 +45,14 @@ ConceptContent MakeBuilding(const WSSettings& settings, int rows) {
     return std::array<GRIDPOINT, 4>{{{xs[x - 1], ys[y - 1]}, {xs[x], ys[y - 1]}, {xs[x], ys[y]}, {xs[x - 1], ys[y]}}};
   };
   forEach(0, 0, [&](size_t x, size_t y) { return CreateColumn(plan, {xs[x], ys[y]}, column, 0); });
-  forEach(0, 1, [&](size_t x, size_t y) { return CreateBeam(plan, {xs[x], ys[y - 1]}, {xs[x], ys[y]}, beam, 0); });
-  forEach(1, 1, [&](size_t x, size_t y) { return PlaceJoistArea(plan, bay(x, y), joist, 0); });
+  for (size_t y = 0; y + 1 < ys.size(); y += spans)
+    for (int x : xs) Made(CreateBeam(plan, {x, ys[y]}, {x, ys[std::min(y + spans, ys.size() - 1)]}, beam, 0));
+  for (size_t x = 0; x + 1 < xs.size(); x += spans)
+    for (size_t y = 1; y < ys.size(); ++y) {
+      const int from = xs[x], to = xs[std::min(x + spans, xs.size() - 1)];
+      Made(PlaceJoistArea(
+          plan, std::array<GRIDPOINT, 4>{{{from, ys[y - 1]}, {to, ys[y - 1]}, {to, ys[y]}, {from, ys[y]}}}, joist, 0));
+    }
   std::ignore = CopyLevelMembers(plan, Made(InsertLevel(plan, Metres(6), 1)), 0);
   const float kilopascal = ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre);
   const std::array<GRIDPOINT, 4> all{{{xs[0], ys[0]}, {xs.back(), ys[0]}, {xs.back(), ys.back()}, {xs[0], ys.back()}}};
@@ -67,17 +73,18 @@ int main() {
     const RegionScope scope(region);
     if (!GetMaterialData().LoadInstalled()) return 1;
     WSSettings settings;
-    for (const auto& [rows, individually] : {std::pair(5, true), {10, true}, {18, true}, {18, false}}) {
+    for (const auto& [rows, individually, spans] :
+         {std::tuple(5, true, 1), {10, true, 1}, {18, true, 1}, {18, false, 1}, {18, false, 3}}) {
       settings.preferences.DesignByMember = individually;
-      ConceptContent content = MakeBuilding(settings, rows);
+      ConceptContent content = MakeBuilding(settings, rows, spans);
       const ConceptPlan& plan = content.plan;
       MErrorArray log;
       const std::clock_t start = std::clock();
       const ConceptResults results =
           RunConcept(content, settings, "", log, [](const std::string&, int, int) { return true; });
-      std::printf("%-6s %4d members, listed %-12s %6.0f ms of processor time; %td designs fail\n",
+      std::printf("%-6s %4d members of %d spans, listed %-12s %6.0f ms of processor time; %td designs fail\n",
                   IsUSA() ? "US" : "Canada",
-                  plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount(),
+                  plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount(), spans,
                   individually ? "individually" : "by group",
                   1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC,
                   std::ranges::count(results.members, false, &ConceptMemberResult::passed));

@@ -68,7 +68,9 @@ float WallCheck::Verdict::GetWorst() const {
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + (unknown ? 3 : 0);
+  // Of two sides without a strength the first one has to be found before the other.
+  const auto unknownSides = std::ranges::count_if(sides, &SideDesign::noPublishedValue);
+  const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + 3 * unknownSides;
   return worst + Hopeless * static_cast<float>(faults);
 }
 

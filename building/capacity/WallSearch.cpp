@@ -72,11 +72,13 @@ std::vector<float> ListFieldSpacings(const SheathingSide& side, float studSpacin
                 GetFieldSpacingCandidates(side, studSpacing));
 }
 
-// The lightest that there is.
-void Complete(SheathingSide& side, float studSpacing, bool nailsFirst) {
+// The lightest or the heaviest that there is.
+void Complete(SheathingSide& side, float studSpacing, bool nailsFirst, bool heaviest) {
   if (!side.HasSheathing() || !OpenValues(side).Any()) return;
-  side = ListSides(side, nailsFirst).front();
-  side.fastening.fieldSpacing = ListFieldSpacings(side, studSpacing).front();
+  const std::vector<SheathingSide> sides = ListSides(side, nailsFirst);
+  side = heaviest ? sides.back() : sides.front();
+  const std::vector<float> spacings = ListFieldSpacings(side, studSpacing);
+  side.fastening.fieldSpacing = heaviest ? spacings.back() : spacings.front();
 }
 }  // namespace
 
@@ -124,16 +126,19 @@ std::optional<WallConstruction> SearchConstruction(const JudgeConstruction& judg
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
   Search search(judge, limit);
   for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
-    WallConstruction tried = entered;
-    tried.studSpacing = studs;
-    if (!alike) Complete(tried.sides[other], studs, nailsFirst);
-    if (search.TryAll(tried, designed, sides, alike)) return tried;
-    if (!bothOpen) continue;
-    const bool passes = search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike);
-    // Beside the stronger side the first one may be lighter again, or another one may be its match.
-    const WallConstruction found = tried;
-    if (search.TryAll(tried, designed, sides, alike)) return tried;
-    if (passes) return found;
+    // Sides that share by their stiffness may have a match far from the lightest form of either.
+    for (const bool fromHeaviest : {false, true}) {
+      WallConstruction tried = entered;
+      tried.studSpacing = studs;
+      if (!alike) Complete(tried.sides[other], studs, nailsFirst, fromHeaviest);
+      if (search.TryAll(tried, designed, sides, alike)) return tried;
+      if (!bothOpen) break;
+      const bool passes = search.TryAll(tried, other, ListSides(entered.sides[other], nailsFirst), alike);
+      // Beside the stronger side the first one may be lighter again, or another one may be its match.
+      const WallConstruction found = tried;
+      if (search.TryAll(tried, designed, sides, alike)) return tried;
+      if (passes) return found;
+    }
   }
   return search.GetBest();
 }

@@ -103,7 +103,7 @@ CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
   std::ranges::stable_sort(pieces, {}, &Piece::start);
   CarriedLoads loads;
   for (size_t type = 0; type < ForcesByType().size(); ++type) {
-    const auto kind = static_cast<WMemberLoadType>(type);
+    const WMemberLoadType kind = GetForceType(type);
     std::vector<CarriedLoad> steps;
     for (const Piece& piece : pieces) {
       const double length = piece.end - piece.start;

@@ -38,11 +38,10 @@ std::pair<CarriedLoads, CarriedLoads> SplitLoads(const CarriedLoads& loads, cons
 ForcesByType SumWithin(const CarriedLoads& loads, const PlanRange& range) {
   ForcesByType forces{};
   for (const CarriedLoad& load : loads) {
-    double& sum = forces.at(static_cast<size_t>(load.type));
-    if (load.concentrated)
-      sum += load.start >= range.start && load.start < range.end ? load.first : 0;
-    else if (const auto part = Clip(load, range))
-      sum += part->GetForce();
+    const auto part = load.concentrated ? std::nullopt : Clip(load, range);
+    const bool within = load.concentrated && load.start >= range.start && load.start < range.end;
+    const double force = part ? part->GetForce() : within ? load.first : 0;
+    forces[GetForceIndex(load.type, force)] += force;
   }
   return forces;
 }

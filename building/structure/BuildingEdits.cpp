@@ -4,6 +4,7 @@
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/RoofFraming.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -15,6 +16,7 @@ bool IsSamePlace(float a, float b) {
 }  // namespace
 
 void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
+  const RoofFraming roofs(structure);
   // Sides that stood elsewhere than the walls before the edit.
   std::vector<std::vector<int>> ownSides;
   for (const WBlock* block : structure.blocks) {
@@ -35,6 +37,7 @@ void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
     if (!isBlock || (linked && !structure.blocks.AreAllLinked())) block = before;
   }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
+  roofs.Follow(structure);
 }
 
 namespace {

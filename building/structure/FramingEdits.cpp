@@ -5,6 +5,7 @@
 
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/JoistAreaGeneration.h"
+#include "building/structure/RoofFraming.h"
 #include "building/walls/StandardWalls.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
@@ -50,13 +51,13 @@ void ChooseJoistDirection(const WStructure& structure, WDiaphragm& area) {
   span(best);
 }
 
+}  // namespace
+
 void SetCorners(WDiaphragm& area, WPointArray corners) {
   area.cornerCount = static_cast<int>(corners.size());
   if (area.cornerCount == 3) corners.push_back(corners.front());  // stored with four
   area.SetPoints(corners);
 }
-
-}  // namespace
 
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area) {
   int number = areas.GetSize();
@@ -100,6 +101,14 @@ void MoveBeamAcross(WMember& beam, const WPoint& to) {
   const WPoint start = beam.GetPoint1() + offset, end = beam.GetPoint2() + offset;
   beam.SetPoint1(start);
   beam.SetPoint2(end);
+}
+
+void PlaceBeam(WMember& beam, const WPoint& from, const WPoint& to) {
+  const PlanSegment line = GetSegment(beam), placed{from, to};
+  const float before = beam.GetPlanLength(), now = static_cast<float>(PlanDistance(from, to)),
+              added = AreParallel(line, placed) ? -static_cast<float>(PlanAxis(line).Along(from)) : 0;
+  beam.WLine::operator=(WLine(from, to));
+  for (WLoad* load : beam.data.loads) load->FollowLength(before, now, added);
 }
 
 void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at) {
@@ -159,32 +168,6 @@ Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphrag
   return {};
 }
 
-namespace {
-
-// Eaves reach over the walls below them. Those of hips would end in corners where nothing bears a rafter, and gables
-// reach out on lookouts: there the rafters end with the walls.
-WBlock GetRafteredBlock(const WBlock& block) {
-  WBlock framed = block;
-  for (WRoofPanel& panel : framed.panels)
-    if (framed.HasHip() || panel.type != WRoofPanelType::Plane) panel.overhang = 0;
-  framed.BuildRoofPanels();
-  return framed;
-}
-
-bool CarriesRafters(const WRoofPanel& panel) {
-  return panel.type != WRoofPanelType::Joined && !panel.IsVertical() && !IsNearZero(panel.slope);
-}
-
-// From one end of the eave over the ridge to the other end; a hip has a point there.
-WPointArray GetRoofCorners(const WRoofPanel& panel) {
-  WPointArray corners;
-  for (const WPoint& corner : panel.GetPoints())
-    if (corners.empty() || PlanDistance(corners.back(), corner) > GetPlanTolerance()) corners.push_back(corner);
-  return corners;
-}
-
-}  // namespace
-
 bool FramesBuilding(const WStructure& structure) {
   constexpr int shearWallsAlone = 2;
   return structure.optionA != shearWallsAlone;
@@ -197,22 +180,14 @@ bool HasRoofToFrame(const WStructure& structure) {
 
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model) {
   std::vector<std::unique_ptr<WDiaphragm>> rafters;
-  for (const WBlock* block : structure.blocks) {
-    const WBlock framed = GetRafteredBlock(*block);
-    const int top = block->GetTopStoreyIndex();
-    for (const WRoofPanel& panel : framed.panels) {
-      const WPointArray corners = GetRoofCorners(panel);
-      if (!CarriesRafters(panel) || corners.size() < 3) continue;
-      auto area = std::make_unique<WDiaphragm>(model);
-      SetCorners(*area, corners);
-      area->level = top + 1;  // floors and ceilings may lie below it
-      area->layout = WJoistLayout::Perpendicular;
-      area->referenceEdge = area->cornerCount - 1;  // the eave
-      const float depth = area->GetReferencePoint(GetFloorDepthAbove(structure, area->level), true).z;
-      area->MoveCorners(Z_AXIS * (GetCeilingElevation(structure, top) + depth - block->GetEaveElevation()));
-      if (structure.joistAreas.HasOverlap(*area)) return "Joist areas cannot overlap.";
-      rafters.push_back(std::move(area));
-    }
+  for (const RafterField& field : FindRafterFields(structure)) {
+    auto area = std::make_unique<WDiaphragm>(model);
+    SetCorners(*area, field.corners);
+    area->level = field.block->GetTopStoreyIndex() + 1;  // floors and ceilings may lie below it
+    area->layout = WJoistLayout::Perpendicular;
+    area->referenceEdge = area->cornerCount - 1;  // the eave
+    if (structure.joistAreas.HasOverlap(*area)) return "Joist areas cannot overlap.";
+    rafters.push_back(std::move(area));
   }
   if (rafters.empty()) return "No roof has a slope.";
   // Where a roof runs on over another block it lies on that one's rafters: both stay.

@@ -26,8 +26,10 @@ struct FramingModels {
 int AddBeam(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WMember& model, float slack);
 int AddColumn(WStructure& structure, int level, const WPoint& at, const WMember& model);
 
-void MoveBeamAcross(WMember& beam, const WPoint& to);              // without turning it
-void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at);  // its loads stay where they stand
+void MoveBeamAcross(WMember& beam, const WPoint& to);  // without turning it
+// Its loads stay where they stand.
+void PlaceBeam(WMember& beam, const WPoint& from, const WPoint& to);
+void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at);
 // The end that is nearer to the first place goes along the beam. False when nothing of the beam would remain.
 bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to);
 void MoveColumn(WMember& column, const WPoint& to);
@@ -39,7 +41,8 @@ Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphrag
 // Rafters for all sloped roofs, from eave to ridge, on the level above their walls. Beams below ridge, hips and valleys
 // are for the user to draw.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
-bool HasRoofToFrame(const WStructure& structure);  // and no rafters yet
+bool HasRoofToFrame(const WStructure& structure);        // and no rafters yet
+void SetCorners(WDiaphragm& area, WPointArray corners);  // three or four
 // Under the next free name: UD1, UD2 …
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);
 Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);

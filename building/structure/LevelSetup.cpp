@@ -278,7 +278,7 @@ bool DoAllBlocksReach(const WStructure& structure, int level) {
 }
 
 void CopyBeamsUp(WStructure& structure, int from, int to) {
-  const float offset = structure.GetStorey(to).elevation - structure.GetStorey(from).elevation;
+  const float offset = GetCeilingElevation(structure, to) - GetCeilingElevation(structure, from);
   const int count = structure.beams.GetSize();
   for (int i = 0; i < count; ++i) {
     if (structure.beams[i]->data.level != from) continue;

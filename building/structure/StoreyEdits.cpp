@@ -6,6 +6,7 @@
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/RoofFraming.h"
 #include "building/structure/SupportSearch.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/settings/layout/HolddownSettings.h"
@@ -83,59 +84,22 @@ void LiftArea(WStructure& structure, WDiaphragm& area, float from, float offset)
     area.SetPoints(points);
 }
 
-// Rafters lie on the level above that on which their block ends.
-struct Rafters {
-  const WDiaphragm* area;
-  const WBlock* block;
-  float seat = 0;  // where they bear on its walls
-
-  int GetLevel() const { return block->GetTopStoreyIndex() + 1; }
-  float FindSeat(const WStructure& structure) const {
-    const float depth = GetFloorDepthAbove(structure, GetLevel());
-    return GetCeilingElevation(structure, block->GetTopStoreyIndex()) + area->GetReferencePoint(depth, true).z;
-  }
-};
-std::vector<Rafters> FindRafters(const WStructure& structure) {
-  std::vector<Rafters> found;
-  for (const WDiaphragm* area : structure.joistAreas) {
-    const auto centre = WPolygon(area->GetCorners()).GetCentroid();
-    if (!centre || !area->IsSloped()) continue;
-    const auto isBelow = [&](const WBlock* block) {
-      return block->GetTopStoreyIndex() + 1 == area->level && IsInsideConvexPolygon(*centre, block->GetPoints());
-    };
-    const auto block = std::ranges::find_if(structure.blocks, isBelow);
-    if (block == structure.blocks.end()) continue;
-    found.push_back({area, *block});
-    found.back().seat = found.back().FindSeat(structure);
-  }
-  return found;
-}
-
-// False where the area is none of them.
-bool FollowRoof(WStructure& structure, const std::vector<Rafters>& rafters, WDiaphragm& area) {
-  const auto roof = std::ranges::find(rafters, &area, &Rafters::area);
-  if (roof == rafters.end()) return false;
-  area.level = roof->GetLevel();
-  LiftArea(structure, area, -FLT_MAX, roof->FindSeat(structure) - roof->seat);
-  return true;
-}
-
 // Whatever was at `from` or higher. Beams of lower levels stay on their walls, also where a floor without depth lay as
 // high as they do.
-void LiftFraming(WStructure& structure, const std::vector<Rafters>& rafters, int level, float from, float offset) {
+void LiftFraming(WStructure& structure, const RoofFraming& roofs, int level, float from, float offset) {
   for (WDiaphragm* area : structure.joistAreas)
-    if (!FollowRoof(structure, rafters, *area)) LiftArea(structure, *area, from, offset);
+    if (!roofs.Holds(area)) LiftArea(structure, *area, from, offset);
   for (WMember* beam : structure.beams)
-    if (beam->data.level >= level) LiftLine(*beam, from, offset);
+    if (beam->data.level >= level && !roofs.Holds(beam)) LiftLine(*beam, from, offset);
 }
 
 // What was the roof's level gets the depth of a floor, and the joists there rise with it. Framing goes with its level,
-// and rafters with their roof. `before`: where the joists of each level lay.
-void FollowLevels(WStructure& structure, const std::vector<float>& before, const std::vector<Rafters>& rafters) {
+// but for that of roofs. `before`: where the joists of each level lay.
+void FollowLevels(WStructure& structure, const std::vector<float>& before, const RoofFraming& roofs) {
   const int count = structure.storeys.GetTopIndex();
   for (int i = structure.joistAreas.GetSize() - 1; i >= 0; --i) {
     WDiaphragm& area = *structure.joistAreas[i];
-    if (FollowRoof(structure, rafters, area)) continue;
+    if (roofs.Holds(&area)) continue;
     if (area.level > count)
       structure.joistAreas.DeleteAt(i);
     else if (area.level >= 1 && area.level <= std::ssize(before))
@@ -143,14 +107,14 @@ void FollowLevels(WStructure& structure, const std::vector<float>& before, const
   }
   for (WMemberArray* members : {&structure.beams, &structure.columns})
     for (int i = members->GetSize() - 1; i >= 0; --i)
-      if ((*members)[i]->data.level > count) members->DeleteAt(i);
+      if ((*members)[i]->data.level > count && !roofs.Holds((*members)[i])) members->DeleteAt(i);
 }
 
 // Changes one storey everywhere, and what stands on it: whatever was at `from` or higher, columns at `columnsFrom`.
 void Change(WStructure& structure, int level, float from, float columnsFrom,
             const std::function<void(WStorey&)>& change) {
   const float roofBefore = structure.storeys.back().elevation;
-  const std::vector<Rafters> rafters = FindRafters(structure);
+  const RoofFraming roofs(structure);
   const bool ofRoof = level > structure.storeys.GetTopIndex();  // lower blocks have the same one
   const auto apply = [&](WStoreyArray& storeys) {
     if (ofRoof || level <= storeys.GetTopIndex()) change(ofRoof ? storeys.back() : storeys[level - 1]);
@@ -161,10 +125,12 @@ void Change(WStructure& structure, int level, float from, float columnsFrom,
   PlaceWalls(structure);
   const float offset = structure.storeys.back().elevation - roofBefore;
   if (!ofRoof) {  // whose depth lies above all framing
-    LiftFraming(structure, rafters, level, from, offset);
-    for (WMember* column : structure.columns) LiftLine(*column, columnsFrom, offset);
+    LiftFraming(structure, roofs, level, from, offset);
+    for (WMember* column : structure.columns)
+      if (!roofs.Holds(column)) LiftLine(*column, columnsFrom, offset);
   }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
+  roofs.Follow(structure);
 }
 
 }  // namespace
@@ -198,7 +164,7 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   std::vector<float> joists;
   for (int level = 1; level <= structure.storeys.GetTopIndex(); ++level)
     joists.push_back(GetJoistElevation(structure, level));
-  const std::vector<Rafters> rafters = FindRafters(structure);
+  const RoofFraming roofs(structure);
   // What the building has there already is taken over.
   const auto adopt = [&](WStoreyArray& storeys) {
     for (int i = 0; i < std::min(storeys.GetTopIndex(), structure.storeys.GetTopIndex()); ++i) {
@@ -232,8 +198,9 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
   }
   for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
     if (structure.loads[i]->GetLevel() > count) structure.loads.DeleteAt(i);
-  FollowLevels(structure, joists, rafters);
+  FollowLevels(structure, joists, roofs);
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
+  roofs.Follow(structure);
 }
 
 void LowerToBlocks(WStructure& structure) {

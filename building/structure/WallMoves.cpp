@@ -1,8 +1,10 @@
 #include "building/structure/WallMoves.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
+#include "building/structure/FramingEdits.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallConstruction.h"
@@ -647,13 +649,57 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
   return {};
 }
 
+// Beams that end on a wall still do after it was moved from there, and columns stand in it. What reaches higher belongs
+// to the roof.
+static void MoveBeamsAndColumns(WStructure& structure, const WShearWall& moved, const WLine& oldLine) {
+  const int axis = 1 - moved.GetAlongAxis();
+  const float way = moved.GetPlaneCoordinate() - oldLine.GetConstant(),
+              top = GetCeilingElevation(structure, moved.level) + GetPlanTolerance();
+  const Segment place{oldLine.GetPoint1().InPlan(), oldLine.GetPoint2().InPlan()};
+  const auto stands = [&](const WPoint& end) { return end.z <= top && IsOn(end.InPlan(), place); };
+  for (WMember* beam : structure.beams) {
+    if (beam->data.level != moved.level) continue;
+    const WPoint from = beam->GetPoint1(), to = beam->GetPoint2(), run = to - from;
+    const bool isAlong = stands(from) && stands(to);
+    const auto follow = [&](const WPoint& end) {
+      if (!stands(end)) return end;
+      WPoint there = end + (isAlong ? ORIGIN : run * (way / run[axis]));
+      there[axis] = end[axis] + way;
+      return there;
+    };
+    const WPoint newFrom = follow(from), newTo = follow(to);
+    if (run.Dot(newTo - newFrom) > 0) PlaceBeam(*beam, newFrom, newTo);
+  }
+  for (WMember* column : structure.columns) {
+    WPoint at = column->GetPoint2();
+    if (column->data.level != moved.level || !stands(at)) continue;
+    at[axis] += way;
+    MoveColumn(*column, at);
+  }
+}
+
+// Where the program has them follow.
+static Refusal MoveWithFloors(WStructure& structure, std::vector<std::string>& removedAreas,
+                              const std::function<Refusal()>& move) {
+  std::vector<std::pair<const WShearWall*, WLine>> before;
+  for (const WShearWall* wall : structure.walls)
+    if (!wall->IsInterior() && GetLayoutFeatures().areaFollows) before.emplace_back(wall, wall->GetBaseLine());
+  if (Refusal reason = move()) return reason;
+  for (const auto& [wall, line] : before) {
+    const int now = structure.walls.IndexOf(wall);  // where a jog has closed, a wall of the list is gone
+    if (now == -1 || std::abs(wall->GetPlaneCoordinate() - line.GetConstant()) <= GetNear()) continue;
+    if (Refusal reason = ResizeJoistAreas(structure, now, line, removedAreas)) return reason;
+    if (!IsSkew(*wall)) MoveBeamsAndColumns(structure, *wall, line);
+  }
+  return {};
+}
+
 Refusal MoveWithFloors(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                        std::optional<WPoint> to, std::vector<std::string>& removedAreas) {
-  const WShearWall* moved = structure.walls[wall];
-  if (!moved) return LoadText(NotAWall);
-  const WLine before = moved->GetBaseLine();
-  const bool stretches = !moved->IsInterior() && GetLayoutFeatures().areaFollows;
-  if (Refusal reason = MoveAcross(structure, wall, coordinate, rules, to)) return reason;
-  // Where a jog has closed, a wall of the list is gone.
-  return stretches ? ResizeJoistAreas(structure, structure.walls.IndexOf(moved), before, removedAreas) : Refusal();
+  return MoveWithFloors(structure, removedAreas, [&] { return MoveAcross(structure, wall, coordinate, rules, to); });
+}
+
+Refusal MoveEndWithFloors(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules,
+                          std::vector<std::string>& removedAreas) {
+  return MoveWithFloors(structure, removedAreas, [&] { return MoveEnd(structure, wall, end, coordinate, rules); });
 }

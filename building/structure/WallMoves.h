@@ -32,6 +32,8 @@ enum class WallEnd : int { Start = 0, End = 1 };
 // One end along its line, to `coordinate`. At the corner of the building the wall that stands there moves.
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
+Refusal MoveEndWithFloors(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules,
+                          std::vector<std::string>& removedAreas);
 // One end of a skew wall, anywhere.
 Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoint& point, const WallMoveRules& rules);
 

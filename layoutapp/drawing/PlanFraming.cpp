@@ -43,7 +43,7 @@ struct LoadsAtPlace {
       const float greatest = std::max(std::fabs(from), std::fabs(to));
       if (greatest <= NoForce) continue;
       if (!text.empty()) text += "\n";
-      text += GetLoadTypeName(static_cast<WMemberLoadType>(type)) + " ";
+      text += GetLoadTypeName(GetForceType(type)) + " ";
       if (!concentrated && std::fabs(to - from) > 0.005f * greatest) text += format(from, {}) + "~";
       text += format(to, {.label = true});
     }
@@ -57,8 +57,9 @@ std::vector<LoadsAtPlace> SortByPlace(const CarriedLoads& loads) {
     auto place = std::ranges::find_if(places, [&](const LoadsAtPlace& one) { return one.IsAt(load); });
     if (place == places.end())
       place = places.insert(places.end(), {load.concentrated, load.start, load.concentrated ? load.start : load.end});
-    place->first[static_cast<size_t>(load.type)] += load.first;
-    place->last[static_cast<size_t>(load.type)] += load.last;
+    const size_t index = GetForceIndex(load.type, load.first + load.last);
+    place->first[index] += load.first;
+    place->last[index] += load.last;
   }
   return places;
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/RoofFraming.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -128,9 +129,11 @@ void BlockTool::Resize(const Rectangle& rectangle) {
     WBlockArray& blocks = content.structure.blocks;
     const WBlock before = *blocks[position];
     if (before.GetVertex(3) == rectangle.low && before.GetVertex(1) == rectangle.high) return "";
+    const RoofFraming framing(content.structure);
     if (!SetBlockOutline(blocks, *blocks[position], rectangle.low, rectangle.high,
                          editor_.GetRoofChoices().matchOverhangs))
       return LoadText(WouldChangeNeighbours);
+    framing.Follow(content.structure);
     return {};
   });
   if (refusal) TellUser(*refusal);

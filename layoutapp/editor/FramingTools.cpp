@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
 
 #include "common/units/Numerics.h"
 #include "common/units/QuantityText.h"
@@ -21,23 +20,6 @@ FramingModels GetModels(const LayoutEditor& editor) {
 
 WPoint Snap(const LayoutEditor& editor, const PlanMouse& pointer) {
   return SnapToFraming(editor.GetContent(), pointer.position, pointer.tolerance);
-}
-
-// Whatever changes, a part that stays is the same object.
-const void* GetObject(const WStructure& structure, FramingPart part) {
-  switch (part.kind) {
-    case FramingKind::Beam: return structure.beams[part.position];
-    case FramingKind::Column: return structure.columns[part.position];
-    case FramingKind::JoistArea: return structure.joistAreas[part.position];
-    case FramingKind::Wall: break;
-  }
-  return structure.walls[part.position];
-}
-
-std::string JoinNames(const std::vector<std::string>& names) {
-  std::string text;
-  for (size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 < names.size() ? ", " : " and ") + names[i];
-  return text;
 }
 
 std::vector<WPoint> GetRectangle(const WPoint& from, const WPoint& to) {
@@ -84,20 +66,8 @@ void ShowLength(PlanPreview& preview, const WPoint& from, const WPoint& to) {
 
 Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::string& name,
                       const LayoutEditor::Edit& edit) {
-  std::set<const void*> open;
-  for (const UnsupportedPart& part : FindUnsupportedParts(editor.GetStructure()))
-    open.insert(GetObject(editor.GetStructure(), part.part));
-  const int state = editor.GetDrawingState();
-  const Refusal refusal = editor.Change(LayoutHint::ModelChanged, edit);
-  if (refusal || editor.GetDrawingState() == state || name.empty()) return refusal;
-  std::vector<std::string> lost;
-  for (const UnsupportedPart& part : FindUnsupportedParts(editor.GetStructure()))
-    if (!open.contains(GetObject(editor.GetStructure(), part.part)))
-      lost.push_back(DescribePart(editor.GetStructure(), part.part));
-  if (!lost.empty() && editor.onNotice)
-    editor.onNotice(Format("%s of %s leaves without sufficient support: %s.",
-                           gesture == FramingGesture::Movement ? "Movement" : "Deletion", name, JoinNames(lost)));
-  return refusal;
+  const char* pattern = gesture == FramingGesture::Movement ? "Movement of %s" : "Deletion of %s";
+  return editor.Change(LayoutHint::ModelChanged, edit, Format(pattern, name));
 }
 
 // --- what all three have in common ---

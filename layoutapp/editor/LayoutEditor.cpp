@@ -1,6 +1,7 @@
 #include "layoutapp/editor/LayoutEditor.h"
 
 #include <algorithm>
+#include <set>
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/GeneratedLoads.h"
@@ -9,6 +10,7 @@
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
+#include "building/structure/SupportSearch.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
@@ -101,6 +103,43 @@ class SelectedWalls {
   const std::vector<const WShearWall*> before_;
 };
 
+// What carries the framing of a building. Whatever changes, a part that stays is the same object.
+class SupportedParts {
+ public:
+  explicit SupportedParts(const WStructure& structure) {
+    ForEach(structure, [&](FramingPart part, const void* object) {
+      if (IsSupported(structure, part)) before_.insert(object);
+    });
+  }
+  std::string ListLost(const WStructure& structure) const {
+    std::vector<std::string> lost;
+    ForEach(structure, [&](FramingPart part, const void* object) {
+      if (before_.contains(object) && !IsSupported(structure, part)) lost.push_back(DescribePart(structure, part));
+    });
+    std::string text;
+    for (size_t i = 0; i < lost.size(); ++i) text += (i == 0 ? "" : i + 1 < lost.size() ? ", " : " and ") + lost[i];
+    return text;
+  }
+
+ private:
+  static bool IsSupported(const WStructure& structure, FramingPart part) {
+    return GetSupportState(structure, part) == SupportState::Supported;
+  }
+  template <class Use>
+  static void ForEach(const WStructure& structure, Use use) {
+    if (!GetLayoutFeatures().framing) return;
+    const auto list = [&](FramingKind kind, const auto& parts) {
+      for (int i = 0; i < parts.GetSize(); ++i) use(FramingPart{kind, i}, parts[i]);
+    };
+    list(FramingKind::Beam, structure.beams);
+    list(FramingKind::Column, structure.columns);
+    list(FramingKind::JoistArea, structure.joistAreas);
+    list(FramingKind::Wall, structure.walls);
+  }
+
+  std::set<const void*> before_;
+};
+
 }  // namespace
 
 // --- gestures ---
@@ -131,10 +170,11 @@ Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
   }
 }
 
-Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
+Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::string& cause) {
   if (changing_) return edit(content_);  // a part of a greater gesture
   State before = GetState();
   const SelectedWalls selected(content_.structure.walls);
+  const SupportedParts supported(content_.structure);
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) reason = RefuseIfTooLarge(content.structure);
@@ -171,6 +211,8 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
           FollowWalls(before.content.structure, content.structure, content.generationPreferences))
         selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
+      if (const std::string lost = supported.ListLost(content.structure); !lost.empty())
+        Tell(Format("%s leaves without sufficient support: %s.", cause, lost));
     }
     return reason;
   });

@@ -48,7 +48,8 @@ class LayoutEditor {
   const LayoutResults& GetResults() const { return results_; }
 
   // Settings are not undone; new ones for the design also empty undo and redo, whose states would not fit.
-  Refusal Change(LayoutHint hint, const Edit& edit);
+  // Framing that loses its supports is named afterwards, with the cause.
+  Refusal Change(LayoutHint hint, const Edit& edit, const std::string& cause = "This change");
   // For the edit: a message for the user about what was taken, and a new selection, which belong to the gesture.
   void Tell(std::string notice);
   void TellUnfitOpenings(bool areLower, const std::string& lost);  // `lost` names them

@@ -264,14 +264,19 @@ static void TellLostOpenings(LayoutEditor& editor, const std::string& lost) {
         Format("The walls had no room left for these openings, which are gone: %s. Undo brings them back.", lost));
 }
 
+static void TellRemovedAreas(LayoutEditor& editor, const std::vector<std::string>& removed) {
+  for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
+}
+
 Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate) {
+  std::vector<std::string> removed;
   const OpeningsBefore openings(content.structure);
-  const auto move = [&] {
-    return MoveEnd(content.structure, wall, end, coordinate, GetWallMoveRules(content.settings.design));
-  };
+  const WallMoveRules rules = GetWallMoveRules(content.settings.design);
+  const auto move = [&] { return MoveEndWithFloors(content.structure, wall, end, coordinate, rules, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
   TellLostOpenings(editor, openings.ListLost(content.structure));
+  TellRemovedAreas(editor, removed);
   return {};
 }
 
@@ -287,7 +292,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
   FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
   TellLostOpenings(editor, openings.ListLost(content.structure));
-  for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
+  TellRemovedAreas(editor, removed);
   return {};
 }
 

@@ -17,6 +17,7 @@
 #include "member/design/input/Preconditions.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/LoadEntry.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -116,7 +117,10 @@ void AddLoads(WMember& member, const CarriedLoads& carried, const BEAM& record) 
     }
   else
     loads = MakeBendingLoads(carried, record);
-  for (const LOAD& load : loads) member.AddLoad(std::make_unique<WLoad>(load));
+  for (const LOAD& load : loads) {
+    WLoad* added = member.AddLoad(std::make_unique<WLoad>(load));
+    added->SetPatternFlag(DefaultPatternForType(member, added->GetMemberLoadType()));
+  }
 }
 
 // Earthquakes shake what is on the member up and down (ASCE 7 12.4.2.2).
@@ -562,9 +566,8 @@ std::string WriteFramingReport(const FramingDesign& design) {
     std::string found;
     for (size_t type = 0; type < forces[0].size(); ++type)
       if (forces[0][type] - forces[1][type] > NoForce)
-        found += "  " + GetLoadTypeName(static_cast<WMemberLoadType>(type)) + " " +
-                 FormatForce(static_cast<float>(forces[0][type])) + " to " +
-                 FormatForce(static_cast<float>(forces[1][type]));
+        found += "  " + GetLoadTypeName(GetForceType(type)) + " " + FormatForce(static_cast<float>(forces[0][type])) +
+                 " to " + FormatForce(static_cast<float>(forces[1][type]));
     if (!found.empty())
       text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + ", by shear walls\n";
   }

@@ -237,8 +237,10 @@ bool DesignProcess::Design() {
       if (NeedsAnotherAnalysis(alone->GetDesignResults(WDesignResults::Governing)->bearing))
         found_.passing.front() = std::move(*alone);
     }
+    settled = true;
+    if (!task.searching || !HasClearSpans()) continue;  // without clear spans the member is refused
     ListOtherSections(task, found_);
-    settled = !task.searching || takeBearingsOfBest();
+    settled = takeBearingsOfBest();
   }
   if (!settled) {
     found_ = {};
@@ -285,12 +287,15 @@ std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice
   return product;
 }
 
-bool DesignProcess::LeavesClearSpans() {
+bool DesignProcess::HasClearSpans() const {
   if (work_.IsColumnLike() || settings_.conceptMode) return true;
   for (int span = 0; span < work_.GetSpanCount(); ++span)
-    if (work_.GetSpanKind(span) == SpanKind::Ordinary && !(work_.GetClearSpan(span) > 0))
-      return LogRefusal(member_, DesignRefusal::NoClearSpan, log_), false;
+    if (work_.GetSpanKind(span) == SpanKind::Ordinary && !(work_.GetClearSpan(span) > 0)) return false;
   return true;
+}
+
+bool DesignProcess::LeavesClearSpans() {
+  return HasClearSpans() || (LogRefusal(member_, DesignRefusal::NoClearSpan, log_), false);
 }
 
 bool DesignProcess::Passes(const WProduct& product) {

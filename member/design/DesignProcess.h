@@ -42,6 +42,7 @@ class DesignProcess {
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
+  bool HasClearSpans() const;
   bool Passes(const WProduct& product);
   bool NeedsAnotherAnalysis(const BearingResults& bearing) const;
   // `start`: the analysis that the last one began with, to be used again.

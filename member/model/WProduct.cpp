@@ -1,6 +1,9 @@
 #include "member/model/WProduct.h"
 
 #include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
 
 #include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
@@ -15,9 +18,21 @@ float SizeTolerance() {
   return ToInternalLength(1, Metric, Scale::Millimetre);
 }
 
-// A nominal size that no catalogue names stands for itself.
+// A nominal size that no catalogue names stands for itself. Files hold typed sizes so too: of the lengths that they
+// write alike, the one with the fewest digits was typed.
 float ActualOfNominal(float inches) {
-  return ToInternalLength(inches, Imperial, Scale::Inch);
+  const float nearest = ToInternalLength(inches, Imperial, Scale::Inch);
+  if (!IsMetricBasis()) return nearest;
+  float typed = nearest, each = nearest;
+  size_t fewest = SIZE_MAX;
+  constexpr int around = 3;
+  for (int i = 0; i < around; ++i) each = std::nextafter(each, 0.0f);
+  for (int i = -around; i <= around; ++i, each = std::nextafter(each, INFINITY)) {
+    std::array<char, 32> text;
+    const size_t digits = std::to_chars(text.begin(), text.end(), each).ptr - text.begin();
+    if (WidthEntry::Custom(each, true).nominal == inches && digits < fewest) typed = each, fewest = digits;
+  }
+  return typed;
 }
 
 bool IsSteel(SizeForm form) {
@@ -173,7 +188,7 @@ bool IProduct::SetWidth(float value, SizeForm form) {
             : form == SizeForm::Nominal ? grade_->FindWidth(value)
                                         : grade_->FindWidthByGroupingValue(value, form == SizeForm::SteelImperial);
   }
-  SetWidthRecord(found, form == SizeForm::Nominal ? ActualOfNominal(value) : value);
+  SetWidthRecord(found, !found && form == SizeForm::Nominal ? ActualOfNominal(value) : value);
   if (IsSteel(form)) width_ = widthRecord_->groupNominalD;
   return true;
 }

@@ -77,15 +77,10 @@ void SetLoads(WMember& member, std::span<const LOAD> loads, const RecordOptions&
   member.data.loads.RemoveAll();
   for (size_t i = 0; i < loads.size(); ++i) {
     WLoad* load = member.AddLoad(std::make_unique<WLoad>(loads[i]));
-    const WMemberLoadType type = load->GetMemberLoadType();
     if (options.namedLoads) {
       const std::string name = loads[i].name.empty() ? "Load" : loads[i].name;
       load->SetName(Format("%d_", i + 1) + name);
     }
-    const bool patterned =
-        type == WMemberLoadType::Live || type == WMemberLoadType::Snow || type == WMemberLoadType::RoofLive;
-    if (options.patternLoads && member.beam && member.GetSpanCount() > 1 && patterned)
-      load->SetPatternFlag(*options.patternLoads);
   }
 }
 

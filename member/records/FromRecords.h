@@ -24,11 +24,10 @@ using FindSupportRecord = std::function<std::optional<SupportingRecord>(int supp
 
 // How much a document keeps of what the plan's design found.
 struct RecordOptions {
-  bool foundSize = false;                 // the section that was found, instead of the range to search
-  bool namedLoads = false;                // number the loads
-  std::optional<bool> patternLoads = {};  // live, snow and roof loads of several spans; not set: as they are
-  bool keepsEccentricity = true;          // columns: loads that follow the column's size
-  bool framingBurns = false;              // US: joists and studs have a fire design, as outside a plan
+  bool foundSize = false;         // the section that was found, instead of the range to search
+  bool namedLoads = false;        // number the loads
+  bool keepsEccentricity = true;  // columns: loads that follow the column's size
+  bool framingBurns = false;      // US: joists and studs have a fire design, as outside a plan
 };
 
 // Spans, supports and criteria; the member's kind must be that of the group. Materials that the catalogue lacks are

@@ -65,6 +65,7 @@ struct ShearResults {
     GlulamShearRule rule = GlulamShearRule::None;
     bool volumeRule = false;                                            // beam below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
+    float sectionDurationFactor = 1;                                    // KD of the shear, where Wr has another
     GlulamShearClause clause = GlulamShearClause::Of2009;
     bool viaNotchClause = false, netArea = false;  // a notch on the tension face sends there; with An for Ag
     float systemFactor = 1;

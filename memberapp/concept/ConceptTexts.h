@@ -141,7 +141,7 @@ enum : int {
   InnerJoistPlace = 64834,
   FromSide = 64835,
   NoEccentricityNote = 64839,
-  NoPatternsNote = 64840,
+  PatternsNote = 64840,
   NoOwnWeightNote = 64841,
   OwnCreepNote = 64842,
   ListNotOpened = 471,

@@ -628,6 +628,9 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
       return moment;
     };
     EXPECT_NEAR(largest(TestMember({120}, {Point(6000, 40, L), Point(-6000, 80, L)})), factor * 160000, 10);
+    // Where snow is absent half of it stays.
+    EXPECT_NEAR(largest(TestMember({120}, {Patterned(Point(6000, 60, S)), Patterned(Point(-3000, 60, S))})),
+                (country == REGION::Canada ? 1.5 : 0.7) * 4500 * 30, 10);
     for (const float moment : {-50000.0f, 50000.0f})  // one of them bends the beam up
       EXPECT_GE(largest(TestMember({120}, {Point(6000, 60, L), Moment(moment, 0, L)})), factor * 180000 - 10) << moment;
     const int storage = country == REGION::Canada ? Lr : Ls;

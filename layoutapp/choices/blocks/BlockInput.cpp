@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/RoofFraming.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/ShownForces.h"
 #include "platform/core/StringTable.h"
@@ -56,8 +57,11 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     const bool matchEaves = input.editor.GetRoofChoices().matchOverhangs;
-    return SetBlockOutline(blocks, *blocks[position], low, low + size, matchEaves) ? Refusal()
-                                                                                   : LoadText(WouldChangeNeighbours);
+    const RoofFraming framing(content.structure);
+    if (!SetBlockOutline(blocks, *blocks[position], low, low + size, matchEaves))
+      return LoadText(WouldChangeNeighbours);
+    framing.Follow(content.structure);
+    return {};
   });
 }
 

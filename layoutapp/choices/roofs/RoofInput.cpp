@@ -6,6 +6,7 @@
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/FramingEdits.h"
+#include "building/structure/RoofFraming.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/editor/LevelFields.h"
@@ -129,10 +130,12 @@ Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
   return input.Change([&](LayoutContent& content) -> Refusal {
     WBlockArray& blocks = content.structure.blocks;
     WBlock& block = *blocks.GetAt(position);
+    const RoofFraming framing(content.structure);
     if (Refusal refusal = change(blocks, block)) return refusal;
     FitRoof(block, matchOverhangs && !block.IsFlatRoof());
     const float rise = block.rise;
     FitAllRoofs(blocks, input.editor.GetRoofChoices().matchOverhangs);
+    framing.Follow(content.structure);
     if (block.rise < rise - GetPlanResolution()) input.editor.Tell(LoadText(RidgeLimited));
     return {};
   });

@@ -122,7 +122,7 @@ class CSABearing : public BearingCheck {
   // The point loads on top of the member within its depth from a support.
   struct LoadsAbove {
     float force = 0;
-    float duration = 1;
+    LoadDuration duration;
   };
   LoadsAbove CollectLoadsAbove(int entry, int support) const {
     const DBSection& section = candidate_.section;
@@ -139,7 +139,7 @@ class CSABearing : public BearingCheck {
         if (combination.factors[slot] != 0) effects[slot] += point.byLoadType[type] / combination.factors[slot];
       }
     }
-    if (loads.force > 0) loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0).factor;
+    if (loads.force > 0) loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0);
     return loads;
   }
 
@@ -158,7 +158,7 @@ class CSABearing : public BearingCheck {
     if (!checksOwn_) return 0;
     ForEachForce(support, false, [&](int entry, float) {
       const LoadsAbove loads = CollectLoadsAbove(entry, support);
-      if (loads.force > 0) above_.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration), entry);
+      if (loads.force > 0) above_.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration.factor), entry);
     });
     return above_.entry < 0 ? 0 : LengthFor(bearing, above_.demand / WidthBetween(bearing, widths));
   }
@@ -186,7 +186,9 @@ class CSABearing : public BearingCheck {
         above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};
     if (checksOwn_ && result.nearSupport.ratio > result.ratio) {  // what is told of the bearing is of this ratio
       result.entry = above_.entry;
-      result.durationFactor = CollectLoadsAbove(above_.entry, support).duration;
+      const LoadDuration duration = CollectLoadsAbove(above_.entry, support).duration;
+      result.durationFactor = duration.factor;
+      RecordDuration(run_, above_.entry, support, KdFactors::Bearing, duration, data_);
     }
     return !run_.Exceeds(result.nearSupport.ratio);
   }

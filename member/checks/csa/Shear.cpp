@@ -92,8 +92,8 @@ struct Verdict {
   float notchFactor = 1;
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
-  std::optional<float> duration{};  // KD, where it is not that of the section
-  bool splits = false;              // Fr at the corner of a notch
+  std::optional<LoadDuration> duration{};  // where it is not that of the section
+  bool splits = false;                     // Fr at the corner of a notch
 
   float Total() const { return ratio + ratioWeak; }
 };
@@ -149,6 +149,7 @@ class ShearCheck {
   ShearResults::Glulam glulam_;
   bool spanHasTensionNotch_ = false;
   float largest_ = 0;
+  LoadDuration governing_;
 };
 
 float ShearCheck::NetArea(const CSAShearSection& section) const {
@@ -217,8 +218,8 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
   glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
   Verdict total{0, simple.resistance, checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
-  total.duration = GetWholeBeamDuration(run_, candidate_, design_.entry).factor;
-  glulam_.totalLoadResistance = TotalLoadResistance(section, *total.duration) * total.notchFactor;
+  total.duration = GetWholeBeamDuration(run_, candidate_, design_.entry);
+  glulam_.totalLoadResistance = TotalLoadResistance(section, total.duration->factor) * total.notchFactor;
   total.ratio = RatioOf(glulam_.totalLoad, glulam_.totalLoadResistance);
   const bool mayBeSimple = glulam_.volumeRule && gravity.GlulamCasebBeam;
   if (mayBeSimple && !gravity.GlulamCasebGreaterThana) return simple;
@@ -275,7 +276,10 @@ void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
   if (!results_.notch.accepted) verdict.ratio = std::max(verdict.ratio, run_.FailingRatio());
   const float ratio = verdict.Total();
   results_.Critical(design_.entry).shear.Raise(ratio, span_, section.point);
-  if (!(ratio <= largest_)) largest_ = ratio;
+  if (!(ratio <= largest_)) {
+    largest_ = ratio;
+    governing_ = verdict.splits ? section.atSupport : verdict.duration.value_or(section.duration);
+  }
   const bool largerAtInvalidNotch = !results_.notch.accepted && section.shear * along_ > results_.shear.force;
   if (largerAtInvalidNotch || !(ratio <= std::max(results_.shear.ratio, results_.shear.ratioCombined)))
     Record(section, verdict);
@@ -291,7 +295,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.supportForce = section.supportShear;
   shear.resistance = verdict.resistance;
   shear.resistanceWeak = verdict.resistanceWeak;
-  shear.durationFactor = verdict.duration.value_or(section.duration.factor);
+  shear.durationFactor = verdict.duration.value_or(section.duration).factor;
   shear.sizeFactor = SizeFactor(design_);
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
@@ -307,11 +311,13 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.glulam = glulam_;
   shear.glulam.rule = verdict.rule;
   shear.glulam.systemFactor = SystemFactor(design_);
+  shear.glulam.sectionDurationFactor = section.duration.factor;
 }
 
 bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   const CSAShearSection& worst = *std::max_element(
       sections.begin(), sections.end(), [](const auto& a, const auto& b) { return a.Demand() < b.Demand(); });
+  governing_ = worst.duration;
   for (const CSAShearSection& section : sections) CheckNotchDepth(section);
   spanHasTensionNotch_ = sections[0].notch.onTensionFace || sections[1].notch.onTensionFace;
   for (const CSAShearSection& section : sections) {
@@ -324,7 +330,7 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
     if (section.IsNotched() && section.notch.onTensionFace && hasRule)
       Judge(section, CheckFracture(section, verdict.resistance));
   }
-  RecordDuration(run_, design_.entry, span_, KdFactors::Shear, worst.duration, results_);
+  RecordDuration(run_, design_.entry, span_, KdFactors::Shear, governing_, results_);
   const bool passed = !run_.Exceeds(largest_);
   if (!passed) results_.shear.passed = false;
   return passed;

@@ -53,8 +53,8 @@ struct HangerDemands {
     for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
       if (run.Combination(entry).isFire) continue;
       const float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
-      const float duration =
-          LimitConnectionDuration(run, GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support).duration);
+      const float duration = LimitConnectionDuration(
+          run, GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support).duration.factor);
       if (reaction >= 0)
         down.Raise(reaction, DownloadCapacity(run, hanger, duration), duration, entry);
       else

@@ -91,8 +91,14 @@ class IJoistBearing {
     result.ratio = Ratio(result.length, stiffeners);
     result.capacity = listed_.factor * Resistance(result.length, stiffeners);
     result.reaction = listed_.factor * force_;
-    result.durationFactor = listed_.duration;
+    result.durationFactor = listed_.duration.factor;
     result.entry = entry_;
+  }
+  // The listing of a given joist has KD of every combination.
+  void RecordDurations(MemberDesignData& results) const {
+    for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
+      RecordDuration(run_, entry, support_, KdFactors::Bearing,
+                     GetReactionFactor(run_, candidate_, entry, support_).duration, results);
   }
 
  private:
@@ -220,6 +226,7 @@ bool CheckIJoistBearings(const DesignRun& run, const Candidate& candidate, Membe
   ForEachBearing(run, results, [&](int i, BearingResults::Support& result, const IJoistResults::Support& joist) {
     const IJoistBearing bearing(run, candidate, i, joist, result.squashBlocks);
     if (bearing.IsLoaded()) bearing.Record(result, joist.webStiffeners);
+    if (IsCanada() && !run.searching) bearing.RecordDurations(results);
     if (run.Exceeds(result.ratio)) passed = false;
     if (result.squashBlocks && !SelectSquashBlocks(result.nearSupport.load, result.length).suffice) passed = false;
   });

@@ -1,10 +1,10 @@
 #pragma once
 // What the load does to the resistances that the maker of an I-joist lists for shear and for reactions.
-#include "member/checks/DesignRun.h"
+#include "member/checks/csa/LoadDuration.h"
 
 struct ListedFactor {
-  float factor = 1;    // on the listed value
-  float duration = 1;  // the part of it that comes from the duration of the load
+  float factor = 1;       // on the listed value
+  LoadDuration duration;  // its part in that
 };
 // `effect`: Shear at a place of a span, or Reaction of a support.
 ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,

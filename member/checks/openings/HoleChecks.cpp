@@ -106,7 +106,7 @@ class HoleCheck {
     const WeightedPoint at = Shear(entry, from, to);
     if (!site_.IsGlulam()) {
       const ListedFactor listed = GetListedFactor(run_, candidate_, entry, LoadEffect::Shear, span_, at.x);
-      return Compare(entry, at.x, SizeOf(at), ResistShearOfJoist(listed.factor), listed.duration);
+      return Compare(entry, at.x, SizeOf(at), ResistShearOfJoist(listed.factor), listed.duration.factor);
     }
     const GlulamAtHole glulam(run_, candidate_, entry, span_);
     const GlulamAtHole::Value whole = glulam.ResistShear(at, site_.isBeam);

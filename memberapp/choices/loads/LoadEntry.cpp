@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analysis/CarriedLoads.h"
 #include "common/settings/WSSettings.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/texts/LoadValues.h"
@@ -243,7 +244,7 @@ LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
                                            : Type::Live;
   entry.shape = load.GetShapeCode();
   entry.orientation = load.GetOrientation();
-  entry.pattern = load.GetPatternFlag() && !entry.concentrated && CanBePatterned(entry.type);
+  entry.pattern = load.GetPatternFlag() && !entry.concentrated && MayBeAbsent(entry.type);
   entry.exterior = load.GetExteriorSurface();
   entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
   entry.autoEccentricity = load.HasAutoEccentricity();
@@ -287,7 +288,7 @@ void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const Ent
   load.SetOrientation(entry.orientation);
   load.SetFullLength(IsFull(entry.shape));
   load.SetPointUdlMark(!axial && IsSpread(member, entry));
-  load.SetPatternFlag(entry.pattern && CanBePatterned(entry.type) && !member.IsColumnLike());
+  load.SetPatternFlag(entry.pattern && MayBeAbsent(entry.type) && !member.IsColumnLike());
   load.SetTributaryWidth(GetTributaryWidth(member, entry, numbers));
   load.SetAutoEccentricity(axial && entry.autoEccentricity);
   load.SetEccentricity(axial ? numbers[FirstLocation] : 0);
@@ -318,14 +319,10 @@ bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape) {
          HasUsage(member, {Usage::FloorJoist, Usage::RoofJoist, Usage::FloorPanel, Usage::RoofPanel});
 }
 
-bool CanBePatterned(WMemberLoadType type) {
-  return type == Type::Live || type == Type::Snow || type == Type::RoofLive || type == GetStorageType();
-}
-
 bool DefaultPatternForType(const WMember& member, WMemberLoadType type) {
   constexpr float steep = 15;  // degrees; NBC 4.1.6.3 asks for partial snow loading up to here
   const bool roof = HasUsage(member, {Usage::RoofJoist, Usage::RoofPurlin, Usage::RoofPanel, Usage::RoofBeam});
-  return CanBePatterned(type) && !(type == Type::Snow && IsCanada() && roof && member.data.slopeAngle > steep);
+  return MayBeAbsent(type) && !(type == Type::Snow && IsCanada() && roof && member.data.slopeAngle > steep);
 }
 
 WMemberLoadType GetStorageType() {

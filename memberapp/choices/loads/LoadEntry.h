@@ -57,7 +57,6 @@ float GetLocationBound(const WMember& member, const LoadEntry& entry);
 bool HasOwnWidth(const WMember& member);
 bool UsesFeetForWidth(const WMember& member);  // tributary widths, else inches or millimetres
 bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape);
-bool CanBePatterned(WMemberLoadType type);
 bool DefaultPatternForType(const WMember& member, WMemberLoadType type);
 WMemberLoadType GetStorageType();  // of the country
 

@@ -1,6 +1,7 @@
 // The row in which one load is described. Nothing of it reaches the member before Add or Modify.
 #include <algorithm>
 
+#include "analysis/CarriedLoads.h"
 #include "common/loads/LoadTexts.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
@@ -116,7 +117,7 @@ FieldStates DescribeEntryRow(const LoadInput& input) {
       ShowText(DistributionLabel, loads ? "Distribution" : "Shape").ShownIf(shape.shown),
       ShowControl(PatternHeader).ShownIf(spans),
       ShowControl(PatternLabel).ShownIf(spans),
-      ShowCheck(Pattern, entry.pattern).EnabledIf(CanBePatterned(entry.type) && !entry.concentrated).ShownIf(spans),
+      ShowCheck(Pattern, entry.pattern).EnabledIf(MayBeAbsent(entry.type) && !entry.concentrated).ShownIf(spans),
       ShowCheck(PointAsLine, entry.pointAsLine).EnabledIf(CanEnterPointLoadAsUdl(member, entry.shape)).ShownIf(onBeam),
       ShowCheck(Exterior, live ? entry.exterior : entry.type == WMemberLoadType::Snow)
           .EnabledIf(live)
@@ -150,7 +151,7 @@ void OnTypeChanged(LoadInput& input, Type type) {
   LoadEntry& entry = input.draft.entry;
   const Type before = std::exchange(entry.type, type);
   if (IsOpeningType(type)) return OnDistributionChanged(input, ListShapes(input).front());
-  if (!CanBePatterned(before) || !CanBePatterned(type) || type == Type::Snow || before == Type::Snow)
+  if (!MayBeAbsent(before) || !MayBeAbsent(type) || type == Type::Snow || before == Type::Snow)
     entry.pattern = !entry.concentrated && DefaultPatternForType(input.GetMember(), type);
 }
 

@@ -110,6 +110,5 @@ enum : int {
   AskWithoutJoist = 64727,
   AskWithoutColumn = 64728,
   AskWithoutWall = 64729,
-  AskPatternLoads = 64730,
 };
 }

@@ -64,7 +64,7 @@ class NotesWriter {
                  ConceptText::NoEccentricityNote);
     for (const UsedGroup& group : groups_)
       if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
-    notes_.AddIf(hasSeveralSpans_, ConceptText::NoPatternsNote);
+    notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     IsUSA() ? WriteUS() : WriteCanadian();
   }

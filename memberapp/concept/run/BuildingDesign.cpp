@@ -189,9 +189,9 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
   return items;
 }
 
-MemberContent BuildingDesign::MakeContent(const MemberTask& task, bool patternLoads) const {
+MemberContent BuildingDesign::MakeContent(const MemberTask& task) const {
   const auto& section = GetOutcome(task.record.group).section;
-  return designer_.MakeContent(task, section && !ListsOwnSections() ? &*section : nullptr, patternLoads);
+  return designer_.MakeContent(task, section && !ListsOwnSections() ? &*section : nullptr);
 }
 
 void BuildingDesign::StoreOutcomes(ConceptPlan& target) const {

@@ -30,7 +30,7 @@ class BuildingDesign {
   std::vector<SizedTasks> GetMembers() const;           // from the top down
   std::vector<PlanItem> FindWeightlessMembers() const;  // whose own weight should go down, and is not known
   bool LeansUnchecked(const MemberTask& task) const;
-  MemberContent MakeContent(const MemberTask& task, bool patternLoads) const;
+  MemberContent MakeContent(const MemberTask& task) const;
   void StoreOutcomes(ConceptPlan& target) const;  // in its design groups
 
   ConceptPlan plan;  // with its supports brought up to date

@@ -10,7 +10,6 @@
 #include "memberapp/concept/edit/PlanNames.h"
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/concept/run/BuildingDesign.h"
-#include "memberapp/concept/run/JoistStrips.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -238,14 +237,6 @@ ConceptResults ReadConceptResults(const ConceptContent& content, const WSSetting
   return results;
 }
 
-int CountSpans(const ConceptPlan& plan, PlanItem member, JoistSide side) {
-  if (member.kind != PlanItemKind::JoistArea)
-    return member.kind == PlanItemKind::Beam ? plan.beams[member.slot].spanCount : 1;
-  const JoistField field = GetJoistField(plan, plan.joistAreas[member.slot]);
-  const auto joists = field.supports.empty() ? std::vector<LoadedJoist>() : JoistStrips(field, 1, {}, {}).GetJoists();
-  return joists.empty() ? 1 : (side == JoistSide::First ? joists.front() : joists.back()).record.spanCount;
-}
-
 std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,
                                             PlanItem member, const TakeOverOptions& options, MErrorArray& log,
                                             const ConceptProgress& progress) {
@@ -262,5 +253,5 @@ std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const
   if (member.kind == PlanItemKind::JoistArea && std::ranges::count(design.bentAreas, member.slot) > 0)
     Log(log, LoadText(ConceptText::LoadsOfBentArea));
   LogMissingLoads(design, log);
-  return design.MakeContent(ChooseTask(design, *found, options), options.patternLoads);
+  return design.MakeContent(ChooseTask(design, *found, options));
 }

@@ -79,12 +79,9 @@ std::string FindRunObstacle(const ConceptContent& content);
 
 struct TakeOverOptions {
   JoistSide side = JoistSide::First;  // of a joist area with four corners
-  bool patternLoads = false;          // of live and snow loads on several spans
   // Is put where a joist within the area needs more than both outer ones; true takes that one.
   std::function<bool(const std::string& question)> takesInnerJoist{};
 };
-// Of a beam or joist: more than one is a reason to ask about pattern loads.
-int CountSpans(const ConceptPlan& plan, PlanItem member, JoistSide side = JoistSide::First);
 // The content of a beam or column document, with the concept's settings; the member's description is its name. It has
 // the section of its group, unless the results list the members with their own. Nothing when cancelled or refused.
 std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,

@@ -238,10 +238,9 @@ std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, 
       const double from = along.Along(bearing.from), to = along.Along(bearing.to);
       const double joistsPerLength = field_.GetPlanWidth() / planSpacing_ / std::fabs(to - from);
       for (size_t type = 0; type < atStart[i].size(); ++type)
-        AddCarriedLoad(loads[i],
-                       CarriedLoad::Line(name, static_cast<WMemberLoadType>(type), std::lerp(from, to, strip.start),
-                                         std::lerp(from, to, strip.end), atStart[i][type] * joistsPerLength,
-                                         atEnd[i][type] * joistsPerLength));
+        AddCarriedLoad(loads[i], CarriedLoad::Line(name, GetForceType(type), std::lerp(from, to, strip.start),
+                                                   std::lerp(from, to, strip.end), atStart[i][type] * joistsPerLength,
+                                                   atEnd[i][type] * joistsPerLength));
     }
   }
   return loads;

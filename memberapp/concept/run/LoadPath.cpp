@@ -7,10 +7,21 @@ namespace {
 
 using enum PlanItemKind;
 
-LoadsByType ToFloats(const ForcesByType& forces) {
-  LoadsByType floats;
-  std::ranges::transform(forces, floats.begin(), [](double force) { return static_cast<float>(force); });
-  return floats;
+LoadsByType AddUp(const ForcesByType& forces) {
+  LoadsByType sums;
+  for (size_t type = 0; type < sums.size(); ++type)
+    sums[type] = static_cast<float>(GetWhole(forces, GetForceType(type)));
+  return sums;
+}
+
+// Whichever is further from 0.
+LoadsByType GetPeaks(const ForcesByType& least, const ForcesByType& greatest) {
+  LoadsByType peaks;
+  for (size_t type = 0; type < peaks.size(); ++type) {
+    const double low = std::min(least[type], least[type + CarriedTypeCount]);
+    peaks[type] = static_cast<float>(-low > greatest[type] ? low : greatest[type]);
+  }
+  return peaks;
 }
 
 CarriedLoad OwnWeight(const std::string& name, double length, double atStart, double atEnd) {
@@ -253,7 +264,7 @@ class Walk {
     forces[static_cast<size_t>(WMemberLoadType::Dead)] += weight * column.locations[1];
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {ToFloats(forces), ToFloats(forces)};
+      path_.baseReactions[member.item.slot] = {AddUp(forces), GetPeaks(forces, forces)};
       return;
     }
     ForEachType(forces, [&](WMemberLoadType type, double force) {
@@ -269,8 +280,8 @@ class Walk {
     AddCarriedLoad(loads, OwnWeight(wall.name, length, perArea * wall.startHeight, perArea * wall.endHeight));
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)),
-                                               ToFloats(FindIntensityRange(loads, length).GetPeaks())};
+      const auto [least, greatest] = FindIntensityRange(loads, length);
+      path_.baseReactions[member.item.slot] = {AddUp(SumForces(loads)), GetPeaks(least, greatest)};
       return;
     }
     for (CarriedLoad load : loads) {

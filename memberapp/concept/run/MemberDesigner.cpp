@@ -6,6 +6,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/SectionSearch.h"
 #include "member/records/FromRecords.h"
+#include "memberapp/choices/loads/LoadEntry.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -95,8 +96,7 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
 }
 
-void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given,
-                               bool patternLoads) const {
+void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on them
   std::vector<LOAD> loads = task.loads;
@@ -113,8 +113,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   };
   member.data.spanType = SpanType::Design;
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
-  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_,
-                {.namedLoads = true, .patternLoads = patternLoads});
+  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
+  for (WLoad* load : member.data.loads) load->SetPatternFlag(DefaultPatternForType(member, load->GetMemberLoadType()));
   if (given) TakeSuggestedSection(member, WProduct(*given));
   member.PrepareLoads();
 }
@@ -166,13 +166,13 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
   return sections;
 }
 
-MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given, bool patternLoads) const {
+MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   MemberContent content(IsUpright(group.kind) ? DocumentKind::Column : DocumentKind::Beam, settings_);
   content.SelectMemberByUsage(group.kind);
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
-  SetMember(content.GetMember(), task, given, patternLoads);
+  SetMember(content.GetMember(), task, given);
   content.ownWeightPart = task.ownWeightPart;
   content.settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(content.GetMember(), settings_);
   content.SelectLoad(content.GetMember().GetAllLoads()[0]);

@@ -29,11 +29,11 @@ class MemberDesigner {
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
   SizedMember AnalyzeWithoutSection(const MemberTask& task) const;    // only the reactions, without own weight
   const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that its group admits, lightest first
-  MemberContent MakeContent(const MemberTask& task, const IProduct* given, bool patternLoads) const;
+  MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
 
  private:
   std::unique_ptr<WMember> MakeMember(const MemberTask& task, const IProduct* given) const;
-  void SetMember(WMember& member, const MemberTask& task, const IProduct* given, bool patternLoads = false) const;
+  void SetMember(WMember& member, const MemberTask& task, const IProduct* given) const;
   DesignSettings GetDesignSettings(const WMember& member, const MemberTask& task) const;
   std::string MakeKey(const MemberTask& task, const IProduct* given) const;
   bool IsExposed(const MemberTask& task) const;

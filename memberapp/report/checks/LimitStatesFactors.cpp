@@ -115,7 +115,7 @@ class CSAFactorRows {
     row.value = listed ? FormatReferenceResistance(ReportUnit::Force, ListedBeforeFire(values_.shearResistance))
                        : FormatReferenceStress(values_.axes[axis].shear, 1);
     const bool besideTotalLoad = second && shear.glulam.rule == GlulamShearRule::TotalLoad;
-    row.duration = besideTotalLoad ? GetDurationAtSection() : shear.durationFactor;
+    row.duration = besideTotalLoad ? shear.glulam.sectionDurationFactor : shear.durationFactor;
     if (!input_.Is(MaterialType::SCL))
       row.system = checked_.IsCheckedByForces() ? 1 : SystemFactor(Factors::BendingAndShear, axis);
     row.size = ShownIf(!checked_.IsCheckedByForces() && !IsPemroseLamMember(input_.member),
@@ -123,15 +123,6 @@ class CSAFactorRows {
     if (!second) row.notch = ShownIf(false, shear.netSectionFactor);
     if (!second && shear.glulam.loadCoefficient > 0) row.product = shear.glulam.loadCoefficient;
     rows_.push_back(std::move(row));
-  }
-
-  // KD of the shear itself, where Wr has that of all loads on the beam.
-  float GetDurationAtSection() const {
-    const ShearResults& shear = data_.shear;
-    const auto found = data_.kdFactors.find(shear.entry);
-    const bool known = found != data_.kdFactors.end() && shear.span < std::ssize(found->second.rows);
-    const float factor = known ? found->second.rows[shear.span][KdFactors::Shear].factor : -1;
-    return factor > 0 ? factor : shear.durationFactor;
   }
 
   void AddFractureAtNotch() {

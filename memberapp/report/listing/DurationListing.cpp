@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <set>
+#include <span>
 
 #include "member/checks/csa/LoadDuration.h"
 #include "memberapp/report/ReportInput.h"
@@ -21,17 +22,17 @@ KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column col
   return factors && row < std::ssize(factors->rows) ? factors->rows[row][column] : KdFactors::Cell();
 }
 
-std::vector<float> GetUsedFactors(const KdFactors* factors) {
+// Of an upright member those across it: what acts along it has a column of its own.
+std::vector<float> GetUsedFactors(const ReportInput& input, const KdFactors* factors) {
   std::vector<float> used;
   if (!factors) return used;
   for (const auto& row : factors->rows)
-    for (const KdFactors::Cell& cell : row)
+    for (const KdFactors::Cell& cell : std::span(row).first(input.IsUpright() ? KdFactors::Axial : row.size()))
       if (cell.factor >= 0) used.push_back(cell.factor);
   return used;
 }
 
-bool HasDifferentFactors(const KdFactors* factors) {
-  const std::vector<float> used = GetUsedFactors(factors);
+bool HasDifferentFactors(const std::vector<float>& used) {
   return !used.empty() && MaxValue(used) - MinValue(used) > 0.0005f;
 }
 
@@ -52,14 +53,12 @@ std::string DescribeFactors(const ReportInput& input, int entry) {
   const int year = input.GetO86Year();
   if (factors && factors->fromRatio)
     return Format("Uses O86 %s - see below", year < 2014 ? "4.3.2.3" : year < 2019 ? "5.3.2.3" : "5.3.2.2");
-  const std::vector<float> used = GetUsedFactors(factors);
-  const float common = used.empty() ? input.analysis.results[entry].durationFactor : used.front();
-  if (!input.IsUpright()) return HasDifferentFactors(factors) ? "see below" : Format("%5.3f", common);
-  const auto factorOf = [&](KdFactors::Column column) {
-    const float own = GetCell(factors, 0, column).factor;
-    return own >= 0 ? own : input.analysis.results[entry].durationFactor;
-  };
-  return Format("%5.3f%15.3f", factorOf(KdFactors::Axial), factorOf(KdFactors::Shear));
+  const std::vector<float> used = GetUsedFactors(input, factors);
+  if (HasDifferentFactors(used)) return "see below";
+  const float ofEntry = input.analysis.results[entry].durationFactor, common = used.empty() ? ofEntry : used.front();
+  if (!input.IsUpright()) return Format("%5.3f", common);
+  const float axial = GetCell(factors, 0, KdFactors::Axial).factor;
+  return Format("%5.3f%15.3f", axial >= 0 ? axial : ofEntry, common);
 }
 
 // Loads that last and outweigh standard-term ones which act the other way.
@@ -133,7 +132,7 @@ void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   out.Write("\n");
   bool anyReduced = false;
   for (const auto& [entry, factors] : input.designData.kdFactors) {
-    if (!factors.fromRatio && (!HasDifferentFactors(&factors) || input.IsUpright())) continue;
+    if (!factors.fromRatio && !HasDifferentFactors(GetUsedFactors(input, &factors))) continue;
     DurationDetail(input, out).Print(entry, factors);
     for (const auto& row : factors.rows) anyReduced |= std::ranges::any_of(row, IsReduced);
   }

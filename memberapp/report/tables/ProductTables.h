@@ -6,6 +6,7 @@ class WMember;
 class WProduct;
 
 void PrintSpanTable(const ReportInput& input, ReportSection& out);
+void NoteLoadsThatMove(const ReportInput& input, ReportSection& out);          // where spans were made the longest
 void PrintWebHoleTables(const ReportInput& input, ReportSection& out);         // of I-joists
 void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // of other members
 

@@ -53,6 +53,7 @@ class SpanTable {
     out_.AddRule('-', GetWidth());
     out_.Write("\n");
     PrintNotes();
+    NoteLoadsThatMove(input_, out_);
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       // The label of an I-joist is its depth alone.
       return GetLabel(product) + (input_.Is(MaterialType::IJoist) ? " " + DescribeSeries(input_, product) : "");
@@ -143,6 +144,16 @@ class SpanTable {
 void PrintSpanTable(const ReportInput& input, ReportSection& out) {
   SpanTable(input, out).Print();
   out.Write("\n");
+}
+
+void NoteLoadsThatMove(const ReportInput& input, ReportSection& out) {
+  const bool any = std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
+    return !load->IsFullLength() && load->GetMemberLoadType() < WMemberLoadType::ConcentratedLive;
+  });
+  if (any)
+    out.AddParagraph(
+        "Point loads and partial loads move with the spans of this table: each keeps its share of its span, or its "
+        "distance from the support of a cantilever.");
 }
 
 float GetLongestSpan(const WMember& member, const std::vector<float>& spans) {

@@ -167,6 +167,7 @@ void PrintWebHoleTables(const ReportInput& input, ReportSection& out) {
   if (clearance > 0 && !DescribeHoleSite(input.member).pointLoads.empty())
     out.AddParagraph(Format(LoadText(PointLoadsText), FormatHoleSize(clearance) + " " + GetUnitText(ReportUnit::Size)));
   if (CountSpecialLoads(input.member) > 0) out.AddParagraph(LoadText(ExistingOpeningsText));
+  if (input.settings.preferences.WebHoleTableMaximumSpan) NoteLoadsThatMove(input, out);
   PrintFailedJoistCriteria(input, out);
   out.Write("\n");
 }

@@ -43,7 +43,6 @@ class WSApp : public OXRWinApp {
   void OnDocumentSaved(const std::string& path);
   void OnFileNew() override;
   void OnFileOpen() override;
-  std::optional<bool> patternTransferredLoads;  // of members from a concept; asked once a session
 
   // --- The project (WSAppProject.cpp) ---
   ProjectFile& GetProject() { return project_; }

@@ -72,10 +72,6 @@ TakeOverOptions WSConceptDoc::AskTakeOverOptions(PlanItem member) {
     dialog.DoModal();
     options.side = dialog.GetSide();
   }
-  std::optional<bool>& patterned = WSApp::Get().patternTransferredLoads;
-  if (!patterned && CountSpans(content_.plan, member, options.side) > 1)
-    patterned = Confirm(LoadText(PlanText::AskPatternLoads), Buttons::YesNo);
-  options.patternLoads = patterned.value_or(false);
   return options;
 }
 

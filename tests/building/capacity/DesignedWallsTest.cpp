@@ -135,6 +135,65 @@ TEST(WallDesign, FindsPanelsThatGoTogether) {
   EXPECT_GE(design.construction.sides[1].sheathing.thickness, 12);
 }
 
+// Two sides have to match where they share by their stiffness, or where neither has a strength in its lightest form.
+// Where a construction that was chosen by hand bears a load, the design finds one too.
+TEST(WallDesign, BearsWhatAChoiceByHandBears) {
+  struct Side {
+    SheathingMaterial material;
+    FastenerKind nails;
+    float thickness, edge, field;  // 0: open
+    float chosenThickness;
+    int chosenNails;
+    float chosenEdge, chosenField;
+  };
+  struct Case {
+    REGION country;
+    float load, chosenStuds;
+    std::array<Side, 2> sides;
+  };
+  using enum SheathingMaterial;
+  const Case cases[] = {
+      {REGION::USA,
+       1890,
+       16,
+       {{{PlywoodSiding, FastenerKind::CommonNail, 0, 0, 8, 0.375f, 10, 2, 8},
+         {StructuralI, FastenerKind::CommonNail, 0, 2, 6, 0.59375f, 12, 2, 6}}}},
+      {REGION::Canada,
+       1000,
+       500,
+       {{{Osb, FastenerKind::CommonNail, 0, 100, 200, 15.5f, 6, 100, 200},
+         {Osb, FastenerKind::SpiralNail, 0, 0, 0, 18.5f, 6, 125, 250}}}},
+  };
+  for (const Case& each : cases) {
+    const Country country(each.country);
+    DesignedHouse house;
+    house.input.settings.design.calculateDeflection = false;
+    WShearWall& wall = *house.structure.walls[East];
+    const auto passes = [&](float load, bool chosen) {
+      wall.spacing = chosen ? each.chosenStuds : 0;
+      for (const size_t index : {0u, 1u}) {
+        const Side& from = each.sides[index];
+        SheathingSide& side = wall.sides[index] = {};
+        side.sheathing.material = from.material;
+        side.sheathing.thickness = chosen ? from.chosenThickness : from.thickness;
+        if (chosen) ChoosePanel(side.sheathing);
+        side.fastening.kind = from.nails;
+        side.fastening.size = chosen ? from.chosenNails : INailing::UnknownSize;
+        side.fastening.edgeSpacing = chosen ? from.chosenEdge : from.edge;
+        side.fastening.fieldSpacing = chosen ? from.chosenField : from.field;
+        side.fastening.blocked = true;
+      }
+      const BuildingDesignResults results = house.Design(load);
+      return std::ranges::none_of(results.walls[East].designs,
+                                  [](const WallDesign& design) { return design.shear == CheckStatus::Failed; });
+    };
+    for (const float share : {0.93f, 0.95f, 0.97f, 0.98f, 0.99f, 1.0f}) {
+      ASSERT_TRUE(passes(each.load * share, true));
+      EXPECT_TRUE(passes(each.load * share, false)) << each.load * share;
+    }
+  }
+}
+
 // Nails of 2 in hold boards of 9.5 mm only, whose stiffness is not known. The plywood inside would do alone, but that
 // is no reason to leave the board open.
 TEST(WallDesign, PassesNoWallWithAnOpenSide) {

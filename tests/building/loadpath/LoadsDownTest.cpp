@@ -511,7 +511,7 @@ TEST(LoadsDown, ARoofIsCarriedByItsWallsAndItsRidge) {
   for (const UnsupportedPart& part : FindUnsupportedParts(*loads.structure))
     ADD_FAILURE() << DescribePart(*loads.structure, part.part);
   double snow = 0;
-  for (const auto& [part, forces] : loads.onFoundation) snow += forces[static_cast<size_t>(WMemberLoadType::Snow)];
+  for (const auto& [part, forces] : loads.onFoundation) snow += GetWhole(forces, WMemberLoadType::Snow);
   EXPECT_NEAR(snow, Pressure * plan, 1e-4 * snow);
   EXPECT_NEAR(SumOnFoundation(loads), snow / std::cos(std::numbers::pi / 6), 1e-4 * snow);
 }

@@ -40,7 +40,7 @@ class RandomFraming {
                                              [](const WMember&, const CarriedLoads&) { return 0.0f; });
     ForcesByType found{};
     for (const auto& [part, forces] : loads.onFoundation)
-      for (size_t type = 0; type < forces.size(); ++type) found[type] += forces[type];
+      ForEachType(forces, [&](Type type, double force) { found[static_cast<size_t>(type)] += force; });
     for (const LostLoad& load : loads.lost) {
       found.at(static_cast<size_t>(load.type)) += load.force;
       if (load.name == "line" || std::fabs(load.force) < 1) continue;  // it may reach beyond its walls
@@ -63,12 +63,12 @@ class RandomFraming {
   static void CheckStuds(const FramingLoads& loads) {
     for (const auto& [position, onWall] : loads.walls) {
       const ForcesByType all = SumForces(onWall);
-      ForcesByType rest = all;
+      std::map<Type, double> rest;
+      ForEachType(all, [&](Type type, double force) { rest[type] += force; });
       for (const WMember* stud : loads.structure->walls[position]->members)
-        ForEachType(GetStudForces(loads, position, *stud),
-                    [&](WMemberLoadType type, double force) { rest[static_cast<size_t>(type)] -= force; });
-      for (size_t type = 0; type < all.size(); ++type)
-        EXPECT_NEAR(rest[type], 0, 2e-3 * std::fabs(all[type]) + 5) << loads.structure->walls[position]->name;
+        ForEachType(GetStudForces(loads, position, *stud), [&](Type type, double force) { rest[type] -= force; });
+      for (const auto& [type, force] : rest)
+        EXPECT_NEAR(force, 0, 2e-3 * std::fabs(GetWhole(all, type)) + 5) << loads.structure->walls[position]->name;
     }
   }
 

@@ -19,10 +19,12 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/editor/WallTool.h"
 #include "layoutapp/files/LayoutArchive.h"
 #include "layoutapp/run/FramingDesign.h"
 #include "memberapp/choices/InputControls.h"
@@ -636,6 +638,16 @@ TEST_P(Framing, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_NEAR(area(0), 40 * 16, 2);
   EXPECT_NEAR(area(1), 40 * 12, 2);
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
+  // The east wall goes with its corner, and the girder with the column in that wall.
+  for (const float x : {44.0f, 38.0f, 40.0f}) {
+    const float from = editor_.GetStructure().beams[1]->GetPoint2().x / Foot();
+    Drag(At(from, -4), At(x, -4), true);
+    EXPECT_NEAR(area(0), x * 16, 2);
+    EXPECT_NEAR(area(1), x * 12, 2);
+    EXPECT_NEAR(editor_.GetStructure().beams[1]->GetPoint2().x, x * Foot(), 0.01f * Foot());
+    EXPECT_NEAR(editor_.GetStructure().columns[2]->GetPoint2().x, x * Foot(), 0.01f * Foot());
+    EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty()) << x;
+  }
   // The whole building, with what frames it.
   tools_.SelectAll();
   Drag(At(5, 5), At(25, 35), true);
@@ -1123,6 +1135,93 @@ TEST_P(Framing, RaftersRiseWithTheirRoof) {
   });
   EXPECT_NEAR(getRidge(0), GetCeilingElevation(structure, 1) + structure.blocks[0]->rise, 0.001f * Foot());
   EXPECT_NEAR(structure.joistAreas[0]->GetNormal(true).z, slope.z, 1e-4f);
+}
+
+// With the beam below the ridge and its posts: after each edit all lies as if it were drawn anew.
+TEST_P(Framing, RoofFramingFollowsItsRoof) {
+  const WStructure& structure = editor_.GetStructure();
+  const auto change = [&](const LayoutEditor::Edit& edit) { return editor_.Change(LayoutHint::ModelChanged, edit); };
+  const auto getRidge = [&] {
+    const WBlock& block = *structure.blocks[0];
+    const float elevation = GetCeilingElevation(structure, block.GetTopStoreyIndex()) + block.rise,
+                place = block.GetRidgeCoordinate();
+    const WPoint low = block.GetVertex(3), high = block.GetVertex(1);
+    return block.ridge == WRidge::AlongX ? std::pair(WPoint(low.x, place, elevation), WPoint(high.x, place, elevation))
+                                         : std::pair(WPoint(place, low.y, elevation), WPoint(place, high.y, elevation));
+  };
+  change([&](LayoutContent& content) -> Refusal {
+    const auto [from, to] = getRidge();
+    WMember& ridge = *content.structure.beams[AddBeam(content.structure, 1, from, to, FramingModels().beam, 0)];
+    ridge.SetPoint1(from), ridge.SetPoint2(to);
+    for (const WPoint& end : {from, to})
+      content.structure.columns[AddColumn(content.structure, 1, end, FramingModels().column)]->SetPoint2(end);
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const auto setRoof = [&](const FieldEntry& entry) {
+    editor_.Select({.block = 0});
+    return RoofInput.apply(input, entry);
+  };
+  const std::pair<const char*, std::function<Refusal()>> edits[] = {
+      {"two storeys more",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           SetLevelCount(content.structure, 0, 3, GetStoreyDefaults(content.settings.buildingDefaults, {}));
+           CopyLevelUp(content.structure, 1, 3, WallModels());
+           return {};
+         });
+       }},
+      {"higher walls",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           SetWallHeight(content.structure, 3, 11 * Foot());
+           return {};
+         });
+       }},
+      {"the north walls move out",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           for (const int wall : structure.walls.MatchIndices(
+                    [](const WShearWall& each) { return each.GetStoreyWallIndex() == WFaceIndex::North; }))
+             if (Refusal refusal = MoveWallAcross(editor_, content, wall, 30 * Foot())) return refusal;
+           return {};
+         });
+       }},
+      {"steeper", [&] { return setRoof({.control = RoofForm::Slope[0], .text = "40"}); }},
+      {"a hip", [&] { return setRoof({.control = RoofForm::FirstEndType[1], .checked = true}); }},
+      {"a gable again", [&] { return setRoof({.control = RoofForm::FirstEndType[0], .checked = true}); }},
+      {"turned", [&] { return setRoof({.control = RoofForm::AlongY, .checked = true}); }},
+      {"one storey",
+       [&] {
+         return change([&](LayoutContent& content) -> Refusal {
+           SetLevelCount(content.structure, 0, 1, {});
+           return {};
+         });
+       }},
+  };
+  const auto listCorners = [](const WStructure& of) {
+    std::vector<std::array<long, 3>> corners;
+    for (const WDiaphragm* area : of.joistAreas)
+      for (const WPoint& at : area->GetCorners())
+        corners.push_back({std::lround(at.x), std::lround(at.y), std::lround(at.z)});
+    std::ranges::sort(corners);
+    return corners;
+  };
+  for (const auto& [name, edit] : edits) {
+    ASSERT_FALSE(edit()) << name;
+    WStructure fresh = structure;
+    fresh.joistAreas.RemoveAll();
+    ASSERT_FALSE(AddJoistAreasFromRoofs(fresh, WDiaphragm(RoofArea)));
+    EXPECT_EQ(listCorners(structure), listCorners(fresh)) << name;
+    if (structure.blocks[0]->HasHip()) continue;  // nothing bears its hips
+    const auto [from, to] = getRidge();
+    const WMember& ridge = *structure.beams[structure.beams.GetSize() - 1];
+    EXPECT_LT(Distance(ridge.GetPoint1(), from) + Distance(ridge.GetPoint2(), to), 0.01f * Foot()) << name;
+    EXPECT_EQ(ridge.data.level, structure.GetLevelCount()) << name;
+    const auto lost = FindUnsupportedParts(structure);
+    EXPECT_TRUE(lost.empty()) << name << ": " << DescribePart(structure, lost.front().part);
+  }
 }
 
 // Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it

@@ -56,4 +56,39 @@ TEST_P(MarkedResults, AreThoseOfTheChecks) {
   }
 }
 
+// The listing has one KD for each check of a combination, in each span or on each support.
+TEST_P(MarkedResults, ListedDurationsAreThoseThatGoverned) {
+  if (IsUSA()) return;
+  const unsigned first = GetSetting("SUITE_SEED", 1), rounds = GetSetting("SUITE_ROUNDS", 100);
+  for (unsigned seed = first; seed < first + rounds; ++seed) {
+    const RandomMember random = RandomMember::Draw(seed);
+    SCOPED_TRACE(std::to_string(seed) + "\n" + random.Describe());
+    WMember member = random.Build();
+    MErrorArray log;
+    if (DesignMember(member, random.settings, log) != DesignOutcome::Designed || member.IsSteel()) continue;
+    const MemberDesignData& found = *member.GetDesignResults(WDesignResults::Governing);
+    const auto expect = [&](const char* check, int entry, int row, KdFactors::Column column, float governing) {
+      if (entry < 0) return;
+      const auto known = found.kdFactors.find(entry);
+      ASSERT_TRUE(known != found.kdFactors.end() && row < std::ssize(known->second.rows)) << check;
+      EXPECT_NEAR(known->second.rows[row][column].factor, governing, 1e-4f) << check;
+    };
+    const ShearResults& shear = found.shear;
+    const bool splits = shear.notchRule.ran && shear.notchRule.entry == shear.entry &&
+                        std::fabs(shear.ratio * shear.notchRule.resistance / shear.notchRule.force - 1) < 0.001f;
+    if (!shear.notchRule.ran || random.turn == 0)
+      expect("shear", shear.entry, shear.span, KdFactors::Shear,
+             splits ? shear.notchRule.durationFactor : shear.durationFactor);
+    for (const int sign : {0, 1}) {
+      const BendingResults::Sign& at = found.bending.sign[sign];
+      expect("bending", at.ratio > 0 ? at.entry : -1, at.span,
+             sign ? KdFactors::NegativeMoment : KdFactors::PositiveMoment, at.durationFactor);
+    }
+    expect("axial", found.axial.ratio > 0 ? found.axial.entry : -1, 0, KdFactors::Axial, found.axial.durationFactor);
+    for (int i = 0; i < std::ssize(found.bearing.supports) && !random.IsUpright(); ++i)
+      expect("bearing", found.bearing.supports[i].entry, i, KdFactors::Bearing,
+             found.bearing.supports[i].durationFactor);
+  }
+}
+
 }  // namespace

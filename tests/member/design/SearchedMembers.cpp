@@ -2,6 +2,7 @@
 // A long round: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'; SUITE_SEED names the first member.
 // One of some 2500 is expected to leave out a section, which fails by a little on the bearings of the lightest.
 #include <cstdlib>
+#include <ctime>
 #include <random>
 
 #include "common/base/SetRevert.h"
@@ -9,6 +10,7 @@
 #include "member/design/SectionSearch.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/records/FromRecords.h"
+#include "member/texts/LoadValues.h"
 #include "platform/core/Text.h"
 #include "tests/member/design/RandomMember.h"
 #include "tests/member/design/WholeMember.h"
@@ -307,6 +309,26 @@ TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
   EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::NoSection);
   EXPECT_TRUE(beam.results.closest);
   EXPECT_EQ(log.GetSize(), 0) << log[0]->GetErrorText();
+}
+
+// A mistyped load over a support strains nothing but the bearing, which would be longer than the span. No other section
+// is looked for, which took minutes among all glulam under a moving load.
+TEST_P(SearchedMembers, EndSoonWhereABearingTakesUpTheSpan) {
+  settings_.analysis.DesignForConcentratedLoad = 1;
+  WBeam beam = MakeClearSpan(40, 100);
+  beam.data.spanType = SpanType::Design;
+  beam.BuildSupportList({0, Inches(150), Inches(300)}, 2, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  ASSERT_TRUE(beam.SetMaterial("Glulam"));
+  beam.data.product.ResetSpecies();
+  beam.data.width = beam.data.depth = {};
+  Load(beam, Live, WDistribution::Point, 1e9f)->SetStart(0);
+  WLoad* moving = Load(beam, ConcentratedLive, WDistribution::Line, 1);
+  SetConcentratedLoad(beam, *moving, {Pounds(2000), Inches(30)});
+  MErrorArray log;
+  const std::clock_t begun = std::clock();
+  EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Refused);
+  EXPECT_LT((std::clock() - begun) / CLOCKS_PER_SEC, 20);
 }
 
 // Thin sections of soft wood need longer bearings than the lightest, and so a longer span.

@@ -158,6 +158,27 @@ TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
   EXPECT_EQ(read[0]->GetSection(), nullptr);
 }
 
+// Canadian files hold them in inches.
+TEST(MemberArchive, TypedMillimetresStayToTheLastDigit) {
+  const Country canada(REGION::Canada);
+  for (const float depth : {280.0f, 241.3f, 333.0f, 1000.5f}) {
+    WMemberArray members, read;
+    WMember& beam = *members.Add(std::make_unique<WBeam>());
+    ASSERT_TRUE(beam.SetMaterial("Lumber-soft") && beam.SetSpecies("D.Fir-L") && beam.SetGrade("No.1/No.2"));
+    beam.SetWidth(47, SizeForm::Actual);
+    beam.SetDepth(depth, SizeForm::Actual);
+    beam.data.width = {47, 47};
+    beam.data.depth = {depth, depth};
+    beam.data.customSize = true;
+    const std::vector<uint8_t> bytes = Store(members);
+    CArchive archive(bytes);
+    SerializeMembers(archive, read);
+    EXPECT_EQ(read[0]->GetWidthValue(), 47);
+    EXPECT_EQ(read[0]->GetDepthValue(), depth);
+    EXPECT_EQ(read[0]->data.product.GetDepth(), beam.data.product.GetDepth());
+  }
+}
+
 // Documents of the first schema hold the names of the material and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);

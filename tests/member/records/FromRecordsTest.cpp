@@ -43,7 +43,7 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
                 [&](int support) {
                   return support == 1 ? std::optional(SupportingRecord{&wall, 0}) : std::nullopt;
                 },
-                std::span<const LOAD>(loads), log, {.namedLoads = true, .patternLoads = true});
+                std::span<const LOAD>(loads), log, {.namedLoads = true});
 
   EXPECT_EQ(log.GetSize(), 0);
   EXPECT_EQ(beam.data.description, "B7");
@@ -55,7 +55,6 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   EXPECT_TRUE(beam.data.useFireRetardantFactor) << "which also limits the factor for impact";
   ASSERT_EQ(beam.data.loads.GetSize(), 1);
   EXPECT_EQ(beam.data.loads[0]->GetMemberLoadType(), WMemberLoadType::Snow);
-  EXPECT_TRUE(beam.data.loads[0]->GetPatternFlag());
   EXPECT_EQ(beam.GetSupportAt(1)->support.type, SupportType::Wall);
   EXPECT_EQ(beam.GetSupportAt(1)->GetSpecies()->name, beam.GetSpecies()->name);
   EXPECT_EQ(beam.GetSupportAt(2)->support.type, SupportType::OtherNonWood);

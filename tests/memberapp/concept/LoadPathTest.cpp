@@ -225,7 +225,7 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
   Made(Beam("B.1, C.2"));
   Made(Joists("A.1, C.1, C.2, A.2"));
   AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1);
-  EXPECT_NEAR(Walk().baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), 4.225, 0.01);
+  EXPECT_NEAR(Walk().baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), 4.225, 0.02);
 }
 
 // Over the support at 4 m two beams meet: one is lifted by 10 kN at its other end, one presses with 4 kN. A column

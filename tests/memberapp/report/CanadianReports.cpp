@@ -201,6 +201,17 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 
+// Lasting loads alone bend it, live load presses it too.
+TEST_F(CanadianReports, AColumnListsKdAlongAndAcrossIt) {
+  WColumn column = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 140);
+  Span(column, {0, 3000}, 1);
+  Axial(column, Dead, 2000);
+  Axial(column, Live, 6000);
+  Line(column, Dead, 0.2f);
+  Run(column);
+  EXPECT_TRUE(Reads(listing, {"Axial KD Lateral KD", "1 1.4D 0.650 0.650\n", "2 1.25D + 1.5L 1.000 0.650\n"}));
+}
+
 TEST_F(CanadianReports, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.3/Stud", 38, 140);
   stud.SetSpacing(400);

@@ -377,6 +377,9 @@ TEST_F(USReports, TheRatioOfASpanTableIsThatOfTheSpansAsEntered) {
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5."}));
   joist.BuildSupportList({0, 144, 360, 384}, 3, Cantilevers::Last);
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Cantilever: 2', for every span"}));
+  EXPECT_FALSE(Reads(Run(joist, RunKind::SpanTable), {"move with the spans"}));
+  Load(joist, Dead, WDistribution::Point, 100)->SetStart(48);
+  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Point loads and partial loads move with the spans"}));
 }
 
 TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {

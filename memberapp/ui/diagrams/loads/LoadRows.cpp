@@ -17,21 +17,37 @@ constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, Arro
 constexpr double PointRise = 0.7, PointLabelGap = PointRise + 1.2;
 constexpr double SelectedPixels = 3;
 
-bool IsSelected(const LoadRow& row, const LoadRow::Load& load, const RowSorting& how) {
-  const WLoad* selected = how.selected;
-  if (!selected || selected->GetMemberLoadType() != row.type || selected->GetDistribution() != load.kind ||
-      selected->GetOrientation() == WLoadOrientation::Axial ||
-      selected->GetOrientation() == WLoadOrientation::InPlaneTop)
-    return false;
-  const float atStart = selected->GetMagnitude(WLoadEnd::Start), atEnd = selected->GetMagnitude(WLoadEnd::End);
+bool ActsAcross(const WLoad& load) {
+  return load.GetOrientation() != WLoadOrientation::Axial && load.GetOrientation() != WLoadOrientation::InPlaneTop;
+}
+
+// One that changes its sign becomes two, each on its own side of the axis.
+void AddBySign(WLoadArray& loads, const WLoad& load) {
+  WLoad* first = loads.AddCopy(load);
+  first->SetOrientation(WLoadOrientation::Transverse);
+  const float atStart = load.GetMagnitude(WLoadEnd::Start), atEnd = load.GetMagnitude(WLoadEnd::End);
+  if (load.GetDistribution() != WDistribution::Line || atStart * atEnd >= 0) return;
+  const float zero = std::lerp(load.GetStart(), load.GetEnd(), atStart / (atStart - atEnd));
+  WLoad* second = loads.AddCopy(*first);
+  first->SetEnd(zero);
+  first->SetMagnitude(WLoadEnd::End, 0);
+  second->SetStart(zero);
+  second->SetMagnitude(WLoadEnd::Start, 0);
+}
+
+bool IsSame(const LoadRow& row, const LoadRow::Load& load, const WLoad& selected, bool combine) {
+  if (selected.GetMemberLoadType() != row.type || selected.GetDistribution() != load.kind) return false;
+  const float atStart = selected.GetMagnitude(WLoadEnd::Start), atEnd = selected.GetMagnitude(WLoadEnd::End);
   if ((std::min(atStart, atEnd) < 0) != row.negative) return false;
-  if (load.kind == WDistribution::Line && how.combine) return true;
-  if (!AreEqual(selected->GetStart(), load.start)) return false;
+  if (load.kind == WDistribution::Line && combine) return true;
+  if (!AreEqual(selected.GetStart(), load.start)) return false;
   return load.kind != WDistribution::Line ||
-         (AreEqual(selected->GetEnd(), load.end) && AreEqual(atStart, load.atStart) && AreEqual(atEnd, load.atEnd));
+         (AreEqual(selected.GetEnd(), load.end) && AreEqual(atStart, load.atStart) && AreEqual(atEnd, load.atEnd));
 }
 
 LoadRow MakeRow(const WLoadArray& loads, WMemberLoadType type, bool negative, const RowSorting& how) {
+  WLoadArray selected;
+  if (how.selected && ActsAcross(*how.selected)) AddBySign(selected, *how.selected);
   LoadRow row{.type = type, .negative = negative, .loads = {}, .length = how.length};
   for (const WLoad* load : loads) {
     LoadRow::Load drawn{load->GetDistribution(), load->GetStart(), load->GetEnd(), load->GetMagnitude(WLoadEnd::Start),
@@ -39,7 +55,8 @@ LoadRow MakeRow(const WLoadArray& loads, WMemberLoadType type, bool negative, co
     if (drawn.kind != WDistribution::Line) drawn.end = drawn.start, drawn.atEnd = drawn.atStart;
     const float largest = std::max(std::abs(drawn.atStart), std::abs(drawn.atEnd));
     if (largest == 0) continue;
-    drawn.selected = IsSelected(row, drawn, how);
+    drawn.selected =
+        std::ranges::any_of(selected, [&](const WLoad* part) { return IsSame(row, drawn, *part, how.combine); });
     if (drawn.kind != WDistribution::Moment)
       row.extreme = std::max(row.extreme, drawn.kind == WDistribution::Point ? largest / how.length : largest);
     row.loads.push_back(drawn);
@@ -162,8 +179,7 @@ std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemb
   for (const WMemberLoadType type : types) {
     WLoadArray across;
     for (const WLoad* load : loads.FindByMemberLoadType(type))
-      if (load->GetOrientation() != WLoadOrientation::Axial && load->GetOrientation() != WLoadOrientation::InPlaneTop)
-        across.AddCopy(*load)->SetOrientation(WLoadOrientation::Transverse);
+      if (ActsAcross(*load)) AddBySign(across, *load);
     const auto [positive, negative] = across.SplitBySign();
     for (const WLoadArray* side : {&positive, &negative}) {
       LoadRow row = how.combine ? MakeRow(side->MergeOverlappingLoads(), type, side == &negative, how)

@@ -65,6 +65,17 @@ TEST_F(CSAShear, NotchOnTheTensionFaceSplits) {
   EXPECT_NEAR(Result().ratio, 2553 / 7336.0f, 0.001f);
 }
 
+// 3 kN of dead load stand 100 from the support, where only the notch feels them: Pl / Ps = (400 + 2925) / 1600 = 2.078,
+// KD = 1 - log(2.078) / 2 = 0.841. A depth away from the supports live load prevails.
+TEST_F(CSAShear, TheListedDurationIsThatOfTheRuleThatGoverns) {
+  Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live), Point(3000, 100)});
+  for (const bool notched : {false, true}) {
+    if (notched) NotchLeftEnd(NotchKind::Bottom, 40, 60);
+    Check();
+    EXPECT_NEAR(results_.kdFactors.at(WithLive).rows[0][KdFactors::Shear].factor, notched ? 0.841f : 1, 0.001f);
+  }
+}
+
 TEST_F(CSAShear, NotchDeeperThanAQuarterFails) {
   NotchLeftEnd(NotchKind::Bottom, 58.75f, 60);
   EXPECT_TRUE(Check());

@@ -70,6 +70,38 @@ TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   EXPECT_NEAR(spanAt12(400, true), spanAt12(300, false), 0.01f);
 }
 
+// 1000 lb at midspan, typed for a span of 100 in, and 500 lb on the tip of a cantilever: what the table gives is the
+// longest span of a joist that has them there.
+TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
+  const Country us(REGION::USA);
+  const auto load = [](WMember& member, float force, float place) {
+    WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Dead);
+    load->SetDistribution(WDistribution::Point);
+    load->SetMagnitudes(force);
+    load->SetStart(place);
+  };
+  for (const float tip : {0.0f, 24.0f}) {
+    const auto joistOf = [&](float span) {
+      WJoist joist = MakeJoist();
+      joist.BuildSupportList({0, span, span + tip}, tip > 0 ? 2 : 1, tip > 0 ? Cantilevers::Last : Cantilevers::None);
+      load(joist, 1000, span / 2);
+      if (tip > 0) load(joist, 500, span + tip);
+      return joist;
+    };
+    WJoist table = joistOf(100);
+    ASSERT_TRUE(GenerateSpanTable(table, DesignSettings()));
+    const float longest = table.results.candidates.at(0).designs[0].spanTable[1].spanLengths[0];
+    EXPECT_GT(std::fabs(longest - 100), 5);
+    for (const float part : {0.99f, 1.01f}) {
+      WJoist given = joistOf(part * longest);
+      MErrorArray log;
+      DesignMember(given, DesignSettings(), log);
+      EXPECT_EQ(given.results.passed, part < 1) << tip << " " << longest;
+    }
+  }
+}
+
 // Of 2000 lb on a square of 30 in a joist takes 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there:
 // 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, 84.9 in clear.
 TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {

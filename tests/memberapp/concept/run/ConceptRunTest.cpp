@@ -15,7 +15,7 @@ class ConceptRuns : public ConceptTest {
     ASSERT_FALSE(results.members.empty());
     for (const ConceptMemberResult& member : results.members) {
       SCOPED_TRACE(plan.GetName(member.item) + " " + member.section);
-      const TakeOverOptions options{member.side.value_or(JoistSide::First), false,
+      const TakeOverOptions options{member.side.value_or(JoistSide::First),
                                     [&](const std::string&) { return !member.side; }};
       auto taken = TakeOverMember(content, Workspace().settings, member.item, options, log_);
       ASSERT_TRUE(taken);
@@ -232,21 +232,44 @@ TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
   EXPECT_NEAR(FindGoverningCheck(Design(taken).member->data.product, 0).ratio / ratio, 1, 0.005);
 }
 
-// Two spans of 4 m: with live load on one only, 49/512 wL2 in the span instead of 9/128.
-TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
-  Start({0, 4, 8}, {0});
-  Columns("A.1, B.1, C.1");
-  const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, C.1"))};
-  Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, beam));
-  Workspace().settings.preferences.DesignByMember = false;
-  const auto spanRatio = [&](bool patterned) {
-    MemberContent taken =
-        TakeOverMember(content, Workspace().settings, beam, {.patternLoads = patterned}, log_).value();
-    return GetListedRatios(Design(taken).member->data.product, 0).at(0);
+// Two spans of 4 m under 10 kN/m: with the load on one of them that bends by 49/512 wL2, a simple beam by wL2/8.
+TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
+  const auto spanRatio = [&](const char* beam) {
+    Start({0, 4, 8}, {0});
+    Columns("A.1, B.1, C.1");
+    DesignGroupRecord& group = Group("Beam1");
+    group.widthFrom = group.widthTo = Metres(0.2);
+    group.depthFrom = group.depthTo = Metres(0.4);
+    const PlanItem item{PlanItemKind::Beam, Made(Beam(beam))};
+    Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, item));
+    const ConceptResults results = Run();
+    ExpectSameAfterTakingOver(results);
+    return std::ranges::find(results.members, item, &ConceptMemberResult::item)->ratios.at(0);
   };
-  EXPECT_NEAR(spanRatio(true) / spanRatio(false), 49.0 / 36, 0.01);
-  EXPECT_PRED_FORMAT2(IsSubstring, "have the loads patterned", Run().GetText(ResultFile::DesignReport));
+  EXPECT_NEAR(spanRatio("A.1, C.1") / spanRatio("A.1, B.1"), 49.0 / 64, 0.02);
   TakeLog();
+}
+
+// The same beam presses on its end with 7/16 wL = 17.5 kN, or lifts it with wL/16 = 2.5 kN; snow leaves half of itself
+// where it is absent. A girder on two columns bears that end in its middle.
+TEST_P(ConceptRuns, SupportsBearTheGreatestAndTheLeastOfLiveLoads) {
+  for (const auto& [type, most, least] : {std::tuple(Type::Live, 17.5, -2.5), {Type::Snow, 17.5 - 1.25, 0.0}}) {
+    Start({0, 4, 8}, {0, 2, 4}, {3, 6});
+    Columns("A.1, A.3, B.2, C.2");
+    Made(Beam("A.1, A.3"));
+    Columns("A.2, B.2, C.2", 1);
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.2, C.2", 1))};
+    Made(AddLineLoad(plan, {type, PerMetre(10)}, beam));
+    const ConceptResults results = Run();
+    const BaseReaction& below = results.baseReactions.at(FindColumnAt(plan, At("A.1"), 0));
+    const double factor = IsCanada() ? 1.5 : type == Type::Snow ? 0.7 : 1;  // ASCE 7-22
+    EXPECT_NEAR(below.total[static_cast<size_t>(type)] / Kilonewtons(1), 7.5, 0.01) << "on both spans";
+    EXPECT_NEAR(below.peak[static_cast<size_t>(type)] / Kilonewtons(1), 8.75, 0.01);
+    EXPECT_NEAR(below.factored / Kilonewtons(1), factor * most / 2, 0.01);
+    EXPECT_NEAR(below.uplift / Kilonewtons(1), factor * least / 2, 0.01);
+    ExpectSameAfterTakingOver(results);
+    TakeLog();
+  }
 }
 
 // What was saved as default for one beam counts in every building after it.

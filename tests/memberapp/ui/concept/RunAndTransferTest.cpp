@@ -122,7 +122,7 @@ TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
 }
 
 // One area over three supports, with a heavy strip that touches neither of its outer joists.
-TEST_F(RunAndTransfer, PatternLoadsAreAskedForOnceAndAGoverningInnerJoistIsOffered) {
+TEST_F(RunAndTransfer, LoadsArePatternedAndAGoverningInnerJoistIsOffered) {
   Change([&](ConceptPlan& plan) {
     const int group = plan.joistAreas[0].group;
     DeletePlanItems(plan, std::array{PlanItem{Kind::JoistArea, 0}, PlanItem{Kind::JoistArea, 1}});
@@ -138,7 +138,7 @@ TEST_F(RunAndTransfer, PatternLoadsAreAskedForOnceAndAGoverningInnerJoistIsOffer
     for (const WLoad* load : Member().data.loads) EXPECT_TRUE(load->MakeRecord().patterned);
     return Member().data.loads.GetSize();
   };
-  EXPECT_EQ(transfer({Answer::Yes, Answer::No}), 1);
+  EXPECT_EQ(transfer({Answer::No}), 1);
   EXPECT_EQ(transfer({Answer::Yes}), 2);
 }
 

@@ -380,4 +380,22 @@ TEST_P(TrueDiagrams, LoadRowsShareOneScaleAndUpliftStandsBelow) {
   EXPECT_GT(wind[0].y, dead[0].y);
 }
 
+// 200 plf down at the start and 100 plf up at the end, so that it turns at two thirds of 12 ft.
+TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
+  Beam({12});
+  Partial(Type::Live, 0, 12, 200, -100);
+  Partial(Type::Dead, 0, 12, -100, -100);
+  std::vector<std::vector<CPoint>> parts;
+  for (const DrawnItem& item : Record(Picture(MemberHint::LoadsChanged)))
+    if (item.kind == DrawnItem::Kind::Polygon && item.pen.color == GetLoadTypeColour(Type::Live))
+      parts.push_back(item.points);
+  ASSERT_EQ(parts.size(), 2u);
+  const auto& [down, up] = std::tie(parts[0], parts[1]);
+  EXPECT_NEAR(down[3].x - down[0].x, 2 * (up[3].x - up[0].x), 1.5);
+  EXPECT_GT(down[0].y - down[1].y, 10);
+  EXPECT_GT(up[2].y - up[3].y, 5);
+  EXPECT_DOUBLE_EQ(down[2].y, down[3].y);
+  EXPECT_DOUBLE_EQ(up[0].y, up[1].y);
+}
+
 }  // namespace

@@ -1,0 +1,222 @@
+#include "building/structure/RoofFraming.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <optional>
+
+#include "building/structure/BuildingQueries.h"
+#include "building/structure/FramingEdits.h"
+#include "building/structure/SupportSearch.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+// Eaves reach over the walls below them. Those of hips would end in corners where nothing bears a rafter, and gables
+// reach out on lookouts: there the rafters end with the walls.
+WBlock GetRafteredBlock(const WBlock& block) {
+  WBlock framed = block;
+  for (WRoofPanel& panel : framed.panels)
+    if (framed.HasHip() || panel.type != WRoofPanelType::Plane) panel.overhang = 0;
+  framed.BuildRoofPanels();
+  return framed;
+}
+
+bool CarriesRafters(const WRoofPanel& panel) {
+  return panel.type != WRoofPanelType::Joined && !panel.IsVertical() && !IsNearZero(panel.slope);
+}
+
+WPointArray GetRoofCorners(const WRoofPanel& panel) {
+  WPointArray corners;
+  for (const WPoint& corner : panel.GetPoints())
+    if (corners.empty() || PlanDistance(corners.back(), corner) > GetPlanTolerance()) corners.push_back(corner);
+  return corners;
+}
+
+bool IsSamePlace(const WPoint& one, const WPoint& other) {
+  return Distance(one, other) <= GetPlanTolerance();
+}
+bool IsSameOutline(const WPointArray& one, const WPointArray& other) {
+  return one.size() == other.size() && std::ranges::is_permutation(one, other, IsSamePlace);
+}
+
+// Below the ridge, or below a line that rises to it from an end of an eave.
+constexpr int Ridge = -1;
+struct RoofLine {
+  int key;  // Ridge, or by the side of the block and the end of its eave
+  PlanSegment seat;
+};
+std::vector<RoofLine> FindRoofLines(const std::vector<RafterField>& fields) {
+  std::vector<RoofLine> lines;
+  for (const RafterField& field : fields) {
+    const auto at = [&](size_t corner) { return field.corners[corner] - Z_AXIS * field.depth; };
+    const size_t last = field.corners.size() - 1;
+    if (last == 3) lines.push_back({Ridge, {at(1), at(2)}});
+    lines.push_back({2 * field.side, {at(0), at(1)}});
+    lines.push_back({2 * field.side + 1, {at(last), at(last - 1)}});
+  }
+  return lines;
+}
+
+bool IsOnRoofLine(const WPoint& place, const RoofLine& line) {
+  return IsOnSegment(place, line.seat) && std::fabs(GetElevationAt(line.seat, place) - place.z) <= GetPlanTolerance();
+}
+
+// What lay at its end still does, all else as far along as before.
+WPoint MoveAlong(const WPoint& place, const PlanSegment& from, const PlanSegment& to) {
+  if (PlanDistance(place, from.from) <= GetPlanTolerance()) return to.from;
+  if (PlanDistance(place, from.to) <= GetPlanTolerance()) return to.to;
+  const PlanAxis axis(to);
+  return Interpolate(to.from, to.to, std::clamp(axis.Along(place) / axis.length, 0.0, 1.0));
+}
+
+void SetLevelOfLoads(WLoadArray& loads, int level) {
+  for (WLoad* load : loads) load->SetLevel(level);
+}
+
+}  // namespace
+
+std::vector<RafterField> FindRafterFields(const WStructure& structure) {
+  std::vector<RafterField> fields;
+  for (const WBlock* block : structure.blocks) {
+    if (block->IsFlatRoof()) continue;
+    const WBlock framed = GetRafteredBlock(*block);
+    const int top = block->GetTopStoreyIndex();
+    for (const WRoofPanel& panel : framed.panels) {
+      RafterField field{block, panel.side, GetRoofCorners(panel)};
+      if (!CarriesRafters(panel) || field.corners.size() < 3) continue;
+      field.depth = GetFloorDepthAbove(structure, top + 1) / panel.GetNormal(true).z;
+      const float lift = GetCeilingElevation(structure, top) + field.depth - block->GetEaveElevation();
+      for (WPoint& corner : field.corners) corner.z += lift;
+      fields.push_back(std::move(field));
+    }
+  }
+  return fields;
+}
+
+RoofFraming::RoofFraming(const WStructure& structure) {
+  if (structure.joistAreas.IsEmpty() && structure.beams.IsEmpty() && structure.columns.IsEmpty()) return;
+  const std::vector<RafterField> fields = FindRafterFields(structure);
+  for (const WBlock* block : structure.blocks) {
+    const int top = block->GetTopStoreyIndex();
+    if (top < 1 || top > structure.GetLevelCount()) continue;
+    Roof& roof =
+        roofs_.emplace_back(block, GetCeilingElevation(structure, top), GetFloorDepthAbove(structure, top + 1));
+    std::ranges::copy_if(fields, std::back_inserter(roof.fields),
+                         [&](const RafterField& field) { return field.block == block; });
+    for (const WDiaphragm* area : structure.joistAreas) {  // on the level above: floors and ceilings may lie below them
+      const auto centre = WPolygon(area->GetCorners()).GetCentroid();
+      if (area->level == top + 1 && area->IsSloped() && centre && IsInsideConvexPolygon(*centre, block->GetPoints()))
+        roof.parts.emplace_back(area, area->GetCorners());
+    }
+  }
+  // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge.
+  enum Claim { BelowRidge, BelowLine, BelowRoof };
+  const auto lies = [](Claim claim, const Roof& roof, const WMember& member) {
+    if (claim == BelowRoof) return IsInsideConvexPolygon(member.GetMidPoint(), roof.block->GetPoints());
+    return std::ranges::any_of(FindRoofLines(roof.fields), [&](const RoofLine& line) {
+      return (claim == BelowLine || line.key == Ridge) && IsOnRoofLine(member.GetUpperPoint(), line);
+    });
+  };
+  for (const Claim claim : {BelowRidge, BelowLine, BelowRoof})
+    for (Roof& roof : roofs_)
+      for (const WMemberArray* members : {&structure.beams, &structure.columns})
+        for (const WMember* member : *members)
+          if (member->data.level == roof.block->GetTopStoreyIndex() &&
+              member->GetUpperPoint().z > roof.ceiling + GetPlanTolerance() && !Holds(member) &&
+              lies(claim, roof, *member))
+            roof.parts.emplace_back(member, WPointArray{member->GetPoint1(), member->GetPoint2()});
+}
+
+bool RoofFraming::Holds(const void* part) const {
+  return std::ranges::any_of(roofs_, [&](const Roof& roof) {
+    return std::ranges::any_of(roof.parts, [&](const auto& held) { return held.first == part; });
+  });
+}
+
+void RoofFraming::Follow(WStructure& structure) const {
+  const std::vector<RafterField> fields = FindRafterFields(structure);
+  for (const Roof& roof : roofs_) {
+    if (structure.blocks.IndexOf(roof.block) == -1) continue;
+    std::vector<RafterField> now;
+    for (const RafterField& field : fields)
+      if (field.block == roof.block) now.push_back(field);
+    FollowRafters(structure, roof, now);
+    FollowMembers(structure, roof, now);
+  }
+}
+
+void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now) {
+  const int level = roof.block->GetTopStoreyIndex() + 1;
+  const float rise = GetCeilingElevation(structure, level - 1) - roof.ceiling,
+              deeper = GetFloorDepthAbove(structure, level) - roof.floorDepth;
+  std::map<int, WDiaphragm*> covering;  // by the side of the block
+  for (WDiaphragm* area : structure.joistAreas) {
+    const auto part = std::ranges::find(roof.parts, area, &Part::first);
+    if (part == roof.parts.end()) continue;
+    area->level = level;
+    SetLevelOfLoads(area->loads, level);
+    const auto field = std::ranges::find_if(
+        roof.fields, [&](const RafterField& each) { return IsSameOutline(each.corners, part->second); });
+    if (field != roof.fields.end() && !now.empty()) {
+      covering[field->side] = area;
+      continue;
+    }
+    WPointArray corners = part->second;
+    for (WPoint& corner : corners) corner.z += rise + deeper / area->GetNormal(true).z;
+    SetCorners(*area, std::move(corners));
+  }
+  if (covering.empty()) return;
+
+  // Where the ridge has turned, or an end got another shape, other sides have rafters.
+  const bool isWhole = covering.size() == roof.fields.size();
+  std::vector<const RafterField*> open;
+  const auto cover = [&](WDiaphragm& area, const RafterField& field) {
+    const bool isAtEave = area.referenceEdge == area.cornerCount - 1;
+    SetCorners(area, field.corners);
+    if (isAtEave || area.referenceEdge >= area.cornerCount) area.referenceEdge = area.cornerCount - 1;
+  };
+  const WDiaphragm model = *covering.begin()->second;
+  for (const RafterField& field : now) {
+    if (const auto same = covering.extract(field.side))
+      cover(*same.mapped(), field);
+    else
+      open.push_back(&field);
+  }
+  for (const RafterField* field : open) {
+    if (!covering.empty())
+      cover(*covering.extract(covering.begin()).mapped(), *field);
+    else if (isWhole)
+      cover(AddNamed(structure.joistAreas, std::make_unique<WDiaphragm>(model)), *field);
+  }
+  for (const auto& [side, area] : covering) structure.joistAreas.Delete(area);
+}
+
+void RoofFraming::FollowMembers(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now) {
+  const int level = roof.block->GetTopStoreyIndex();
+  const WPoint rise = Z_AXIS * (GetCeilingElevation(structure, level) - roof.ceiling);
+  const std::vector<RoofLine> before = FindRoofLines(roof.fields), after = FindRoofLines(now);
+  const auto findPlace = [&](const WPoint& place, const WPoint& otherEnd) -> std::optional<WPoint> {
+    for (const RoofLine& line : before) {
+      if (!IsOnRoofLine(place, line) || !IsOnRoofLine(otherEnd, line)) continue;
+      const auto same = std::ranges::find(after, line.key, &RoofLine::key);
+      if (same != after.end()) return MoveAlong(place, line.seat, same->seat);
+    }
+    return {};
+  };
+  for (const auto& [object, ends] : roof.parts) {
+    const auto is = [part = object](const WMember& member) { return &member == part; };
+    if (WMember* beam = structure.beams.FindMatch(is)) {
+      const auto from = findPlace(ends[0], ends[1]), to = findPlace(ends[1], ends[0]);
+      const bool follows = from && to && PlanDistance(*from, *to) > GetPlanTolerance();
+      PlaceBeam(*beam, follows ? *from : ends[0] + rise, follows ? *to : ends[1] + rise);
+      beam->data.level = level;
+      SetLevelOfLoads(beam->data.loads, level);
+    } else if (WMember* column = structure.columns.FindMatch(is)) {
+      const WPoint top = findPlace(ends[1], ends[1]).value_or(ends[1] + rise);
+      *static_cast<WLine*>(column) = WLine({top.x, top.y, ends[0].z + rise.z}, top);
+      column->data.level = level;
+      SetLevelOfLoads(column->data.loads, level);
+    }
+  }
+}
