@@ -59,10 +59,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
 }  // namespace
 
 HolddownSettings::HolddownSettings()
-    : offset(Inches(1.5f)),
-      boltSlip(Inches(1.0f / 16)),
-      spareLength(Inches(0.04f)),
-      floorDepthAddend(Inches(4.5f)) {
+    : offset(Inches(1.5f)), boltSlip(Inches(1.0f / 16)), spareLength(Inches(0.04f)), floorDepthAddend(Inches(4.5f)) {
   for (const OwnValueRow& own : ownValues) (this->*own.value).length = Inches(own.inches);
 }
 

@@ -498,8 +498,8 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
 }
 
 // A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
-// south, the upper storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, the lower one with 2400 x 106 / 349.5.
-// The lower rod bears both, each plate its own storey.
+// south, the upper storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, the lower one with 2400 x 106 /
+// 349.5. The lower rod bears both, each plate its own storey.
 TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   input.settings.holddowns.autoOffset = true;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
