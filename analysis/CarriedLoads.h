@@ -12,7 +12,8 @@ struct CarriedLoad {
   bool concentrated = false;  // then a force, `first`, at `start`
   double start = 0, end = 0;
   double first = 0, last = 0;
-  int alternative = 0;  // see WLoad
+  int alternative = 0;      // see WLoad
+  bool fromColumn = false;  // one that stands here, so that it presses on the axis of a column below
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
   // From one place to another, in either order.

@@ -154,12 +154,12 @@ WLoadGenerationHistory::WLoadGenerationHistory(const WLoadGenerationPreferences&
     }
     const int windward = preferences.directionSelector - 1, leeward = (windward + 2) % 4;
     if (eastWest) {
-      mark(Shear, level, windward, 0);
+      for (int kind : {Shear, Uplift}) mark(kind, level, windward, 0);
       mark(Cladding, level, leeward, 1);
       mark(Cladding, level, windward, 0);
     }
     if (northSouth) {
-      mark(Shear, level, leeward, 1);
+      for (int kind : {Shear, Uplift}) mark(kind, level, leeward, 1);
       mark(Cladding, level, windward, 1);
       mark(Cladding, level, leeward, 0);
     }

@@ -21,7 +21,7 @@ struct UsedGroup {
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
   bool IsWall() const { return GetPlanItemKind(record.kind) == PlanItemKind::Wall; }
-  bool IsUpright() const { return record.kind == Usage::Column || IsWall(); }
+  bool IsColumn() const { return record.kind == Usage::Column; }
   bool IsLumberJoist() const {
     return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist);
   }
@@ -60,8 +60,10 @@ class NotesWriter {
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
-    notes_.AddIf(!IsNearZero(gravity_.DefaultEccentricity) && Has(&UsedGroup::IsUpright),
-                 ConceptText::NoEccentricityNote);
+    if (!IsNearZero(gravity_.DefaultEccentricity)) {
+      notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote);
+      notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
+    }
     for (const UsedGroup& group : groups_)
       if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);

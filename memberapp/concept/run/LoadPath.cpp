@@ -194,7 +194,8 @@ class Walk {
   MemberTask MakeColumnTask(PlanItem item) {
     MemberTask task = MakeVerticalTask(item);
     for (const CarriedLoad& load : carried_[item])
-      task.loads.push_back(MakeAxialLoad(load.name, load.type, load.first, task.record));
+      task.loads.emplace_back(MakeAxialLoad(load.name, load.type, load.first, task.record)).eitherSide =
+          !load.fromColumn;
     if (const auto carrier = carriers_.at(item))
       task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(task.record.points[0]));
     return task;
@@ -217,9 +218,12 @@ class Walk {
 
   // --- What each member hands on ---
 
-  void HandForce(PlanItem receiver, const std::string& name, WMemberLoadType type, const WPoint& point, double force) {
-    const double place = receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0;
-    AddCarriedLoad(carried_[receiver], CarriedLoad::Force(name, type, place, force));
+  void HandForce(PlanItem receiver, const std::string& name, WMemberLoadType type, const WPoint& point, double force,
+                 bool fromColumn = false) {
+    CarriedLoad load = CarriedLoad::Force(
+        name, type, receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0, force);
+    load.fromColumn = fromColumn;
+    AddCarriedLoad(carried_[receiver], std::move(load));
   }
 
   void HandDownFromJoists(PlanItem item, double weight) {
@@ -248,12 +252,12 @@ class Walk {
     for (const ForcesByType& reactions : SolveReactions(supports, CarriedLoads(loads.begin(), above.begin()))) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
       const WPoint place = plan_.GetGridPoint(beam.points[point]);
-      const auto handDown = [&](const std::string& name, WMemberLoadType type, double force) {
-        support ? HandForce(*support, name, type, place, force) : Lose(name, type, force);
+      const auto handDown = [&](const std::string& name, WMemberLoadType type, double force, bool fromColumn = false) {
+        support ? HandForce(*support, name, type, place, force, fromColumn) : Lose(name, type, force);
       };
       ForEachType(reactions, [&](WMemberLoadType type, double force) { handDown(beam.name, type, force); });
       for (const CarriedLoad& load : above)
-        if (standsOn(load, beam.locations[point])) handDown(load.name, load.type, load.first);
+        if (standsOn(load, beam.locations[point])) handDown(load.name, load.type, load.first, load.fromColumn);
       ++point;
     }
   }
@@ -268,7 +272,7 @@ class Walk {
       return;
     }
     ForEachType(forces, [&](WMemberLoadType type, double force) {
-      HandForce(*carrier, column.name, type, member.segment.from, force);
+      HandForce(*carrier, column.name, type, member.segment.from, force, true);
     });
   }
 

@@ -114,7 +114,12 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   member.data.spanType = SpanType::Design;
   const auto limits = UseDeflectionLimits(settings_.defaults.DeflectionLimits);  // groups have no absolute limit
   SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
-  for (WLoad* load : member.data.loads) load->SetPatternFlag(DefaultPatternForType(member, load->GetMemberLoadType()));
+  for (int i = 0; i < member.data.loads.GetSize(); ++i) {
+    WLoad& load = *member.data.loads[i];
+    load.SetPatternFlag(DefaultPatternForType(member, load.GetMemberLoadType()));
+    load.SetAutoEccentricity(loads[i].eitherSide);
+  }
+  member.UpdateColumnLoads(false, settings_.gravity);
   if (given) TakeSuggestedSection(member, WProduct(*given));
   member.PrepareLoads();
 }
@@ -128,7 +133,8 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
   for (const MemberTask::Support& support : task.supports) Append(key, support.group, support.atItsEnd);
   Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
   for (const LOAD& load : task.loads)
-    Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude);
+    Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude,
+           load.eitherSide);
   return key;
 }
 

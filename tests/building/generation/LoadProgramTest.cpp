@@ -1,6 +1,8 @@
 // What only the program for loads alone generates: wind that lifts roofs, and seismic forces that grow by P-delta.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/WindLoads.h"
 #include "common/units/RegionScope.h"
@@ -72,6 +74,33 @@ TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
   EXPECT_GT(GetUplift(*Generate(flat, input_).structure, 2, WWindSide::Side1), 0);
   input_.features.upliftByBlock = false;
   EXPECT_FALSE(Generate(flat, input_).structure->loads.HasLoadType(WLoadType::WindUplift));
+}
+
+// All loads of the building, each as a line of numbers.
+std::multiset<std::tuple<int, int, int, int, int, float>> ListLoads(const WStructure& structure) {
+  std::multiset<std::tuple<int, int, int, int, int, float>> list;
+  for (const WLoad* load : structure.loads)
+    list.emplace(static_cast<int>(load->GetLoadType()), load->GetLevel(), static_cast<int>(load->GetFace()),
+                 static_cast<int>(load->GetWindSide()), static_cast<int>(load->GetCaseSlot()), load->GetTotal());
+  return list;
+}
+
+// Some of the loads, made anew, take the place of those that were there.
+TEST_F(RoofUplift, AndOtherLoadsStayWhenSomeAreMadeAnew) {
+  const WStructure house = *Generate(Make({.levels = 2}), input_).structure;
+  const auto all = ListLoads(house);
+  for (const int direction : {0, 1, 2, 3, 4})
+    for (const int axis : {0, 1, 2})
+      for (const std::array<int, 2> levels : {std::array{1, 2}, {1, 1}, {2, 2}})
+        for (const int without : {-1, 0, 1, 2}) {
+          GenerationInput some = input_;
+          some.preferences.directionSelector = direction;
+          some.preferences.axisSelector = axis;
+          some.preferences.levels = levels;
+          if (without >= 0) some.preferences.surfaces[without] = false;
+          EXPECT_EQ(ListLoads(*Generate(house, some).structure), all)
+              << "wind " << direction << ", faces " << axis << ", from level " << levels[0] << ", without " << without;
+        }
 }
 
 // ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less over large areas.

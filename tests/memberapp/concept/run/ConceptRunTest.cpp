@@ -61,7 +61,7 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
   EXPECT_PRED_FORMAT2(IsSubstring, "without the usual eccentricity", results.GetText(ResultFile::DesignReport));
-  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("patterned"), std::string::npos);  // all have one span
+  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans"), std::string::npos);
   Show(results);
 }
 
@@ -244,10 +244,40 @@ TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
     Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, item));
     const ConceptResults results = Run();
     ExpectSameAfterTakingOver(results);
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans") != std::string::npos,
+              plan.beams[item.slot].spanCount > 1);
     return std::ranges::find(results.members, item, &ConceptMemberResult::item)->ratios.at(0);
   };
   EXPECT_NEAR(spanRatio("A.1, C.1") / spanRatio("A.1, B.1"), 49.0 / 64, 0.02);
   TakeLog();
+}
+
+// Beams turn the column by a sixth of its depth, so it bends as much as it is pressed: M / S = (P d / 6) / (b d2 / 6) =
+// P / A. What comes down through the column above adds nothing to that.
+TEST_P(ConceptRuns, BeamsBearOnColumnsWithTheUsualEccentricity) {
+  const auto design = [&](bool loadedAbove, float eccentricity) {
+    Start({0, 4}, {0}, {3, 6});
+    content.settings.gravity.DefaultEccentricity = eccentricity;
+    DesignGroupRecord& group = Group("Column1");
+    group.widthFrom = group.widthTo = group.depthFrom = group.depthTo = Metres(0.14);
+    for (int level : {0, 1}) {
+      Columns("A.1, B.1", level);
+      const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1", level))};
+      if (level == 0 || loadedAbove) Made(AddLineLoad(plan, {Type::Dead, PerMetre(10)}, beam));
+    }
+    const PlanItem column{PlanItemKind::Column, FindColumnAt(plan, At("A.1"), 0)};
+    MemberContent taken = TakeOverMember(content, Workspace().settings, column, {}, log_).value();
+    const RunResults own = Design(taken);
+    const WAnalysisResults& dead = own.member->GetCurrentAnalysis()->results.at(1);
+    TakeLog();
+    return std::pair(std::fabs(dead.eccentricity * dead.axialForce), std::fabs(dead.axialForce));
+  };
+  const auto [moment, force] = design(false, 1 / 6.0f);
+  EXPECT_NEAR(moment / force / Metres(0.14), 1 / 6.0, 0.01);
+  const auto [same, twice] = design(true, 1 / 6.0f);
+  EXPECT_NEAR(twice / force, 2, 0.01);
+  EXPECT_NEAR(same / moment, 1, 0.01);
+  EXPECT_EQ(design(true, 0).first, 0);
 }
 
 // The same beam presses on its end with 7/16 wL = 17.5 kN, or lifts it with wL/16 = 2.5 kN; snow leaves half of itself
