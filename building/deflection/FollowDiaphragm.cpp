@@ -20,7 +20,7 @@ class LineRigidity : LineCase {
     double rigidity = 0;
     for (const LineMovement::Piece& piece : movement_.GetPieces())
       rigidity += static_cast<double>(GetFactor(piece.wall)) * piece.length;
-    const double force = movement_.GetForce(Sharing), negligible = ToInternalForce(0.5f, Imperial, Scale::Pound);
+    const double force = movement_.GetForce(Sharing), negligible = ToInternalForce(0.01f, Imperial, Scale::Pound);
     if (!movement_.IsKnown() || force <= negligible || rigidity <= 0) return;
     const double share = std::clamp(GetShareOfStiffness(), 0.05, 0.95);
     const std::vector<double> found = FindStiffness(force, force / rigidity, rigidity * (1 - share) / share);

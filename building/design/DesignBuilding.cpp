@@ -241,7 +241,10 @@ class Design {
       run_.results.findings = before;
       if (!RunCycle()) return false;
     }
-    return true;
+    if (!IsOn(Rigid) || !Settles(Rigid)) return true;
+    const SetRevert trying(triesOthers_, true);
+    run_.results.findings = before;
+    return RunCycle();
   }
 
   bool RunLoadsOnly() {
@@ -328,7 +331,8 @@ class Design {
       if (!RunSteps(Pass, level, diaphragm)) return false;
       if (!settling_) continue;
       search.Step();
-      if (search.Rests()) passes = pass + 1;
+      if (!search.Rests() && pass + 1 < passes) continue;
+      passes = pass + 1 + (triesOthers_ && search.TryOther() ? MostSettlingPasses : 0);
     }
     if (settles) search.Finish();
     return true;
@@ -364,6 +368,7 @@ class Design {
 
   LateralRun run_;
   bool hasSeismic_ = false, iterates_ = false, settling_ = false;
+  bool triesOthers_ = false;  // forces that fit as well, once walls are chosen
   int passes_ = 1;
   float total_ = 1;
 };

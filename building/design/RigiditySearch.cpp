@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
@@ -20,11 +21,21 @@ RigiditySearch::RigiditySearch(LateralRun& run, int level) : run_(run), level_(l
     for (DesignRow row : DesignRows) {
       Group& group = groups_.emplace_back();
       for (int line : run.GetLines(direction))
-        for (int wall : run.GetShearWalls(line, level))
+        for (int wall : run.GetShearWalls(line, level)) {
           group.factors.push_back(&run.results.walls[wall].rigidityFactors(row, Rigid));
-      group.start = group.GetLogarithms();
-      group.reach.assign(group.start.size(), Furthest);
+          group.places.push_back(run.structure.lines[line].GetConstant());
+        }
+      if (group.places.empty()) continue;
+      const auto [low, high] = std::ranges::minmax(group.places);
+      for (float& place : group.places) place = high > low ? 2 * (place - low) / (high - low) - 1 : 0;
+      group.Begin(group.GetLogarithms());
     }
+}
+
+void RigiditySearch::Group::Begin(std::vector<float> with) {
+  start = std::move(with);
+  found.clear();
+  reach.assign(start.size(), Furthest);
 }
 
 std::vector<float> RigiditySearch::Group::GetLogarithms() const {
@@ -69,6 +80,14 @@ RigiditySearch::Forces RigiditySearch::GetForces() const {
   return forces;
 }
 
+// In a direction and design row.
+bool RigiditySearch::HasForces(size_t group) const {
+  const int direction = static_cast<int>(group / DesignRows.size());
+  return std::ranges::any_of(run_.GetLines(direction), [&](int line) {
+    return run_.At(line, level_).force(DesignRows[group % DesignRows.size()], Rigid) != 0;
+  });
+}
+
 void RigiditySearch::SetFactors() {
   for (const Group& group : groups_)
     for (size_t i = 0; i < group.factors.size(); ++i) *group.factors[i] = std::exp(group.start[i]);
@@ -94,8 +113,72 @@ bool RigiditySearch::Rests() const {
   });
 }
 
+// `difference`: between the sides now.
+std::vector<RigiditySearch::Group> RigiditySearch::ExchangeSides(float& difference) const {
+  std::vector<Group> exchanged = groups_;
+  for (size_t i = 0; i < groups_.size(); ++i) {
+    const size_t row = i % DesignRows.size(), opposite = i - row + (DesignRows.size() - 1 - row);
+    if (!HasForces(i) || !HasForces(opposite)) continue;
+    const std::vector<float>& start = groups_[opposite].start;
+    for (size_t wall = 0; wall < start.size(); ++wall)
+      difference = std::max(difference, std::abs(start[wall] - groups_[i].start[wall]));
+    exchanged[i].Begin(start);
+  }
+  return exchanged;
+}
+
+// Where both sides are alike they stay so, though a little difference might grow. Walls that nothing has changed keep
+// what they have: their stiffness is not known.
+std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
+  constexpr float unchanged = 1e-6f;
+  std::vector<Group> apart = first_->groups;
+  for (size_t i = 0; i < apart.size(); ++i) {
+    const size_t row = i % DesignRows.size();
+    const float most = (row < DesignRows.size() / 2 ? 1.0f : -1.0f) * (i < DesignRows.size() ? 0.8f : 0.4f);
+    std::vector<float> start = apart[i].start;
+    for (size_t wall = 0; wall < start.size(); ++wall)
+      if (std::abs(apart[i].changes[wall]) > unchanged) start[wall] += most * apart[i].places[wall];
+    apart[i].Begin(std::move(start));
+  }
+  return apart;
+}
+
+bool RigiditySearch::TryOther() {
+  const auto begin = [&](std::vector<Group> groups) {
+    groups_ = std::move(groups);
+    forces_.clear();
+    SetFactors();
+    return true;
+  };
+  bool isOther = false;
+  if (!first_) {
+    first_ = {groups_, forces_};
+  } else {
+    const Forces &now = forces_.back(), &first = first_->forces.back();
+    const float negligible = 0.02f * GetLargest(now);
+    for (size_t i = 0; i < now.size(); ++i) isOther |= std::abs(now[i] - first[i]) > negligible;
+    if (isOther) {
+      others_.resize(run_.shares.size());
+      for (size_t i = 0; i < run_.shares.size(); ++i)
+        for (const auto& [line, force] : run_.shares[i]) others_[i][line] = std::max(others_[i][line], force);
+    }
+  }
+  constexpr float alike = 0.3f;
+  float difference = 0;
+  std::vector<Group> exchanged = ExchangeSides(difference);
+  if (tries_ == 0 && difference <= alike) ++tries_;
+  ++tries_;
+  if (tries_ == 2) return begin(DriveApart());
+  if (tries_ == 1 || (tries_ == 3 && isOther && difference > alike)) return begin(std::move(exchanged));
+  run_.otherShares = std::move(others_);
+  begin(std::move(first_->groups));
+  forces_ = std::move(first_->forces);
+  return false;
+}
+
 void RigiditySearch::Finish() {
   SetFactors();  // the last pass has written some of its own
+  const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
   constexpr size_t lately = 4;
   const Forces now = GetForces();
   const float negligible = 0.02f * GetLargest(now);
@@ -105,7 +188,7 @@ void RigiditySearch::Finish() {
       change = std::max(change, std::abs(now[i] - forces_[pass][i]));
       greatest = std::max(greatest, std::abs(forces_[pass][i]));
     }
-    if (change <= negligible) continue;
+    if (change <= negligible || (hasLargest && std::abs(now[i]) >= greatest)) continue;
     const int line = static_cast<int>(i / DesignRows.size());
     const DesignRow row = DesignRows[i % DesignRows.size()];
     const auto mayFail = [&](int wall) {

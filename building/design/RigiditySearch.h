@@ -1,5 +1,7 @@
 #pragma once
 // Rigid diaphragms: finds the stiffness under which walls get the forces that they are so stiff under, pass by pass.
+#include <optional>
+
 #include "building/lateral/LateralRun.h"
 
 // Of the walls on a level.
@@ -10,6 +12,9 @@ class RigiditySearch {
   // After a pass that has found new rigidity factors: those for the next one.
   void Step();
   bool Rests() const;  // forces and stiffness agree
+  // Then: whether to go on from elsewhere. Walls whose hold-downs are slack may share forces in several ways, as one is
+  // loose under forces from one side, or from the other side instead. The last pass gives each line the largest force.
+  bool TryOther();
   // After the pass that follows the last step. Tells of lines whose forces never came to rest; where one that they had
   // lately would be too much for a wall, nobody knows whether it holds, and it fails.
   void Finish();
@@ -17,19 +22,31 @@ class RigiditySearch {
  private:
   struct Group {  // of the lines that share the forces of a direction and design row
     std::vector<float*> factors;
+    std::vector<float> places;                 // of their lines, from -1 to 1
     std::vector<float> start, found, changes;  // of the last pass, as logarithms
     std::vector<float> reach;                  // how far each goes at the most
 
     std::vector<float> GetLogarithms() const;
+    void Begin(std::vector<float> with);
     void Step(bool together);
   };
   using Forces = std::vector<float>;  // by line and design row
 
   Forces GetForces() const;
+  bool HasForces(size_t group) const;
+  std::vector<Group> ExchangeSides(float& difference) const;
+  std::vector<Group> DriveApart() const;
   void SetFactors();
 
   LateralRun& run_;
   const int level_;
   std::vector<Group> groups_;
   std::vector<Forces> forces_;  // of all passes
+  struct Found {
+    std::vector<Group> groups;
+    std::vector<Forces> forces;
+  };
+  std::optional<Found> first_;     // while others are searched for
+  LateralRun::LineForces others_;  // the largest of them
+  int tries_ = 0;
 };

@@ -382,7 +382,7 @@ class LevelAnalyser {
   }
 
   void Place() {
-    std::vector<std::map<int, double>> forces(cases_.size());
+    LateralRun::LineForces forces(cases_.size());
     const auto raise = [&](size_t which, int line, double force) {
       double& largest = forces[which][line];
       largest = std::max(largest, force);
@@ -394,6 +394,9 @@ class LevelAnalyser {
       }
       if (cases_[i].which.GetGroup() == WForceGroup::Seismic) KeepTorsion(cases_[i].analysis);
     }
+    run_.shares = forces;
+    for (size_t i = 0; i < run_.otherShares.size(); ++i)
+      for (const auto& [line, force] : run_.otherShares[i]) raise(i, line, force);
     for (size_t i = 0; i < cases_.size(); ++i) {
       const float factor = GetLoadFactor(run_.Settings(), cases_[i].which.GetGroup());
       for (const auto& [line, force] : forces[i])

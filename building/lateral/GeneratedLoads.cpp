@@ -56,6 +56,19 @@ std::string NameLoadsOfOlderRules(const WStructure& structure) {
   return names;
 }
 
+std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
+  std::vector<WLoad*> wind;
+  const auto add = [&](const WLoadArray& loads) {
+    for (WLoad* load : loads)
+      if (load->GetLoadType() == WLoadType::WindCladding || load->GetLoadType() == WLoadType::WindShear ||
+          load->GetLoadType() == WLoadType::WindUplift)
+        wind.push_back(load);
+  };
+  add(structure.loads);
+  for (const WShearWall* wall : structure.walls) add(wall->loads);
+  return wind;
+}
+
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings) {
   const auto differs = [](int generatedFor, int edition) { return generatedFor >= 0 && generatedFor != edition; };
   const LastGeneration& last = structure.generation;
@@ -322,6 +335,9 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .subject = byOtherRule ? "choice in the design settings" : "edition of the codes"});
   if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
     findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
+  const auto isTooSmall = [](const WLoad* load) { return (load->GetFlagBits() & WindOfAllowableStress) != 0; };
+  if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
+    findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {

@@ -1,5 +1,8 @@
 #pragma once
 // A building design while it runs. Its steps are free functions on it; nothing else holds state between them.
+#include <map>
+#include <vector>
+
 #include "building/lateral/RunInput.h"
 #include "building/lateral/RunLoads.h"
 #include "building/lateral/WProgress.h"
@@ -25,6 +28,10 @@ struct LateralRun {
   WProgress& progress;
   RunMoment now;
   RunLoads loads;  // new in each cycle
+  // Rigid diaphragms: forces by load case and line, as the last analysis of a level gave them, and of another state in
+  // which it may come to rest. The last pass gives lines the larger ones.
+  using LineForces = std::vector<std::map<int, double>>;
+  LineForces shares, otherShares;
   const bool canada;
   const int seismicCategory;  // of the site
 

@@ -8,6 +8,7 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/layout/LaterSettings.h"
 #include "common/units/Units.h"
@@ -241,6 +242,8 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
     if (load->GetLoadType() != WLoadType::WindCladding || load->IsKindOf(WGeneratedLoad::Class())) continue;
     float area = load->GetArea();
     archive& area;
+    if (!IsStoredNumber(area))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid area.");
     load->SetArea(area);
   }
 }
@@ -248,6 +251,14 @@ void SerializeComponentSizes(CArchive& archive, WLoadArray& loads) {
 // Generated anew, loads are to be of the same kind as before.
 void SerializeLaterChoices(CArchive& archive, WLoadGenerationPreferences& chosen) {
   archive& chosen.keepGravityLoads& chosen.hipEndsModelled;
+}
+
+void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structure) {
+  for (WLoad* load : FindWindLoads(structure)) {
+    bool isOld = (load->GetFlagBits() & WindOfAllowableStress) != 0;
+    archive& isOld;
+    if (isOld) load->SetFlagBits(WindOfAllowableStress);
+  }
 }
 
 // It stands here again, as older US files left the depth out without anyone's choice, which made the forces of lower
@@ -310,5 +321,7 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
       SerializePicture(archive, content.pictures[i]);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
+  if (IsUSA() && (archive.IsStoring() || archive.GetRemaining() > 0))
+    SerializeWindOfAllowableStress(archive, content.structure);
   SerializeJoistDepth(archive, content);
 }

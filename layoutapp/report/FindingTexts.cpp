@@ -128,6 +128,10 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
+    {FindingCode::LoadsOutdated,
+     "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
+     "0.60 they are 40 % too small: generate them anew, and type new values for those that were entered.",
+     Unit::Number, "load factor for wind"},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::LoadsOfOlderRules,
      "Its %1 come from other weights or from an older version of the program: generate them anew."},

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -16,20 +17,12 @@ namespace {
 constexpr float FromAllowableStress = 1 / 0.6f;  // the load factor of ASCE 7-16 for wind
 constexpr int secondsPerHour = 3600;
 
-bool IsWind(const WLoad& load) {
-  return load.GetLoadType() == WLoadType::WindCladding || load.GetLoadType() == WLoadType::WindShear ||
-         load.GetLoadType() == WLoadType::WindUplift;
-}
-
-void RemoveWindLoads(WLoadArray& loads, bool enteredToo) {
-  for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (IsWind(*loads[i]) && (enteredToo || loads[i]->GetOrigin() == WLoadOrigin::Generated))
-      loads.RemoveObject(loads[i]);
-}
-
-void RaiseEnteredLoads(WLoadArray& loads) {
-  for (WLoad* load : loads)
-    if (IsWind(*load)) load->Scale(FromAllowableStress);
+void RemoveWindLoads(WStructure& structure, bool enteredToo) {
+  for (const WLoad* load : FindWindLoads(structure)) {
+    if (!enteredToo && load->GetOrigin() != WLoadOrigin::Generated) continue;
+    structure.loads.RemoveObject(load);
+    for (WShearWall* wall : structure.walls) wall->loads.RemoveObject(load);
+  }
 }
 
 // For all that was generated, whatever the form selects by now.
@@ -38,8 +31,8 @@ WLoadGenerationPreferences SelectWindOf(const WStructure& structure, WLoadGenera
   chosen.SelectKind(WLoadType::WindShear, true);
   chosen.levels = {1, structure.GetLevelCount()};
   chosen.directionSelector = chosen.axisSelector = 0;
-  for (const WLoad* load : structure.loads) {
-    if (!IsWind(*load) || load->GetOrigin() != WLoadOrigin::Generated) continue;
+  for (const WLoad* load : FindWindLoads(structure)) {
+    if (load->GetOrigin() != WLoadOrigin::Generated) continue;
     chosen.SelectKind(load->GetLoadType(), true);
     if (const auto* wind = dynamic_cast<const WWindLoad*>(load))
       chosen.surfaces[static_cast<size_t>(GetWindSurface(*wind))] = true;
@@ -47,22 +40,16 @@ WLoadGenerationPreferences SelectWindOf(const WStructure& structure, WLoadGenera
   return chosen;
 }
 
-bool HasWindLoads(const WLoadArray& loads) {
-  for (const WLoad* load : loads)
-    if (IsWind(*load)) return true;
-  return false;
-}
-
 }  // namespace
 
 void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
-  const WLoadArray& loads = editor.GetStructure().loads;
-  const bool generated = std::ranges::any_of(
-      loads, [](const WLoad* load) { return IsWind(*load) && load->GetOrigin() == WLoadOrigin::Generated; });
+  const std::vector<WLoad*> loads = FindWindLoads(editor.GetStructure());
+  const bool generated =
+      std::ranges::any_of(loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
   const WLoadGenerationPreferences preferences = editor.GetContent().generationPreferences,
                                    windAlone = SelectWindOf(editor.GetStructure(), preferences);
   Answer answer = Answer::Cancel;
-  if (HasWindLoads(loads)) {
+  if (!loads.empty()) {
     const bool nobodyAnswers = IsHiddenRun();  // larger loads, then
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
@@ -71,8 +58,9 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
   // the site, undo doesn't lead back.
   editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
-    if (answer != Answer::Cancel) RemoveWindLoads(content.structure.loads, answer == Answer::No);
-    if (answer == Answer::Yes) RaiseEnteredLoads(content.structure.loads);
+    if (answer != Answer::Cancel) RemoveWindLoads(content.structure, answer == Answer::No);
+    for (WLoad* load : FindWindLoads(content.structure))
+      answer == Answer::Yes ? load->Scale(FromAllowableStress) : load->SetFlagBits(WindOfAllowableStress);
     return {};
   });
   if (answer != Answer::Yes) {

@@ -1,8 +1,10 @@
 #include "building/generation/wind/WWindLoad.h"
 
+#include <algorithm>
 #include <bit>
 
 #include "building/structure/WStructure.h"
+#include "common/geometry/StoredNumber.h"
 #include "platform/core/Archive.h"
 
 RUNTIME_CLASS_IMPLEMENT(WWindLoad, WGeneratedLoad, 3);
@@ -34,6 +36,9 @@ void WWindLoad::Serialize(CArchive& archive) {
   SerializeReference(archive, onFace ? &block->buildingFaces[face] : nullptr);
 
   archive& baseElevation& tributaryExtent[0] & tributaryExtent[1];
+  const std::array values{pressure, area, baseElevation, tributaryExtent[0], tributaryExtent[1]};
+  if (archive.IsLoading() && !std::ranges::all_of(values, IsStoredNumber))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid pressure or place.");
   if (schema < 3) return;
   constexpr int ownSlope = -1;  // as a number it is none
   int slope = countedSlope ? std::bit_cast<int>(*countedSlope) : ownSlope;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 
@@ -153,6 +154,7 @@ Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool keepsEnd =
       load.GetLoadType() == WindCladding && load.GetMagnitude(WLoadEnd::Start) < atEnd && value < atEnd;
   load.SetMagnitude(end, value);
+  load.ClearFlagBits(WindOfAllowableStress);
   if (isStart && !keepsEnd) load.SetMagnitude(WLoadEnd::End, value);
   return {};
 }

@@ -131,6 +131,21 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   EXPECT_EQ(tower.GetLevels(WeakStorey, 1), std::vector{2});
 }
 
+// Where no wall of a direction takes a force, nobody knows how much the storey turns.
+TEST(Irregularities, AStoreyThatTurnsTooMuchFailsBesideOthersThatWereNotChecked) {
+  const Country country(REGION::Canada);
+  Tower tower([](WStructure& structure) { structure.site.seismic.acceleration.fill(1); });
+  tower.run->results.rigidPossible.seismic = true;
+  StoreyResults::Torsion& torsion = tower.run->results.storeys[1].torsion[0];
+  torsion.checked = true;
+  torsion.found = 1.8f;
+  CheckIrregularities(*tower.run);
+  EXPECT_TRUE(std::ranges::any_of(tower.run->results.findings, [](const RunFinding& finding) {
+    return finding.code == FindingCode::IrregularityForbidden && finding.severity == RunFinding::Severity::Failure &&
+           finding.level == 2 && finding.cases.Has(WForceGroup::Seismic, WDiaphragmMode::Rigid);
+  }));
+}
+
 // Dead load holds some walls down against forces from one side only.
 TEST(Irregularities, OfStrengthCountForForcesFromEitherSide) {
   const Country country(REGION::Canada);

@@ -65,4 +65,34 @@ TEST(RigiditySearch, GoesOnWhereForcesCreep) {
     EXPECT_EQ(search.Rests(), each.rests);
   }
 }
+
+// Two lines that are loose by turns: whichever way the search has come to rest, both are designed for their worst.
+TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
+  constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;
+  DesignedHouse house;
+  WProgress progress;
+  LateralRun run(house.structure, house.input, progress);
+  const int line = run.GetLines(0).front(), other = run.GetLines(0).back();
+  const int wall = run.GetShearWalls(line, 1).front();
+  const auto getFactor = [&](DesignRow of) -> float& { return run.results.walls[wall].rigidityFactors(of, Rigid); };
+  getFactor(row) = 4;
+  RigiditySearch search(run, 1);
+  const auto rest = [&](float force, float otherForce) {
+    run.At(line, 1).force(row, Rigid) = run.At(line, 1).force(opposite, Rigid) = force;
+    run.At(other, 1).force(row, Rigid) = run.At(other, 1).force(opposite, Rigid) = otherForce;
+    run.shares = {{{line, force}, {other, otherForce}}};
+    search.Step();
+    search.Step();
+    EXPECT_TRUE(search.Rests());
+    return search.TryOther();
+  };
+  EXPECT_TRUE(rest(100, 50));
+  EXPECT_NEAR(getFactor(row), 1, 1e-4);
+  EXPECT_NEAR(getFactor(opposite), 4, 1e-4);
+  EXPECT_TRUE(rest(60, 90));
+  EXPECT_FALSE(rest(100, 50));
+  EXPECT_NEAR(getFactor(row), 4, 1e-4);
+  ASSERT_EQ(run.otherShares.size(), 1u);
+  EXPECT_EQ(run.otherShares[0].at(other), 90);
+}
 }  // namespace

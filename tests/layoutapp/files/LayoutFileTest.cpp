@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/generation/wind/WWindLoad.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/LayoutFile.h"
@@ -154,6 +155,22 @@ TEST_P(LayoutFiles, AnAreaOfThePlanThatIsNoneIsReplaced) {
   content.settings.plan.left = NAN;
   WriteLayoutFile(GetOwnPath(), content);
   EXPECT_EQ(ReadLayoutFile(GetOwnPath(), application).content.settings.plan, LayoutViewSettings());
+}
+
+// Its log would show them.
+TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
+  for (float WWindLoad::*value : {&WWindLoad::pressure, &WWindLoad::baseElevation})
+    for (const float number : {1.0f, NAN, 3e38f}) {
+      LayoutContent content = MakeContent();
+      auto wind = std::make_unique<WWindLoad>();
+      (*wind).*value = number;
+      content.structure.loads.Add(std::move(wind));
+      const auto write = [&] { WriteLayoutFile(GetOwnPath(), content); };
+      if (number == 1)
+        EXPECT_NO_THROW(write());
+      else
+        EXPECT_THROW(write(), SuiteError);
+    }
 }
 
 TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {

@@ -7,7 +7,7 @@
 
 // The file of version 15 as an older one had it: with fewer rows in its head, two of which had other names, and without
 // what came at its end later. For a building of two levels
-// without blocks, pictures, hold-downs and chosen lines.
+// without blocks, pictures, hold-downs and chosen lines, and in the US without wind loads.
 inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutSavedSettings settings,
                                       uint32_t version) {
   std::vector<uint8_t> later;

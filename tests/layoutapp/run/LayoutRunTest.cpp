@@ -23,6 +23,7 @@
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/loads/BuildingLoadFields.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
@@ -400,6 +401,44 @@ TEST_P(LayoutRuns, OldWindSpeedsAreRaisedWithAnyAnswer) {
     EXPECT_NE(user.asked.back().text.find(IsMetric() ? "km/h" : "168 mph"), std::string::npos)
         << user.asked.back().text;
   }
+}
+
+// With today's load factor they would pass 40 % too weak walls: until they are other ones, also in the file.
+TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
+  if (IsCanada()) return;
+  WLoad wind(WLoadOrigin::Entered);
+  wind.SetLoadType(WLoadType::WindShear);
+  wind.SetMagnitudes(60);
+  content_.structure.loads.RemoveAll();
+  content_.structure.loads.AddCopy(wind, true);
+  content_.structure.walls[0]->loads.AddCopy(wind, true);
+  const auto fails = [](const LayoutContent& content) {
+    return std::ranges::any_of(
+        CheckGeneratedLoads(content.structure, content.settings.design), [&](const RunFinding& finding) {
+          return finding.severity == RunFinding::Severity::Failure &&
+                 DescribeFinding(finding, content.structure).find("40 % too small") != std::string::npos;
+        });
+  };
+  LayoutContent raised = content_;
+  EXPECT_FALSE(fails(raised));
+  {
+    LayoutEditor editor(raised);
+    const ScriptedUser anew{Answer::Yes};
+    AskAboutOldWindLoads(editor, Place());
+    EXPECT_FALSE(fails(raised));
+    EXPECT_FLOAT_EQ(raised.structure.walls[0]->loads[0]->GetMagnitude(WLoadEnd::Start), 100);
+  }
+  LayoutEditor editor(content_);
+  const ScriptedUser asBefore{Answer::Cancel};
+  AskAboutOldWindLoads(editor, Place());
+  const std::string path = JoinPath(folder_.path, "Old.qswu");
+  WriteLayoutFile(path, content_);
+  LayoutContent reopened = ReadLayoutFile(path, workspace_->settings).content;
+  EXPECT_TRUE(fails(reopened));
+  reopened.structure.walls[0]->loads.RemoveAll();
+  EXPECT_TRUE(fails(reopened));
+  ApplyLoadField(*reopened.structure.loads[0], {.control = LoadForm::StartMagnitude, .text = "100"});
+  EXPECT_FALSE(fails(reopened));
 }
 
 // The user stops the run, at once or on its way: building, results and the copy of an earlier run stay.

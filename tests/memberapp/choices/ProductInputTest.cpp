@@ -92,6 +92,18 @@ TEST_F(USProduct, AnotherMaterialKeepsWhatItAlsoHas) {
   EXPECT_EQ(Data().builtUpFastener, BuiltUpFastener::NoPlies);
 }
 
+// W10x12 is no timber of 10 by 12 inches.
+TEST_F(CanadianProduct, SteelDoesNotTakeTheSizesOfWood) {
+  const SetRevert display(DisplayUnitSystem, Imperial);
+  SetProduct({"Timber-soft", "D.Fir-L", "No.1", "10", "12"});
+  Set(Material, "Steel");
+  EXPECT_EQ((Texts{Text(WidthFrom), Text(DepthFrom)}), Texts(2, "(unknown)"));
+  Set(WidthFrom, "10");
+  Set(DepthFrom, "12");
+  Set(Material, "Timber-soft");
+  EXPECT_EQ((Texts{Text(WidthFrom), Text(DepthFrom)}), Texts(2, "(unknown)"));
+}
+
 TEST_F(USProduct, GlulamIsListedByStressClassOrByCombination) {
   SetProduct({"Glulam", "Western Species", "24F-1.8E"});
   EXPECT_EQ(std::ranges::count(Lines(Grade), "24F-V4"), 0);
