@@ -69,6 +69,10 @@ constexpr FindingText Texts[] = {
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed,
+     "The storey drift of %2 exceeds the limit of %3. A hold-down there is not made for so few end studs, and is taken "
+     "to give way far.",
+     Unit::ShortLength, "end studs"},
+    {FindingCode::DriftFailed,
      "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
      "open end"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
