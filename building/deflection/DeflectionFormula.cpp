@@ -20,14 +20,14 @@ class Formula {
     steps_.upperMoment = case_.upperMoment;
     steps_.equation = case_.fourTerm ? DeflectionEquation::FourTerm : DeflectionEquation::ThreeTerm;
     for (size_t side : {0u, 1u}) {
-      if (!sides_[side].acts) continue;
+      if (!Acts(side)) continue;
       steps_.unblockedFactor[side] = sides_[side].unblockedFactor;
       steps_.panelStiffness[side] = sides_[side].panelStiffness.value_or(0);
       steps_.apparentStiffness[side] = sides_[side].apparentStiffness * GetOwnFactor(side);
       const bool known = sides_[side].panelStiffness && sides_[side].slip(1);
       steps_.noPublishedValue |= !known;
     }
-    steps_.noPublishedValue |= !sides_[0].acts && !sides_[1].acts;  // bending alone is no deflection of a wall
+    steps_.noPublishedValue |= !Acts(0) && !Acts(1);  // bending alone is no deflection of a wall
     if (steps_.noPublishedValue || case_.length <= 0 || case_.unitShear <= 0) return steps_;
     if (case_.fourTerm)
       ShareByDeflection();
@@ -39,6 +39,8 @@ class Formula {
   }
 
  private:
+  bool Acts(size_t side) const { return sides_[side].acts && case_.counts[side]; }
+
   // US: an unblocked side deflects as a blocked one under more shear; in Canada the whole deflection grows.
   float GetOwnFactor(size_t side) const { return IsCanada() ? 1 : sides_[side].unblockedFactor; }
 
@@ -55,8 +57,8 @@ class Formula {
 
   // Both sides move as far. What each takes grows with its movement: tangents lead there, or else halving.
   void ShareByDeflection() {
-    if (!sides_[0].acts || !sides_[1].acts) {
-      steps_.sideShear[sides_[0].acts ? 0 : 1] = case_.unitShear;
+    if (!Acts(0) || !Acts(1)) {
+      steps_.sideShear[Acts(0) ? 0 : 1] = case_.unitShear;
       return;
     }
     const double whole = case_.unitShear, near = 1e-6 * whole;
@@ -77,7 +79,7 @@ class Formula {
   void ShareByStiffness() {
     const BySide<float>& Ga = steps_.apparentStiffness;
     float stiffness = Ga[0] + Ga[1];
-    if (sides_[0].acts && sides_[1].acts && !case_.sidesAdd) {
+    if (Acts(0) && Acts(1) && !case_.sidesAdd) {
       const int weaker = sides_[1].capacity < sides_[0].capacity ? 1 : 0;
       const size_t weak = static_cast<size_t>(weaker), strong = 1 - weak;
       const float twice = 2 * sides_[weak].capacity;
@@ -93,13 +95,13 @@ class Formula {
       if (steps_.sides == DeflectionSides::TwiceWeaker) share = 0.5f;
       if (steps_.sides == DeflectionSides::Stronger) share = static_cast<int>(side) == steps_.governingSide ? 1 : 0;
       steps_.sideShear[side] = case_.unitShear * share;
-      if (sides_[side].acts) steps_.shear[side] = case_.unitShear * case_.height / stiffness;
+      if (Acts(side)) steps_.shear[side] = case_.unitShear * case_.height / stiffness;
     }
   }
 
   void FindSlips() {
     for (size_t side : {0u, 1u}) {
-      if (!sides_[side].acts) continue;
+      if (!Acts(side)) continue;
       const float own = steps_.sideShear[side] / GetOwnFactor(side);
       const NailSlip nail = *sides_[side].slip(own);
       steps_.nailLoad[side] = own * sides_[side].nailSpacing;

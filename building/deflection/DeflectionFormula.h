@@ -5,6 +5,7 @@
 
 struct DeflectionCase {
   const BySide<SideBehaviour>& sides;
+  BySide<bool> counts{true, true};  // the sides in this piece, which may be too slender for one of them
   float unitShear = 0;
   float height = 0;                  // of panels and hold-downs
   float bendingHeight = 0;           // of the end studs; other than that beside openings around which forces flow

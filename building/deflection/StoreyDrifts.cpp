@@ -231,9 +231,15 @@ class StoreyDrifts {
 
   void Tell(const StoreyDrift& drift, float judged, const FindingCases& cases) const {
     const DesignRow row = drift.force.GetRow();
-    const SegmentCase& worst =
-        run_.results.walls[drift.wall].segments[static_cast<size_t>(drift.segment)].cases(row, drift.force.diaphragm);
-    const float loose = GetConstantPart(worst.deflection[static_cast<size_t>(DeflectionUse::Drift)]);
+    const auto& segments = run_.results.walls[drift.wall].segments;
+    const auto getSteps = [&](const SegmentResults& segment) -> const DeflectionSteps& {
+      return segment.cases(row, drift.force.diaphragm).deflection[static_cast<size_t>(DeflectionUse::Drift)];
+    };
+    const float loose = GetConstantPart(getSteps(segments[static_cast<size_t>(drift.segment)]));
+    const bool ofFewStuds = std::ranges::any_of(segments, [&](const SegmentResults& segment) {
+      const EndDisplacement& end = getSteps(segment).endDisplacement;
+      return end.device > 0 && end.capacity <= 0 && !end.product.empty();
+    });
     const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > 1 + DefaultTolerance;
     const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2: no limit that is set
     AddFinding(run_.results.findings,
@@ -244,6 +250,7 @@ class StoreyDrifts {
                 .wall = drift.wall,
                 .values = {judged, drift.limit, loose},
                 .subject = ofOpenEnd                       ? "open end"
+                           : ofFewStuds                    ? "end studs"
                            : judged - loose <= drift.limit ? "hold-downs"
                                                            : "",
                 .cases = cases});

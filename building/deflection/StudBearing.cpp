@@ -4,15 +4,9 @@
 #include "building/framing/Fasteners.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
-#include "common/units/UnitConversion.h"
+#include "member/checks/shared/BearingLengths.h"
 
 namespace {
-// NDS 3.10.4, O86 6.5.6.5: wood beside a short bearing helps to bear. Here it lies under a window.
-float GetLengthFactor(float length) {
-  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
-  return length < 0.5f * inch ? 1.75f : (length + 0.375f * inch) / length;
-}
-
 float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
   const GradeEntry* grade = wall.studModel.data.product.GetGrade();
   if (wall.IsProprietary() || !grade) return 0;
@@ -33,8 +27,9 @@ BearingFactors GetBearingFactors(const LayoutDesignSettings& settings) {
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
   const WShearWall& own = *run.structure.walls[wall];
   const PieceEnd place = GetPieceEnd(run, wall, segment, end, group);
+  // Wood beside a short bearing helps to bear. Here it lies under a window.
   const bool besideWindow = place.opening >= 0 && own.openings[place.opening].GetBottomOffset(own) > 0.001f;
-  const float factor = besideWindow ? GetLengthFactor(place.postWidth) : 1;
+  const float factor = besideWindow ? BearingAreaFactor(place.postWidth) : 1;
   return factor * GetBearing(run, own, place.postWidth * place.postDepth);
 }
 

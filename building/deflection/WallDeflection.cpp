@@ -61,7 +61,10 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
     Anchor& anchor = anchors_.emplace_back(FindAnchor(segment));
     const float first = static_cast<float>(segment.endStuds[0]), second = static_cast<float>(segment.endStuds[1]);
     Piece& piece = pieces_.emplace_back();
-    piece.length = segment.cases(row, diaphragm).length;
+    const SegmentCase& own = segment.cases(row, diaphragm);
+    for (int side : {0, 1})  // what bears nothing beside the other one, as gypsum on slender pieces, stiffens nothing
+      piece.sidesCount[side] = own.sideResistance[side] > 0 || own.sideResistance[1 - side] <= 0;
+    piece.length = own.length;
     piece.height = piece.bendingHeight = segment.height;
     const float pressed = tensionEnd_ == 0 ? second : first;  // a rod takes the tension in place of studs
     const float mean = first + second > 0 ? 2 * first * second / (first + second) : 0;
@@ -93,6 +96,9 @@ void WallDeflection::FindPiers() {
     pier.bendingStiffness = 0;
     pier.lifts = index == (tensionEnd_ == 0 ? 0 : last);
   }
+  float stiffness = 0;  // storeys above turn all piers alike, which takes more of the longer ones
+  for (const Piece& pier : piers_) stiffness += pier.length * pier.length;
+  for (Piece& pier : piers_) pier.upperMomentShare = pier.length * pier.length / stiffness;
 }
 
 WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment) const {
@@ -199,6 +205,7 @@ DeflectionSteps WallDeflection::GetMeanOfPiers(int segment, DeflectionUse use, f
 DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear,
                                          float doubt) const {
   DeflectionCase which{.sides = sides_[Index(use)]};
+  which.counts = piece.sidesCount;
   which.unitShear = unitShear * piece.shearPerShear;
   which.height = piece.height;
   which.bendingHeight = piece.bendingHeight;
@@ -206,7 +213,7 @@ DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, Deflec
   which.modulus = modulus_;
   which.chordArea = piece.chordArea;
   which.bendingStiffness = piece.bendingStiffness;
-  which.upperMoment = anchors_.at(segment).upperMoment[Index(use)];
+  which.upperMoment = anchors_.at(segment).upperMoment[Index(use)] * piece.upperMomentShare;
   which.fourTerm = run_.Settings().fourTerm;
   which.sidesAdd = design_.sideRule == SideRule::ByStiffness;
   DeflectionSteps steps = GetShearDeflection(which);

@@ -22,7 +22,9 @@ class WallDeflection {
     float length = 0, height = 0, bendingHeight = 0;
     float chordArea = 0, bendingStiffness = 0;
     float shearPerShear = 1;  // its greatest unit shear over that of the wall
-    bool lifts = true;        // a hold-down at its end lets it turn
+    BySide<bool> sidesCount{true, true};
+    bool lifts = true;  // a hold-down at its end lets it turn
+    float upperMomentShare = 1;
   };
   struct Anchor {  // of a piece of the wall
     PieceEnd end;

@@ -43,7 +43,7 @@ bool AreEndsFixed(const WShearWall& wall) {
 
 bool KeepsOpeningsAlike(const LayoutEditor& editor, int wall) {
   const WShearWall* which = editor.GetStructure().walls[wall];
-  return which && editor.wallOfLikeOpenings == wall && !which->openingsFollowHolddowns && !AreEndsFixed(*which);
+  return which && (editor.wallOfLikeOpenings == wall || which->openingsFollowHolddowns) && !AreEndsFixed(*which);
 }
 
 Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPoint& to) {

@@ -69,6 +69,10 @@ constexpr FindingText Texts[] = {
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed,
+     "The storey drift of %2 exceeds the limit of %3. A hold-down there is not made for so few end studs, and is taken "
+     "to give way far.",
+     Unit::ShortLength, "end studs"},
+    {FindingCode::DriftFailed,
      "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
      "open end"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
@@ -243,5 +247,7 @@ const char* GetMissingStrength(const SideDesign& side) {
   if (side.noPublishedValue) return "no strength is published for the sheathing on these studs";
   if (side.excluded) return "the sheathing does not count against this force";
   if (side.thinPanel) return "the panels are too thin for their nails";
-  return side.shortPenetration ? "the nails reach less than 5 diameters into the studs" : nullptr;
+  if (!side.shortPenetration) return nullptr;
+  return side.notes & Bit(SideNote::Gypsum) ? "the fasteners of gypsum wallboard reach less than 19 mm into the studs"
+                                            : "the nails reach less than 5 diameters into the studs";
 }

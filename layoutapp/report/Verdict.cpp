@@ -52,7 +52,8 @@ constexpr CodeRow Codes[] = {
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
     {FindingCode::HolddownUnchecked, Holddowns,
-     "The capacity of hold-downs on such end studs is not known (choose more studs or another product):"},
+     "The capacity of hold-downs on such end studs is not known (choose more studs, beside openings too, or another "
+     "product):"},
     {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns, "Segments of the following walls are too short for their hold-downs:"},
 
@@ -85,11 +86,17 @@ struct AdviceRow {
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownFailed, "",
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
-     "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs."},
+     "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
+     "(Input > Openings)."},
+    {FindingCode::HolddownUnchecked, "",
+     "It may need more end studs, on the tab Studs (Input > Walls), and beside openings (Input > Openings)."},
+    {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
      "for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or say what shrinks less: lumber that is "
      "drier when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
+    {FindingCode::DriftFailed, "end studs",
+     "Choose more end studs (Input > Walls, tab Studs; beside openings Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, "open end", "A shear wall near that end keeps the building from turning."},
     {FindingCode::DriftFailed, "",
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},

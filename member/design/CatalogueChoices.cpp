@@ -26,9 +26,10 @@ bool Admits(const Range& range, float value) {
   const float tolerance = SizeTolerance();
   return (range.from <= Open || value >= range.from - tolerance) && (range.to <= Open || value <= range.to + tolerance);
 }
-// Users give actual or nominal sizes.
+// The lower bound may be a nominal size: no section is larger than its name.
 bool Admits(const Range& range, float actual, float nominal) {
-  return Admits(range, actual) || Admits(range, ToInternalLength(nominal, Imperial, Scale::Inch));
+  const float named = ToInternalLength(nominal, Imperial, Scale::Inch);
+  return Admits(range, actual) || (AreEqual(range.from, named) && Admits(range, named));
 }
 
 std::array<int, 2> PliesToTry(const WMember& member) {

@@ -43,6 +43,7 @@ class RememberedSizes {
   }
 
   void ForgetTyped() { keepsTyped_ = false; }
+  void Forget() { bounds_ = {}; }
 
   void Restore(WMember& member, SizeKind first) const {
     for (SizeKind kind : SizeKinds) {
@@ -187,7 +188,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   RememberedSizes sizes(member);
   sizes.ForgetTyped();
   const IProduct before = member.data.product;
-  const bool wasPemroseLam = IsPemroseLamMember(member);
+  const bool wasPemroseLam = IsPemroseLamMember(member), wasSteelBeam = IsSteelBeam(member);
   input.previousMaterial = member.GetMaterialType();
   input.Changed(MemberChange::Material);
 
@@ -202,6 +203,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");
   SetGrade(input, before.GetGradeName());
   member.data.sectionOccurrence = 0;
+  if (IsSteelBeam(member) != wasSteelBeam) sizes.Forget();  // those are a depth and a mass
   sizes.Restore(member, SizeKind::Width);
 }
 

@@ -79,6 +79,7 @@ void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const 
   if (type == MaterialType::IJoist || method != firstMethod) return;
   member.joist->sheathing.SetThicknessIndex(legacy.thicknessIndex);
   member.joist->sheathing.attachment = legacy.attachment;
+  if (legacy.attachment != PanelAttachment::NailedAndGlued) member.joist->sheathing.compositeAction = 0;
 }
 
 // Choices of the member that were first kept among the settings alone.

@@ -300,6 +300,8 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
   if (schema < 3 && oldThickness >= 0) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
   if (auto* legacy = archive.context.Borrow<LegacySheathing>()) *legacy = {oldThickness, oldAttachment};
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
+  // Such files don't tell how far a panel helps its joists: nails alone count for nothing.
+  if (schema < 4 && sheathing.attachment != PanelAttachment::NailedAndGlued) sheathing.compositeAction = 0;
   StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
                            joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);
   sheathing.compositeAction = std::clamp(sheathing.compositeAction, 0.0f, 1.0f);  // a share

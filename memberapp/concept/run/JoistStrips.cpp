@@ -23,14 +23,14 @@ std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
   return places;
 }
 
-// Reactions by support, each within half a per cent of its greatest.
-bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std::vector<ForcesByType>& middle) {
+// Reactions by support, each within half a per cent of the greatest along it.
+bool IsStraight(const std::array<std::vector<ForcesByType>, 2>& edges, const std::vector<ForcesByType>& middle,
+                const std::vector<ForcesByType>& greatest) {
   constexpr double slack = 0.005;
   for (size_t i = 0; i < middle.size(); ++i) {
     for (size_t type = 0; type < middle[i].size(); ++type) {
       const double first = edges[0][i][type], last = edges[1][i][type], between = middle[i][type];
-      const double greatest = std::max({std::fabs(first), std::fabs(last), std::fabs(between)});
-      if (std::fabs((first + last) / 2 - between) > slack * greatest) return false;
+      if (std::fabs((first + last) / 2 - between) > slack * greatest[i][type]) return false;
     }
   }
   return true;
@@ -216,19 +216,25 @@ JoistStrips::EdgeReactions JoistStrips::GetEdgeReactions(const PlanRange& strip,
 
 // Supports that lie askew are pressed along a curve. Their line loads follow it in pieces.
 void JoistStrips::CutByReactions(const PlanRange& strip, double weight, int cuts,
-                                 std::vector<LoadedStrip>& pieces) const {
+                                 const std::vector<ForcesByType>& greatest, std::vector<LoadedStrip>& pieces) const {
   constexpr int mostCuts = 4;
   const double middle = GetMiddle(strip);
   const EdgeReactions whole = GetEdgeReactions(strip, weight);
-  if (cuts == mostCuts || IsStraight(whole, GetEdgeReactions({strip.start, middle}, weight)[1]))
+  if (cuts == mostCuts || IsStraight(whole, GetEdgeReactions({strip.start, middle}, weight)[1], greatest))
     return pieces.push_back({strip, whole});
-  CutByReactions({strip.start, middle}, weight, cuts + 1, pieces);
-  CutByReactions({middle, strip.end}, weight, cuts + 1, pieces);
+  CutByReactions({strip.start, middle}, weight, cuts + 1, greatest, pieces);
+  CutByReactions({middle, strip.end}, weight, cuts + 1, greatest, pieces);
 }
 
 std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, double weight) const {
   std::vector<LoadedStrip> pieces;
-  for (const PlanRange& strip : strips_) CutByReactions(strip, weight, 0, pieces);
+  std::vector<ForcesByType> greatest(field_.supports.size());
+  for (const PlanRange& strip : strips_)
+    for (const std::vector<ForcesByType>& reactions : GetEdgeReactions(strip, weight))
+      for (size_t i = 0; i < greatest.size(); ++i)
+        for (size_t type = 0; type < greatest[i].size(); ++type)
+          greatest[i][type] = std::max(greatest[i][type], std::fabs(reactions[i][type]));
+  for (const PlanRange& strip : strips_) CutByReactions(strip, weight, 0, greatest, pieces);
   std::vector<CarriedLoads> loads(field_.supports.size());
   for (const auto& [strip, reactions] : pieces) {
     const auto& [atStart, atEnd] = reactions;

@@ -49,7 +49,8 @@ class JoistStrips {
     PlanRange strip;
     EdgeReactions reactions;
   };
-  void CutByReactions(const PlanRange& strip, double weight, int cuts, std::vector<LoadedStrip>& pieces) const;
+  void CutByReactions(const PlanRange& strip, double weight, int cuts, const std::vector<ForcesByType>& greatest,
+                      std::vector<LoadedStrip>& pieces) const;
 
   JoistField field_;
   PlanAxis axis_;       // of the first joist

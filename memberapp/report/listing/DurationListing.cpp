@@ -27,7 +27,7 @@ std::vector<float> GetUsedFactors(const ReportInput& input, const KdFactors* fac
   std::vector<float> used;
   if (!factors) return used;
   for (const auto& row : factors->rows)
-    for (const KdFactors::Cell& cell : std::span(row).first(input.IsUpright() ? KdFactors::Axial : row.size()))
+    for (const KdFactors::Cell& cell : std::span(row).first(input.IsUpright() ? size_t{KdFactors::Axial} : row.size()))
       if (cell.factor >= 0) used.push_back(cell.factor);
   return used;
 }

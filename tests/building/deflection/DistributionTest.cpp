@@ -1,5 +1,6 @@
 // Whole designs: the force of a line goes to its walls by their stiffness.
 #include "building/deflection/WallDeflection.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -82,6 +83,60 @@ TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
   const float Co = results.walls[1].designs(DesignRow::WindSide1, Flexible).perforationFactor;
   EXPECT_NEAR(steps.length, 25.25 * 12, 0.1);
   EXPECT_NEAR(FromInternalForce(steps.unitShear, Imperial, Scale::Pound) * 12, 1200 / 25.25 / Co, 0.1);
+}
+
+// SDPWS table 4.3.4: gypsum board with loose edges holds nothing of a piece 96 in high and 60 in long, beside one of 70
+// in that it helps to hold.
+TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  WShearWall& wall = *house.structure.walls[1];
+  Sheathe(wall, 6);
+  wall.sides[1].sheathing = {.material = SheathingMaterial::GypsumWallboard, .thickness = 0.5f};
+  wall.sides[1].fastening = {.kind = FastenerKind::CoolerNail, .size = 5, .edgeSpacing = 7, .fieldSpacing = 7};
+  house.AddOpening(1, 60, 290, 24, 72);
+  house.input.settings.design.fourTerm = true;
+  const BuildingDesignResults results = house.Design(50, WLoadType::WindShear);
+  const auto getShare = [&](size_t segment) {
+    const DeflectionSteps& steps =
+        results.walls[1].segments[segment].cases(DesignRow::WindSide1, Flexible).deflection[0];
+    return steps.sideShear[1] / steps.unitShear;
+  };
+  EXPECT_EQ(getShare(0), 0);
+  EXPECT_GT(getShare(1), 0.05f);
+}
+
+// What the wall above brings turns both piers beside a window by the same angle: M b² / sum(b²) for each.
+TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.structure = Build({.levels = 2});
+  int lower = -1, upper = -1;
+  for (int i = 0; i < house.structure.walls.GetSize(); ++i) {
+    WShearWall& wall = *house.structure.walls[i];
+    Sheathe(wall, 6);
+    wall.type = WallType::Segmented;
+    if (wall.faceIndex == WFaceIndex::East) (wall.level == 1 ? lower : upper) = i;
+  }
+  house.structure.walls[lower]->type = WallType::ForceTransfer;
+  house.AddOpening(lower, 40, 100, 24, 72);
+  const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+  for (const int level : {1, 2})
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+  const auto get = [&](int wall) -> const SegmentCase& {
+    return results.walls[wall].segments[0].cases(DesignRow::WindSide1, Flexible);
+  };
+  const std::vector<DeflectionSteps>& piers = get(lower).deflection[0].piers;
+  ASSERT_EQ(piers.size(), 2u);
+  const float whole = get(upper).deflectionShear * get(upper).length * results.walls[upper].segments[0].height;
+  EXPECT_GT(whole, 0);
+  EXPECT_NEAR(piers[0].upperMoment + piers[1].upperMoment, whole, 0.001f * whole);
+  EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
 // 200 lb lift one end, which has 50 lb of dead load to spare, and press on the other with 300 lb in all.

@@ -165,7 +165,7 @@ TEST(Crushing, GrowsFasterBeyondTheResistance) {
   }
 }
 
-// Two studs of spruce, 1.5 x 3.5 in each, on a plate with Fc-perp 425 psi.
+// Studs of spruce, 1.5 x 3.5 in each, on a plate with Fc-perp 425 psi.
 TEST(StudBearing, IsThatOfThePlate) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -173,10 +173,14 @@ TEST(StudBearing, IsThatOfThePlate) {
   house.AddOpening(1, 120, 168, 24, 72);
   WProgress progress;
   house.input.settings.design.moisture = {0.1f, 0.15f};
-  LateralRun run(house.structure, house.input, progress);
-  BuildSegments(run);
-  const float area = run.structure.walls[1]->GetStudArea(2);
-  EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 0, WForceGroup::Wind), 425 * area, 1);
-  EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 1, WForceGroup::Wind), 425 * area * 3.375 / 3, 1);  // a window beside it
+  // The wood under a window beside them helps bearings shorter than 6 in (TQR 3.10.4).
+  for (const auto& [studs, help] : {std::pair(2, 3.375f / 3), std::pair(3, 4.875f / 4.5f), std::pair(4, 1.0f)}) {
+    house.structure.walls.GetAt(1)->openings[0].sides[0].endStuds = studs;
+    LateralRun run(house.structure, house.input, progress);
+    BuildSegments(run);
+    const WShearWall& wall = *run.structure.walls[1];
+    EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 0, WForceGroup::Wind), 425 * wall.GetStudArea(2), 1);
+    EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 1, WForceGroup::Wind), 425 * wall.GetStudArea(studs) * help, 1) << studs;
+  }
 }
 }  // namespace

@@ -61,6 +61,26 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
+// The wall drifts as far as its loosest hold-down lets it, on whichever piece that is.
+TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
+  const Country country(REGION::USA);
+  for (const float capacity : {0.0f, 5000.0f}) {
+    HandMadeDrift drift;
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 3);
+    auto& segments = drift.run->results.walls[1].segments;
+    segments.push_back(segments[0]);
+    EndDisplacement& end = segments[1].cases(DesignRow::SeismicSide1, Flexible).deflection[1].endDisplacement;
+    end.product = "HD";
+    end.device = 1;
+    end.capacity = capacity;
+    CheckStoreyDrifts(*drift.run);
+    const auto& findings = drift.run->results.findings;
+    const auto found = std::ranges::find(findings, FindingCode::DriftFailed, &RunFinding::code);
+    ASSERT_NE(found, findings.end());
+    EXPECT_EQ(found->subject, capacity > 0 ? "" : "end studs");
+  }
+}
+
 // Nails at 150 mm bear the wind, but the storey leans beyond a 500th of its height. Left to the design they get closer.
 TEST(StoreyDrift, IsKeptWithinItsLimitByCloserNails) {
   const Country country(REGION::Canada);

@@ -48,7 +48,8 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   EXPECT_TRUE(user_.asked.empty());
   Form().Choose(OpeningForm::EndStuds[0], "3");
-  EXPECT_EQ(Wall().openings[0].sides[1].endStuds, 3);
+  for (const WOpening& opening : Wall().openings)  // as the box above says
+    EXPECT_EQ(opening.sides[1].endStuds, 3);
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Look("opening-form");
 

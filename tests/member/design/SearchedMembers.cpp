@@ -260,6 +260,15 @@ TEST_P(SearchedMembers, FindTheSectionThatJustSpansOnItsOwnBearings) {
   EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Designed);
 }
 
+// A 2x8 is 7-1/4 in deep.
+TEST_P(SearchedMembers, FindNothingBelowTheLeastDepthAskedFor) {
+  WBeam beam = MakeClearSpan(60, 40);
+  beam.data.depth = {Inches(7.75f), Inches(11.5f)};
+  Design(beam);
+  ASSERT_FALSE(beam.results.candidates.empty());
+  for (const WProduct& listed : beam.results.candidates) EXPECT_GE(listed.GetSection()->d, Inches(7.75f));
+}
+
 // The lightest is wider than the one that the search meets first: its bearings are shorter, and so is its span.
 TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
   WBeam beam = IsUSA() ? MakeClearSpan(92.04f, 558.2f) : MakeClearSpan(136.32f, 322.8f);

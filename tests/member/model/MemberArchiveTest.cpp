@@ -143,6 +143,38 @@ TEST(MemberArchive, AFloorHelpsItsJoistsNoMoreThanWhole) {
   EXPECT_LE(read[0]->joist->sheathing.compositeAction, 1);
 }
 
+// The third schema holds the subfloor twice, and nothing of how far it helps.
+TEST(MemberArchive, NailedSubfloorsOfOldFilesHelpNoJoist) {
+  const Country canada(REGION::Canada);
+  for (const auto& [attachment, expected] :
+       {std::pair{PanelAttachment::NailedAndGlued, 0.45f}, {PanelAttachment::Nailed, 0.0f}}) {
+    std::vector<uint8_t> bytes;
+    WJoist stored;
+    {
+      CArchive archive(bytes);
+      stored.Serialize(archive);
+    }
+    constexpr size_t newestForm = 18 * sizeof(int32_t);  // of the joist, behind all others
+    bytes.resize(bytes.size() - newestForm);
+    {
+      CArchive archive(bytes);
+      float spacing = 400, width = 0;
+      int32_t plywood = 0, thickness = 3, none = 0, notSet = -1;
+      PanelAttachment fastening = attachment;
+      archive& spacing& thickness& fastening& none& spacing& plywood& thickness& fastening;
+      archive& none& notSet& none& none& none& width& notSet& width;
+    }
+    CArchive archive(std::as_const(bytes));
+    archive.context.schemas["WJoistData"] = 3;
+    WJoist read;
+    read.Serialize(archive);
+    EXPECT_EQ(archive.GetRemaining(), 0u);
+    EXPECT_EQ(read.joist->spacing, 400);
+    EXPECT_EQ(read.joist->sheathing.attachment, attachment);
+    EXPECT_EQ(read.joist->sheathing.compositeAction, expected);
+  }
+}
+
 // A 4 in wide beam of lumber is not the 4x, which is 3-1/2 in wide.
 TEST(MemberArchive, ATypedWidthStaysWhileTheDepthIsOpen) {
   const Country us(REGION::USA);

@@ -217,7 +217,7 @@ TEST_P(LoadPaths, ADeadLineLoadCountsByTheSlopeOfItsWall) {
 }
 
 // Joists of 6 m on a wall at their start and a beam at s, from 2 to 6 m on 4 m of width: the wall gets 6 - 18 / s of
-// each metre, 24 - 18 ln 3 in all. Where s is below 3 m it is lifted.
+// each metre, 24 - 18 ln 3 in all. Where s is below 3 m it is lifted, by 1.3 of the 6.8 kN that press and lift.
 TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
   Start({0, 2, 6}, {0, 4});
   const int wall = Made(Wall("A.1, A.2"));
@@ -225,7 +225,8 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
   Made(Beam("B.1, C.2"));
   Made(Joists("A.1, C.1, C.2, A.2"));
   AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1);
-  EXPECT_NEAR(Walk().baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), 4.225, 0.02);
+  EXPECT_NEAR(Walk().baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), 4.225,
+              0.005 * 6.8);
 }
 
 // Over the support at 4 m two beams meet: one is lifted by 10 kN at its other end, one presses with 4 kN. A column
