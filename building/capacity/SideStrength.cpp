@@ -94,7 +94,8 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
     design.notes |= Bit(SideNote::WideFraming);
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
-  design.otherFactors = conditions.settings.capacityFactor[conditions.group];
+  design.otherFactors =
+      conditions.settings.capacityFactor[conditions.group] * GetServiceFactorOfFasteners(conditions.settings);
   if (structural && side.fastening.size >= 10 && !(published->notes & Bit(SideNote::AsThickerPanel))) {
     design.otherFactors *= 0.92f;
     design.notes |= Bit(SideNote::LongNails);
@@ -231,8 +232,9 @@ SideDesign GetGypsumStrength(const SheathingSide& side, float studSpacing, const
   SideDesign design;
   const std::optional<float> published = FindGypsumShear(side, studSpacing);
   design.noPublishedValue = !published;
+  design.shortPenetration = GetPenetration(side) < LeastGypsumPenetration - DefaultTolerance;
   design.notes = Bit(SideNote::Gypsum);
-  if (!published) return design;
+  if (!published || design.shortPenetration) return design;
   design.tableValue = design.plainCapacity = FromKilonewtonsPerMetre(*published);
   design.otherFactors = GypsumResistance * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.otherFactors;

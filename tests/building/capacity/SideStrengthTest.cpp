@@ -243,17 +243,29 @@ TEST(CanadianSides, AreNailedWithWhatIsMade) {
   EXPECT_FALSE(OpenValues(side).fastener);
 }
 
-// Thick boards, and those over others, take longer screws than the shortest.
-TEST(CanadianSides, OfGypsumComeWithScrewsOfEveryLength) {
+// They reach 19 mm into the studs.
+TEST(CanadianSides, OfGypsumNeedLongerScrewsWhereTheyAreThicker) {
   const RegionScope region(REGION::Canada);
-  const auto getLengths = [](FastenerKind kind) {
+  const LayoutDesignSettings settings;
+  const SideConditions conditions{.settings = settings, .framingGravity = 0.42f};
+  const auto getLengths = [&](FastenerKind kind, float thickness) {
+    SheathingSide side = MakeSide(GypsumBoardTypeX, thickness, 0, 150, 300, kind);
     std::vector<float> lengths;
-    for (int size : GetFastenerCandidates(MakeSide(GypsumBoardTypeX, 15.9f, 0, 150, 300, kind)))
+    for (int size : GetFastenerCandidates(side)) {
+      side.fastening.size = size;
+      EXPECT_GT(GetSideStrength(side, 400, conditions).capacity, 0) << thickness << " " << size;
       lengths.push_back(GetLengthOfFastenerRow(size));
+    }
     return lengths;
   };
-  EXPECT_EQ(getLengths(FastenerKind::DrywallScrew), (std::vector<float>{31.75f, 41.275f, 50.8f, 57.15f, 63.5f}));
-  EXPECT_EQ(getLengths(FastenerKind::DrywallNail), (std::vector<float>{31.75f, 38.1f, 50.8f}));
+  using enum FastenerKind;
+  EXPECT_EQ(getLengths(DrywallScrew, 12.5f), (std::vector<float>{31.75f, 41.275f, 50.8f, 57.15f, 63.5f}));
+  EXPECT_EQ(getLengths(DrywallScrew, 15.9f), (std::vector<float>{41.275f, 50.8f, 57.15f, 63.5f}));
+  EXPECT_EQ(getLengths(DrywallNail, 15.9f), (std::vector<float>{38.1f, 50.8f}));
+  const SideDesign tooShort =
+      GetSideStrength(MakeSide(GypsumBoardTypeX, 15.9f, 1, 150, 300, DrywallScrew), 400, conditions);
+  EXPECT_EQ(tooShort.capacity, 0);
+  EXPECT_TRUE(tooShort.shortPenetration);
 }
 
 // OSB of 12 mm, 1.2 x 2.4 m, its length across the studs: alpha 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
