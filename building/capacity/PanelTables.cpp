@@ -460,6 +460,7 @@ bool MaySpan(const SheathingSide& side, float studSpacing) {
   if (material == SheathingClass::Fibreboard) return studSpacing <= WidestForFibreboard + DefaultTolerance;
   const std::vector<OtherRow>& rows = GetOtherRows();
   return std::any_of(rows.begin(), rows.end(), [&](const OtherRow& row) {
-    return row.material == side.sheathing.material && studSpacing <= row.studSpacing + DefaultTolerance;
+    return row.material == side.sheathing.material && (side.fastening.blocked || !row.blocked) &&
+           studSpacing <= row.studSpacing + DefaultTolerance;
   });
 }

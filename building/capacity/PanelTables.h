@@ -21,6 +21,7 @@ float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing);
 // Canada, kN/m. Wood panels: specified strength before O86 of 2014.
 std::optional<float> FindPanelShear2009(const SheathingSide& side);
 std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacing);
+inline constexpr float LeastGypsumPenetration = 19;  // mm into the studs, for which those values hold
 
 // Canada, N/mm: along and across the face grain, and through the thickness. Without plies or mark those of the first
 // listed panel of the thickness, whose column is handed back.

@@ -94,7 +94,8 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > calm)
     design.notes |= Bit(SideNote::WideFraming);
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
-  design.otherFactors = conditions.settings.capacityFactor[conditions.group];
+  design.otherFactors =
+      conditions.settings.capacityFactor[conditions.group] * GetServiceFactorOfFasteners(conditions.settings);
   if (structural && side.fastening.size >= 10 && !(published->notes & Bit(SideNote::AsThickerPanel))) {
     design.otherFactors *= 0.92f;
     design.notes |= Bit(SideNote::LongNails);
@@ -231,8 +232,9 @@ SideDesign GetGypsumStrength(const SheathingSide& side, float studSpacing, const
   SideDesign design;
   const std::optional<float> published = FindGypsumShear(side, studSpacing);
   design.noPublishedValue = !published;
+  design.shortPenetration = GetPenetration(side) < LeastGypsumPenetration - DefaultTolerance;
   design.notes = Bit(SideNote::Gypsum);
-  if (!published) return design;
+  if (!published || design.shortPenetration) return design;
   design.tableValue = design.plainCapacity = FromKilonewtonsPerMetre(*published);
   design.otherFactors = GypsumResistance * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.otherFactors;
@@ -412,7 +414,10 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
                                    const IProduct& stud, const LayoutDesignSettings& settings) {
   CladdingDesign design;
   design.pressure = wind.pressures;
-  const std::optional<float> published = FindWindStrength(side.sheathing, studSpacing);
+  const bool dry = settings.IsDry(InService);
+  std::optional<float> published;
+  if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
+  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // plywood: O86 KS, NDS 9.3.3 CM
   design.noPublishedValue = !published;
   // SDPWS 3.2.1: allowable is the nominal value over 1.6.
   if (published && IsUSA())
@@ -423,6 +428,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   float penetration = GetPenetration(side);
   if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // the outer boards' nails pass the inner ones
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);
+  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // longer nails come out behind it
+    penetration = std::min(penetration, section->d);
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);
   const float strength = GetWithdrawalStrength(side.fastening, stud, settings, design);

@@ -102,6 +102,11 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
     const int size = GetSizeOfFastenerRow(row);
     if (size > least && IsFastenerLengthAllowed(row, side.fastening.kind)) found.push_back(size);
   }
+  if (IsCanada() && side.sheathing.GetDesignClass() == SheathingClass::Gypsum && own >= 0 && !IsBraced())
+    std::erase_if(found, [made = side](int size) mutable {
+      made.fastening.size = size;
+      return GetPenetration(made) < LeastGypsumPenetration - DefaultTolerance;
+    });
   constexpr int Row9Point5 = 1;
   if (IsBraced() && own > Row9Point5)
     std::erase_if(found, [&](int size) { return IsShortForBraces(side.fastening.kind, size); });

@@ -238,8 +238,9 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;
   // SDPWS 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
-  const float limit =
+  const float published =
       ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
+  const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfFasteners(run_.Settings());
   verdict_.limited |= piece.resistance > limit;
   piece.resistance = std::min(piece.resistance, limit) * verdict_.perforationFactor;
 }

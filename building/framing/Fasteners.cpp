@@ -6,6 +6,7 @@
 
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -307,8 +308,9 @@ std::string DescribeFastener(const INailing& nailing, int size, FastenerText for
 }
 
 float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength) {
-  if (IsUSA()) return dryService == dryFabrication ? 1 : 0.25f;
   const bool lateral = strength == NailStrength::Lateral;
+  // Walls of green lumber keep their strength, by SDPWS.
+  if (IsUSA()) return lateral ? (dryService ? 1 : 0.7f) : dryService == dryFabrication ? 1 : 0.25f;
   if (dryFabrication) return dryService ? 1 : 0.67f;
   return !lateral ? 0.4f : dryService ? 0.8f : 0.67f;
 }
@@ -317,6 +319,12 @@ float GetTemperatureFactor(bool dryService, int temperatureRange) {
   if (temperatureRange == 1) return dryService ? 0.8f : 0.7f;
   if (temperatureRange == 2) return dryService ? 0.7f : 0.5f;
   return 1;
+}
+
+float GetServiceFactorOfFasteners(const LayoutDesignSettings& settings) {
+  const bool dry = settings.IsDry(LayoutDesignSettings::InService);
+  const float moisture = GetNailServiceFactor(dry, /*dryFabrication=*/true, NailStrength::Lateral);
+  return IsUSA() ? moisture * GetTemperatureFactor(dry, settings.temperatureRange) : moisture;
 }
 
 float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load) {

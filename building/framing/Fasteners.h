@@ -7,6 +7,8 @@
 
 #include "building/framing/Sheathing.h"
 
+struct LayoutDesignSettings;
+
 struct FastenerNames {
   const char *name, *inText, *brief;
 };
@@ -51,3 +53,6 @@ float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength st
 float GetTemperatureFactor(bool dryService, int temperatureRange);
 // On the slip of a nail; `load`: row 0 to 2 of how long it acts.
 float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load);
+// What moisture and heat in service take from nails, screws and bolts across their length: from US walls, and from
+// hold-downs, whose makers publish strengths for dry wood. NDS 11.3.3 and 11.3.4, O86 12.2.1.
+float GetServiceFactorOfFasteners(const LayoutDesignSettings& settings);

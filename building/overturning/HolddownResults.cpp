@@ -8,6 +8,7 @@
 #include <optional>
 #include <tuple>
 
+#include "building/framing/Fasteners.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
@@ -126,7 +127,8 @@ class ResultWriter {
     check.demand = result.total;
     const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown;
     if (ownAnchors) return;
-    check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : held.capacity.capacity);
+    const float capacity = held.capacity.capacity * GetServiceFactorOfFasteners(run_.Settings());
+    check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : capacity);
     if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
       check.missing = HolddownResult::Check::Missing::NoProduct;
     else if (held.holddown && (held.capacity.deeperPost || !held.capacity.row))

@@ -1,6 +1,7 @@
 #include "layoutapp/files/LayoutArchive.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WWindLoad.h"
@@ -260,6 +261,18 @@ void SerializeWindOfAllowableStress(CArchive& archive, const WStructure& structu
   }
 }
 
+// It stands here again, as older US files left the depth out without anyone's choice, which made the forces of lower
+// hold-downs too small.
+void SerializeJoistDepth(CArchive& archive, LayoutContent& content) {
+  constexpr int DepthAdded = 62161;
+  bool& added = content.settings.holddowns.addJoistDepth;
+  if (archive.IsStoring() || archive.GetRemaining() > 0) {
+    archive& added;
+  } else if (!std::exchange(added, true) && content.structure.GetLevelCount() > 1) {
+    NoteConversion(archive, LoadText(DepthAdded));
+  }
+}
+
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WMember* beam : structure.beams) archive & beam->results.groupName;
   for (WMember* column : structure.columns) archive & column->results.groupName;
@@ -310,5 +323,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);
   if (IsUSA() && (archive.IsStoring() || archive.GetRemaining() > 0))
     SerializeWindOfAllowableStress(archive, content.structure);
+  SerializeJoistDepth(archive, content);
   if (archive.IsStoring() || archive.GetRemaining() > 0) archive& content.settings.buildingDefaults.topStoreyWall;
 }

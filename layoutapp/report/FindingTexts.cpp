@@ -247,5 +247,7 @@ const char* GetMissingStrength(const SideDesign& side) {
   if (side.noPublishedValue) return "no strength is published for the sheathing on these studs";
   if (side.excluded) return "the sheathing does not count against this force";
   if (side.thinPanel) return "the panels are too thin for their nails";
-  return side.shortPenetration ? "the nails reach less than 5 diameters into the studs" : nullptr;
+  if (!side.shortPenetration) return nullptr;
+  return side.notes & Bit(SideNote::Gypsum) ? "the fasteners of gypsum wallboard reach less than 19 mm into the studs"
+                                            : "the nails reach less than 5 diameters into the studs";
 }

@@ -121,8 +121,9 @@ struct DesignBearing {
     float shortTerm = 0, longTerm = 0;  // Canada: beside the capacity of standard term, 0 not given
   };
   std::optional<Hanger> hanger{};
-  WHangerChoice hangerChoice{};              // in the hanger table
-  float headerDepth = 0, headerGravity = 0;  // of what the hanger is nailed to, 0 not known
+  WHangerChoice hangerChoice{};  // in the hanger table
+  // Of what the hanger is nailed to, 0 not known; of all its plies.
+  float headerDepth = 0, headerWidth = 0, headerGravity = 0;
 };
 
 struct DesignSupport {

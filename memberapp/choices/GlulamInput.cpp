@@ -22,13 +22,21 @@ bool CanHaveWane(const WMember& member) {
                            : std::ranges::any_of(member.GetSpecies()->grades, &GradeEntry::CanContainWane);
 }
 
-// Only laminations of several pieces have edges to bond. No board is wider than 10-3/4 in (TQR 5.3.6).
+}  // namespace
+
 bool HasPiecedLaminations(const WMember& member) {
   if (!IsUSA() || !IsOrdinaryGlulam(member) || !member.GetWidthRecord()) return false;
   const WMemberData& data = member.data;
   const float piece = data.hasLaminationWidth ? data.laminationWidth : ToInternalLength(10.75f, Imperial, Scale::Inch);
   return piece < member.GetWidthValue() - DefaultTolerance;
 }
+
+void ResetEdgeBonding(WMember& member) {
+  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice))
+    member.data.nonEdgeBonded = HasPiecedLaminations(member);
+}
+
+namespace {
 
 FieldStates DescribeGlulam(const MemberInput& input) {
   const WMember& member = input.GetMember();
@@ -75,11 +83,6 @@ Refusal TakeLaminationWidth(WMember& member, const FieldEntry& entry) {
   return {};
 }
 
-void LimitEdgeBonding(WMember& member) {
-  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice) && !HasPiecedLaminations(member))
-    member.data.nonEdgeBonded = false;
-}
-
 Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   switch (entry.control) {
@@ -88,7 +91,7 @@ Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {
     case GlulamForm::NonEdgeBonded: member.data.nonEdgeBonded = entry.checked; break;
     default:
       if (Refusal refusal = TakeLaminationWidth(member, entry)) return refusal;
-      LimitEdgeBonding(member);
+      ResetEdgeBonding(member);
   }
   return {};
 }
@@ -100,7 +103,7 @@ void FollowGlulam(MemberInput& input) {
   ForgetLaminationWidth(data);  // it was typed for another section
   if (!IsOrdinaryGlulam(member)) data.useMemberWidth = false;
   if (!CanHaveWane(member)) data.wane = Wane::None;
-  LimitEdgeBonding(member);
+  ResetEdgeBonding(member);
 }
 
 }  // namespace

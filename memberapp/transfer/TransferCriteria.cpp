@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/input/FireExposure.h"
 #include "member/texts/FireChoices.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -139,6 +140,7 @@ void ExchangeLaminations(TransferFields& fields, WMember& member) {
   ExchangeRareSize(fields, widthKey, data.laminationWidth, data.hasLaminationWidth);
   fields.Flag(memberWidthKey, data.useMemberWidth);
   fields.Flag(unbondedKey, data.nonEdgeBonded);
+  if (fields.IsReading() && !fields.Has(unbondedKey)) ResetEdgeBonding(member);
   fields.Choice(waneKey, data.wane, waneWords);
 }
 

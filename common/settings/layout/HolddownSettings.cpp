@@ -38,7 +38,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
   key(LengthKey("Offset"), self.offset);
   key(Key("Auto Offset"), self.autoOffset);
   key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
-  key(Key("Add Joist Depth"), self.addJoistDepth);
+  key(Key("Include Joist Depth"), self.addJoistDepth);  // a former key said No where nobody had chosen it
   key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
   key(Key("Dead Load Factor Tension End").Within(0, 1000), self.deadLoad[HolddownSettings::Tension].factor);
   key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);
@@ -59,11 +59,7 @@ void ProfileKeys(HolddownSettings& self, Visit&& key) {
 }  // namespace
 
 HolddownSettings::HolddownSettings()
-    : offset(Inches(1.5f)),
-      addJoistDepth(IsCanada()),
-      boltSlip(Inches(1.0f / 16)),
-      spareLength(Inches(0.04f)),
-      floorDepthAddend(Inches(4.5f)) {
+    : offset(Inches(1.5f)), boltSlip(Inches(1.0f / 16)), spareLength(Inches(0.04f)), floorDepthAddend(Inches(4.5f)) {
   for (const OwnValueRow& own : ownValues) (this->*own.value).length = Inches(own.inches);
 }
 

@@ -12,7 +12,7 @@ struct HolddownSettings {
   float offset = 0;             // from the end of a wall or piece to the force
   bool autoOffset = true;       // computed for each end; the one above then counts for proprietary walls alone
   bool subtractOffsets = true;  // from the length over which a hold-down's movement turns the wall; always in the US
-  bool addJoistDepth = false;   // to the height over which forces overturn
+  bool addJoistDepth = true;    // to the height over which forces overturn
 
   // The length from the end of a piece over which dead load counts there.
   enum class DeadLoadRule : int { None = 0, HalfPiece = 1, OfHeight = 2, HolddownOffset = 3, HalfStudSpacing = 4 };

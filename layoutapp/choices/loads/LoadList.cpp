@@ -15,6 +15,8 @@ namespace {
 
 using LoadListForm::Kinds;
 using LoadListForm::KindSwitch;
+using LoadListForm::Masses;
+using LoadListForm::MassSwitch;
 
 bool IsShown(const LayoutInput& input, const KindSwitch& kind) {
   return input.GetContent().settings.loadDisplay.Shows(LoadDisplay::LoadList, kind.option);
@@ -33,7 +35,7 @@ MassKind GetMassKind(const WLoad& load) {
   }
 }
 
-// The walls that are selected in the plan, as a filter.
+// The walls that are selected in the plan, as a filter. Those on no line and no face filter nothing.
 struct WallFilter {
   std::array<bool, 4> faces{};
   std::vector<int> lines;
@@ -44,12 +46,12 @@ struct WallFilter {
     for (const int index : input.editor.GetSelection().walls) {
       const WShearWall* wall = structure.walls[index];
       if (!wall) continue;
-      any = true;
       if (const int line = FindLineOfWall(structure.lines, index); line != -1 && !std::ranges::count(lines, line))
         lines.push_back(line);
       if (const WFaceIndex face = wall->GetStoreyWallIndex(); face != WFaceIndex::None)
         faces[static_cast<size_t>(face)] = true;
     }
+    any = !lines.empty() || std::ranges::count(faces, true) > 0;
   }
 
   bool Passes(const WStructure& structure, const WLoad& load) const {
@@ -72,8 +74,7 @@ class LoadFilter {
 
  private:
   bool HasKind(const WLoad& load) const {
-    if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass)
-      return view_.masses[static_cast<size_t>(GetMassKind(load))];
+    if (input_.features.masses && load.GetLoadType() == WLoadType::BuildingMass) return view_.Shows(GetMassKind(load));
     if (!input_.features.filtersLoads) return true;
     const bool isLive = load.GetLoadType() == WLoadType::Live;  // stands on the floors as their masses do
     const auto* kind =
@@ -129,24 +130,18 @@ std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& vie
 
 namespace {
 
-constexpr const char* MassNames[] = {"Custom", "Roof", "Floor/ceiling", "Wall"};
-
-std::vector<std::string> GetShownKinds(const LayoutInput& input, const LoadListView& view) {
-  std::vector<std::string> names;
+// "Wind Shear, Dead Loads"; where only masses are filtered "All Loads but Roof Masses".
+std::string DescribeKinds(const LayoutInput& input, const LoadListView& view, bool ofWalls) {
+  std::vector<std::string> shown, hidden;
   if (input.features.filtersLoads) {
-    for (const KindSwitch& kind : Kinds)
-      if (IsShown(input, kind)) names.push_back(kind.name);
+    for (const KindSwitch& kind : Kinds) (IsShown(input, kind) ? shown : hidden).push_back(kind.name);
+    if (shown.empty()) return "No Loads";
+    if (!hidden.empty()) return (ofWalls ? "" : "All ") + JoinNames(shown) + " Loads";
   } else if (input.features.masses) {
-    for (size_t i = 0; i < std::size(MassNames); ++i)
-      if (view.masses[i]) names.push_back(MassNames[i]);
+    for (const MassSwitch& mass : Masses)
+      if (!view.Shows(mass.kind)) hidden.push_back(mass.name);
   }
-  return names;
-}
-
-bool ShowsEveryKind(const LayoutInput& input, const LoadListView& view) {
-  return (!input.features.filtersLoads ||
-          std::ranges::all_of(Kinds, [&](const KindSwitch& kind) { return IsShown(input, kind); })) &&
-         (!input.features.masses || std::ranges::count(view.masses, true) == std::ssize(view.masses));
+  return hidden.empty() ? "All Loads" : "All Loads but " + JoinNames(hidden) + " Masses";
 }
 
 std::string DescribeWalls(const LayoutInput& input) {
@@ -165,13 +160,8 @@ std::string DescribeWalls(const LayoutInput& input) {
 }  // namespace
 
 std::string DescribeShownLoads(const LayoutInput& input, const LoadListView& view) {
-  const bool everything = ShowsEveryKind(input, view);
-  const std::vector<std::string> kinds = GetShownKinds(input, view);
-  if (kinds.empty() && !everything) return input.features.masses ? "" : "No Loads.";
   const std::string walls = DescribeWalls(input);
-  std::string text = everything || walls.empty() ? "All" : "";
-  if (!everything) text += (text.empty() ? "" : " ") + JoinNames(kinds);
-  return text + (input.features.masses && !everything ? " Masses" : " Loads") + walls + ".";
+  return DescribeKinds(input, view, !walls.empty()) + walls + ".";
 }
 
 std::vector<std::string> GetLoadColumns(const LayoutInput& input) {
@@ -246,6 +236,8 @@ FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view)
                      ShowControl(LoadListForm::DeleteAll).EnabledIf(hasRows), ShowControl(LoadListForm::ShowAll)};
   for (const KindSwitch& kind : Kinds)
     fields.push_back(ShowCheck(kind.control, IsShown(input, kind)).ShownIf(input.features.filtersLoads));
+  for (const MassSwitch& mass : Masses)
+    fields.push_back(ShowCheck(mass.control, view.Shows(mass.kind)).ShownIf(input.features.masses));
   fields.push_back(ShowCheck(LoadListForm::OfBuilding, !view.onMembers).ShownIf(input.features.framing));
   fields.push_back(ShowCheck(LoadListForm::OnMembers, view.onMembers).ShownIf(input.features.framing));
   if (view.onMembers) {
@@ -380,6 +372,10 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
   if (kind != std::end(Kinds))
     return ChangeDisplay(
         input, [&](LoadDisplay& display) { display.Set(LoadDisplay::LoadList, kind->option, entry.checked); });
+  if (const auto* mass = std::ranges::find(Masses, entry.control, &MassSwitch::control); mass != std::end(Masses)) {
+    view.Shows(mass->kind) = entry.checked;
+    return {};
+  }
   switch (entry.control) {
     case LoadListForm::ShowAll:
       view.masses.fill(true);

@@ -13,7 +13,9 @@ struct LoadListView {
   int firstLevel = 1, lastLevel = 0;  // 0: up to the highest
   WLoadAttribute order = WLoadAttribute::Type;
   std::array<bool, 4> masses{true, true, true, true};  // by MassKind
-  bool onMembers = false;                              // those that stand on beams, columns, joist areas and walls
+  bool& Shows(MassKind kind) { return masses[static_cast<size_t>(kind)]; }
+  bool Shows(MassKind kind) const { return masses[static_cast<size_t>(kind)]; }
+  bool onMembers = false;  // those that stand on beams, columns, joist areas and walls
 };
 
 // Those of the view that the building still has.
@@ -54,6 +56,16 @@ inline constexpr KindSwitch Kinds[] = {{45502, WLoadType::WindShear, "Wind Shear
                                        {45511, WLoadType::Dead, "Dead", LoadOption::Dead},
                                        {45512, WLoadType::WindCladding, "Wind C&C", LoadOption::Cladding},
                                        {45518, WLoadType::BuildingMass, "Building Masses", LoadOption::Masses}};
+// In programs that list masses by what made them.
+struct MassSwitch {
+  int control;
+  MassKind kind;
+  const char* name;
+};
+inline constexpr MassSwitch Masses[] = {{41120, MassKind::Custom, "Custom"},
+                                        {41121, MassKind::Roof, "Roof"},
+                                        {41122, MassKind::Floor, "Floor/ceiling"},
+                                        {41123, MassKind::Wall, "Wall"}};
 }  // namespace LoadListForm
 
 // Positions in the structure's list, as sorted. Where walls are selected, only loads on their lines and faces.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/capacity/PanelTables.h"
 #include "building/capacity/SideStrength.h"
 #include "building/framing/Fasteners.h"
 #include "building/structure/LineMaterials.h"
@@ -73,6 +74,22 @@ std::vector<uint8_t> Store(const WShearWall& wall) {
   return bytes;
 }
 
+// Gypsum board stands without blocks unless the user asks for them, or the studs for it: those that its former kind had
+// to have, or a wood panel had, are not meant for it.
+void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& former, float height) {
+  for (const size_t side : {0u, 1u}) {
+    SheathingSide& now = construction.sides[side];
+    const SheathingSide& before = former.sides[side];
+    const bool isSame = now.sheathing.material == before.sheathing.material &&
+                        AreEqual(now.sheathing.thickness, before.sheathing.thickness);
+    if (isSame || now.sheathing.GetDesignClass() != SheathingClass::Gypsum) continue;
+    if (before.sheathing.GetDesignClass() != SheathingClass::Gypsum || GetFixedBlocking(before, height)) {
+      now.fastening.blocked = false;
+      now.fastening.blocked = !MaySpan(now, construction.studSpacing);
+    }
+  }
+}
+
 // What followed from an entry in other fields of the form, and is told.
 std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change,
                                  bool ofLibrary, WShearWall& wall, WStructure& structure) {
@@ -82,11 +99,14 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
+  const float height = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower);
+  if (scope.chosen == WallChoice::Material || scope.chosen == WallChoice::Thickness)
+    UnblockNewGypsum(construction, former, height);
   // One of several walls may have had the chosen value before, and keeps what belongs to it.
   MakeConsistent(construction, IsSameDesign(former, construction) ? WallChoice::Other : scope.chosen,
                  {.settings = input.settings.design,
                   .escalatesHolddowns = input.features.escalatesHolddowns,
-                  .wallHeight = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower)});
+                  .wallHeight = height});
   std::set<std::string> told;
   const bool sameSize = AreEqual(stud.GetWidthValue(), width) && AreEqual(stud.GetDepthValue(), depth);
   if (scope.chosen == WallChoice::Lumber && !sameSize)

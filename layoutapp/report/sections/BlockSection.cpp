@@ -52,6 +52,9 @@ std::string GetPanelType(const BlockRow& row) {
     default: return "Side";
   }
 }
+std::string GetSlope(const BlockRow& row) {  // a joined end runs on over the other block
+  return row.panel->type == WRoofPanelType::Joined ? "-" : Format("%.1f", row.panel->slope);
+}
 
 }  // namespace
 
@@ -65,7 +68,7 @@ void WriteBlocks(const BuildingReportInput& input, const ReportPlace&, DocumentS
       {"|", 12, Right, value(1)},
       {"Roof Panels\nFace", 11, Centre, GetFace},
       {"<\nType", 13, Centre, GetPanelType},
-      {"<\nSlope", 13, Right, [](const BlockRow& row) { return Format("%.1f", row.panel->slope); }},
+      {"<\nSlope", 13, Right, GetSlope},
       {"<\nOverhang [%L]", 14, Right, [](const BlockRow& row) { return WriteLength(row.panel->overhang); }}};
   for (const size_t plain : {0, 3, 4}) columns[plain].face = CellFace::Plain;
   AddTable(section, columns, GetBlockRows(input.structure.blocks),

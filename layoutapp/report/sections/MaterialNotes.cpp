@@ -191,8 +191,10 @@ constexpr NumberedNote CanadianNotes[] = {
      [](const NoteContext& context) {
        return Format(
            "Gypsum wallboard resists no more of the shear of a storey than O86 %s allows. It does not "
-           "contribute in buildings of more than four storeys, on storeys higher than %s, and in damp service.",
-           context.settings.IsO86AtLeast(2014) ? "11.8.8" : "Table 9.5.4", IsMetric() ? "3.6 m" : "12 ft");
+           "contribute in buildings of more than four storeys, on storeys higher than %s, in damp service, and where "
+           "its fasteners reach less than %s into the studs.",
+           context.settings.IsO86AtLeast(2014) ? "11.8.8" : "Table 9.5.4", IsMetric() ? "3.6 m" : "12 ft",
+           IsMetric() ? "19 mm" : "3/4 in");
      }},
     {7, Has<SideNote::ThickNails>,
      [](const NoteContext&) -> std::string {

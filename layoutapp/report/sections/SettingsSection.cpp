@@ -176,7 +176,7 @@ class SettingsForm {
         {{Heading(9, "Duration"), Heading(17, "Temperature"), Heading(24, "Moisture Content")}},
         {{Heading(9, "Factor"), Heading(17, "Range"), Heading(12, "Fabrication"), Heading(12, "Service")}},
         {{Centred(9, hasCladding_ ? Decimals(settings_.loadDuration, 2) : " - "),
-          Centred(17, hasCladding_ ? GetTemperatureText(settings_.temperatureRange) : " - "),
+          Centred(17, GetTemperatureText(settings_.temperatureRange)),
           Centred(12, GetMoisture(Settings::AtFabrication)), Centred(12, GetMoisture(Settings::InService))}}};
     conditions.front().ruleAbove = true;
     std::vector<FormRow> offsets = GetOffsetRows();

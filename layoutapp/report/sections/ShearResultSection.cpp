@@ -372,10 +372,11 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
     section.AddText(
         "Lateral forces due to 0.01 building mass from ASCE 1.4.2 are not checked. Design for seismic loading in "
         "Design Category A to apply these forces.");
-  if (!settings.IsDry(LayoutDesignSettings::InService) || settings.temperatureRange != 0)
-    section.AddWarning(
-        "WARNING - Allowable shear is that of dry walls up to 100F: it has no factor for the moisture and "
-        "temperature in service that the Design settings have.");
+  if (const float factor = GetServiceFactorOfFasteners(settings); factor < 1)
+    section.AddText(
+        Format("Allowable shear has been multiplied by %.2f, as the nails hold less in the moisture and temperature in "
+               "service that the Design settings have (TQR 11.3.3, 11.3.4).",
+               factor));
   const std::string category = DescribeWallCategory(input.structure.site, settings);
   for (const std::string& note : GetIgnoredMaterialNotes(*input.design, settings, category, place.IsSeismic()))
     section.AddText(note);

@@ -31,10 +31,23 @@ struct ListedHanger {
     return softWoodFactor * std::min(1.0f, gravity / SoftWoodGravity);
   }
 
+  bool HasTopFlange() const { return std::ranges::count(hanger.nails, HangerNails::Top, &HangerNails::place) > 0; }
+
+  // Nails hold in proportion to their length in the header, up to ten diameters. NDS table 12N; on the safe side by
+  // O86.
+  float GetHeaderFactor(float headerWidth) const {
+    if (headerWidth <= 0 || HasTopFlange()) return 1;
+    float factor = 1;
+    for (const HangerNails& nails : hanger.nails) {
+      const float diameter = ToInternalLength(nails.name == "16d" ? 0.162f : 0.148f, Imperial, Scale::Inch);
+      if (nails.place == HangerNails::Face) factor = std::min(factor, headerWidth / (10 * diameter));
+    }
+    return factor;
+  }
+
   // A nailer offers only its top to the nails, a ledger only its face.
   bool CanBeFixed(const HangerRequest& request) const {
-    const bool topFlange = std::ranges::count(hanger.nails, HangerNails::Top, &HangerNails::place) > 0;
-    if (topFlange) return request.style != HangerStyle::FaceMount && !request.ledger;
+    if (HasTopFlange()) return request.style != HangerStyle::FaceMount && !request.ledger;
     return request.style != HangerStyle::TopFlange && !request.nailer;
   }
 
@@ -62,7 +75,8 @@ class HangerTable : public HangerCatalogue {
     for (const ListedHanger& listed : hangers_) {
       if (!listed.Fits(request)) continue;
       Hanger& hanger = found.emplace_back(listed.hanger);
-      const float factor = listed.GetWoodFactor(request.gravity) * request.serviceFactor;
+      const float factor =
+          listed.GetWoodFactor(request.gravity) * listed.GetHeaderFactor(request.headerWidth) * request.serviceFactor;
       hanger.download *= factor;
       hanger.largestDownload *= factor;
       hanger.uplift *= factor;

@@ -33,8 +33,8 @@ struct Hanger {
 
 struct HangerRequest {
   MaterialType material = MaterialType::Sawn;  // of the joist
-  float width = 0, depth = 0;                  // of the joist, all plies
-  float headerDepth = 0;                       // 0 not known
+  float width = 0, depth = 0;                  // of the joist where it hangs, all plies
+  float headerDepth = 0, headerWidth = 0;      // 0 not known
   float gravity = 0;                           // of the lighter wood of joist and header, 0 not known
   float serviceFactor = 1;                     // of the nails: moisture, heat, treatment
   HangerStyle style = HangerStyle::Any;

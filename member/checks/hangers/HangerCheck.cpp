@@ -90,7 +90,9 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
   request.width = candidate.section.b;
   request.depth = CandidateAt(member, candidate, member.supports[support].location)->section.d;
   request.headerDepth = bearing.headerDepth;
+  request.headerWidth = bearing.headerWidth;
   if (LiesOnItsSide(member.service)) std::swap(request.width, request.depth);
+  request.depth -= member.supports[support].NotchDepth();
   const float own =
       candidate.Is(MaterialType::IJoist) ? 0 : GetNailedGravity(request.material, candidate.species, &candidate.grade);
   const float header = bearing.headerGravity;

@@ -103,9 +103,13 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.hangerChoice = at->support.hanger;
   if (at->GetSpecies())
     bearing.headerGravity = GetNailedGravity(at->GetMaterialType(), *at->GetSpecies(), at->GetGrade());
-  bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
-                                         : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),
-                                                            Imperial, Scale::Inch);
+  const WHangerChoice& hanger = at->support.hanger;
+  const auto getSize = [&](float ofSection, double entered) {
+    return at->GetSection() ? ofSection : ToInternalLength(static_cast<float>(entered), Imperial, Scale::Inch);
+  };
+  bearing.headerDepth = getSize(at->GetDepthValue(), hanger.supportingDepth);
+  bearing.headerWidth =
+      getSize(at->GetWidthValue(), hanger.supportingWidth) * static_cast<float>(std::max(hanger.headerPlies, 1));
   // Capacities that a file has kept from another kind of support do not stand for a bearing.
   const bool isConnection = bearing.type == SupportType::Connection || bearing.type == SupportType::Hanger;
   if (isConnection && at->support.connection.design) bearing.hanger = DescribeConnection(at->support.connection);

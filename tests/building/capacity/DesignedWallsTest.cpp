@@ -797,6 +797,10 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_NEAR(all.share, 100, 0.01);
   EXPECT_TRUE(all.exceeded && all.othersLack);
   EXPECT_TRUE(HasFinding(alone.findings, FindingCode::GypsumShareExceeded));
+  const BuildingDesignResults inWind = house.Design(50, WLoadType::WindShear);
+  const GypsumShare& ofWind = inWind.storeys[0].gypsum(DesignRow::WindSide1, Flexible)[0];
+  EXPECT_GT(ofWind.gypsumForce, 0);
+  EXPECT_FALSE(ofWind.exceeded);  // the limit is one for earthquakes
 
   // 0.7 x 1.7 kN/m of gypsum beside some 4 kN/m of panel.
   for (int wall : {East, 3}) {
@@ -818,6 +822,41 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_EQ(getState(), State::Damp);
   house.input.settings.design.woodOnlySeismic = true;
   EXPECT_EQ(getState(), State::IgnoredSeismic);
+}
+
+// NDS tables 11.3.3 and 11.3.4, O86 12.2.1: nails, those of hold-downs too, hold less in wet or hot wood.
+TEST(ServiceConditions, WeakenWallsAndHolddowns) {
+  struct Case {
+    REGION region;
+    float moisture;
+    int temperature;
+    float factor;
+  };
+  using enum REGION;
+  for (const Case& each : {Case{USA, 0.25f, 0, 0.7f}, Case{USA, 0.15f, 1, 0.8f}, Case{USA, 0.15f, 2, 0.7f},
+                           Case{USA, 0.25f, 2, 0.35f}, Case{Canada, 0.25f, 0, 0.67f}}) {
+    SCOPED_TRACE(each.factor);
+    const Country country(each.region);
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->holddownArrangement = HolddownArrangement::AllSegments;
+    }
+    house.input.defaultHolddown = MakeElasticHolddown();
+    const auto getStrengths = [&] {
+      const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+      float holddown = 0;
+      for (const HolddownResult& end : results.holddowns) holddown = std::max(holddown, end.tension.capacity);
+      return std::pair(results.walls[1].designs(DesignRow::WindSide1, Flexible).resistance, holddown);
+    };
+    const auto [wall, holddown] = getStrengths();
+    house.input.settings.design.moisture[LayoutDesignSettings::InService] = each.moisture;
+    house.input.settings.design.temperatureRange = each.temperature;
+    const auto [hotWall, hotHolddown] = getStrengths();
+    EXPECT_GT(holddown, 0);
+    EXPECT_NEAR(hotWall, each.factor * wall, 1e-3 * wall);
+    EXPECT_NEAR(hotHolddown, each.factor * holddown, 1e-3 * holddown);
+  }
 }
 
 // Random houses: materials, openings, types and nailing, some of it left to the design.

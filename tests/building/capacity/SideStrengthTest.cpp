@@ -243,17 +243,29 @@ TEST(CanadianSides, AreNailedWithWhatIsMade) {
   EXPECT_FALSE(OpenValues(side).fastener);
 }
 
-// Thick boards, and those over others, take longer screws than the shortest.
-TEST(CanadianSides, OfGypsumComeWithScrewsOfEveryLength) {
+// They reach 19 mm into the studs.
+TEST(CanadianSides, OfGypsumNeedLongerScrewsWhereTheyAreThicker) {
   const RegionScope region(REGION::Canada);
-  const auto getLengths = [](FastenerKind kind) {
+  const LayoutDesignSettings settings;
+  const SideConditions conditions{.settings = settings, .framingGravity = 0.42f};
+  const auto getLengths = [&](FastenerKind kind, float thickness) {
+    SheathingSide side = MakeSide(GypsumBoardTypeX, thickness, 0, 150, 300, kind);
     std::vector<float> lengths;
-    for (int size : GetFastenerCandidates(MakeSide(GypsumBoardTypeX, 15.9f, 0, 150, 300, kind)))
+    for (int size : GetFastenerCandidates(side)) {
+      side.fastening.size = size;
+      EXPECT_GT(GetSideStrength(side, 400, conditions).capacity, 0) << thickness << " " << size;
       lengths.push_back(GetLengthOfFastenerRow(size));
+    }
     return lengths;
   };
-  EXPECT_EQ(getLengths(FastenerKind::DrywallScrew), (std::vector<float>{31.75f, 41.275f, 50.8f, 57.15f, 63.5f}));
-  EXPECT_EQ(getLengths(FastenerKind::DrywallNail), (std::vector<float>{31.75f, 38.1f, 50.8f}));
+  using enum FastenerKind;
+  EXPECT_EQ(getLengths(DrywallScrew, 12.5f), (std::vector<float>{31.75f, 41.275f, 50.8f, 57.15f, 63.5f}));
+  EXPECT_EQ(getLengths(DrywallScrew, 15.9f), (std::vector<float>{41.275f, 50.8f, 57.15f, 63.5f}));
+  EXPECT_EQ(getLengths(DrywallNail, 15.9f), (std::vector<float>{38.1f, 50.8f}));
+  const SideDesign tooShort =
+      GetSideStrength(MakeSide(GypsumBoardTypeX, 15.9f, 1, 150, 300, DrywallScrew), 400, conditions);
+  EXPECT_EQ(tooShort.capacity, 0);
+  EXPECT_TRUE(tooShort.shortPenetration);
 }
 
 // OSB of 12 mm, 1.2 x 2.4 m, its length across the studs: alpha 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
@@ -409,6 +421,51 @@ TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
     EXPECT_NEAR(found.value_or(nothing), row.strength, 1e-4) << &row - rows;
     EXPECT_EQ(found.has_value(), row.strength != nothing) << &row - rows;
   }
+}
+
+// Plywood keeps 0.8 of its strength in Canada, 0.75 in the US; none is published for OSB that gets wet.
+TEST(Cladding, IsWeakerWhereItGetsWet) {
+  struct Row {
+    REGION region;
+    SheathingMaterial material;
+    bool osb;
+    float thickness, studs, dry, wet;  // kPa, psf
+  };
+  constexpr REGION US = REGION::USA, Canada = REGION::Canada;
+  constexpr Row rows[] = {{Canada, SoftwoodPlywood, false, 12.5f, 400, 11.98f, 9.584f},
+                          {Canada, DouglasFirPlywood, false, 12.5f, 600, 5.32f, 4.256f},
+                          {Canada, Osb, false, 12.5f, 400, 13.59f, 0},
+                          {US, StructuralI, false, 15 / 32.0f, 16, 355 / 1.6f, 0.75f * 355 / 1.6f},
+                          {US, StructuralSheathing, true, 15 / 32.0f, 16, 355 / 1.6f, 0}};
+  for (const Row& row : rows) {
+    const Country country(row.region);
+    SheathingSide side = MakeSide(row.material, row.thickness, row.region == US ? 8 : 10, 6, 12);
+    side.sheathing.variant = row.osb;
+    LayoutDesignSettings settings;
+    for (const bool dry : {true, false}) {
+      settings.moisture.fill(dry ? 0.1f : 0.25f);
+      const CladdingDesign design = GetCladdingStrength(side, row.studs, {}, WWallStud().data.product, settings);
+      const float capacity = row.region == US
+                                 ? FromInternalAreaLoad(design.capacity, Imperial, Scale::Pound, Scale::Foot)
+                                 : FromInternalAreaLoad(design.capacity, Metric, Scale::Kilonewton, Scale::Metre);
+      EXPECT_NEAR(capacity, dry ? row.dry : row.wet, 0.01) << &row - rows;
+      EXPECT_EQ(design.noPublishedValue, !dry && row.wet == 0) << &row - rows;
+    }
+  }
+}
+
+// A nail of 4 in. reaches 94 mm behind a thin panel, a stud of 2x4 is 89 mm deep.
+TEST(Cladding, PullsAtWhatOfANailIsInTheStud) {
+  const Country country(REGION::Canada);
+  WWallStud model;
+  ASSERT_TRUE(model.data.product.SetDepth(4, SizeForm::Nominal));
+  SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, -1, 150, 300, FastenerKind::PowerDrivenNail);
+  side.fastening.customDiameter = 3.76f;
+  const auto getCapacity = [&](float length) {
+    side.fastening.customLength = length;
+    return GetCladdingStrength(side, 400, {}, model.data.product, LayoutDesignSettings()).withdrawalCapacity;
+  };
+  EXPECT_NEAR(getCapacity(101.6f) / getCapacity(57.5f), 89.0f / 50, 0.01);
 }
 
 // The panel holds a nail's head with 690 pi DH G2 t up to 2.5 DH, the stud its point with 1380 G^2.5 D per inch.

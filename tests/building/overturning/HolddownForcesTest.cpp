@@ -370,14 +370,14 @@ class TwoStoreys : public ::testing::Test {
   DesignInput input;
 };
 
-// 322.7 lb above and twice that of the lower walls.
+// 1200 lb x 96 / 357 = 322.7 lb above; below, under a floor of 10 in, 2400 lb x 106 / 357.
 TEST_F(TwoStoreys, AddUpTheirHolddownForces) {
   const BuildingDesignResults results = Run();
   for (const auto& [y, sign] : {std::pair(1.5f, 1), std::pair(358.5f, -1)}) {
     const HolddownResult *upper = Find(results, 2, 480, y), *lower = Find(results, 1, 480, y);
     ASSERT_TRUE(upper && lower);
     EXPECT_NEAR(upper->total, sign * 322.7, 0.1);
-    EXPECT_NEAR(lower->shear, sign * 645.4, 0.1);
+    EXPECT_NEAR(lower->shear, sign * 712.6, 0.1);
     EXPECT_NEAR(lower->carried, sign * 322.7, 0.1);
     EXPECT_EQ(lower->fromLevel, 2);
   }
@@ -408,7 +408,7 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
     const HolddownResult *upper = Find(results, 2, 480, y), *lower = Find(results, 1, 480, y);
     ASSERT_TRUE(upper && lower);
     EXPECT_NEAR(upper->total, sign * 484, 0.1);
-    EXPECT_NEAR(lower->shear, sign * 645.4, 0.1);
+    EXPECT_NEAR(lower->shear, sign * 712.6, 0.1);
     EXPECT_NEAR(lower->carried, sign * 484, 0.1);
   }
 }
@@ -498,8 +498,8 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
 }
 
 // A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
-// south, a storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb. The lower rod bears both, each plate its own
-// storey.
+// south, the upper storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, the lower one with 2400 x 106 /
+// 349.5. The lower rod bears both, each plate its own storey.
 TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   input.settings.holddowns.autoOffset = true;
   WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
@@ -517,14 +517,14 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   }
   const BuildingDesignResults results = Run();
   EXPECT_TRUE(results.posts.empty());
-  const double pull = 1200 * 96 / (360 - 9 - 1.5);
+  const double pull = 1200 * 96 / (360 - 9 - 1.5), lower = 2400 * 106 / (360 - 9 - 1.5);
   int checked = 0;
   for (const RodResult& floor : results.rods) {
     if (floor.row != DesignRow::WindSide0 || floor.diaphragm != WDiaphragmMode::Flexible) continue;
     ++checked;
     EXPECT_EQ(floor.run, 0);
-    EXPECT_NEAR(floor.rod.demand, floor.level == 1 ? 3 * pull : pull, 1) << floor.level;
-    EXPECT_NEAR(floor.plate.demand, floor.level == 1 ? 2 * pull : pull, 1);
+    EXPECT_NEAR(floor.rod.demand, floor.level == 1 ? pull + lower : pull, 1) << floor.level;
+    EXPECT_NEAR(floor.plate.demand, floor.level == 1 ? lower : pull, 1);
     EXPECT_EQ(floor.rod.status, CheckStatus::Passed);
     EXPECT_EQ(floor.plate.status, floor.level == 1 ? CheckStatus::Failed : CheckStatus::Passed);
     EXPECT_EQ(floor.takeUpDevice.status, CheckStatus::Failed);

@@ -82,7 +82,8 @@ TEST_P(VerticalBalance, ReachesTheGround) {
     for (const WDiaphragmMode diaphragm : Diaphragms) {
       double overturning = 0, weight = 0;
       for (int level = Levels; level >= 1; --level) {
-        overturning += results.At(line, level).force(row, diaphragm) * SmallBuilding::Height;
+        const float floor = level < Levels ? structure.GetStorey(level + 1).floorDepth : 0;  // on which the next stands
+        overturning += results.At(line, level).force(row, diaphragm) * (SmallBuilding::Height + floor);
         weight += dead[static_cast<size_t>(level)];
         double moment = 0, shear = 0, size = 0, held = 0;
         const AnchoredForces& forces =

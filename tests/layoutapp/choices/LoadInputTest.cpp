@@ -77,6 +77,38 @@ TEST_P(LoadInput, TheListFollowsLevelsKindsAndSelectedWalls) {
   EXPECT_EQ(GetShownLoads(input_, view_).size(), 1u);
 }
 
+// Programs that make nothing but loads list masses by what made them, and every other load.
+TEST_P(LoadInput, MassesAreListedByWhatMadeThem) {
+  input_.features.filtersLoads = false;
+  input_.features.masses = true;
+  constexpr WLoadSource Sources[] = {WLoadSource::None, WLoadSource::RoofDead, WLoadSource::CeilingDead,
+                                     WLoadSource::WallSelfWeight};  // as the switches stand
+  for (int i = 0; i < 4; ++i) {
+    Loads()[i]->SetLoadType(WLoadType::BuildingMass);
+    Loads()[i]->SetSourceKind(Sources[i]);
+  }
+  for (int i = 0; i < 4; ++i) {
+    const auto& mass = LoadListForm::Masses[i];
+    ApplyLoadList(input_, view_, {.control = mass.control, .checked = false});
+    const std::vector<int> shown = GetShownLoads(input_, view_);
+    EXPECT_EQ(shown.size(), 7u);
+    EXPECT_EQ(std::ranges::count(shown, i), 0) << mass.name;
+    EXPECT_EQ(DescribeShownLoads(input_, view_), std::string("All Loads but ") + mass.name + " Masses.");
+    EXPECT_FALSE(FindField(DescribeLoadList(input_, view_), mass.control)->checked.value());
+    ApplyLoadList(input_, view_, {.control = LoadListForm::ShowAll});
+    EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
+  }
+}
+
+// An empty list that says "All Loads" would tell of a building without any.
+TEST_P(LoadInput, AWallOnNoLineHidesNoLoad) {
+  WShearWall& wall = *content_.structure.walls.AddCopy(*content_.structure.walls[0]);
+  wall.faceIndex = WFaceIndex::None;
+  editor_.Select({.walls = {content_.structure.walls.GetSize() - 1}});
+  EXPECT_EQ(GetShownLoads(input_, view_).size(), 8u);
+  EXPECT_EQ(DescribeShownLoads(input_, view_), "All Loads.");
+}
+
 // Also the live loads of floors that sway: what nobody sees would count in the design.
 TEST_P(LoadInput, NoLoadIsLeftWhenAllAreDeleted) {
   content_.structure.loads[0]->SetLoadType(WLoadType::Live);

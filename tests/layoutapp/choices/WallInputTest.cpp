@@ -475,6 +475,25 @@ TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   EXPECT_NE(notices[0].find("all segments"), std::string::npos);
 }
 
+// Blocks that another material had, or had to have, would make it up to a quarter stronger.
+TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyByWhoAsksForIt) {
+  const std::string panel = IsUS() ? "Structural I" : "OSB", board = IsUS() ? "Gypsum wallboard" : "GWB Type X";
+  const auto isBlocked = [&] { return *Field(WallForm::Blocked).checked; };
+  Enter(WallForm::Material, panel);
+  ASSERT_TRUE(isBlocked());
+  ASSERT_FALSE(Enter(WallForm::Material, board));
+  EXPECT_FALSE(isBlocked());
+  if (IsUS()) {
+    Enter(WallForm::Material, "Gyp. wallboard 2-ply");
+    EXPECT_TRUE(isBlocked());
+    Enter(WallForm::Material, board);
+    EXPECT_FALSE(isBlocked());
+  }
+  Tick(WallForm::Blocked, true);
+  Enter(WallForm::Thickness, Field(WallForm::Thickness).choices->texts.back());
+  EXPECT_TRUE(isBlocked());
+}
+
 // Of a spacing that no list has, as files may hold it.
 TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
   for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;

@@ -25,7 +25,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
   LayoutContent MakeContent() const {
     LayoutContent content;
     content.settings = application.GetSaved();
-    content.settings.holddowns.subtractOffsets = false;
+    content.settings.holddowns.subtractOffsets = content.settings.holddowns.addJoistDepth = false;
     content.settings.buildingDefaults.gravity.snowShare = 0.35f;
     content.settings.buildingDefaults.standardWalls[0] = "Party wall";
     content.settings.buildingDefaults.topStoreyWall = "Light wall";
@@ -190,6 +190,8 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, content.settings, version));
     const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), preferred);
     EXPECT_TRUE(opened.content.settings.holddowns.subtractOffsets);
+    EXPECT_TRUE(opened.content.settings.holddowns.addJoistDepth) << "nobody had chosen to leave it out";
+    EXPECT_EQ(std::ranges::count(opened.notes, LoadText(62161)), 1);
     EXPECT_TRUE(opened.converted);
     EXPECT_EQ(opened.hasOldWindLoads, IsUSA());
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");

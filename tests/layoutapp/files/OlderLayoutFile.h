@@ -33,7 +33,7 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
 
   constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, levelsToCome = 6;
   constexpr size_t sum = 12, groups = 3;  // no names, of a beam, a column and a joist area
-  constexpr size_t choices = 2 * word;
+  constexpr size_t choices = 3 * word;    // of the last generation, and the floors in the lever of hold-downs
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
   const size_t tail = 7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());

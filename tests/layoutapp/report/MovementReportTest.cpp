@@ -24,8 +24,8 @@ double GetRounding(const std::string& text) {
   return 0.51 * std::pow(10.0, -static_cast<double>(digits));
 }
 // What is computed from figures that are themselves rounded.
-void ExpectPrinted(const std::string& shown, double computed, const std::string& where) {
-  EXPECT_NEAR(computed, Read(shown), GetRounding(shown) + 0.02 * std::abs(computed)) << where;
+void ExpectPrinted(const std::string& shown, double computed, const std::string& where, double rounding = 0) {
+  EXPECT_NEAR(computed, Read(shown), GetRounding(shown) + rounding + 0.02 * std::abs(computed)) << where;
 }
 
 }  // namespace
@@ -73,7 +73,8 @@ TEST(MovementReport, PrintsWhatItsTermsFollowFrom) {
           const double allowable = IsUSA() && part == ReportPart::Seismic ? house.settings.seismicLoadFactor : 1;
           ExpectPrinted(own.device, most * allowable * Read(own.tension) / capacity, where);
           const double height = IsUSA() ? 8 : 2.4384;
-          ExpectPrinted(own.deflection, height * Read(own.total) / Read(own.lever), where);
+          const double perTotal = height / Read(own.lever);
+          ExpectPrinted(own.deflection, perTotal * Read(own.total), where, perTotal * GetRounding(own.total));
           ++lifted;
         }
       }

@@ -354,20 +354,18 @@ TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
 }
 
-// The table's values hold for dry walls, and wet or hot ones get the same.
-TEST(ShearReport, WarnsOfServiceConditionsThatStrengthLeavesOut) {
+TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {
   const Country usa(REGION::USA);
-  std::array<std::string, 2> strengths;
   for (const bool wet : {false, true}) {
     DesignedHouse house;
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
     if (wet) house.input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;
     const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-    EXPECT_EQ(report.find("WARNING - Allowable shear is that of dry walls") != std::string::npos, wet);
-    const size_t row = report.find("Ln1, Lev1");
-    strengths[wet] = report.substr(row, report.find('\n', row) - row);
+    EXPECT_EQ(report.find("Allowable shear has been multiplied by 0.70") != std::string::npos, wet);
+    // 785 / 2 x 0.92 lb/ft, once with 0.7.
+    EXPECT_EQ(report.find("| 361 |") != std::string::npos, !wet) << report;
+    EXPECT_EQ(report.find("| 253 |") != std::string::npos, wet) << report;
   }
-  EXPECT_EQ(strengths[0], strengths[1]);
 }
 
 // Under end studs, also where the framing is wet only when it is built in.

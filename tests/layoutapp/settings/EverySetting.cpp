@@ -198,7 +198,7 @@ const std::vector<Input> US{
     {{Design, DesignPage::Temperature, "125F<T<=150F"}},
     {{Design, DesignPage::LineTolerance, "400"}, {{Design, DesignPage::LevelOffset, "100"}}},
     {{Design, DesignPage::LevelOffset, "100"}, {{Design, DesignPage::LineTolerance, "400"}}},
-    {{Holddowns, HolddownPage::AddJoistDepth, "+"}},
+    {{Holddowns, HolddownPage::AddJoistDepth, "-"}},
     {{Holddowns, HolddownPage::OwnElongation, "+"}},
     {{Holddowns, HolddownPage::Elongation, "3"}, {{Holddowns, HolddownPage::OwnElongation, "+"}}},
     {{Holddowns, HolddownPage::OwnSlippage, "+"}},

@@ -4,10 +4,12 @@
 #include "common/edition/Program.h"
 #include "common/ui/ReportView.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Print.h"
 #include "tests/PdfText.h"
@@ -183,6 +185,12 @@ TEST_P(LoadProgram, SitesAskWhatTheirCodeNeeds) {
 TEST_P(LoadProgram, ReportsLoadsAndDesignsNothing) {
   BuildHouse();
   Load();
+  const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
+  const int listed = list.GetCount();
+  Form().Click(LoadListForm::Masses[1].control);  // those of roofs
+  EXPECT_LT(list.GetCount(), listed);
+  Form().Click(LoadListForm::ShowAll);
+  EXPECT_EQ(list.GetCount(), listed);
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::Design));
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::Beams));
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::TorsionLog));

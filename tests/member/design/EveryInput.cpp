@@ -260,6 +260,9 @@ const std::vector<RecordInput> USRecordInputs = {
     {IJoist, CHANGE(Support(m).hanger.nailer = true), Hang},
     {IJoist, CHANGE(Support(m).hanger.ledger = true), HangFromTop},
     {IJoist, CHANGE(Support(m).hanger.supportingDepth = 5.5), Hang},
+    {IJoist, CHANGE(Support(m).hanger.supportingWidth = 1), Hang},
+    {IJoist, CHANGE(Support(m).hanger.headerPlies = 2),
+     [](WMember& m) { Hang(m), Support(m).hanger.supportingWidth = 1; }},
     {Glulam, CHANGE(m.data.fireDesign.bearingExposedAtEnd = true), Burn},
     {IJoist, CHANGE(Support(m).webStiffeners = WebStiffeners::None),
      [](WMember& m) { Support(m).webStiffeners = WebStiffeners::Present, Support(m).bearingLength = 3.5f; }},
@@ -338,7 +341,7 @@ const std::vector<RecordInput> CanadianRecordInputs = {
                                 stiffeners, supportClass, pin, braces, connection, hanger, changed, results] = support;
   [[maybe_unused]] const auto& [design, includesDuration, wood, steel, hasSteel, shortTerm, standardTerm, longTerm] =
       connection;
-  // The hanger table knows no width of the header; model and nails have the tests of that table.
+  // Model and nails have the tests of the hanger table.
   [[maybe_unused]] const auto& [words, headerDepth, headerWidth, headerPlies, ledger, nailer, style, model, nails] =
       hanger;
   [[maybe_unused]] const auto& [panel, cutoff, backSpan, nailSpacing, onlyIfNeeded, nailDiameter, sides] =

@@ -55,6 +55,21 @@ TEST_F(USProduct, TypedSizesAreKeptWhereTheMaterialIsCutToSize) {
   EXPECT_EQ(Field(DepthFrom).editable, false);
 }
 
+// No board is wider than 10-3/4 in. Pieces beside one another are glued together only where that was ordered; else
+// about the weak axis glulam bears 0.4 to 0.5 of its shear.
+TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
+  const auto isUnbonded = [&] { return *Field(GlulamForm::NonEdgeBonded).checked; };
+  SetProduct({"Glulam", "Western Species", "24F-1.8E", "8.75", "15"});
+  EXPECT_FALSE(isUnbonded());
+  Set(WidthFrom, "12.25");
+  EXPECT_TRUE(isUnbonded());
+  Press(GlulamForm::NonEdgeBonded, false);
+  EXPECT_FALSE(Data().nonEdgeBonded);
+  Set(WidthFrom, "8.75");
+  Set(GlulamForm::LaminationWidth, "4");
+  EXPECT_TRUE(isUnbonded());
+}
+
 // 7.2 in are shown as 182.9 mm, which are 7.2008 in.
 TEST_F(USProduct, AnUpperSizeThatReadsLikeTheLowerOneIsNoRange) {
   SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "7.2"});

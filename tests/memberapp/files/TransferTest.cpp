@@ -117,6 +117,21 @@ TEST_F(Transfer, AMemberHasTheLimitsOfItsType) {
   EXPECT_EQ(content.GetMember().data.liveDeflectionLimit, 240);
 }
 
+// Its boards lie beside one another.
+TEST_F(Transfer, WideGlulamIsEdgeBondedOnlyWhereTheRequestSaysSo) {
+  const auto isUnbonded = [&](const std::string& rest) {
+    return Read(
+               {"Span Length=12;Type=Beam;Material=Glulam;Species=Western Species;Grade=24F-1.8E;Depth From=15;" + rest,
+                XmlLoad("Live", "Full Uniform Line", 40)})
+        .GetMember()
+        .data.nonEdgeBonded;
+  };
+  EXPECT_TRUE(isUnbonded("Width From=12.25"));
+  EXPECT_FALSE(isUnbonded("Width From=12.25;Laminations Not Edge Bonded=FALSE"));
+  EXPECT_FALSE(isUnbonded("Width From=8.75"));
+  EXPECT_EQ(TakeLog(), "");
+}
+
 // What a new member has in the window once its type, material and length are entered.
 TEST_P(TransferIn, WhatIsLeftOutIsAsInTheForms) {
   MemberWorkspace& membrix = Workspace();

@@ -120,6 +120,25 @@ TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.7f);
 }
 
+// Of a joist of 9.25 in, 7.25 hang above a notch of 2.
+TEST_F(Hangers, HoldWhatNotchesLeave) {
+  Select(5);
+  run_.member.supports[0].notch = {.face = NotchKind::Bottom, .depth = 2, .length = 2};
+  EXPECT_EQ(FindFittingHangers(run_.member, candidate_, 0, GetHangerCatalogue()).at(0).model, "Generic face 2x8");
+  run_.member.supports[0].notch.depth = 1;
+  EXPECT_TRUE(FindFittingHangers(run_.member, candidate_, 0, GetHangerCatalogue()).empty());
+}
+
+// Ten diameters of 16d are 1.62 in.
+TEST_F(Hangers, HoldLessOnThinHeaders) {
+  const auto download = [](float header) {
+    return GetHangerCatalogue().Find({.width = 3, .depth = 9.25f, .headerWidth = header}).at(0).download;
+  };
+  EXPECT_FLOAT_EQ(download(0), 1690);
+  EXPECT_FLOAT_EQ(download(3), 1690);
+  EXPECT_FLOAT_EQ(download(1.5f), 1690 * 1.5f / 1.62f);
+}
+
 TEST_F(Hangers, TableOfTheInstallation) {
   const HangerCatalogue& table = GetHangerCatalogue();
   const std::vector<Hanger> solid = table.Find({.width = 1.5f, .depth = 9.25f});

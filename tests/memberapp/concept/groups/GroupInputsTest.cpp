@@ -70,7 +70,7 @@ class GroupInputs : public ConceptTest {
     ConceptPlan saved = draft.plan;
     const std::string& name = draft.GetGroup().name;
     saved.groups[Slot(name)] = UnpackGroup(PackGroup(draft.GetGroup()));
-    return MemberDesigner(saved, draft.settings, log_).MakeContent(Task(name), nullptr, false);
+    return MemberDesigner(saved, draft.settings, log_).MakeContent(Task(name), nullptr);
   }
   MemberDesignData Results(const GroupsDraft& draft) {
     MemberContent member = Member(draft);
