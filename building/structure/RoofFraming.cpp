@@ -116,15 +116,19 @@ RoofFraming::RoofFraming(const WStructure& structure) {
         roof.parts.emplace_back(area, area->GetCorners());
     }
   }
-  // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge.
-  enum Claim { BelowRidge, BelowLine, BelowRoof };
+  // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge. Of two
+  // posts for two ridges that end there each roof has one.
+  enum Claim { FirstBelowRidge, BelowRidge, BelowLine, BelowRoof };
   const auto lies = [](Claim claim, const Roof& roof, const WMember& member) {
+    const WPointArray ends{member.GetPoint1(), member.GetPoint2()};
+    const auto isThere = [&](const Part& part) { return IsSameOutline(part.second, ends); };
+    if (claim == FirstBelowRidge && std::ranges::any_of(roof.parts, isThere)) return false;
     if (claim == BelowRoof) return IsInsideConvexPolygon(member.GetMidPoint(), roof.block->GetPoints());
     return std::ranges::any_of(FindRoofLines(roof.fields), [&](const RoofLine& line) {
       return (claim == BelowLine || line.key == Ridge) && Carries(member, line);
     });
   };
-  for (const Claim claim : {BelowRidge, BelowLine, BelowRoof})
+  for (const Claim claim : {FirstBelowRidge, BelowRidge, BelowLine, BelowRoof})
     for (Roof& roof : roofs_)
       for (const WMemberArray* members : {&structure.beams, &structure.columns})
         for (const WMember* member : *members)

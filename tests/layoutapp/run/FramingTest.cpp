@@ -1278,6 +1278,20 @@ TEST_P(Framing, RoofFramingGoesWithItsRoof) {
       EXPECT_EQ(structure.beams.GetSize(), 2);
     }
   }
+  // Each has a post of its own there: that of the steeper roof gets longer.
+  for (const int block : {0, 1}) {
+    SCOPED_TRACE(block);
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      const WMember post = *content.structure.columns[1];
+      content.structure.columns.AddCopy(post);
+      return {};
+    });
+    editor_.Select({.block = block});
+    ASSERT_FALSE(RoofInput.apply(input, {.control = RoofForm::Slope[0], .text = "40"}));
+    EXPECT_EQ(listLost(), "");
+    editor_.Undo();
+    editor_.Undo();
+  }
 }
 
 // Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it
