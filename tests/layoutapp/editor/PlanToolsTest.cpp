@@ -251,6 +251,14 @@ TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   EXPECT_EQ(lastShownOf(3), 1);
   choose(LevelForm::Last, 2);
   EXPECT_EQ(lastShownOf(4), 4);
+
+  // One of the upper levels begins with the lowest where these are gone.
+  choose(LevelForm::First, 2);
+  lastShownOf(2);
+  EXPECT_EQ(DescribeLevels(editor_, view)[0].choices->selected, 0);
+  choose(LevelForm::Last, 0);
+  EXPECT_EQ(view.firstLevel, 1);
+  EXPECT_EQ(view.lastLevel, 1);
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
