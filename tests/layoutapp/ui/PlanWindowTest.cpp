@@ -108,7 +108,8 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
 
 // Walls would be traced from it in a wrong size, and the next clicks might hit the picture of another level.
 TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
-  const ScriptedFiles files{FindResource("tolvane/icons/tolvane.svg")};
+  const std::string picture = FindResource("tolvane/icons/tolvane.svg");
+  const ScriptedFiles files{picture, picture};
   Window().Choose(LayoutCommand::Import);
   Form().Click(PictureForm::Choose);
   ASSERT_TRUE(Doc().GetContent().GetPicture(1));
