@@ -54,6 +54,7 @@ GypsumShare FindShare(const LateralRun& run, int level, int direction, DesignRow
     share.force += std::abs(run.results.At(line, level).force(row, diaphragm));
     for (int wall : run.GetShearWalls(line, level)) AddWall(share, run.results.walls[wall], row, diaphragm);
   }
+  if (!IsSeismic(row)) return share;  // the wind asks for no share of wood panels
   if (share.force < DefaultTolerance || !(applies || share.state == GypsumShare::Applicability::HighStorey))
     return share;
   share.share = 100 * share.gypsumForce / share.force;
@@ -73,7 +74,7 @@ void CheckGypsumShare(LateralRun& run, int level) {
       for (int direction : {0, 1}) {
         GypsumShare& share = storey.gypsum(row, diaphragm)[direction];
         share = FindShare(run, level, direction, row, diaphragm);
-        if (!IsSeismic(row) || !share.exceeded) continue;
+        if (!share.exceeded) continue;
         exceeded.Add({row, diaphragm});
         if (!worst || share.share > worst->share) worst = &share;
       }

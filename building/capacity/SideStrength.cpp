@@ -414,7 +414,10 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
                                    const IProduct& stud, const LayoutDesignSettings& settings) {
   CladdingDesign design;
   design.pressure = wind.pressures;
-  const std::optional<float> published = FindWindStrength(side.sheathing, studSpacing);
+  const bool dry = settings.IsDry(InService);
+  std::optional<float> published;
+  if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
+  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // plywood: O86 KS, NDS 9.3.3 CM
   design.noPublishedValue = !published;
   // SDPWS 3.2.1: allowable is the nominal value over 1.6.
   if (published && IsUSA())
@@ -425,6 +428,8 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   float penetration = GetPenetration(side);
   if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // the outer boards' nails pass the inner ones
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);
+  if (const SectionEntry* section = stud.GetSection(); section && section->d > 0)  // longer nails come out behind it
+    penetration = std::min(penetration, section->d);
   if (IsUSA() && side.fastening.alternateDiameters)
     penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);
   const float strength = GetWithdrawalStrength(side.fastening, stud, settings, design);

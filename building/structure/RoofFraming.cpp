@@ -62,6 +62,12 @@ bool IsOnRoofLine(const WPoint& place, const RoofLine& line) {
   return IsOnSegment(place, line.seat) && std::fabs(GetElevationAt(line.seat, place) - place.z) <= GetPlanTolerance();
 }
 
+// A beam that only ends there belongs to another roof.
+bool Carries(const WMember& member, const RoofLine& line) {
+  const bool isPost = PlanDistance(member.GetPoint1(), member.GetPoint2()) <= GetPlanTolerance();
+  return IsOnRoofLine(isPost ? member.GetUpperPoint() : member.GetMidPoint(), line);
+}
+
 // What lay at its end still does, all else as far along as before.
 WPoint MoveAlong(const WPoint& place, const PlanSegment& from, const PlanSegment& to) {
   if (PlanDistance(place, from.from) <= GetPlanTolerance()) return to.from;
@@ -110,15 +116,19 @@ RoofFraming::RoofFraming(const WStructure& structure) {
         roof.parts.emplace_back(area, area->GetCorners());
     }
   }
-  // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge.
-  enum Claim { BelowRidge, BelowLine, BelowRoof };
+  // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge. Of two
+  // posts for two ridges that end there each roof has one.
+  enum Claim { FirstBelowRidge, BelowRidge, BelowLine, BelowRoof };
   const auto lies = [](Claim claim, const Roof& roof, const WMember& member) {
+    const WPointArray ends{member.GetPoint1(), member.GetPoint2()};
+    const auto isThere = [&](const Part& part) { return IsSameOutline(part.second, ends); };
+    if (claim == FirstBelowRidge && std::ranges::any_of(roof.parts, isThere)) return false;
     if (claim == BelowRoof) return IsInsideConvexPolygon(member.GetMidPoint(), roof.block->GetPoints());
     return std::ranges::any_of(FindRoofLines(roof.fields), [&](const RoofLine& line) {
-      return (claim == BelowLine || line.key == Ridge) && IsOnRoofLine(member.GetUpperPoint(), line);
+      return (claim == BelowLine || line.key == Ridge) && Carries(member, line);
     });
   };
-  for (const Claim claim : {BelowRidge, BelowLine, BelowRoof})
+  for (const Claim claim : {FirstBelowRidge, BelowRidge, BelowLine, BelowRoof})
     for (Roof& roof : roofs_)
       for (const WMemberArray* members : {&structure.beams, &structure.columns})
         for (const WMember* member : *members)
@@ -129,21 +139,48 @@ RoofFraming::RoofFraming(const WStructure& structure) {
 }
 
 bool RoofFraming::Holds(const void* part) const {
-  return std::ranges::any_of(roofs_, [&](const Roof& roof) {
-    return std::ranges::any_of(roof.parts, [&](const auto& held) { return held.first == part; });
-  });
+  return std::ranges::any_of(roofs_, [&](const Roof& roof) { return IsOf(roof, part); });
 }
 
-void RoofFraming::Follow(WStructure& structure) const {
+bool RoofFraming::IsOf(const Roof& roof, const void* part) {
+  return std::ranges::find(roof.parts, part, &Part::first) != roof.parts.end();
+}
+
+std::string RoofFraming::Follow(WStructure& structure) const {
   const std::vector<RafterField> fields = FindRafterFields(structure);
+  std::string gone;
   for (const Roof& roof : roofs_) {
-    if (structure.blocks.IndexOf(roof.block) == -1) continue;
     std::vector<RafterField> now;
     for (const RafterField& field : fields)
       if (field.block == roof.block) now.push_back(field);
+    if (structure.blocks.IndexOf(roof.block) == -1 || (now.empty() && !roof.fields.empty())) {
+      const std::string removed = Remove(structure, roof, fields);
+      gone += (gone.empty() || removed.empty() ? "" : ", ") + removed;
+      continue;
+    }
     FollowRafters(structure, roof, now);
     FollowMembers(structure, roof, now);
   }
+  return gone;
+}
+
+// But for what carries the ridge or an edge of another roof as well.
+std::string RoofFraming::Remove(WStructure& structure, const Roof& roof, const std::vector<RafterField>& others) {
+  const std::vector<RoofLine> lines = FindRoofLines(others);
+  const auto carriesOther = [&](const WMember& member) {
+    return std::ranges::any_of(lines, [&](const RoofLine& line) { return Carries(member, line); });
+  };
+  std::vector<FramingPart> parts;
+  for (int i = 0; i < structure.joistAreas.GetSize(); ++i)
+    if (IsOf(roof, structure.joistAreas[i])) parts.push_back({FramingKind::JoistArea, i});
+  for (const auto& [kind, members] :
+       {std::pair(FramingKind::Beam, &structure.beams), {FramingKind::Column, &structure.columns}})
+    for (int i = 0; i < members->GetSize(); ++i)
+      if (IsOf(roof, (*members)[i]) && !carriesOther(*(*members)[i])) parts.push_back({kind, i});
+  std::string names;
+  for (const FramingPart& part : parts) names += (names.empty() ? "" : ", ") + DescribePart(structure, part);
+  RemoveParts(structure, parts);
+  return names;
 }
 
 void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now) {
@@ -158,7 +195,7 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
     SetLevelOfLoads(area->loads, level);
     const auto field = std::ranges::find_if(
         roof.fields, [&](const RafterField& each) { return IsSameOutline(each.corners, part->second); });
-    if (field != roof.fields.end() && !now.empty()) {
+    if (field != roof.fields.end()) {
       covering[field->side] = area;
       continue;
     }

@@ -19,8 +19,8 @@ class RoofFraming {
   // A joist area, beam or column: the edit leaves its place alone.
   bool Holds(const void* part) const;
   // After the edit. What covers a side of a roof still does, and what lies below ridge, hips or the edge of a gable
-  // too. All else rises and sinks with its roof.
-  void Follow(WStructure& structure) const;
+  // too. All else rises and sinks with its roof, and goes where there is none any more or it is flat now: returns what.
+  std::string Follow(WStructure& structure) const;
 
  private:
   using Part = std::pair<const void*, WPointArray>;  // with its corners or ends
@@ -30,6 +30,8 @@ class RoofFraming {
     std::vector<RafterField> fields = {};
     std::vector<Part> parts = {};
   };
+  static bool IsOf(const Roof& roof, const void* part);
+  static std::string Remove(WStructure& structure, const Roof& roof, const std::vector<RafterField>& others);
   static void FollowRafters(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now);
   static void FollowMembers(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now);
 

@@ -185,9 +185,11 @@ void BlockTool::Delete() {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     for (WShearWall* wall : content.structure.walls)  // only the roof above them goes
       if (wall->blockIndex == position) wall->blockIndex = -1;
+    const RoofFraming framing(content.structure);
     content.structure.RemoveBlock(position);
     LowerToBlocks(content.structure);
     FitAllRoofs(content.structure.blocks, editor_.GetRoofChoices().matchOverhangs);
+    editor_.TellGoneFraming(framing.Follow(content.structure));
     editor_.Select({});
     return {};
   });

@@ -274,6 +274,11 @@ void LayoutEditor::Tell(std::string notice) {
   if (!isKnown) notices_.push_back(std::move(notice));
 }
 
+void LayoutEditor::TellGoneFraming(const std::string& gone) {
+  if (!gone.empty())
+    Tell(Format("No sloped roof is left over its framing, which is gone with the loads on it: %s.", gone));
+}
+
 void LayoutEditor::TellUnfitOpenings(bool areLower, const std::string& lost) {
   std::string notice = areLower ? LoadText(LayoutText::OpeningsLowered) : "";
   if (!lost.empty()) notice += (areLower ? " " : "") + Format(LoadText(LayoutText::OpeningsLost), lost);

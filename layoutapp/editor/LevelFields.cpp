@@ -52,6 +52,15 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
   return list;
 }
 
+// In elevations and reports. A report from a level on that the building has lost begins with the lowest again.
+LayoutView::Levels GetShownLevels(const LayoutView& view, int count) {
+  const bool elevation = view.tab == LayoutTab::Elevation;
+  const int chosen = elevation ? view.elevationLevels.last : view.lastLevel;
+  const int last = chosen ? std::min(chosen, count) : count;
+  const int first = elevation ? view.elevationLevels.first : view.firstLevel <= count ? view.firstLevel : 1;
+  return {std::min(first, last), last};
+}
+
 }  // namespace
 
 int GetHighestShownLevel(const LayoutContent& content) {
@@ -80,10 +89,7 @@ FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
     return {
         ShowChoices(LevelForm::First, ListPlanLevels(editor)).EnabledIf(CanChooseLevel(content)).WithCaption("Level"),
         ShowControl(LevelForm::Last).ShownIf(false)};
-  const bool elevation = view.tab == LayoutTab::Elevation;
-  const int chosenLast = elevation ? view.elevationLevels.last : view.lastLevel;
-  const int last = chosenLast ? std::min(chosenLast, count) : count;
-  const int first = std::min(elevation ? view.elevationLevels.first : view.firstLevel, last);
+  const auto [first, last] = GetShownLevels(view, count);
   return {ShowChoices(LevelForm::First, ListLevels(1, count, first)).EnabledIf(count > 1).WithCaption("Levels"),
           ShowChoices(LevelForm::Last, ListLevels(first, count, last)).EnabledIf(count > 1)};
 }
@@ -95,15 +101,19 @@ Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& en
     editor.SetLevel(entry.index == 0 ? 1 : levels[static_cast<size_t>(entry.index) - 1] + 1);
     return {};
   }
-  const bool elevation = view.tab == LayoutTab::Elevation;
-  int& first = elevation ? view.elevationLevels.first : view.firstLevel;
-  int& last = elevation ? view.elevationLevels.last : view.lastLevel;
+  const int count = editor.GetContent().structure.GetLevelCount();
+  LayoutView::Levels shown = GetShownLevels(view, count);
   if (entry.control == LevelForm::First) {
-    first = entry.index + 1;
-    if (last) last = std::max(last, first);
+    shown.first = entry.index + 1;
+    shown.last = std::max(shown.last, shown.first);
   } else {
-    last = first + entry.index;
+    shown.last = shown.first + entry.index;
   }
-  if (!elevation && last >= editor.GetContent().structure.GetLevelCount()) last = 0;  // also when there are more
+  if (view.tab == LayoutTab::Elevation) {
+    view.elevationLevels = shown;
+  } else {
+    view.firstLevel = shown.first;
+    view.lastLevel = shown.last < count ? shown.last : 0;  // up to the highest, also when there are more
+  }
   return {};
 }

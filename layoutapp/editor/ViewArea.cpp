@@ -1,11 +1,14 @@
 #include "layoutapp/editor/ViewArea.h"
 
+#include <algorithm>
+
 void ZoomArea(LayoutViewSettings& view, Zoom zoom) {
   ZoomArea(view, zoom, {(view.left + view.right) / 2, (view.bottom + view.top) / 2});
 }
 
 void ZoomArea(LayoutViewSettings& view, Zoom zoom, const WPoint& about) {
-  const float factor = zoom == Zoom::In ? 1 - view.zoomStep : 1 + view.zoomStep;
+  constexpr float greatestStep = 0.9f;  // the whole area would leave nothing to show
+  const float factor = zoom == Zoom::In ? 1 - std::min(view.zoomStep, greatestStep) : 1 + view.zoomStep;
   const auto scale = [factor](float& side, float middle) { side = middle + (side - middle) * factor; };
   scale(view.left, about.x);
   scale(view.right, about.x);

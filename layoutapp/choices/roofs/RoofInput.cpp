@@ -135,7 +135,7 @@ Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
     FitRoof(block, matchOverhangs && !block.IsFlatRoof());
     const float rise = block.rise;
     FitAllRoofs(blocks, input.editor.GetRoofChoices().matchOverhangs);
-    framing.Follow(content.structure);
+    input.editor.TellGoneFraming(framing.Follow(content.structure));
     if (block.rise < rise - GetPlanResolution()) input.editor.Tell(LoadText(RidgeLimited));
     return {};
   });

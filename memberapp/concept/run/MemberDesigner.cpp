@@ -6,6 +6,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/SectionSearch.h"
 #include "member/records/FromRecords.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadEntry.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DocumentTexts.h"
@@ -121,6 +122,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   }
   member.UpdateColumnLoads(false, settings_.gravity);
   if (given) TakeSuggestedSection(member, WProduct(*given));
+  ResetEdgeBonding(member);  // groups have no choice of it
   member.PrepareLoads();
 }
 

@@ -797,6 +797,10 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_NEAR(all.share, 100, 0.01);
   EXPECT_TRUE(all.exceeded && all.othersLack);
   EXPECT_TRUE(HasFinding(alone.findings, FindingCode::GypsumShareExceeded));
+  const BuildingDesignResults inWind = house.Design(50, WLoadType::WindShear);
+  const GypsumShare& ofWind = inWind.storeys[0].gypsum(DesignRow::WindSide1, Flexible)[0];
+  EXPECT_GT(ofWind.gypsumForce, 0);
+  EXPECT_FALSE(ofWind.exceeded);  // the limit is one for earthquakes
 
   // 0.7 x 1.7 kN/m of gypsum beside some 4 kN/m of panel.
   for (int wall : {East, 3}) {

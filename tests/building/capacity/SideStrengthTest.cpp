@@ -423,6 +423,51 @@ TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
   }
 }
 
+// Plywood keeps 0.8 of its strength in Canada, 0.75 in the US; none is published for OSB that gets wet.
+TEST(Cladding, IsWeakerWhereItGetsWet) {
+  struct Row {
+    REGION region;
+    SheathingMaterial material;
+    bool osb;
+    float thickness, studs, dry, wet;  // kPa, psf
+  };
+  constexpr REGION US = REGION::USA, Canada = REGION::Canada;
+  constexpr Row rows[] = {{Canada, SoftwoodPlywood, false, 12.5f, 400, 11.98f, 9.584f},
+                          {Canada, DouglasFirPlywood, false, 12.5f, 600, 5.32f, 4.256f},
+                          {Canada, Osb, false, 12.5f, 400, 13.59f, 0},
+                          {US, StructuralI, false, 15 / 32.0f, 16, 355 / 1.6f, 0.75f * 355 / 1.6f},
+                          {US, StructuralSheathing, true, 15 / 32.0f, 16, 355 / 1.6f, 0}};
+  for (const Row& row : rows) {
+    const Country country(row.region);
+    SheathingSide side = MakeSide(row.material, row.thickness, row.region == US ? 8 : 10, 6, 12);
+    side.sheathing.variant = row.osb;
+    LayoutDesignSettings settings;
+    for (const bool dry : {true, false}) {
+      settings.moisture.fill(dry ? 0.1f : 0.25f);
+      const CladdingDesign design = GetCladdingStrength(side, row.studs, {}, WWallStud().data.product, settings);
+      const float capacity = row.region == US
+                                 ? FromInternalAreaLoad(design.capacity, Imperial, Scale::Pound, Scale::Foot)
+                                 : FromInternalAreaLoad(design.capacity, Metric, Scale::Kilonewton, Scale::Metre);
+      EXPECT_NEAR(capacity, dry ? row.dry : row.wet, 0.01) << &row - rows;
+      EXPECT_EQ(design.noPublishedValue, !dry && row.wet == 0) << &row - rows;
+    }
+  }
+}
+
+// A nail of 4 in. reaches 94 mm behind a thin panel, a stud of 2x4 is 89 mm deep.
+TEST(Cladding, PullsAtWhatOfANailIsInTheStud) {
+  const Country country(REGION::Canada);
+  WWallStud model;
+  ASSERT_TRUE(model.data.product.SetDepth(4, SizeForm::Nominal));
+  SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, -1, 150, 300, FastenerKind::PowerDrivenNail);
+  side.fastening.customDiameter = 3.76f;
+  const auto getCapacity = [&](float length) {
+    side.fastening.customLength = length;
+    return GetCladdingStrength(side, 400, {}, model.data.product, LayoutDesignSettings()).withdrawalCapacity;
+  };
+  EXPECT_NEAR(getCapacity(101.6f) / getCapacity(57.5f), 89.0f / 50, 0.01);
+}
+
 // The panel holds a nail's head with 690 pi DH G2 t up to 2.5 DH, the stud its point with 1380 G^2.5 D per inch.
 TEST(Cladding, LetsNoNailHeadThrough) {
   const Country country(REGION::USA);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
@@ -16,6 +17,7 @@
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/editor/ViewArea.h"
 #include "layoutapp/editor/WallTool.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -249,6 +251,14 @@ TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   EXPECT_EQ(lastShownOf(3), 1);
   choose(LevelForm::Last, 2);
   EXPECT_EQ(lastShownOf(4), 4);
+
+  // One of the upper levels begins with the lowest where these are gone.
+  choose(LevelForm::First, 2);
+  lastShownOf(2);
+  EXPECT_EQ(DescribeLevels(editor_, view)[0].choices->selected, 0);
+  choose(LevelForm::Last, 0);
+  EXPECT_EQ(view.firstLevel, 1);
+  EXPECT_EQ(view.lastLevel, 1);
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
@@ -528,6 +538,19 @@ TEST_F(WallDrawing, AnOpeningKeepsItsHeadWhereItsSillRises) {
   EXPECT_EQ(wall.openings[1].GetHeight(WHeightOf::Lower), 42);
   EXPECT_TRUE(enter(OpeningForm::Bottom, "7"));  // above its head
   EXPECT_EQ(wall.openings[0].GetHeight(WHeightOf::Lower), 78);
+}
+
+TEST(ViewArea, IsNeverZoomedToNothing) {
+  LayoutViewSettings view;
+  view.left = view.bottom = 0, view.right = 100, view.top = 80;
+  view.zoomStep = 0.5f;
+  ZoomArea(view, Zoom::In);
+  EXPECT_EQ((std::array{view.left, view.right, view.bottom, view.top}), (std::array{25.0f, 75.0f, 20.0f, 60.0f}));
+  ZoomArea(view, Zoom::Out);
+  EXPECT_EQ((std::array{view.left, view.right, view.bottom, view.top}), (std::array{12.5f, 87.5f, 10.0f, 70.0f}));
+  view.zoomStep = 1;  // the greatest that can be set
+  ZoomArea(view, Zoom::In);
+  EXPECT_GT(view.right, view.left + 1);
 }
 
 }  // namespace

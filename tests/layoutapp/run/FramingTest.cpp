@@ -1224,6 +1224,76 @@ TEST_P(Framing, RoofFramingFollowsItsRoof) {
   }
 }
 
+// Two gables over 20 x 24 ft each, whose ridges meet above the wall between them, on one post.
+TEST_P(Framing, RoofFramingGoesWithItsRoof) {
+  const WStructure& structure = editor_.GetStructure();
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& house = content.structure;
+    const WRoofDefaults gable{.style = WRoofStyle::Gable, .slope = 30, .overhang = 0};
+    house.blocks.RemoveAll();
+    for (const float x : {0.0f, 20.0f}) {
+      WBlock* block = house.blocks.AddNewBlock(At(x, 0), At(x + 20, 24), house.storeys, 1, gable);
+      block->SetRidge(WRidge::AlongX);
+      block->PlaceRidgeBySlopes(0);
+      block->BuildRoofPanels();
+    }
+    const WPoint up(0, 0, GetCeilingElevation(house, 1) + house.blocks[0]->rise);
+    for (const float x : {0.0f, 20.0f}) {
+      AddBeam(house, 1, At(x, 12), At(x + 20, 12), FramingModels().beam, 0);
+      WMember& ridge = *house.beams[house.beams.GetSize() - 1];
+      ridge.SetPoint1(At(x, 12) + up), ridge.SetPoint2(At(x + 20, 12) + up);
+    }
+    for (const float x : {0.0f, 20.0f, 40.0f})
+      house.columns[AddColumn(house, 1, At(x, 12), FramingModels().column)]->SetPoint2(At(x, 12) + up);
+    return AddJoistAreasFromRoofs(house, WDiaphragm(RoofArea));
+  });
+  ASSERT_EQ(structure.joistAreas.GetSize(), 4);
+  const auto listLost = [&] {
+    std::string lost;
+    for (const UnsupportedPart& part : FindUnsupportedParts(structure))
+      lost += DescribePart(structure, part.part) + " ";
+    return lost;
+  };
+  ASSERT_EQ(listLost(), "");
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  for (const bool flat : {true, false}) {
+    for (const int block : {0, 1}) {
+      SCOPED_TRACE(Format("%s %d", flat ? "flat" : "deleted", block));
+      notices_.clear();
+      editor_.Select({.block = block});
+      if (flat)
+        ASSERT_FALSE(RoofInput.apply(input, {.control = RoofForm::Flat, .checked = true}));
+      else
+        tools_.Delete();
+      EXPECT_EQ(structure.joistAreas.GetSize(), 2);
+      ASSERT_EQ(structure.beams.GetSize(), 1);
+      EXPECT_FLOAT_EQ(structure.beams[0]->GetMidPoint().x, (block == 0 ? 30 : 10) * Foot());
+      EXPECT_EQ(structure.columns.GetSize(), 2);
+      EXPECT_EQ(listLost(), "");
+      ASSERT_EQ(notices_.size(), 1u);
+      EXPECT_TRUE(notices_[0].ends_with(block == 0 ? "beam b1, column c1." : "beam b2, column c3.")) << notices_[0];
+      editor_.Undo();
+      EXPECT_EQ(structure.beams.GetSize(), 2);
+    }
+  }
+  // Each has a post of its own there: that of the steeper roof gets longer.
+  for (const int block : {0, 1}) {
+    SCOPED_TRACE(block);
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      const WMember post = *content.structure.columns[1];
+      content.structure.columns.AddCopy(post);
+      return {};
+    });
+    editor_.Select({.block = block});
+    ASSERT_FALSE(RoofInput.apply(input, {.control = RoofForm::Slope[0], .text = "40"}));
+    EXPECT_EQ(listLost(), "");
+    editor_.Undo();
+    editor_.Undo();
+  }
+}
+
 // Purlins between rafters every 10 ft. Wind bends them square to the roof, what lies on them bends them both ways; it
 // holds them down only by its part square to the roof where the wind lifts.
 TEST_P(Framing, PurlinsAreDesignedLeaningAndLifted) {

@@ -154,6 +154,8 @@ bool LoadRow::Has(WDistribution kind) const {
 }
 
 WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads) {
+  // Joists keep the choice that was made for a beam, but nothing runs on over them.
+  const bool continuousJoists = member.data.continuousSupport && member.IsBeamWithGlobalOption();
   WLoadArray copies;
   copies.AppendCopies(loads);
   for (WLoad* load : copies) {
@@ -167,7 +169,7 @@ WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads) {
       load->SetStart(range.start);
       load->SetEnd(range.end);
     }
-    load->ConvertAreaToLine(true, member.data.continuousSupport ? member.data.areaLoadFraction : 1);
+    load->ConvertAreaToLine(true, continuousJoists ? member.data.areaLoadFraction : 1);
   }
   return copies;
 }

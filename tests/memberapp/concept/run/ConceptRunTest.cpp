@@ -568,6 +568,23 @@ TEST_P(ConceptRuns, ConditionsAndFireProtectionReachTheMembers) {
   EXPECT_EQ(data.fireDesign.requiredMinutes, 90);
 }
 
+// Made of pieces side by side, which nothing glues together.
+TEST_P(ConceptRuns, GlulamWiderThanABoardIsNotEdgeBonded) {
+  if (IsCanada()) return;  // where no value depends on it
+  Start({0, 4}, {0});
+  Columns("A.1, B.1");
+  const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, B.1"))};
+  Made(AddLineLoad(plan, {Type::Live, PerMetre(4)}, beam));
+  DesignGroupRecord& group = Group("Beam1");
+  group.depthFrom = group.depthTo = 15;
+  for (const float inches : {8.75f, 12.25f}) {
+    group.widthFrom = group.widthTo = inches;
+    ExpectSameAfterTakingOver(Run());
+    const auto taken = TakeOverMember(content, Workspace().settings, beam, {}, log_);
+    EXPECT_EQ(taken.value().GetMember().data.nonEdgeBonded, inches > 10.75f) << inches;
+  }
+}
+
 // The long beam needs depth against deflection, the short one area against shear.
 TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
   Start({0, 1.5, 8}, {0, 3});

@@ -1,5 +1,6 @@
 // What the diagrams say, against closed formulas; and their bar.
 #include "member/texts/LoadValues.h"
+#include "memberapp/ui/diagrams/loads/LoadRows.h"
 #include "platform/ui/Print.h"
 #include "tests/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
@@ -396,6 +397,21 @@ TEST_P(TrueDiagrams, ALoadThatChangesItsSignStandsOnBothSides) {
   EXPECT_GT(up[2].y - up[3].y, 5);
   EXPECT_DOUBLE_EQ(down[2].y, down[3].y);
   EXPECT_DOUBLE_EQ(up[0].y, up[1].y);
+}
+
+// 100 psf on 1 ft. What was chosen for a beam stays with the member when it becomes a joist.
+TEST_P(TrueDiagrams, OnlyBeamsAreDrawnWithWhatContinuousJoistsAdd) {
+  WMember& member = Beam({12});
+  WLoad& area = Add(Type::Live, WDistribution::Area, Plf(100) / Feet(1));
+  area.SetFullLength(true);
+  area.SetTributaryWidth(Feet(1));
+  member.data.continuousSupport = true;
+  member.data.areaLoadFraction = 1.25f;
+  for (const auto& [usage, plf] : {std::pair(Usage::Beam, 125.0f), {Usage::FloorJoist, 100.0f}}) {
+    member.SetUsage(usage);
+    const WLoadArray drawn = CopyLoadsForDrawing(member, member.data.loads);
+    EXPECT_NEAR(drawn[0]->GetMagnitude(WLoadEnd::Start), Plf(plf), 1e-4 * Plf(plf)) << plf;
+  }
 }
 
 }  // namespace
