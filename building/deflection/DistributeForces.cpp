@@ -108,12 +108,14 @@ class LineDeflections : LineCase {
     if (open_[0] || open_[1]) run.Warn(FindingCode::NotConverged, level, line);
     for (const LineMovement::Piece& piece : movement_.GetPieces())
       if (At(piece).deflection[0].noPublishedValue)
-        AddFinding(run.results.findings, {.code = FindingCode::NoPublishedValue,
-                                          .severity = RunFinding::Severity::Failure,
-                                          .level = level,
-                                          .line = line,
-                                          .wall = piece.wall,
-                                          .subject = "stiffness"});
+        AddFinding(
+            run.results.findings,
+            {.code = FindingCode::NoPublishedValue,
+             .severity = RunFinding::Severity::Failure,
+             .level = level,
+             .line = line,
+             .wall = piece.wall,
+             .subject = run.structure.walls[piece.wall]->IsProprietary() ? "stiffness of its maker" : "stiffness"});
   }
 
   LineMovement movement_;

@@ -36,7 +36,7 @@ struct LineDrift {
   int line = -1, wall = -1, segment = -1;
   float location = 0;
   float constantPart = 0, elastic = 0, amplified = 0;
-  bool unknown = false;
+  int unknownWall = -1;  // one whose movement isn't known
   float onceLifted = 0;  // the largest, if an end lifted that dead load only just holds down
 };
 
@@ -108,13 +108,13 @@ class StoreyDrifts {
           const SegmentCase& each = segment.cases(row, drift.force.diaphragm);
           const DeflectionSteps& steps = each.deflection[static_cast<size_t>(DeflectionUse::Drift)];
           if (!each.counts || steps.unitShear <= 0) continue;
-          own.unknown |= steps.noPublishedValue;
+          if (steps.noPublishedValue) own.unknownWall = wall;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
           const float amplified = GetStoreyMovement(steps, drift);
           own.onceLifted =
               std::max(own.onceLifted, GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift));
           if (own.wall >= 0 && amplified <= own.amplified) continue;
-          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknown, own.onceLifted};
+          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknownWall, own.onceLifted};
         }
       }
       if (own.line < 0) continue;
@@ -128,9 +128,9 @@ class StoreyDrifts {
 
   StoreyDrift Judge(StoreyDrift drift, const std::vector<LineDrift>& lines) const {
     const LineDrift* worst = &lines.front();
-    bool unknown = false;
+    const LineDrift* unknown = nullptr;
     for (const LineDrift& line : lines) {
-      unknown |= line.unknown;
+      if (line.unknownWall >= 0) unknown = &line;
       if (line.amplified > worst->amplified) worst = &line;
     }
     drift.line = worst->line;
@@ -148,6 +148,10 @@ class StoreyDrifts {
       drift.timesFurther = GetTimesFurther(drift.force);
     const float judged = drift.GetJudged();
     drift.passed = !unknown && judged >= 0 && judged <= drift.limit * (1 + DefaultTolerance);
+    if (unknown && judged <= drift.limit) {
+      drift.line = unknown->line;
+      drift.wall = unknown->unknownWall;
+    }
     return drift;
   }
 

@@ -188,9 +188,11 @@ void RigiditySearch::Finish() {
       change = std::max(change, std::abs(now[i] - forces_[pass][i]));
       greatest = std::max(greatest, std::abs(forces_[pass][i]));
     }
+    const DesignRow row = DesignRows[i % DesignRows.size()];
+    if (hasLargest && std::abs(now[i]) > greatest + negligible)
+      AddFinding(run_.results.findings, {.level = level_, .subject = LargestOfSeveralForces, .cases = {row, Rigid}});
     if (change <= negligible || (hasLargest && std::abs(now[i]) >= greatest)) continue;
     const int line = static_cast<int>(i / DesignRows.size());
-    const DesignRow row = DesignRows[i % DesignRows.size()];
     const auto mayFail = [&](int wall) {
       return run_.results.walls[wall].designs(row, Rigid).ratio * greatest > std::abs(now[i]);
     };

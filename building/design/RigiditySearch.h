@@ -4,6 +4,11 @@
 
 #include "building/lateral/LateralRun.h"
 
+// What a run has to tell of a level where lines get more than the last analysis gave them.
+inline constexpr const char* LargestOfSeveralForces =
+    "Slack hold-downs let shear lines share the forces of rigid diaphragms in more than one way. The torsion log shows "
+    "one of them; each line is designed for the largest force that it gets in any, which may be more than the log has.";
+
 // Of the walls on a level.
 class RigiditySearch {
  public:

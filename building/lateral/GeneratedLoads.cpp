@@ -58,14 +58,12 @@ std::string NameLoadsOfOlderRules(const WStructure& structure) {
 
 std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
   std::vector<WLoad*> wind;
-  const auto add = [&](const WLoadArray& loads) {
+  VisitLoadLists(structure, [&](const WLoadArray& loads) {
+    const bool onParts = &loads != &structure.loads;  // where the other kind says what they are
     for (WLoad* load : loads)
-      if (load->GetLoadType() == WLoadType::WindCladding || load->GetLoadType() == WLoadType::WindShear ||
-          load->GetLoadType() == WLoadType::WindUplift)
+      if ((onParts ? load->GetMemberLoadType() : MemberLoadTypeOf(load->GetLoadType())) == WMemberLoadType::Wind)
         wind.push_back(load);
-  };
-  add(structure.loads);
-  for (const WShearWall* wall : structure.walls) add(wall->loads);
+  });
   return wind;
 }
 

@@ -18,8 +18,16 @@ std::string NameLoadsOfOlderRules(const WStructure& structure);
 
 // A flag of wind loads, beside those of WLoadFlag. US: of before ASCE 7-10, too small for today's load factor of 0.6.
 constexpr unsigned WindOfAllowableStress = 0x1000;
-// All of the building, also those on one wall.
+// All of the building, also those on one wall, joist area, beam or column.
 std::vector<WLoad*> FindWindLoads(const WStructure& structure);
+template <class Structure>
+void VisitLoadLists(Structure& structure, const auto& visit) {
+  visit(structure.loads);
+  for (auto* wall : structure.walls) visit(wall->loads);
+  for (auto* area : structure.joistAreas) visit(area->loads);
+  for (auto* members : {&structure.beams, &structure.columns})
+    for (auto* member : *members) visit(member->data.loads);
+}
 
 // Lateral loads follow the codes: those of another edition no longer fit.
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings);

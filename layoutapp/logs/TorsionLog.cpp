@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/design/RigiditySearch.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
@@ -62,7 +63,7 @@ class Writer {
                                         Format("Forces are without load factors: shear lines are designed for %.2f "
                                                "(wind) and %.2f (seismic) of them.\n",
                                                settings_.windLoadFactor, settings_.seismicLoadFactor) +
-                                        GetRedundancy()) +
+                                        GetRedundancy() + ExplainLargerForces(level)) +
            text;
   }
 
@@ -71,6 +72,13 @@ class Writer {
     if (std::max(northSouth, eastWest) <= 1) return "";
     return Format("Seismic ones also get the redundancy factor: %.1f north-south, %.1f east-west.\n", northSouth,
                   eastWest);
+  }
+
+  std::string ExplainLargerForces(int level) const {
+    const bool larger = std::ranges::any_of(results_.findings, [&](const RunFinding& finding) {
+      return finding.level == level && finding.subject == LargestOfSeveralForces;
+    });
+    return larger ? std::string(LargestOfSeveralForces) + "\n" : "";
   }
 
   std::string GetBasis() const {

@@ -362,12 +362,16 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
     std::vector<CheckedPart> parts;
   };
   const std::vector<CheckVerdict> verdicts = GetVerdicts(results);
+  const bool isDriftKnown = std::ranges::any_of(results.findings, [](const RunFinding& finding) {
+    return finding.code == FindingCode::DriftFailed && finding.severity == RunFinding::Severity::Failure;
+  });
   std::vector<std::string> sentences;
   for (const Kind& kind :
        {Kind{"Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}},
         Kind{"Under-capacity hold-downs were found", {Holddowns}},
         Kind{"Bottom plates with too little bearing capacity under end studs were found", {Compression}},
-        Kind{"Storeys that drift too far were found", {Drift}},
+        Kind{isDriftKnown ? "Storeys that drift too far were found" : "Storeys whose drift is not known were found",
+             {Drift}},
         Kind{"Strengths or irregularities that are not permitted were found",
              {StoreyStrength, Gypsum, Irregularities}}})
     if (std::string sentence = Summarise(verdicts, kind.what, kind.parts); !sentence.empty())

@@ -20,8 +20,7 @@ constexpr int secondsPerHour = 3600;
 void RemoveWindLoads(WStructure& structure, bool enteredToo) {
   for (const WLoad* load : FindWindLoads(structure)) {
     if (!enteredToo && load->GetOrigin() != WLoadOrigin::Generated) continue;
-    structure.loads.RemoveObject(load);
-    for (WShearWall* wall : structure.walls) wall->loads.RemoveObject(load);
+    VisitLoadLists(structure, [&](WLoadArray& loads) { loads.RemoveObject(load); });
   }
 }
 

@@ -46,7 +46,7 @@ struct LoadCentre {
 struct StoreyDrift {
   ForceCase force;
   bool ofGypsum = false;                    // Canada: only walls with gypsum board, which has a limit of its own
-  int line = -1, wall = -1, segment = -1;   // that move furthest
+  int line = -1, wall = -1, segment = -1;   // that move furthest, or keep the drift from being known
   float amplification = 1, importance = 1;  // Cd or Rd Ro, and Ie; 1 for wind
   float constantPart = 0;                   // of hold-downs: not amplified
   float elastic = 0, amplified = 0;         // the whole of it

@@ -61,6 +61,27 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
+// The wall that moves in the other line has nothing to do with it.
+TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
+  const Country country(REGION::USA);
+  for (const int unknown : {1, 3}) {
+    HandMadeDrift drift;
+    drift.SetDeflection(4 - unknown, DesignRow::SeismicSide1, Flexible, 0.1f);
+    drift.SetDeflection(unknown, DesignRow::SeismicSide1, Flexible, 0);
+    drift.run->results.walls[unknown]
+        .segments[0]
+        .cases(DesignRow::SeismicSide1, Flexible)
+        .deflection[1]
+        .noPublishedValue = true;
+    CheckStoreyDrifts(*drift.run);
+    const auto& findings = drift.run->results.findings;
+    const auto found = std::ranges::find(findings, FindingCode::DriftUnchecked, &RunFinding::code);
+    ASSERT_NE(found, findings.end());
+    EXPECT_EQ(found->wall, unknown);
+    EXPECT_EQ(found->line, FindLineOfWall(drift.run->structure.lines, unknown));
+  }
+}
+
 // The wall drifts as far as its loosest hold-down lets it, on whichever piece that is.
 TEST(StoreyDrift, IsPutDownToHolddownsOnTooFewStuds) {
   const Country country(REGION::USA);

@@ -94,5 +94,11 @@ TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
   EXPECT_NEAR(getFactor(row), 4, 1e-4);
   ASSERT_EQ(run.otherShares.size(), 1u);
   EXPECT_EQ(run.otherShares[0].at(other), 90);
+
+  run.At(other, 1).force(row, Rigid) = 90;
+  search.Finish();
+  ASSERT_EQ(run.results.findings.size(), 1u) << "why it is more than the analysis shows";
+  EXPECT_EQ(run.results.findings[0].subject, LargestOfSeveralForces);
+  EXPECT_EQ(run.results.findings[0].severity, RunFinding::Severity::Note);
 }
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include <sstream>
 
+#include "building/design/RigiditySearch.h"
 #include "common/edition/Program.h"
 #include "layoutapp/logs/TorsionLog.h"
 #include "platform/core/Text.h"
@@ -60,5 +61,12 @@ TEST_P(LevelAnalysisLog, GivesEachNumberOfALinesForce) {
   EXPECT_NEAR(direct, F, 0.001 * F);
   EXPECT_NE(log.find("TORSIONAL SENSITIVITY"), std::string::npos);
   EXPECT_EQ(log.find("FLEXIBLE DIAPHRAGMS") != std::string::npos, IsCanada());
+
+  EXPECT_EQ(log.find(LargestOfSeveralForces), std::string::npos);
+  BuildingDesignResults larger = *results.design;
+  larger.findings.push_back({.level = 1, .subject = LargestOfSeveralForces});
+  results.design = std::make_shared<const BuildingDesignResults>(std::move(larger));
+  const std::string explained = WriteTorsionLog({results, *results.design->structure, results.settings, "house"});
+  EXPECT_NE(explained.find(LargestOfSeveralForces), std::string::npos);
 }
 }  // namespace

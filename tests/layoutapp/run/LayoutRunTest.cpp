@@ -10,6 +10,7 @@
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingEdits.h"
+#include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
@@ -411,7 +412,14 @@ TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
   wind.SetMagnitudes(60);
   content_.structure.loads.RemoveAll();
   content_.structure.loads.AddCopy(wind, true);
-  content_.structure.walls[0]->loads.AddCopy(wind, true);
+  WStructure& structure = content_.structure;
+  const WPoint start(0, 100, 30), end(120, 100, 30);
+  structure.joistAreas.AddRectangularArea(start, {120, 200, 30}, WDiaphragm(FloorArea));
+  structure.beams.Add(std::make_unique<WBeam>(start, end));
+  structure.columns.Add(std::make_unique<WColumn>(WPoint(0, 100, 0), start));
+  using enum FramingKind;
+  constexpr FramingPart parts[] = {{Wall, 0}, {Beam, 0}, {Column, 0}, {JoistArea, 0}};
+  for (const FramingPart part : parts) GetLoadsOn(structure, part).AddCopy(wind, true);
   const auto fails = [](const LayoutContent& content) {
     return std::ranges::any_of(
         CheckGeneratedLoads(content.structure, content.settings.design), [&](const RunFinding& finding) {
@@ -426,7 +434,8 @@ TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
     const ScriptedUser anew{Answer::Yes};
     AskAboutOldWindLoads(editor, Place());
     EXPECT_FALSE(fails(raised));
-    EXPECT_FLOAT_EQ(raised.structure.walls[0]->loads[0]->GetMagnitude(WLoadEnd::Start), 100);
+    for (const FramingPart part : parts)
+      EXPECT_FLOAT_EQ(GetLoadsOn(raised.structure, part)[0]->GetMagnitude(WLoadEnd::Start), 100);
   }
   LayoutEditor editor(content_);
   const ScriptedUser asBefore{Answer::Cancel};
@@ -435,8 +444,11 @@ TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
   WriteLayoutFile(path, content_);
   LayoutContent reopened = ReadLayoutFile(path, workspace_->settings).content;
   EXPECT_TRUE(fails(reopened));
-  reopened.structure.walls[0]->loads.RemoveAll();
-  EXPECT_TRUE(fails(reopened));
+  for (const FramingPart part : parts) {
+    EXPECT_EQ(GetLoadsOn(reopened.structure, part).GetSize(), 1);
+    GetLoadsOn(reopened.structure, part).RemoveAll();
+    EXPECT_TRUE(fails(reopened));
+  }
   ApplyLoadField(*reopened.structure.loads[0], {.control = LoadForm::StartMagnitude, .text = "100"});
   EXPECT_FALSE(fails(reopened));
 }
