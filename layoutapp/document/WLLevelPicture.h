@@ -6,8 +6,9 @@
 
 struct WLLevelPicture {
   std::string fileName;
-  WPoint origin;  // its lower left corner
-  WPoint size;    // x and y; 0 until it is placed
+  WPoint origin;         // its lower left corner
+  WPoint size;           // x and y
+  bool hasScale = true;  // false while it is being placed: its size is that of the window
 
   bool IsGiven() const { return !fileName.empty(); }
   bool operator==(const WLLevelPicture&) const = default;

@@ -1,6 +1,7 @@
 #include "layoutapp/editor/LayoutEditor.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "building/generation/gravity/GravityLoads.h"
@@ -363,6 +364,9 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
       content.level = 1;
     }
     if (action == LayoutAction::Roofs) progress.roofsSetUp = true;
+    // Walls would be traced from it in a wrong size.
+    if (action != LayoutAction::Import)
+      std::ranges::replace_if(content.pictures, std::logical_not(), WLLevelPicture(), &WLLevelPicture::hasScale);
     if (action == LayoutAction::Generation && !progress.loadsGenerated)
       content.generationPreferences.levels = {1, structure.GetLevelCount()};
     if (action == LayoutAction::Loads && progress.loadsGenerated) progress.loadsReviewed = true;

@@ -25,6 +25,7 @@ void PlacePicture(WLLevelPicture& picture, const WPoint& low, const WPoint& high
   const float width = std::min(room.x, room.y / aspect);
   picture.size = {width, width * aspect};
   picture.origin = (low + (room - picture.size) / 2).InPlan();
+  picture.hasScale = false;
 }
 
 Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import) {
@@ -34,6 +35,7 @@ Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import) {
   const float factor = import.distance / apart;
   picture.origin = (picture.origin - import.points[0]) * factor + import.place;
   picture.size *= factor;
+  picture.hasScale = true;
   return {};
 }
 

@@ -163,6 +163,10 @@ size_t GetPictureCount(const LayoutContent& content) {
 }
 
 void SerializePicture(CArchive& archive, WLLevelPicture& picture) {
+  if (archive.IsStoring() && !picture.hasScale) {
+    WLLevelPicture none;
+    return SerializePicture(archive, none);
+  }
   archive& picture.fileName;
   picture.origin.Serialize(archive);
   picture.size.Serialize(archive);

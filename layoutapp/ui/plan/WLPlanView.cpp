@@ -70,6 +70,7 @@ void WLPlanView::OnCreate() {
 void WLPlanView::OnUpdate(CView* sender, int hint, CObject* object) {
   if (static_cast<LayoutHint>(hint) == LayoutHint::ActionChanged) {
     tools_->Abort();
+    if (GetDoc().GetContent().action != LayoutAction::Import) tools_->GetPictureImport().Begin(0);
     keyPointer_ = {};
     // Not a field of the form beside it: the status bar says what to do in the plan.
     if (IsOnScreen()) Post([this] { SetFocus(); });

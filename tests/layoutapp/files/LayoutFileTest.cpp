@@ -53,6 +53,15 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
   const LayoutSettings application;
 };
 
+TEST_P(LayoutFiles, APictureIsSavedOnceItHasAScale) {
+  LayoutContent content = MakeContent();
+  content.pictures[1].hasScale = false;
+  WriteLayoutFile(GetOwnPath(), content);
+  const LayoutContent read = ReadLayoutFile(GetOwnPath(), application).content;
+  EXPECT_FALSE(read.pictures[1].IsGiven());
+  EXPECT_EQ(read.pictures[7], content.pictures[7]);
+}
+
 TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   const LayoutContent content = MakeContent();
   WriteLayoutFile(GetOwnPath(), content);

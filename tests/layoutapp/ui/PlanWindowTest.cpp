@@ -106,6 +106,23 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   EXPECT_NEAR(Doc().GetContent().pictures[0].size.x, before.x * length / apart, 0.01f * before.x * length / apart);
 }
 
+// Walls would be traced from it in a wrong size, and the next clicks might hit the picture of another level.
+TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
+  const std::string picture = FindResource("tolvane/icons/tolvane.svg");
+  const ScriptedFiles files{picture, picture};
+  Window().Choose(LayoutCommand::Import);
+  Form().Click(PictureForm::Choose);
+  ASSERT_TRUE(Doc().GetContent().GetPicture(1));
+  const CPoint middle = CRect(CPoint(0, 0), Plan().GetClientRect().Size()).CenterPoint();
+  Window().In(Plan()).ClickAt(middle);
+  Window().Choose(LayoutCommand::Blocks);
+  EXPECT_FALSE(Doc().GetContent().GetPicture(1));
+
+  Window().Choose(LayoutCommand::Import);
+  Form().Click(PictureForm::Choose);  // begins anew
+  EXPECT_TRUE(Doc().GetContent().GetPicture(1));
+}
+
 TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   Drag({0, 0}, {40, 24});
   Form().Type(BlockForm::WidthX, "0\t");
