@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 
 #include "building/structure/WStructure.h"
 #include "common/geometry/StoredNumber.h"
@@ -36,7 +37,7 @@ void WWindLoad::Serialize(CArchive& archive) {
   SerializeReference(archive, onFace ? &block->buildingFaces[face] : nullptr);
 
   archive& baseElevation& tributaryExtent[0] & tributaryExtent[1];
-  const std::array values{pressure, area, baseElevation, tributaryExtent[0], tributaryExtent[1]};
+  const std::array values{pressure, std::sqrt(std::abs(area)), baseElevation, tributaryExtent[0], tributaryExtent[1]};
   if (archive.IsLoading() && !std::ranges::all_of(values, IsStoredNumber))
     throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has no valid pressure or place.");
   if (schema < 3) return;
