@@ -174,6 +174,7 @@ TEST_P(LayoutFiles, AWindLoadWithoutNumbersIsRefused) {
       LayoutContent content = MakeContent();
       auto wind = std::make_unique<WWindLoad>();
       (*wind).*value = number;
+      wind->SetArea(1e13f);  // of a roof of kilometres
       content.structure.loads.Add(std::move(wind));
       const auto write = [&] { WriteLayoutFile(GetOwnPath(), content); };
       if (number == 1)
