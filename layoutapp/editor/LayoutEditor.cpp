@@ -20,6 +20,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/NameList.h"
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
@@ -117,9 +118,7 @@ class SupportedParts {
     ForEach(structure, [&](FramingPart part, const void* object) {
       if (before_.contains(object) && !IsSupported(structure, part)) lost.push_back(DescribePart(structure, part));
     });
-    std::string text;
-    for (size_t i = 0; i < lost.size(); ++i) text += (i == 0 ? "" : i + 1 < lost.size() ? ", " : " and ") + lost[i];
-    return text;
+    return JoinInSentence(lost);
   }
 
  private:

@@ -6,6 +6,7 @@
 #include "building/structure/WStructure.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
+#include "layoutapp/document/NameList.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"
 
@@ -277,13 +278,6 @@ class Judge {
   std::vector<CheckVerdict> verdicts_;
 };
 
-// "a", "a and b", "a, b and c"
-std::string Join(const std::vector<std::string>& names) {
-  std::string text;
-  for (size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
-  return text;
-}
-
 // One sentence for all remarks of some parts: on which levels, by which diaphragms, under which forces.
 std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* what, std::vector<CheckedPart> parts,
                       bool failures = true) {
@@ -314,9 +308,9 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
   std::ranges::sort(levels);
   std::vector<std::string> numbers;
   for (const int level : levels) numbers.push_back(std::to_string(level));
-  const std::string diaphragm = diaphragms.empty() ? "" : Join(diaphragms) + " diaphragm ";
-  const std::string place = levels.empty() ? "" : " on level(s) " + Join(numbers);
-  return Format("%s%s for %s%s design.", SpellStorey(what), place, diaphragm, Join(forces));
+  const std::string diaphragm = diaphragms.empty() ? "" : JoinInSentence(diaphragms) + " diaphragm ";
+  const std::string place = levels.empty() ? "" : " on level(s) " + JoinInSentence(numbers);
+  return Format("%s%s for %s%s design.", SpellStorey(what), place, diaphragm, JoinInSentence(forces));
 }
 
 }  // namespace

@@ -21,6 +21,16 @@ class TiedownRuns : public testing::Test {
   void SetFloors(float depth) {
     for (WStorey& storey : house.structure.storeys) storey.floorDepth = depth;
   }
+  // At the right end of the second storey, whose wall ends before the one below.
+  void HangRodAboveLongerWall() {
+    const int upper = static_cast<int>(WFaceIndex::South) + 4;
+    End(2, 1).restraint = EndRestraint::Tiedown;
+    const float end = house.structure.walls[upper]->GetEnd();
+    CutFromWall(house.structure, upper, end - 60, end);
+    house.Update();
+    ASSERT_EQ(runs.size(), 1u);
+    ASSERT_EQ(runs[0].bottomFloor, 1);
+  }
 };
 
 TEST_F(TiedownRuns, RodOverThreeFloors) {
@@ -71,13 +81,8 @@ TEST_F(TiedownRuns, TheUsersDefaultIsThatOfTheBuilding) {
 
 // Where it passes a wall without an end there, it is held as at the wall's own end on that side.
 TEST_F(TiedownRuns, ARodBelowALongerWallIsLikeThatAtItsNearerEnd) {
-  const int south = static_cast<int>(WFaceIndex::South), upper = south + 4;
-  End(2, 1).restraint = EndRestraint::Tiedown;
-  CutFromWall(house.structure, upper, house.structure.walls[upper]->GetEnd() - 60,
-              house.structure.walls[upper]->GetEnd());
-  house.Update();
-  ASSERT_EQ(runs.size(), 1u);
-  ASSERT_EQ(runs[0].bottomFloor, 1);
+  const int south = static_cast<int>(WFaceIndex::South);
+  ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
   const WShearWall& lower = *house.structure.walls[south];
   EXPECT_EQ(GetConfiguration(house.structure, runs[0], 1), &lower.ends[1].tiedown);
 }
@@ -251,14 +256,8 @@ TEST_F(TiedownEdits, TheRodMovesIntoTheBayAtEitherEnd) {
 }
 
 TEST_F(TiedownEdits, AWallThatTheRodPassesKeepsWhatHoldsItsEnd) {
-  const int upper = static_cast<int>(WFaceIndex::South) + 4;
   for (int level : {1, 2, 3}) End(level, 0).restraint = EndRestraint::Holddown;
-  End(2, 1).restraint = EndRestraint::Tiedown;
-  CutFromWall(house.structure, upper, house.structure.walls[upper]->GetEnd() - 60,
-              house.structure.walls[upper]->GetEnd());
-  house.Update();
-  ASSERT_EQ(runs.size(), 1u);
-  ASSERT_EQ(runs[0].bottomFloor, 1);
+  ASSERT_NO_FATAL_FAILURE(HangRodAboveLongerWall());
   const float before = End(1, 1).tiedown.bayWidth;
   WTiedownConfiguration held = End(2, 1).tiedown;
   held.bayWidth = before + 2;
