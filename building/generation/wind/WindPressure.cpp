@@ -444,8 +444,11 @@ WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceS
   if (asce) steps.internal = asceInternal.at(static_cast<size_t>(wind.data.openings));
 
   const bool windward = Has(surface.target, WindTarget::Windward), roof = Has(surface.target, WindTarget::Roof);
-  // NBC 4.1.7.3 (6) (c): a part of the building counts by its own height.
-  if (!asce && !envelope && component) steps.height = surface.base + std::max(surface.height[0], surface.height[1]);
+  // What pushes on a part of the building counts by its own height, what pulls by that of the building (NBC 4.1.7.3).
+  if (!asce && !envelope && component) {
+    const float top = surface.base + std::max(surface.height[0], surface.height[1]);
+    steps.height = windward ? top : std::max(top, surface.ridgeHeight);
+  }
   const bool byHeight = !envelope && !component && windward && !(asce && roof);
   if (!asce && !envelope && !component && !windward && !uplift) steps.height = surface.ridgeHeight / 2;
   const bool least = envelope || component;

@@ -120,6 +120,25 @@ TEST(WindPressures, OfNbcFollowTheExposureOfTheWall) {
   EXPECT_NEAR(ComputeWindPressure(wind, wall).pressure[0], 1.15f * 0.5f * 0.9f * 2 * 0.675f, 1e-4f);
 }
 
+// The wall of a first storey, 3 m high, in a house of 20 m in the open: wind pushes as at 3 m and pulls as at 20 m.
+TEST(WindPressures, OfNbcPullAtLowerStoreysAsAtTheTop) {
+  WindConditions wind;
+  wind.code = WindCode::Nbc;
+  wind.method = WWindMethod::General;
+  wind.nbcEdition = 2020;
+  wind.data.pressure = 0.5f;
+  wind.data.exposure = 0;
+  WindSurfaceShape wall;
+  wall.type = WLoadType::WindCladding;
+  wall.height = {3, 3};
+  wall.eaveHeight = wall.meanRoofHeight = wall.ridgeHeight = wall.buildingHeight = 20;
+  wall.depth = wall.width = 10;
+  wall.target = WindTarget::Wall | WindTarget::Windward;
+  EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 0.9f, 1e-4f);
+  wall.target = WindTarget::Wall | WindTarget::Leeward;
+  EXPECT_NEAR(ComputeWindPressure(wind, wall).exposure, 1.1487f, 1e-4f);  // 2^0.2
+}
+
 // NBC 4.1.7.3: 1 km or 20 times the building's height, whichever is more. 0 and 1001: no distance was entered.
 TEST(WindPressures, OfNbcAreLowerOnlyInLongRoughTerrain) {
   const RegionScope region(REGION::Canada);
