@@ -77,9 +77,6 @@ float IBoltPlate::GetBoltBearingStrength() const {
 void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMember& member) {
   IPlate::ComputeResistances(settings, member);
   const DowelDimensions& size = GetDowelDimensions(layout.diameter);
-  const float shear = std::abs(forces.tension) / static_cast<float>(std::max(GetBoltCount(), 1));
-  fastenerResistance = GetFastenerResistance(layout.diameter, isLagScrew, gripLength, shear, settings);
-  fastenerResistance.bearing = GetBoltBearingStrength();
   washer.reset();
   if (hasWashers)
     washer = DesignWasher({.boltDiameter = layout.diameter,
@@ -92,6 +89,11 @@ void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMembe
                            .forShearPlate = holdsShearPlates,
                            .roomAtEdge = 2 * woodEdgeDistance},
                           settings);
+  // A backing plate in the place of washers is taken to be as thick as this one.
+  const float grip = gripLength + (washer && !washer->adequate ? thickness : 0);
+  const float shear = std::abs(forces.tension) / static_cast<float>(std::max(GetBoltCount(), 1));
+  fastenerResistance = GetFastenerResistance(layout.diameter, isLagScrew, grip, shear, settings);
+  fastenerResistance.bearing = GetBoltBearingStrength();
 }
 
 FastenerLayout IBoltPlate::GetFastenerLayout() const {

@@ -333,6 +333,15 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
   EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
 }
 
+// Washers of 3 in have no room 2.25 in apart. A backing plate makes the grip 5.625 in: 27 x 0.762 x 0.4418 / 2.
+TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
+  TestHanger hanger(FastenerKind::Bolt, 3000, 500);
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FALSE(hanger.Face().GetPlate().washer->adequate);
+  EXPECT_NEAR(Lb(hanger.Face().GetPlate().fastenerResistance.shear), 4544, 2);
+}
+
 // The plate is 4.25 in high and bends at its weld, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 4.25 x 0.25² / 4
 // = 1416 lb in, and 1416 / 1 lb for each plate.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
