@@ -33,16 +33,16 @@ struct ListedHanger {
 
   bool HasTopFlange() const { return std::ranges::count(hanger.nails, HangerNails::Top, &HangerNails::place) > 0; }
 
-  // Nails hold in proportion to their length in the header, up to ten diameters. NDS table 12N; on the safe side by
-  // O86.
+  // Nails in the face of a header hold in proportion to their length in it, up to ten diameters, and nothing below six.
+  // TQR 12.1.6, table 12N; on the safe side by O86.
   float GetHeaderFactor(float headerWidth) const {
-    if (headerWidth <= 0 || HasTopFlange()) return 1;
+    if (headerWidth <= 0) return 1;
     float factor = 1;
     for (const HangerNails& nails : hanger.nails) {
       const float diameter = ToInternalLength(nails.name == "16d" ? 0.162f : 0.148f, Imperial, Scale::Inch);
       if (nails.place == HangerNails::Face) factor = std::min(factor, headerWidth / (10 * diameter));
     }
-    return factor;
+    return factor < 0.6f ? 0 : factor;
   }
 
   // A nailer offers only its top to the nails, a ledger only its face.
@@ -75,11 +75,12 @@ class HangerTable : public HangerCatalogue {
     for (const ListedHanger& listed : hangers_) {
       if (!listed.Fits(request)) continue;
       Hanger& hanger = found.emplace_back(listed.hanger);
-      const float factor =
-          listed.GetWoodFactor(request.gravity) * listed.GetHeaderFactor(request.headerWidth) * request.serviceFactor;
-      hanger.download *= factor;
-      hanger.largestDownload *= factor;
-      hanger.uplift *= factor;
+      const float factor = listed.GetWoodFactor(request.gravity) * request.serviceFactor;
+      const float inFace = listed.GetHeaderFactor(request.headerWidth);
+      const float down = factor * (listed.HasTopFlange() ? 1 : inFace);  // a flange rests on the header
+      hanger.download *= down;
+      hanger.largestDownload *= down;
+      hanger.uplift *= factor * inFace;
     }
     return found;
   }

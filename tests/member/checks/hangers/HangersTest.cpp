@@ -137,6 +137,17 @@ TEST_F(Hangers, HoldLessOnThinHeaders) {
   EXPECT_FLOAT_EQ(download(0), 1690);
   EXPECT_FLOAT_EQ(download(3), 1690);
   EXPECT_FLOAT_EQ(download(1.5f), 1690 * 1.5f / 1.62f);
+  EXPECT_FLOAT_EQ(download(0.95f), 0);  // less than six diameters
+
+  // Flanges rest on the header; the nails in its face hold them down.
+  const HangerRequest joist{.material = MaterialType::IJoist,
+                            .width = 2.5f,
+                            .depth = 9.5f,
+                            .headerWidth = 1.25f,
+                            .style = HangerStyle::TopFlange};
+  const Hanger flange = GetHangerCatalogue().Find(joist).at(0);
+  EXPECT_FLOAT_EQ(flange.download, 1300);
+  EXPECT_FLOAT_EQ(flange.uplift, 100 * 1.25f / 1.48f);
 }
 
 TEST_F(Hangers, TableOfTheInstallation) {
