@@ -79,6 +79,9 @@ bool CanImport(const Situation& now) {
 bool ShowsPicture(const Situation& now) {
   return IsAction<LayoutAction::Import>(now) || (now.view.pictures && now.Content().GetPicture(now.Content().level));
 }
+bool CanPlacePicture(const Situation& now) {
+  return !IsAction<LayoutAction::Import>(now) && now.Content().GetPicture(now.Content().level);
+}
 bool CanShapeRoofs(const Situation& now) {
   return HaveAllLevelsWalls(now.Content());
 }
@@ -111,6 +114,7 @@ struct CommandRule {
 
 constexpr CommandRule Rules[] = {
     {LayoutCommand::Import, CanImport, ShowsPicture},
+    {LayoutCommand::PlacePicture, CanPlacePicture},
     {LayoutCommand::Blocks, Always, IsAction<LayoutAction::Blocks>},
     {LayoutCommand::Walls, Always, IsAction<LayoutAction::Walls>},
     {LayoutCommand::JoistAreas, IsFraming, IsAction<LayoutAction::JoistAreas>, IsFraming},

@@ -27,6 +27,7 @@ enum : int {
 
   // What the user works on
   Import = 40773,
+  PlacePicture = 41182,
   Blocks = 40784,
   Walls = 40785,
   JoistAreas = 40786,

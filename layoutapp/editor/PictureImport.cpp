@@ -39,6 +39,18 @@ Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import) {
   return {};
 }
 
+int FindLowestWithPictureOf(const LayoutContent& content, int level) {
+  const auto found = std::ranges::find(content.pictures, content.pictures.at(level - 1));
+  return static_cast<int>(found - content.pictures.begin()) + 1;
+}
+
+void ReplacePicture(LayoutContent& content, int level, const WLLevelPicture& picture) {
+  const auto first = content.pictures.begin() + level - 1;
+  const WLLevelPicture former = *first;
+  if (former.IsGiven()) std::replace(first, content.pictures.end(), former, picture);
+  *first = picture;
+}
+
 int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import) {
   for (int level = 1; level <= import.levels; ++level)
     if (!content.pictures.at(level - 1).IsGiven()) return level;

@@ -28,6 +28,10 @@ void PlacePicture(WLLevelPicture& picture, const WPoint& low, const WPoint& high
 // when they are one.
 Refusal CalibratePicture(WLLevelPicture& picture, const PictureImport& import);
 
+// Levels above may show the same one. The lowest of them is placed, and the others follow.
+int FindLowestWithPictureOf(const LayoutContent& content, int level);
+void ReplacePicture(LayoutContent& content, int level, const WLLevelPicture& picture);
+
 int FindLevelWithoutPicture(const LayoutContent& content, const PictureImport& import);  // 0 when all have theirs
 // Levels above the last picture show that one.
 void FillUpperLevels(LayoutContent& content);

@@ -51,7 +51,10 @@ Refusal GoOn(LayoutInput& input, PictureImport& import) {
   if (import.distance <= 0) return LoadText(EnterDistance);
   const int level = import.level;
   const Refusal refusal = input.editor.ChangeBeside(LayoutHint::PictureChanged, [&](LayoutContent& content) {
-    return CalibratePicture(content.pictures.at(level - 1), import);
+    WLLevelPicture placed = content.pictures.at(level - 1);
+    const Refusal fault = CalibratePicture(placed, import);
+    if (!fault) ReplacePicture(content, level, placed);
+    return fault;
   });
   if (refusal) return refusal;
   import.Begin(0);
@@ -110,7 +113,7 @@ Refusal ApplyPictures(LayoutInput& input, PictureImport& import, const FieldEntr
 Refusal TakePicture(LayoutInput& input, PictureImport& import, int level, const WLLevelPicture& picture) {
   import.Begin(level);
   return input.editor.ChangeBeside(LayoutHint::PictureChanged, [&](LayoutContent& content) -> Refusal {
-    content.pictures.at(level - 1) = picture;
+    ReplacePicture(content, level, picture);
     content.level = level;
     return {};
   });

@@ -62,6 +62,7 @@ class WLDocument : public CDocument {
   void ShowCommand(CCmdUI& ui) const;
   void UndoOrRedo(void (LayoutEditor::*step)());
   void ToggleImport();
+  void PlacePicture();
   void ApplyDesigns();
   void ContentChanged(LayoutHint hint);
   void FollowSelection(LayoutHint hint);

@@ -4,6 +4,7 @@
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DisplaySwitches.h"
 #include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/editor/PictureImport.h"
 #include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/run/FramingDesign.h"
 #include "layoutapp/ui/app/LayoutViews.h"
@@ -57,6 +58,7 @@ void WLDocument::AddCommands() {
     if (content_.action == Generation && !HasInputForm(Generation)) GenerateLoads();
   });
   AddCommand(LayoutCommand::Import, [this] { ToggleImport(); });
+  AddCommand(LayoutCommand::PlacePicture, [this] { PlacePicture(); });
   AddCommand(LayoutCommand::Loads, [this] {
     const int text = content_.progress.loadsGenerated ? LayoutText::ReviewGeneratedLoads : LayoutText::EnterLoads;
     LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
@@ -166,6 +168,16 @@ void WLDocument::ToggleImport() {
   if (content_.action == LayoutAction::Import || !content_.progress.pictureImported)
     return SetAction(LayoutAction::Import);
   ChangeView([](LayoutView& view) { view.pictures = !view.pictures; }, LayoutHint::PictureChanged);
+}
+
+// Where a place or a distance was mistyped. Until the new ones are entered the picture stays as it is.
+void WLDocument::PlacePicture() {
+  const int level = FindLowestWithPictureOf(content_, content_.level);
+  SetAction(LayoutAction::Import);
+  if (content_.action != LayoutAction::Import) return;
+  WLPlanView::Find(*this)->GetTools().GetPictureImport().Begin(level);
+  content_.level = level;
+  ChangeView([](LayoutView& view) { view.pictures = true; }, LayoutHint::PictureChanged);
 }
 
 void WLDocument::ToggleSwitch(int command) {

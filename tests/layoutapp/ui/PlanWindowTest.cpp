@@ -104,6 +104,22 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   Form().Click(PictureForm::Next);
   const float length = 20 * (IsMetric() ? 1000 : 12);
   EXPECT_NEAR(Doc().GetContent().pictures[0].size.x, before.x * length / apart, 0.01f * before.x * length / apart);
+
+  // A mistyped distance is corrected when the building has begun, for the upper levels too.
+  Drag({0, 0}, {40, 24});
+  const WLLevelPicture wrong = Doc().GetContent().pictures[0];
+  Window().Choose(LayoutCommand::PlacePicture);
+  EXPECT_EQ(Doc().GetContent().pictures[0], wrong);
+  Window().In(Plan()).ClickAt(middle);
+  Form().Click(PictureForm::Next);
+  Window().In(Plan()).ClickAt(aside);
+  const float wrongApart = 100 * Plan().GetWindow().ToLength(1);
+  Window().TypeKeys("30\t");
+  Form().Click(PictureForm::Next);
+  const WLLevelPicture& placed = Doc().GetContent().pictures[0];
+  EXPECT_NEAR(placed.size.x / wrong.size.x, 1.5f * length / wrongApart, 0.01f);
+  EXPECT_EQ(Doc().GetContent().pictures[1], placed);
+  EXPECT_EQ(Doc().GetContent().action, LayoutAction::Blocks);
 }
 
 // Walls would be traced from it in a wrong size, and the next clicks might hit the picture of another level.
