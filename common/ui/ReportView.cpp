@@ -4,6 +4,7 @@
 
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "platform/ui/App.h"
 
 namespace {
 
@@ -70,7 +71,7 @@ void ReportView::LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header) {
 }
 
 void ReportView::LayOut() {
-  printable_ = GetPrintableSize(LayoutDpi);
+  printable_ = paper_ = GetPrintableSize(LayoutDpi);
   CMeasureDC dc(printable_, LayoutDpi);
   LayOutFor(dc, pages_, header_);
   headerHeight_ = GetHeadHeight(dc, header_);
@@ -171,6 +172,28 @@ bool ReportView::OnKeyDown(const KeyPress& press) {
 }
 
 // --- paper ---
+
+ReportView::ReportView() {
+  EnablePrinting();
+  OnCommand(ID_FILE_PRINT_SETUP, [this] {
+    ChoosePageSetup();
+    FollowPaper();
+  });
+}
+
+// Paper is also chosen while another window is in front.
+void ReportView::OnActivateView(bool activate, CView* activated, CView* deactivated) {
+  CScrollView::OnActivateView(activate, activated, deactivated);
+  if (activate) FollowPaper();
+}
+
+void ReportView::FollowPaper() {
+  const CSize paper = GetPrintableSize(LayoutDpi);
+  if (report_.empty() || (paper.cx == paper_.cx && paper.cy == paper_.cy)) return;
+  const int page = GetShownPage();
+  LayOut();
+  ShowPage(page);
+}
 
 bool ReportView::OnPreparePrinting(CPrintInfo& info) {
   CMeasureDC paper(GetPrintableSize(LayoutDpi), LayoutDpi);

@@ -13,7 +13,7 @@ class ReportView : public CScrollView {
   int GetPageCount() const { return pages_.GetPageCount(); }
 
  protected:
-  ReportView() { EnablePrinting(); }
+  ReportView();
   virtual WFormatSettings GetFormat() const = 0;
   virtual PageHeader MakePrintHeader() const = 0;
 
@@ -23,12 +23,14 @@ class ReportView : public CScrollView {
 
   void OnDraw(CDC& dc) override;
   void OnPrint(CDC& dc, CPrintInfo& info) override;
+  void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
   bool OnPreparePrinting(CPrintInfo& info) override;
   void OnBeginPrinting(CDC& dc, CPrintInfo& info) override;
   bool OnKeyDown(const KeyPress& press) override;
 
  private:
   void LayOut();
+  void FollowPaper();  // that the user has chosen since
   void LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header);
   CSize GetSheet() const;  // of a page on the screen, with its margins
   CPoint GetCorner(const CDC& dc, int page) const;
@@ -40,6 +42,6 @@ class ReportView : public CScrollView {
   ReportPages pages_, printed_;
   PageHeader header_, printedHeader_;
   double headerHeight_ = 0;
-  CSize printable_;
+  CSize printable_, paper_;
   bool continuous_ = false;
 };

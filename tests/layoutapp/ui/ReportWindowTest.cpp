@@ -36,6 +36,17 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
   EXPECT_NE(ReadTextFile(BuildPath() + "report" + country + ".rtf").find("Elev"), std::string::npos);
 }
 
+TEST_P(ReportWindow, FollowsThePaper) {
+  Design();
+  const int upright = View().GetPageCount();
+  for (const bool landscape : {true, false}) {
+    Window().Press("F5");  // it is chosen while the plan is in front
+    SetPageLandscape(landscape);
+    Window().Press("F7");
+    EXPECT_EQ(View().GetPageCount() > upright, landscape);
+  }
+}
+
 // A building that was never saved has the details of its loads in the working folder.
 TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
   {
