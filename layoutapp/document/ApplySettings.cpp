@@ -179,8 +179,7 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
   DoubtLoadsOfOtherWeights(content, chosenBefore);
   const bool otherShare =
       chosen.IsGravityKindSelected(GravityKind::Snow) && former.gravity.snowShare != now.gravity.snowShare;
-  if (otherShare && content.progress.loadsGenerated)
-    content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
+  if (otherShare) DoubtLoads(content, WLoadType::Seismic);
 }
 
 // --- a new building ---

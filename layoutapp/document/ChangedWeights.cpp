@@ -25,18 +25,33 @@ bool HaveOtherMasses(const Preferences& a, const Preferences& b) {
   return HaveOtherWalls(a, b) || a.simpleRoofLoads != b.simpleRoofLoads;
 }
 
+// Kinds of load that are made from what is chosen, and differ with it.
+std::array<bool, 7> FindAffected(const Preferences& a, const Preferences& b, bool pDelta) {
+  std::array<bool, 7> affected{};
+  const bool otherLive = !AreEqual(GetWeight(a, GravityKind::Live), GetWeight(b, GravityKind::Live));
+  const bool othersHold =
+      a.wallSelfWeightOnWalls != b.wallSelfWeightOnWalls || a.wallLineDeadLoads != b.wallLineDeadLoads;
+  affected[static_cast<size_t>(WLoadType::Seismic)] = HaveOtherMasses(a, b) || (pDelta && otherLive);
+  affected[static_cast<size_t>(WLoadType::Dead)] = HaveOtherWalls(a, b) || othersHold;
+  return affected;
+}
+
 }  // namespace
+
+void DoubtLoads(LayoutContent& content, WLoadType kind) {
+  if (!content.progress.loadsGenerated) return;
+  content.structure.generation.ofOlderRules[static_cast<size_t>(kind)] = true;
+  if (content.formerWeights) content.formerWeights->doubted[static_cast<size_t>(kind)] = true;
+}
 
 void DoubtLoadsOfOtherWeights(LayoutContent& content, const Preferences& former) {
   if (!content.progress.loadsGenerated) return;
-  const Preferences& now = content.generationPreferences;
   auto& doubted = content.structure.generation.ofOlderRules;
-  const bool otherLive = !AreEqual(GetWeight(former, GravityKind::Live), GetWeight(now, GravityKind::Live));
-  if (HaveOtherMasses(former, now) || (content.settings.design.pDelta && otherLive))
-    doubted[static_cast<size_t>(WLoadType::Seismic)] = true;
-  const bool othersHold =
-      former.wallSelfWeightOnWalls != now.wallSelfWeightOnWalls || former.wallLineDeadLoads != now.wallLineDeadLoads;
-  if (HaveOtherWalls(former, now) || othersHold) doubted[static_cast<size_t>(WLoadType::Dead)] = true;
+  if (!content.formerWeights) content.formerWeights = {former, doubted};
+  const FormerWeights& fitting = *content.formerWeights;
+  const auto affected = FindAffected(fitting.chosen, content.generationPreferences, content.settings.design.pDelta);
+  for (size_t kind = 0; kind < doubted.size(); ++kind) doubted[kind] = fitting.doubted[kind] || affected[kind];
+  if (fitting.chosen == content.generationPreferences) content.formerWeights.reset();
 }
 
 void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former) {
@@ -51,6 +66,5 @@ void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former) {
   };
   const auto now = collect(content.structure.loads);
   // Taken out with the generated loads, they leave the others as they were.
-  if (!now.empty() && now != collect(former))
-    content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
+  if (!now.empty() && now != collect(former)) DoubtLoads(content, WLoadType::Seismic);
 }

@@ -1,5 +1,7 @@
 #pragma once
 // All that the file of a building holds.
+#include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,11 +12,18 @@
 #include "layoutapp/document/LayoutProgress.h"
 #include "layoutapp/document/WLLevelPicture.h"
 
+// What the generated loads were made with, once something else was chosen. Who chooses it again has loads that fit.
+struct FormerWeights {
+  WLoadGenerationPreferences chosen;
+  std::array<bool, 7> doubted{};  // kinds, by WLoadType, that don't fit whatever is chosen
+};
+
 struct LayoutContent {
   WStructure structure;
   LayoutSavedSettings settings;
   WLoadGenerationHistory generationHistory;
   WLoadGenerationPreferences generationPreferences;
+  std::optional<FormerWeights> formerWeights;  // not stored
   LayoutProgress progress;
   LayoutAction action = LayoutAction::Blocks;
   int level = 1;                                                          // shown in the plan, and worked on

@@ -248,11 +248,12 @@ Refusal LayoutEditor::ChangeBeside(LayoutHint hint, const Edit& edit) {
 
 // Loads that no longer fit what stands beside the drawing fit it no better after undo.
 void LayoutEditor::DoubtEarlierLoads() {
-  const auto& doubted = content_.structure.generation.ofOlderRules;
+  std::array<bool, 7> doubted = content_.structure.generation.ofOlderRules;
+  if (content_.formerWeights) doubted = content_.formerWeights->doubted;  // the weights are compared on the way back
   for (States* states : {&undo_, &redo_})
     for (State& state : *states)
       for (size_t kind = 0; kind < doubted.size(); ++kind)
-        if (doubted[kind]) state.content.structure.generation.ofOlderRules[kind] = true;
+        if (doubted[kind]) DoubtLoads(state.content, static_cast<WLoadType>(kind));
 }
 
 void LayoutEditor::SetRoofChoices(const RoofChoices& choices) {
@@ -324,6 +325,7 @@ void LayoutEditor::Swap(States& from, States& to) {
     content_.generationPreferences.levels = earlier.content.generationPreferences.levels;
   if (content_.structure.walls.GetSize() != earlier.content.structure.walls.GetSize()) wallOfLikeOpenings = -1;
   content_.structure = earlier.content.structure;
+  content_.formerWeights = earlier.content.formerWeights;
   UpdateFraming(content_.structure);
   // The one setting that a form of the drawing takes.
   content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;

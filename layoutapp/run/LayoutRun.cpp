@@ -167,6 +167,7 @@ void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
   content.structure = *result.structure;
   content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
   content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
+  content.formerWeights.reset();
   content.progress.loadsGenerated = std::ranges::any_of(
       content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
   ShowForcesThatThereAre(content);

@@ -4,6 +4,7 @@
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/document/ChangedWeights.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -36,8 +37,7 @@ FieldStates DescribeSway(const LayoutInput& input) {
 Refusal ChangeSway(LayoutInput& input, const std::function<void(WStructure&)>& edit) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     edit(content.structure);
-    if (content.progress.loadsGenerated)
-      content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
+    DoubtLoads(content, WLoadType::Seismic);
     return {};
   });
 }

@@ -9,6 +9,7 @@
 #include "building/structure/WallMoves.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -313,11 +314,30 @@ TEST_P(LayoutEditing, UndoDoesNotTrustLoadsOfOtherWeights) {
   const auto isDoubted = [&] {
     return editor_.GetStructure().generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
   };
+  const auto weigh = [&](float times) {
+    editor_.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+      const WLoadGenerationPreferences former = content.generationPreferences;
+      content.generationPreferences.gravityIntensities[static_cast<int>(GravityKind::Floor)] *= times;
+      DoubtLoadsOfOtherWeights(content, former);
+      return {};
+    });
+  };
+  weigh(2);
+  EXPECT_TRUE(isDoubted());
+  editor_.Undo();
+  EXPECT_TRUE(isDoubted());
+  // Who goes back to the weights that the loads were made with has loads that fit.
+  weigh(0.5f);
+  EXPECT_FALSE(isDoubted());
+  editor_.Redo();
+  EXPECT_FALSE(isDoubted());
+  weigh(2);
   editor_.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
-    content.generationPreferences.gravityIntensities[static_cast<int>(GravityKind::Floor)] *= 2;
+    DoubtLoads(content, WLoadType::Seismic);  // for something else
     return {};
   });
-  EXPECT_FALSE(isDoubted());
+  weigh(0.5f);
+  EXPECT_TRUE(isDoubted());
   editor_.Undo();
   EXPECT_TRUE(isDoubted());
 }
