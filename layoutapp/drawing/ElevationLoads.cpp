@@ -183,22 +183,32 @@ class ElevationLoads {
     }
   }
 
-  // Of each level the greatest one: it acts on all its walls.
+  // Of each level and zone the greatest one, pressure or suction: for it all walls of the level are checked.
   void ShowPressures() {
-    std::map<int, const WLoad*> greatest;
+    struct Greatest {
+      const WLoad *interior = nullptr, *end = nullptr;
+      bool shown = false;
+    };
+    std::map<int, Greatest> levels;
     for (const WLoad* load : list_.loads) {
       if (load->GetLoadType() != WindCladding || load->GetLevel() < list_.firstLevel ||
-          load->GetLevel() > list_.lastLevel || !filter_.Shows(*load))
+          load->GetLevel() > list_.lastLevel)
         continue;
-      const WLoad*& known = greatest[load->GetLevel()];
-      if (!known || load->GetMagnitude(WLoadEnd::End) > known->GetMagnitude(WLoadEnd::End)) known = load;
+      Greatest& greatest = levels[load->GetLevel()];
+      greatest.shown |= filter_.Shows(*load);
+      const auto raise = [&](const WLoad*& known, WLoadEnd zone) {
+        if (!known || std::abs(load->GetMagnitude(zone)) > std::abs(known->GetMagnitude(zone))) known = load;
+      };
+      raise(greatest.interior, WLoadEnd::Start);
+      raise(greatest.end, WLoadEnd::End);
     }
-    for (const auto& [level, load] : greatest)
+    std::erase_if(levels, [](const auto& level) { return !level.second.shown; });
+    for (const auto& [level, greatest] : levels)
       picture_.Add(ShownText{.item = ShownItem::Load,
-                             .text = "Unfactored\n" + load->GetLoadTypeName() + " load\nInterior zone\n" +
-                                     Trim(load->FormatMagnitude(WLoadEnd::Start, true)) + "\nEnd zone\n" +
-                                     Trim(load->FormatMagnitude(WLoadEnd::End, true)),
-                             .anchor = Place(high_, (GetBase(*load) + GetTop(*load)) / 2),
+                             .text = "Unfactored\n" + greatest.end->GetLoadTypeName() + " load\nInterior zone\n" +
+                                     Trim(greatest.interior->FormatMagnitude(WLoadEnd::Start, true)) + "\nEnd zone\n" +
+                                     Trim(greatest.end->FormatMagnitude(WLoadEnd::End, true)),
+                             .anchor = Place(high_, (GetBase(*greatest.end) + GetTop(*greatest.end)) / 2),
                              .side = TextSide::Right,
                              .style = list_.style.value_or(WindStyle),
                              .offset = {1, 0},

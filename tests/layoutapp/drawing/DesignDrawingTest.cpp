@@ -579,6 +579,24 @@ TEST_F(DesignDrawing, OuterWallsWithoutShearHaveTheWindOnThem) {
   EXPECT_NE(Read(DescribeElevation(Input()).below).find("Nail withdr. load 82 N; cap. 131 N"), std::string::npos);
 }
 
+// Suction in one zone may be greater than any pressure, and in the other one smaller.
+TEST_F(DesignDrawing, BesideAWallStandsTheWindForWhichItIsChecked) {
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const std::pair<float, float> zones[] = {{0.21f, 0.22f}, {-0.19f, -0.27f}};  // interior, end
+  for (const auto& [interior, end] : zones) {
+    WLoad& load = *results_.loads.lines[line].forces.AddNew();
+    load.SetLoadType(WLoadType::WindCladding);
+    load.SetLevel(1);
+    load.SetMagnitudes(interior, end);
+  }
+  std::string beside;
+  for (const ShownText& text : DescribeElevation(Input()).picture.texts)
+    if (text.text.find("Interior zone") != std::string::npos) beside = text.text;
+  EXPECT_NE(beside.find("Interior zone\n2.5 plf"), std::string::npos) << beside;
+  EXPECT_NE(beside.find("End zone\n-3.2 plf"), std::string::npos) << beside;
+}
+
 TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
