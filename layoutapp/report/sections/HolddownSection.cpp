@@ -1,5 +1,6 @@
 // What pulls at the ends of walls and presses on them, and whether hold-downs and bottom plates bear it.
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <tuple>
 
@@ -129,8 +130,10 @@ class HolddownRows {
     };
     for (const HolddownResult* end : results)
       if (!worst || rank(*end) > rank(*worst)) worst = end;
+    // What dead load balances comes out as 0 but for the rounding of the forces that it is made of.
     const float force = rank(*worst).second;
-    if (compression ? force > LeastForce : force > -LeastForce) Add(*worst, compression);
+    const float least = std::max(LeastForce, 1e-6f * (std::abs(worst->shear + worst->carried) + std::abs(worst->dead)));
+    if (compression ? force > least : force > -least) Add(*worst, compression);
   }
 
   void Add(const HolddownResult& end, bool compression) {
@@ -478,6 +481,9 @@ void WriteHolddownsCsv(const BuildingReportInput& input, const ReportPlace& plac
   AddCsvTable(text, "Hold-Down Design " + GetCsvQualifier(place),
               std::string("Level, Line, Wall, Posit'n, Location X, Location Y,") +
                   (IsUSA() && wind ? "Load Case," : "") + (IsCanada() ? "Note," : "") + "Shear, Dead," +
-                  (wind ? "Uplift," : "Jx,") + "Cmb'd, Hold-down, Cap, Crit Resp.",
+                  (wind      ? "Uplift,"
+                   : IsUSA() ? "Ev,"
+                             : "Jx,") +
+                  "Cmb'd, Hold-down, Cap, Crit Resp.",
               cells);
 }

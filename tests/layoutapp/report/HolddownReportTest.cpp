@@ -274,7 +274,7 @@ TEST(HolddownReport, SumsAndRatiosFollowFromWhatIsPrinted) {
         const bool compression = table.GetText(row, "Hold-down") == "Compression";
         const float sign = compression ? -1.0f : 1.0f, rounding = IsUSA() ? 2.5f : 0.025f;
         float sum = table.Get(row, "Shear") - sign * table.Get(row, "Dead") + sign * table.Get(row, "Uplift");
-        if (IsUSA()) sum += table.Get(row, "Jx");  // where that of Canada stands, Ev
+        if (IsUSA()) sum += table.Get(row, "Ev");
         EXPECT_NEAR(table.Get(row, "Cmb'd"), sum, rounding) << row;
         const float capacity = table.Get(row, "Cap");
         if (capacity <= 0) continue;
