@@ -7,6 +7,7 @@
 #include "building/lines/LineQueries.h"
 #include "building/site/WSeismicSite.h"
 #include "building/walls/PieceLimits.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
@@ -307,5 +308,5 @@ bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place,
   const bool heldAtEnds =
       wall.type == WallType::ForceTransfer || (wall.type == WallType::Perforated && !HasOneCountingPiece(wall, rules));
   const float share = alone || (heldAtEnds && !wall.openings.empty()) ? 1 : 0.5f;
-  return footprint <= share * GetPieces(wall).at(piece).length;
+  return footprint <= share * GetPieces(wall).at(piece).length + GetPlanResolution();  // it may fill its half
 }

@@ -11,9 +11,15 @@
 
 namespace {
 
-// A new roof lies on the level that is shown.
+// A new roof lies on the level that is shown. While a picture is placed its level stays.
 bool CanChooseLevel(const LayoutContent& content) {
-  return HaveAllLevelsWalls(content) && content.action != LayoutAction::Blocks;
+  return HaveAllLevelsWalls(content) && content.action != LayoutAction::Blocks &&
+         content.action != LayoutAction::Import;
+}
+
+// Above the highest level; before there are blocks, the first one is yet to come.
+bool IsRoof(const LayoutContent& content, int level) {
+  return content.action == LayoutAction::JoistAreas && level > content.structure.GetLevelCount();
 }
 
 ChoiceList ListLevels(int from, int to, int chosen) {
@@ -34,8 +40,8 @@ std::vector<int> GetPlanLevels(const LayoutEditor& editor) {
     if (!block) block = *std::ranges::max_element(blocks, {}, &WBlock::GetTopStoreyIndex);
     last = GetLevelGroups(*block);
   }
-  for (int level = last.empty() ? 1 : last.back() + 1; level <= GetHighestShownLevel(content); ++level)
-    last.push_back(level);
+  const int highest = std::max(GetHighestShownLevel(content), content.level);  // which may have a picture only
+  for (int level = last.empty() ? 1 : last.back() + 1; level <= highest; ++level) last.push_back(level);
   return last;
 }
 
@@ -45,15 +51,23 @@ ChoiceList ListPlanLevels(const LayoutEditor& editor) {
   for (const int last : GetPlanLevels(editor)) {
     const int level = editor.GetContent().level;
     if (level >= first && level <= last) list.selected = static_cast<int>(list.texts.size());
-    const bool isRoof = first > editor.GetContent().structure.GetLevelCount();
-    list.Add(isRoof ? "Roof" : std::to_string(first) + (last > first ? " to " + std::to_string(last) : ""));
+    const bool isGroup = last > first;
+    list.Add(IsRoof(editor.GetContent(), first)
+                 ? "Roof"
+                 : std::to_string(first) + (isGroup ? " to " + std::to_string(last) : ""));
     first = last + 1;
   }
   return list;
 }
 
+// The details of a run tell of all levels.
+bool ShowsChosenLevels(const LayoutView& view) {
+  return view.tab == LayoutTab::Elevation || view.tab == LayoutTab::Results;
+}
+
 // In elevations and reports. A report from a level on that the building has lost begins with the lowest again.
 LayoutView::Levels GetShownLevels(const LayoutView& view, int count) {
+  if (!ShowsChosenLevels(view)) return {1, count};
   const bool elevation = view.tab == LayoutTab::Elevation;
   const int chosen = elevation ? view.elevationLevels.last : view.lastLevel;
   const int last = chosen ? std::min(chosen, count) : count;
@@ -71,7 +85,7 @@ int GetHighestShownLevel(const LayoutContent& content) {
 std::string DescribeShownLevel(const LayoutContent& content) {
   const int levels = content.structure.GetLevelCount();
   if (content.level <= levels) return Format("Level %d of %d", content.level, levels);
-  return content.action == LayoutAction::Import ? Format("Level %d", content.level) : "Roof";  // a level to come
+  return IsRoof(content, content.level) ? "Roof" : Format("Level %d", content.level);
 }
 
 bool HaveAllLevelsWalls(const LayoutContent& content) {
@@ -89,9 +103,10 @@ FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view) {
     return {
         ShowChoices(LevelForm::First, ListPlanLevels(editor)).EnabledIf(CanChooseLevel(content)).WithCaption("Level"),
         ShowControl(LevelForm::Last).ShownIf(false)};
+  const bool canChoose = count > 1 && ShowsChosenLevels(view);
   const auto [first, last] = GetShownLevels(view, count);
-  return {ShowChoices(LevelForm::First, ListLevels(1, count, first)).EnabledIf(count > 1).WithCaption("Levels"),
-          ShowChoices(LevelForm::Last, ListLevels(first, count, last)).EnabledIf(count > 1)};
+  return {ShowChoices(LevelForm::First, ListLevels(1, count, first)).EnabledIf(canChoose).WithCaption("Levels"),
+          ShowChoices(LevelForm::Last, ListLevels(first, count, last)).EnabledIf(canChoose)};
 }
 
 Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& entry) {
@@ -101,6 +116,7 @@ Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& en
     editor.SetLevel(entry.index == 0 ? 1 : levels[static_cast<size_t>(entry.index) - 1] + 1);
     return {};
   }
+  if (!ShowsChosenLevels(view)) return {};
   const int count = editor.GetContent().structure.GetLevelCount();
   LayoutView::Levels shown = GetShownLevels(view, count);
   if (entry.control == LevelForm::First) {

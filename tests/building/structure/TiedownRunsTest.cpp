@@ -123,6 +123,10 @@ TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
   const PieceRules rules =
       GetPieceRules(house.structure, house.settings, GetWallCategory(house.structure.site, house.settings), -1, 1);
   EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));  // 17.5 in of the half of 100
+  side.tiedown.bayWidth = 41.50001f;                                // all of it, but for the last digit
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
+  side.tiedown.bayWidth = 41.6f;
+  EXPECT_FALSE(FitsTiedown(wall, 0, 1, TiedownPlace::Held, rules));
   // A perforated wall is held at its ends alone, but where only one of its pieces counts.
   wall.type = WallType::Perforated;
   side.tiedown.bayWidth = 60;

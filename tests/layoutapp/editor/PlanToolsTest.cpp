@@ -259,6 +259,23 @@ TEST_F(PlanDrawing, AReportUpToTheHighestLevelStaysOne) {
   choose(LevelForm::Last, 0);
   EXPECT_EQ(view.firstLevel, 1);
   EXPECT_EQ(view.lastLevel, 1);
+
+  // The details of a run tell of all levels, whatever the report shows.
+  view.tab = LayoutTab::WallDesignLog;
+  const FieldStates ofDetails = DescribeLevels(editor_, view);
+  EXPECT_EQ(ofDetails[1].choices->selected, 1);
+  EXPECT_FALSE(ofDetails[0].enabled || ofDetails[1].enabled);
+}
+
+// A picture may be there before its level is.
+TEST_F(PlanDrawing, ALevelToComeIsNoRoof) {
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Import));
+  editor_.ChangeBeside(LayoutHint::PictureChanged, [](LayoutContent& content) -> Refusal {
+    content.level = 2;
+    return {};
+  });
+  EXPECT_EQ(DescribeLevels(editor_, LayoutView())[0].GetText(), "2");
+  EXPECT_EQ(DescribeShownLevel(editor_.GetContent()), "Level 2");
 }
 
 TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
