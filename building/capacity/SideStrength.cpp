@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "common/connections/DowelDesign.h"
 #include "common/connections/DowelGroups.h"
@@ -95,7 +96,7 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
     design.notes |= Bit(SideNote::WideFraming);
   const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
   design.otherFactors =
-      conditions.settings.capacityFactor[conditions.group] * GetServiceFactorOfFasteners(conditions.settings);
+      conditions.settings.capacityFactor[conditions.group] * GetServiceFactorOfWalls(conditions.settings);
   if (structural && side.fastening.size >= 10 && !(published->notes & Bit(SideNote::AsThickerPanel))) {
     design.otherFactors *= 0.92f;
     design.notes |= Bit(SideNote::LongNails);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/WShearLine.h"
 #include "building/structure/BuildingQueries.h"
@@ -240,7 +241,7 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   // SDPWS 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
   const float published =
       ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
-  const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfFasteners(run_.Settings());
+  const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfWalls(run_.Settings());
   verdict_.limited |= piece.resistance > limit;
   piece.resistance = std::min(piece.resistance, limit) * verdict_.perforationFactor;
 }

@@ -86,6 +86,7 @@ class Formula {
       const bool both = twice > sides_[strong].capacity || RelativeEqual(twice, sides_[strong].capacity);
       steps_.sides = both ? DeflectionSides::TwiceWeaker : DeflectionSides::Stronger;
       steps_.governingSide = both ? weaker : 1 - weaker;
+      steps_.unblockedFactor.fill(steps_.unblockedFactor[both ? weak : strong]);  // the other one doesn't count
       stiffness = both ? 2 * Ga[weak] : Ga[strong];
     }
     steps_.noPublishedValue |= stiffness <= 0;
@@ -115,7 +116,7 @@ class Formula {
 
   void AddBending() {
     float unitShear = 0;
-    for (size_t side : {0u, 1u}) unitShear += steps_.sideShear[side] / GetOwnFactor(side);
+    for (size_t side : {0u, 1u}) unitShear += steps_.sideShear[side] / (IsCanada() ? 1 : steps_.unblockedFactor[side]);
     const double b = case_.length, h = case_.bendingHeight > 0 ? case_.bendingHeight : case_.height;
     const double stiffness = case_.bendingStiffness > 0
                                  ? case_.bendingStiffness

@@ -5,6 +5,7 @@
 
 #include "building/capacity/PanelTables.h"
 #include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "building/lateral/StepFunctions.h"
@@ -103,9 +104,10 @@ SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int
   behaviour.acts = true;
   behaviour.capacity = strength.capacity;
   behaviour.unblockedFactor = strength.unblockedFactor > 0 ? strength.unblockedFactor : 1;
-  behaviour.panelStiffness = GetPanelShearStiffness(built.sheathing);
-  behaviour.nailSpacing = GetNailSpacing(built);
   const LayoutDesignSettings& settings = run.Settings();
+  behaviour.panelStiffness = GetPanelShearStiffness(built.sheathing);
+  if (behaviour.panelStiffness) *behaviour.panelStiffness *= GetServiceStiffness(settings).panels;
+  behaviour.nailSpacing = GetNailSpacing(built);
   if (built.sheathing.GetDesignClass() == SheathingClass::WoodPanel) {
     const float spacing = behaviour.nailSpacing;
     const float diameter = run.canada ? GetFastenerDiameter(built.fastening) : 0;

@@ -16,7 +16,7 @@ struct SideBehaviour {
   float apparentStiffness = 0;  // Ga; 0 without strength
 };
 
-// Shear stiffness of a panel through its thickness, force per length.
+// Shear stiffness of a dry panel through its thickness, force per length.
 std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing);
 
 SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row,

@@ -1,7 +1,7 @@
 // Studs at the ends of walls press on the plate under them.
 #include "building/deflection/StudBearing.h"
 
-#include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
 #include "member/checks/shared/BearingLengths.h"
@@ -11,18 +11,12 @@ float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
   const GradeEntry* grade = wall.studModel.data.product.GetGrade();
   if (wall.IsProprietary() || !grade) return 0;
   const BearingFactors factors = GetBearingFactors(run.Settings());
-  const float bearing = grade->Fcp * area * factors.moisture;
-  if (!run.canada) return bearing * factors.temperature;
+  const float bearing = grade->Fcp * area * factors.moisture * factors.temperature;
+  if (!run.canada) return bearing;
   constexpr float resistance = 0.8f, shortTerm = 1.15f, flat = 1.15f;  // phi, KD, KZcp
   return bearing * resistance * shortTerm * flat;
 }
 }  // namespace
-
-BearingFactors GetBearingFactors(const LayoutDesignSettings& settings) {
-  const bool dry =
-      settings.IsDry(LayoutDesignSettings::InService) && settings.IsDry(LayoutDesignSettings::AtFabrication);
-  return {dry ? 1 : 0.67f, GetTemperatureFactor(dry, settings.temperatureRange)};
-}
 
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group) {
   const WShearWall& own = *run.structure.walls[wall];

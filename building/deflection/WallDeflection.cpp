@@ -6,6 +6,8 @@
 
 #include "building/deflection/StudBearing.h"
 #include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -52,7 +54,8 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
     for (int side : {0, 1}) sides_[Index(use)][side] = GetSideBehaviour(run, design_, side, row, use);
   for (const SheathingSide& side : design_.construction.sides)
     fibreboard_ |= side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
-  if (const GradeEntry* grade = design_.construction.stud.GetGrade()) modulus_ = grade->E;
+  if (const GradeEntry* grade = design_.construction.stud.GetGrade())
+    modulus_ = grade->E * GetServiceStiffness(run.Settings()).studs;
 
   float perforated = 1;  // SDPWS 4.3.2.1: these deflect as by their greatest shear
   if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0)
@@ -126,16 +129,26 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
 }
 
 // O86 from 2019, A.11.7.1: the storeys above bend the pieces on which they stand, each by as much as stands there.
+bool WallDeflection::HasUpperMoment() const {
+  return run_.canada && run_.Settings().IsO86AtLeast(2019);
+}
+
+// A storey's force acts at the floor above its walls, as it does where it overturns them.
+float WallDeflection::GetFloorAbove(int level) const {
+  return run_.input.settings.holddowns.addJoistDepth ? GetFloorDepthAbove(run_.structure, level) : 0;
+}
+
 float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const {
   const int line = FindLineOfWall(run_.structure.lines, index_);
-  if (!run_.canada || !run_.Settings().IsO86AtLeast(2019) || line < 0) return 0;
+  if (!HasUpperMoment() || line < 0) return 0;
   float moment = 0;
   for (int level = wall_.level + 1; level <= run_.GetLevelCount(); ++level)
     for (int wall : run_.GetShearWalls(line, level))
       for (const SegmentResults& above : run_.results.walls[wall].segments) {
         const SegmentCase& own = above.cases(row_, diaphragm_);
         const float over = std::min(above.end, segment.end) - std::max(above.start, segment.start);
-        if (own.counts && over > 0) moment += GetShear(own, use) * own.length * above.height * over / above.GetLength();
+        if (own.counts && over > 0)
+          moment += GetShear(own, use) * own.length * (above.height + GetFloorAbove(level)) * over / above.GetLength();
       }
   return moment;
 }
@@ -213,7 +226,9 @@ DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, Deflec
   which.modulus = modulus_;
   which.chordArea = piece.chordArea;
   which.bendingStiffness = piece.bendingStiffness;
-  which.upperMoment = anchors_.at(segment).upperMoment[Index(use)] * piece.upperMomentShare;
+  which.upperMoment = anchors_.at(segment).upperMoment[Index(use)];
+  if (HasUpperMoment()) which.upperMoment += unitShear * pieces_.at(segment).length * GetFloorAbove(wall_.level);
+  which.upperMoment *= piece.upperMomentShare;
   which.fourTerm = run_.Settings().fourTerm;
   which.sidesAdd = design_.sideRule == SideRule::ByStiffness;
   DeflectionSteps steps = GetShearDeflection(which);
@@ -318,7 +333,7 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   static const WHolddown none;  // the wall fails for it; it still moves as far as one of which nothing is known
   HeldByHolddown held{.product = anchor.end.holddown ? *anchor.end.holddown : none};
   if (const WHolddownDisplacement* row = anchor.end.capacity.row) {
-    held.capacity = anchor.end.capacity.capacity;
+    held.capacity = anchor.end.capacity.capacity * GetServiceFactorOfHolddowns(settings);
     held.displacement =
         IsUSA() && IsSeismic(row_) ? GetAtStrength(*row, settings.seismicLoadFactor) : row->displacement;
   }

@@ -34,6 +34,8 @@ class WallDeflection {
   };
   void FindPiers();
   Anchor FindAnchor(const SegmentResults& segment) const;
+  bool HasUpperMoment() const;
+  float GetFloorAbove(int level) const;
   float GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const;
   float GetRodStiffness(const SegmentResults& segment, const Anchor& anchor, float chordArea) const;
   DeflectionSteps GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear, float doubt) const;

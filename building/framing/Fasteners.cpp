@@ -306,28 +306,3 @@ std::string DescribeFastener(const INailing& nailing, int size, FastenerText for
   if (IsUSA()) return DescribeImperial(nailing, size, form);
   return size > 0 && size < MetricRows ? metric[size] : std::to_string(size);
 }
-
-float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength) {
-  const bool lateral = strength == NailStrength::Lateral;
-  // Walls of green lumber keep their strength, by SDPWS.
-  if (IsUSA()) return lateral ? (dryService ? 1 : 0.7f) : dryService == dryFabrication ? 1 : 0.25f;
-  if (dryFabrication) return dryService ? 1 : 0.67f;
-  return !lateral ? 0.4f : dryService ? 0.8f : 0.67f;
-}
-
-float GetTemperatureFactor(bool dryService, int temperatureRange) {
-  if (temperatureRange == 1) return dryService ? 0.8f : 0.7f;
-  if (temperatureRange == 2) return dryService ? 0.7f : 0.5f;
-  return 1;
-}
-
-float GetServiceFactorOfFasteners(const LayoutDesignSettings& settings) {
-  const bool dry = settings.IsDry(LayoutDesignSettings::InService);
-  const float moisture = GetNailServiceFactor(dry, /*dryFabrication=*/true, NailStrength::Lateral);
-  return IsUSA() ? moisture * GetTemperatureFactor(dry, settings.temperatureRange) : moisture;
-}
-
-float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load) {
-  static constexpr std::array<std::array<float, 3>, 3> factors{{{1, 1.2f, 1.5f}, {1.2f, 1.5f, 2}, {1.5f, 2, 3}}};
-  return factors[dryFabrication ? 0 : dryService ? 1 : 2].at(load);
-}

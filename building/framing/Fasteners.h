@@ -1,13 +1,10 @@
 #pragma once
-// What the fasteners of sheathing are: sizes, spacings, names, and what moisture and heat take from them. Stored
-// lengths.
+// What the fasteners of sheathing are: sizes, spacings and names. Stored lengths.
 #include <optional>
 #include <span>
 #include <string>
 
 #include "building/framing/Sheathing.h"
-
-struct LayoutDesignSettings;
 
 struct FastenerNames {
   const char *name, *inText, *brief;
@@ -46,13 +43,3 @@ std::string FormatFastenerLength(float length, bool label);
 std::string FormatFastenerSpacing(float spacing, bool label);
 // Of one side: lumber in the US has so many nails a board, in any units.
 std::string FormatFastenerSpacing(const SheathingSide& side, float spacing, bool label);
-
-// O86 table 12.1, NDS table 11.3.3.
-enum class NailStrength { Lateral, Withdrawal };
-float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength);
-float GetTemperatureFactor(bool dryService, int temperatureRange);
-// On the slip of a nail; `load`: row 0 to 2 of how long it acts.
-float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load);
-// What moisture and heat in service take from nails, screws and bolts across their length: from US walls, and from
-// hold-downs, whose makers publish strengths for dry wood. NDS 11.3.3 and 11.3.4, O86 12.2.1.
-float GetServiceFactorOfFasteners(const LayoutDesignSettings& settings);

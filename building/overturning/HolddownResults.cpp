@@ -8,7 +8,7 @@
 #include <optional>
 #include <tuple>
 
-#include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
@@ -127,7 +127,7 @@ class ResultWriter {
     check.demand = result.total;
     const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown;
     if (ownAnchors) return;
-    const float capacity = held.capacity.capacity * GetServiceFactorOfFasteners(run_.Settings());
+    const float capacity = held.capacity.capacity * GetServiceFactorOfHolddowns(run_.Settings());
     check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : capacity);
     if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
       check.missing = HolddownResult::Check::Missing::NoProduct;

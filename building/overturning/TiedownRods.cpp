@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/framing/ServiceFactors.h"
 #include "building/overturning/HolddownResults.h"
 #include "building/structure/TiedownRuns.h"
 #include "common/units/Lengths.h"
@@ -53,7 +54,9 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
   const float joining = held - fromAbove;
   const WTiedownComponents& products = *end.tiedown;
   result.rod = CompareWithCapacity(held, products.rod.tensionCapacity);
-  result.plate = CompareWithCapacity(joining, GetPlateLoad(products.bearingPlate, wall));
+  const BearingFactors service = GetBearingFactors(run.Settings());
+  result.plate =
+      CompareWithCapacity(joining, GetPlateLoad(products.bearingPlate, wall) * service.moisture * service.temperature);
   const bool hasDevice = !products.takeupDevice.modelNumber.empty() || products.takeupDevice.allowableLoad > 0;
   if (hasDevice) result.takeUpDevice = CompareWithCapacity(joining, products.takeupDevice.allowableLoad);
   run.results.rods.push_back(result);

@@ -1,5 +1,5 @@
 // What the log of nailed walls explains: units, symbols with their clauses, and the factors that all walls share.
-#include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "layoutapp/logs/NailedWallsLog.h"
 #include "layoutapp/logs/WallLogUnits.h"

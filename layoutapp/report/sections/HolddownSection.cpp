@@ -4,7 +4,7 @@
 #include <map>
 #include <tuple>
 
-#include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/lateral/Overstrength.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/Restraints.h"
@@ -413,11 +413,11 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   const char* shear = IsCanada() ? "Shear" : "T or C";
   section.AddText(Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear,
                          *uplift ? " - Uplift" : "", vertical));
-  const float service = GetServiceFactorOfFasteners(input.settings.design);
+  const float service = GetServiceFactorOfHolddowns(input.settings.design);
   section.AddText(Format(
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there%s, of compression the "
       "perpendicular-to-grain bearing capacity of the bottom plate under them.",
-      service < 1 ? Format(", multiplied by %.2f for the moisture and temperature in service", service) : ""));
+      service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : ""));
   if (std::ranges::any_of(rows, IsOfRodPart))
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))

@@ -3,8 +3,8 @@
 
 #include "building/bracing/PanelRating.h"
 #include "building/capacity/SideStrength.h"
-#include "building/deflection/StudBearing.h"
 #include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "building/structure/PieceRulesOnLine.h"

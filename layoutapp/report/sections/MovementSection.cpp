@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/framing/ServiceFactors.h"
 #include "building/site/SiteWind.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -168,13 +169,13 @@ void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
 }
 
 // E of the end studs by group: "9500 MPa (group 1), 11000 MPa (groups 2,3)".
-std::string ListModuli(const BuildingDesignResults& design) {
+std::string ListModuli(const BuildingDesignResults& design, float factor) {
   std::map<float, std::vector<int>> groups;
   for (size_t group = 0; group < design.groups.size(); ++group) {
     const WallConstruction& built = design.groups[group].construction;
     const GradeEntry* grade = built.stud.GetGrade();
     if (grade && !design.groups[group].cladding && built.type != WallType::Proprietary)
-      groups[grade->E].push_back(static_cast<int>(group));
+      groups[grade->E * factor].push_back(static_cast<int>(group));
   }
   std::string text;
   for (const auto& [modulus, own] : groups)
@@ -257,6 +258,10 @@ std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& 
   return text;
 }
 
+std::string GetServiceNote(float factor) {
+  return factor < 1 ? Format(", times %.2f for service that is %s", factor, IsCanada() ? "wet" : "wet or hot") : "";
+}
+
 std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place, Use use,
                                 const std::vector<DeflectionRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
@@ -275,10 +280,12 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
                         : (place.IsSeismic() ? "strength-level shear force" : "shear force"));
   text += GetForceLegend(input, place, use);
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
-  text += "A - section of the studs at its ends. E - their modulus of elasticity: " + ListModuli(*input.design) + ". ";
+  const ServiceStiffness service = GetServiceStiffness(settings);
+  text += "A - section of the studs at its ends. E - their modulus of elasticity" + GetServiceNote(service.studs) +
+          ": " + ListModuli(*input.design, service.studs) + ". ";
   if (four)
-    text += canada ? "Bv - shear stiffness of the panels, listed with the materials. "
-                   : "Gvtv - shear stiffness of the panels, listed with the materials. ";
+    text += std::string(canada ? "Bv" : "Gvtv") + " - shear stiffness of the panels, listed with the materials" +
+            GetServiceNote(service.panels) + ". ";
   else
     text +=
         std::string("Ga - apparent shear stiffness, of nail slip and panels together, at the strength of the side") +
@@ -297,8 +304,10 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
     text += "Bending of unblocked panels is that by v over their factor in the Asp-Cub column of the shear results. ";
   if (settings.IsO86AtLeast(2019) && canada)
     text +=
-        "Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the segments "
-        "above. ";
+        std::string("Under other storeys bending has M Hs^2 / (E A Ls^2) besides, with M the sum of v Ls Hs of the ") +
+        (input.settings.holddowns.addJoistDepth ? "segments above, and for each floor above v Ls of the segment below "
+                                                  "times its depth. "
+                                                : "segments above. ");
   return text +
          "Hold Defl - by the displacement da of the hold-down over the arm L between both ends, listed with "
          "hold-down displacements.";

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/framing/ServiceFactors.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/TiedownRuns.h"
 #include "common/report/ReportTables.h"
@@ -181,8 +182,12 @@ void WriteRods(const BuildingReportInput& input, const ReportPlace& pass, Docume
                                [](const auto& check) { return check.status == CheckStatus::Failed; });
   });
   if (fails) section.AddWarning("* WARNING - The capacity of a tie-down is exceeded, or not known.");
+  const BearingFactors service = GetBearingFactors(input.settings.design);
+  const float factor = service.moisture * service.temperature;
   section.AddNote(Format(
       "Legend: Rod Load - all that the rod holds at this level and above; %s Load - what joins it here, over the "
-      "take-up device and the bearing plate; Resp - load / capacity.",
-      GetStoreyWord().c_str()));
+      "take-up device and the bearing plate; Resp - load / capacity%s.",
+      GetStoreyWord().c_str(),
+      factor < 1 ? Format(", of plates multiplied by %.2f for the moisture and temperature of the wood", factor).c_str()
+                 : ""));
 }

@@ -3,7 +3,7 @@
 #include <span>
 
 #include "building/capacity/LineStrength.h"
-#include "building/framing/Fasteners.h"
+#include "building/framing/ServiceFactors.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lines/WShearLine.h"
 #include "building/site/SiteTexts.h"
@@ -372,7 +372,7 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
     section.AddText(
         "Lateral forces due to 0.01 building mass from ASCE 1.4.2 are not checked. Design for seismic loading in "
         "Design Category A to apply these forces.");
-  if (const float factor = GetServiceFactorOfFasteners(settings); factor < 1)
+  if (const float factor = GetServiceFactorOfWalls(settings); factor < 1)
     section.AddText(
         Format("Allowable shear has been multiplied by %.2f, as the nails hold less in the moisture and temperature in "
                "service that the Design settings have (TQR 11.3.3, 11.3.4).",

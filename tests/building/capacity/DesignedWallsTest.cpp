@@ -824,18 +824,22 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_EQ(getState(), State::IgnoredSeismic);
 }
 
-// NDS tables 11.3.3 and 11.3.4, O86 12.2.1: nails, those of hold-downs too, hold less in wet or hot wood.
+// NDS tables 11.3.3 and 11.3.4, O86 12.2.1: nails, those of hold-downs too, hold less in wet or hot wood. In green
+// lumber that dries US panels keep their strength.
 TEST(ServiceConditions, WeakenWallsAndHolddowns) {
   struct Case {
     REGION region;
-    float moisture;
+    float inService, atFabrication;
     int temperature;
-    float factor;
+    float wall, holddown;
   };
   using enum REGION;
-  for (const Case& each : {Case{USA, 0.25f, 0, 0.7f}, Case{USA, 0.15f, 1, 0.8f}, Case{USA, 0.15f, 2, 0.7f},
-                           Case{USA, 0.25f, 2, 0.35f}, Case{Canada, 0.25f, 0, 0.67f}}) {
-    SCOPED_TRACE(each.factor);
+  constexpr Case cases[] = {{USA, 0.25f, 0.15f, 0, 0.7f, 0.7f},      {USA, 0.15f, 0.15f, 1, 0.8f, 0.8f},
+                            {USA, 0.15f, 0.15f, 2, 0.7f, 0.7f},      {USA, 0.25f, 0.25f, 2, 0.35f, 0.35f},
+                            {USA, 0.15f, 0.25f, 0, 1, 0.7f},         {USA, 0.15f, 0.25f, 1, 0.8f, 0.56f},
+                            {Canada, 0.25f, 0.15f, 0, 0.67f, 0.67f}, {Canada, 0.15f, 0.25f, 0, 0.8f, 0.8f}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(&each - cases);
     const Country country(each.region);
     DesignedHouse house;
     for (WShearWall* wall : house.structure.walls) {
@@ -850,12 +854,12 @@ TEST(ServiceConditions, WeakenWallsAndHolddowns) {
       return std::pair(results.walls[1].designs(DesignRow::WindSide1, Flexible).resistance, holddown);
     };
     const auto [wall, holddown] = getStrengths();
-    house.input.settings.design.moisture[LayoutDesignSettings::InService] = each.moisture;
+    house.input.settings.design.moisture = {each.inService, each.atFabrication};
     house.input.settings.design.temperatureRange = each.temperature;
     const auto [hotWall, hotHolddown] = getStrengths();
     EXPECT_GT(holddown, 0);
-    EXPECT_NEAR(hotWall, each.factor * wall, 1e-3 * wall);
-    EXPECT_NEAR(hotHolddown, each.factor * holddown, 1e-3 * holddown);
+    EXPECT_NEAR(hotWall, each.wall * wall, 1e-3 * wall);
+    EXPECT_NEAR(hotHolddown, each.holddown * holddown, 1e-3 * holddown);
   }
 }
 

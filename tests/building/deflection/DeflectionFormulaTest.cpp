@@ -114,6 +114,20 @@ TEST(Deflection, TakesTheStrongerSideOrTwiceTheWeaker) {
   }
 }
 
+// 0.0139 in of 400 lb/ft on 8 x 8 ft. Of a weaker side without blocking, Cub 0.6, twice counts, and all of the shear is
+// over that factor; of a stronger one nothing is.
+TEST(Deflection, BendsAsTheSideThatCounts) {
+  const Country country(REGION::USA);
+  for (const int unblocked : {0, 1}) {
+    BySide<SideBehaviour> sides{MakeSide(500, 83500, 0, 16000), MakeSide(300, 40000, 0, 6000)};
+    sides[static_cast<size_t>(unblocked)].unblockedFactor = 0.6f;
+    const DeflectionSteps steps = GetShearDeflection(
+        {.sides = sides, .unitShear = 400 / 12.0f, .height = 96, .length = 96, .modulus = 1.4e6f, .chordArea = 10.5f});
+    EXPECT_EQ(steps.governingSide, 1);
+    EXPECT_NEAR(steps.bending, 0.01393 / (unblocked == 1 ? 0.6 : 1), 1e-4);
+  }
+}
+
 // Both sides of a wall move as far, so the stiffer one takes more.
 TEST(Deflection, SharesTheForceSoThatBothSidesMoveAlike) {
   std::mt19937 random(7);

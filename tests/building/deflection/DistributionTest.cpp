@@ -107,7 +107,8 @@ TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
   EXPECT_GT(getShare(1), 0.05f);
 }
 
-// What the wall above brings turns both piers beside a window by the same angle: M b² / sum(b²) for each.
+// What the wall above brings, and the force of its own storey at the floor 10 in above it, turns both piers beside a
+// window by the same angle: M b² / sum(b²) for each.
 TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -133,10 +134,33 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   };
   const std::vector<DeflectionSteps>& piers = get(lower).deflection[0].piers;
   ASSERT_EQ(piers.size(), 2u);
-  const float whole = get(upper).deflectionShear * get(upper).length * results.walls[upper].segments[0].height;
+  const float whole = get(upper).deflectionShear * get(upper).length * results.walls[upper].segments[0].height +
+                      get(lower).deflectionShear * get(lower).length * Inches(10);
   EXPECT_GT(whole, 0);
   EXPECT_NEAR(piers[0].upperMoment + piers[1].upperMoment, whole, 0.001f * whole);
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
+}
+
+// NDS 4.3.3 and 2.3.3, O86 6.4.2: studs bend more in wet or hot service, and panels are softer there.
+TEST(Deflection, OfWetAndHotWalls) {
+  const auto getSteps = [](float moisture, int heat) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    LayoutDesignSettings& settings = house.input.settings.design;
+    settings.fourTerm = true;
+    settings.moisture[LayoutDesignSettings::InService] = moisture;
+    settings.temperatureRange = heat;
+    Sheathe(*house.structure.walls[1], 4);
+    return house.Design(100).walls[1].segments[0].cases(Seismic, Flexible).deflection[0];
+  };
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    const DeflectionSteps dry = getSteps(0.1f, 0), wet = getSteps(0.25f, 0);
+    ASSERT_GT(dry.bending, 0);
+    EXPECT_NEAR(wet.bending / dry.bending, 1 / (IsUSA() ? 0.9 : 0.94), 1e-3);
+    EXPECT_NEAR(wet.shear[0] / dry.shear[0], 1 / 0.85, 1e-3);
+    if (IsUSA()) EXPECT_NEAR(getSteps(0.1f, 2).bending / dry.bending, 1 / 0.9, 1e-3);
+  }
 }
 
 // 200 lb lift one end, which has 50 lb of dead load to spare, and press on the other with 300 lb in all.

@@ -528,8 +528,11 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
     EXPECT_EQ(floor.rod.status, CheckStatus::Passed);
     EXPECT_EQ(floor.plate.status, floor.level == 1 ? CheckStatus::Failed : CheckStatus::Passed);
     EXPECT_EQ(floor.takeUpDevice.status, CheckStatus::Failed);
+    EXPECT_EQ(floor.plate.capacity, 400);
   }
   EXPECT_EQ(checked, 2);
+  input.settings.design.moisture[LayoutDesignSettings::InService] = 0.25f;  // the wood below it: CM 0.67
+  EXPECT_NEAR(Run().rods.at(0).plate.capacity, 268, 0.1);
 }
 
 // 600 lb/ft on the lower wall press more on its foot than its own overturning lifts there. The rod bears the upper
