@@ -5,6 +5,7 @@
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -53,20 +54,32 @@ void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
     answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
     if (nobodyAnswers) answer = Answer::Yes;
   }
+  // Those on single walls have no form here in which they could be entered anew: they are raised with any answer.
+  bool raised = false;
+  const auto keep = [&](const WStructure& structure, WLoad& load) {
+    const bool canBeChanged =
+        GetLayoutFeatures().framing || std::ranges::find(structure.loads, &load) != structure.loads.end();
+    if (answer == Answer::Yes || !canBeChanged)
+      load.Scale(FromAllowableStress);
+    else
+      load.SetFlagBits(WindOfAllowableStress);
+    raised |= !canBeChanged;
+  };
   // Whatever becomes of the loads: the next ones are made for a speed at strength level. As with settings that change
   // the site, undo doesn't lead back.
   editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
     if (answer != Answer::Cancel) RemoveWindLoads(content.structure, answer == Answer::No);
-    for (WLoad* load : FindWindLoads(content.structure))
-      answer == Answer::Yes ? load->Scale(FromAllowableStress) : load->SetFlagBits(WindOfAllowableStress);
+    for (WLoad* load : FindWindLoads(content.structure)) keep(content.structure, *load);
     return {};
   });
   if (answer != Answer::Yes) {
     constexpr int OldWindSpeed = 20185;
     const std::string speed = FormatSpeed(editor.GetStructure().site.wind.speed,
                                           IsMetric() ? Scale::Kilometre : Scale::Mile, secondsPerHour, 0, true);
-    TellUser(Format(LoadText(OldWindSpeed), speed), Severity::Information);
+    TellUser(Format(LoadText(OldWindSpeed), speed) +
+                 (raised ? " Wind loads that were entered on single walls are now 1 / 0.60 times as large." : ""),
+             Severity::Information);
   }
   if (answer != Answer::Yes || !generated) return;
   const auto put = [&](const WLoadGenerationPreferences& chosen) {

@@ -444,11 +444,8 @@ TEST_P(LayoutRuns, OldWindLoadsThatStayPassNoDesign) {
   WriteLayoutFile(path, content_);
   LayoutContent reopened = ReadLayoutFile(path, workspace_->settings).content;
   EXPECT_TRUE(fails(reopened));
-  for (const FramingPart part : parts) {
-    EXPECT_EQ(GetLoadsOn(reopened.structure, part).GetSize(), 1);
-    GetLoadsOn(reopened.structure, part).RemoveAll();
-    EXPECT_TRUE(fails(reopened));
-  }
+  for (const FramingPart part : parts)  // which no form of this program shows: nobody could enter them anew
+    EXPECT_FLOAT_EQ(GetLoadsOn(reopened.structure, part)[0]->GetMagnitude(WLoadEnd::Start), 100);
   ApplyLoadField(*reopened.structure.loads[0], {.control = LoadForm::StartMagnitude, .text = "100"});
   EXPECT_FALSE(fails(reopened));
 }
