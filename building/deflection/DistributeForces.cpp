@@ -39,7 +39,10 @@ class LineDeflections : LineCase {
   }
 
   LineMovement::Hold GetHold(float doubt) const {
-    return movement_.GetHold(GetUnitShears(DeflectionUse::Sharing), doubt);
+    const std::vector<float> unitShears = GetUnitShears(DeflectionUse::Sharing);
+    LineMovement::Hold hold = movement_.GetHold(unitShears, doubt);
+    if (HasServiceWind()) hold.growth = movement_.GetGrowth(unitShears, GetUnitShears(DeflectionUse::Drift), doubt);
+    return hold;
   }
 
   // `usual`, `nearly`: of all lines of the diaphragm, also where ends lift that dead load only just holds down.

@@ -99,9 +99,13 @@ double LineMovement::GetMovementOfDiaphragm(const std::vector<float>& unitShears
 
 // Pieces that the storeys above pull over, or that are loose, would move much further than the diaphragm: they hold
 // nothing.
-LineMovement::Hold LineMovement::GetHold(const Ranges& ranges, const std::vector<float>& unitShears) const {
-  const double reach =
-      MovesWithDiaphragm() ? Alike * GetMovementOfDiaphragm(unitShears) : std::numeric_limits<double>::max();
+double LineMovement::GetReach(const std::vector<float>& unitShears) const {
+  return MovesWithDiaphragm() ? Alike * GetMovementOfDiaphragm(unitShears) : std::numeric_limits<double>::max();
+}
+
+LineMovement::Hold LineMovement::GetHold(const Ranges& ranges, const std::vector<float>& unitShears,
+                                         double growth) const {
+  const double reach = growth * GetReach(unitShears);
   Hold hold;
   for (size_t i = 0; i < pieces_.size(); ++i)
     (ranges[i].IsSure() && ranges[i].held.total <= reach ? hold.sure : hold.open) +=
@@ -111,6 +115,24 @@ LineMovement::Hold LineMovement::GetHold(const Ranges& ranges, const std::vector
 
 LineMovement::Hold LineMovement::GetHold(const std::vector<float>& unitShears, float doubt) const {
   return GetHold(GetRanges(DeflectionUse::Sharing, unitShears, doubt), unitShears);
+}
+
+// The diaphragm's stiffness is that under the winds that walls are designed for. Nails slip much more under a little
+// more force; what begins to lift only then is held by the others.
+double LineMovement::GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears,
+                               float doubt) const {
+  const Ranges ranges = GetRanges(DeflectionUse::Sharing, unitShears, doubt);
+  const double reach = GetReach(unitShears);
+  double growth = 1;
+  for (size_t i = 0; i < pieces_.size(); ++i) {
+    const DeflectionSteps& usual = ranges[i].held;
+    if (!ranges[i].IsSure() || usual.total <= 0 || usual.total > reach || serviceShears[i] <= 0) continue;
+    const float lifts = usual.endDisplacement.total > 0 ? 0 : WallDeflection::NeverLifts;
+    const float moved =
+        walls_[pieces_[i].deflection].Get(pieces_[i].segment, DeflectionUse::Drift, serviceShears[i], lifts).total;
+    growth = std::max<double>(growth, moved / usual.total * unitShears[i] / serviceShears[i]);
+  }
+  return growth;
 }
 
 // Its sure pieces take over what the others may bear less.
@@ -132,13 +154,15 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, con
                                                           const Hold& diaphragm, float doubt) const {
   Ranges ranges = GetRanges(use, unitShears, doubt);
   std::vector<DeflectionSteps> found;
-  if (!byStiffness_ || GetHold(ranges, unitShears).open <= 0) {
+  const double growth = use == DeflectionUse::Drift ? diaphragm.growth : 1;
+  if (!byStiffness_ || GetHold(ranges, unitShears, growth).open <= 0) {
     for (Range& range : ranges) found.push_back(std::move(range.lifted));
     return found;
   }
   const bool held = MovesWithDiaphragm() && diaphragm.sure > 0;
-  const double moved = held ? GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
-                            : FindMovementAlone(use, ranges, unitShears, doubt);
+  const double moved = held
+                           ? growth * GetMovementOfDiaphragm(unitShears) * (1 + doubt * diaphragm.open / diaphragm.sure)
+                           : FindMovementAlone(use, ranges, unitShears, doubt);
   for (size_t i = 0; i < ranges.size(); ++i) {
     auto& [low, high] = ranges[i];
     if (held && low.total > Alike * moved)

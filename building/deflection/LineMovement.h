@@ -1,5 +1,6 @@
 #pragma once
 // How a shear line moves on one level under a design row, as its walls are designed.
+#include <algorithm>
 #include <optional>
 
 #include "building/deflection/EqualDeflection.h"
@@ -23,11 +24,18 @@ class LineMovement {
   // Forces of the pieces that surely hold the line, or its diaphragm, where it is; and of the others.
   struct Hold {
     double sure = 0, open = 0;
-    void Add(const Hold& other) { sure += other.sure, open += other.open; }
+    double growth =
+        1;  // under service wind the first ones move so many times further than in proportion to their force
+    void Add(const Hold& other) {
+      sure += other.sure, open += other.open;
+      growth = std::max(growth, other.growth);
+    }
   };
   // `doubt`: the share of its force that a piece may bear more or less, which the others then take over.
   static constexpr float UsualDoubt = 0.02f;  // as closely as forces agree with stiffness
   Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
+  // `serviceShears`: of drift, where that has forces of its own.
+  double GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears, float doubt) const;
   // Of each piece, as it counts for drift. Forces come to rest just where hold-downs begin to pull, as a piece that
   // lifts leaves its force to others: it then moves as far as these do, and takes up only a part of what is loose.
   // Where none hold it there, all of that counts. `diaphragm`: of all lines under a rigid one.
@@ -47,7 +55,8 @@ class LineMovement {
   };
   using Ranges = std::vector<Range>;
   Ranges GetRanges(DeflectionUse use, const std::vector<float>& unitShears, float doubt) const;
-  Hold GetHold(const Ranges& ranges, const std::vector<float>& unitShears) const;
+  double GetReach(const std::vector<float>& unitShears) const;
+  Hold GetHold(const Ranges& ranges, const std::vector<float>& unitShears, double growth = 1) const;
   bool MovesWithDiaphragm() const;
   double GetMovementOfDiaphragm(const std::vector<float>& unitShears) const;
   double FindMovementAlone(DeflectionUse use, const Ranges& ranges, const std::vector<float>& unitShears,

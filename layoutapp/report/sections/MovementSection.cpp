@@ -169,13 +169,13 @@ void AddForceNote(const ReportPlace& place, Use use, DocumentSection& section) {
 }
 
 // E of the end studs by group: "9500 MPa (group 1), 11000 MPa (groups 2,3)".
-std::string ListModuli(const BuildingDesignResults& design, float factor) {
+std::string ListModuli(const BuildingDesignResults& design) {
   std::map<float, std::vector<int>> groups;
   for (size_t group = 0; group < design.groups.size(); ++group) {
     const WallConstruction& built = design.groups[group].construction;
     const GradeEntry* grade = built.stud.GetGrade();
     if (grade && !design.groups[group].cladding && built.type != WallType::Proprietary)
-      groups[grade->E * factor].push_back(static_cast<int>(group));
+      groups[grade->E].push_back(static_cast<int>(group));
   }
   std::string text;
   for (const auto& [modulus, own] : groups)
@@ -259,7 +259,7 @@ std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& 
 }
 
 std::string GetServiceNote(float factor) {
-  return factor < 1 ? Format(", times %.2f for service that is %s", factor, IsCanada() ? "wet" : "wet or hot") : "";
+  return factor < 1 ? Format(", x %.3g in %s service", factor, IsCanada() ? "wet" : "wet or hot") : "";
 }
 
 std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPlace& place, Use use,
@@ -281,8 +281,8 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += GetForceLegend(input, place, use);
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
   const ServiceStiffness service = GetServiceStiffness(settings);
-  text += "A - section of the studs at its ends. E - their modulus of elasticity" + GetServiceNote(service.studs) +
-          ": " + ListModuli(*input.design, service.studs) + ". ";
+  text += "A - section of the studs at its ends. E - their modulus of elasticity: " + ListModuli(*input.design) +
+          GetServiceNote(service.studs) + ". ";
   if (four)
     text += std::string(canada ? "Bv" : "Gvtv") + " - shear stiffness of the panels, listed with the materials" +
             GetServiceNote(service.panels) + ". ";

@@ -49,6 +49,27 @@ TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
     EXPECT_NEAR(results.At(FindLineOfWall(results.structure->lines, wall), 1).force(Seismic, Rigid), 1400, 5);
 }
 
+// Of 100 mph, for a site of 115 mph, is 1.26 times the wind that walls are designed for, under which nails slip more
+// than twice as far. Both outer walls bear the same: they hold a rigid diaphragm no nearer than they stand alone.
+TEST(LineMovement, UnderServiceWindIsThatOfWallsWhoseNailsSlip) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
+  house.input.settings.design.fourTerm = true;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  for (const int wall : {East, West}) {
+    Sheathe(*house.structure.walls[static_cast<size_t>(wall)], 6);
+    house.AddOpening(wall, 60, 260, 30, 80);
+  }
+  const BuildingDesignResults results = house.Design(400, WLoadType::WindShear);
+  const auto getDrift = [&](WDiaphragmMode diaphragm) {
+    return results.walls[East].segments[0].cases(DesignRow::WindSide1, diaphragm).deflection[1];
+  };
+  const DeflectionSteps flexible = getDrift(Flexible);
+  EXPECT_GT(flexible.holddown, 0.05f);
+  EXPECT_NEAR(getDrift(Rigid).total, flexible.total, 0.01f * flexible.total);
+}
+
 // Panels with loose edges count as if they pulled harder: from the first pound on.
 TEST(LineMovement, OfAnUnblockedWallGrowsSteadilyOnceItLifts) {
   const Country country(REGION::USA);
