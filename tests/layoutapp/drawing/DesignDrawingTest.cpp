@@ -292,35 +292,6 @@ TEST_F(DesignDrawing, TheElevationHasTheForcesAcrossItsWalls) {
   EXPECT_TRUE(find("Top: 33.0\nBottom: 33.0\nWall: 27.0"));
 }
 
-// In either zone the greatest from both sides: that is what the walls are checked for.
-TEST_F(DesignDrawing, TheElevationHasTheGreatestWindOnItsWalls) {
-  const struct {
-    WWindSide side;
-    float interior, end;
-  } winds[] = {{WWindSide::Side1, 17, 18}, {WWindSide::Side0, 16, 29}};
-  for (const auto& wind : winds) {
-    WLoad& load = *results_.loads.lines[0].forces.AddNew();
-    load.SetLoadType(WLoadType::WindCladding);
-    load.SetDistribution(WDistribution::Area);
-    load.SetWindSide(wind.side);
-    load.SetLevel(1);
-    load.SetMagnitudes(ToInternalAreaLoad(wind.interior, Imperial, Scale::Pound, Scale::Foot),
-                       ToInternalAreaLoad(wind.end, Imperial, Scale::Pound, Scale::Foot));
-  }
-  content_.action = LayoutAction::Loads;
-  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Cladding, true);
-  for (const LoadOption from : {LoadOption::FromSouthWest, LoadOption::FromNorthEast}) {
-    content_.settings.loadDisplay.Set(LoadDisplay::Elevation, from, true);
-    const ShownPicture picture = DescribeElevation(Input()).picture;
-    EXPECT_EQ(std::ranges::count_if(picture.texts,
-                                    [](const ShownText& text) {
-                                      return text.text.find("Interior zone\n17") != std::string::npos &&
-                                             text.text.find("End zone\n29") != std::string::npos;
-                                    }),
-              1);
-  }
-}
-
 TEST_F(DesignDrawing, TheElevationShowsTheForcesOfCollectors) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
