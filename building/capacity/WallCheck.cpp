@@ -359,15 +359,15 @@ void WallCheck::CheckWind(const WallConstruction& construction) {
     cladding.pressureRatio[zone] = GetRatio(std::abs(cladding.pressure[zone]), cladding.capacity);
     cladding.withdrawalRatio[zone] = GetRatio(std::abs(cladding.withdrawal[zone]), cladding.withdrawalCapacity);
   }
-  const auto judge = [](const std::array<float, 2>& ratios, float tolerance) {
-    const bool passes = std::ranges::max(ratios) <= 1 + tolerance;
+  const auto judge = [](const std::array<float, 2>& ratios) {
+    const bool passes = std::ranges::max(ratios) <= 1 + DefaultTolerance;
     return passes ? CheckStatus::Passed : CheckStatus::Failed;
   };
   if (knownCladdingOnly_ && cladding.noPublishedValue)
     cladding.pressureRatio = {};
   else
-    verdict_.outOfPlane = judge(cladding.pressureRatio, DefaultTolerance);
-  verdict_.withdrawal = judge(cladding.withdrawalRatio, 0.005f);
+    verdict_.outOfPlane = judge(cladding.pressureRatio);
+  verdict_.withdrawal = judge(cladding.withdrawalRatio);
 }
 
 void WallCheck::Store(const WallConstruction& construction, WallDesign& design) const {
