@@ -226,9 +226,24 @@ void TellOfRoofUplift(LateralRun& run) {
       run.results.findings,
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
 }
+
+// Whoever generates loads for one of them alone has a building that passes without the other.
+void TellOfMissingForces(LateralRun& run) {
+  const WLoadArray& loads = run.structure.loads;
+  if (!run.input.features.holddowns) return;  // by rules that ask for no loads
+  const auto tellWithout = [&](WLoadType kind, const char* what) {
+    if (loads.HasLoadType(kind) || run.structure.generation.missing[static_cast<size_t>(kind)]) return;  // a failure
+    AddFinding(run.results.findings,
+               {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = what});
+  };
+  tellWithout(WLoadType::WindShear, "all wind loads");
+  if (loads.HasLoadType(WLoadType::WindShear)) tellWithout(WLoadType::WindCladding, "wind on cladding");
+  tellWithout(WLoadType::Seismic, "all seismic loads");
+}
 }  // namespace
 
 void CheckConsistency(LateralRun& run) {
+  TellOfMissingForces(run);
   TellOfRoofUplift(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
     if (!run.canada) CheckEnteredIrregularities(run);
