@@ -386,7 +386,10 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
                                         {"<\n<\nEnd", 10, Right, LoadTable::GetEndMagnitude},
                                         {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
-  section.AddNote("Building masses are the unfactored weights from which the seismic loads are generated.");
+  section.AddNote(
+      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof "
+      "stands on two lines: both magnitudes over the width of its block, with the eaves, are its weight per area. "
+      "A level has half of the height of its walls.");
 }
 
 void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

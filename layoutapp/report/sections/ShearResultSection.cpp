@@ -384,8 +384,8 @@ void AddUsNotes(const BuildingReportInput& input, const ReportPlace& place, Docu
   for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
     const bool shown = place.part == ReportPart::Governing || place.IsSeismic() == (group == WForceGroup::Seismic);
     if (shown && !RelativeEqual(factors[group], 1))
-      section.AddText(
-          Format("Allowable shear values have been reduced to %.0f%% of published values.", 100 * factors[group]));
+      section.AddText(Format("Allowable shear values are %.0f%% of published values, by the Design settings.",
+                             100 * factors[group]));
   }
 }
 
