@@ -701,6 +701,41 @@ TEST(Cladding, IsPulledByWindBelowZero) {
   }
 }
 
+// Half a percent more than they bear is too much.
+TEST(Cladding, PullsNoNailWithMoreThanItBears) {
+  const Country country(REGION::USA);
+  const auto pull = [](float psf) {
+    DesignedHouse house;
+    Sheathe(*house.structure.walls[East], 6);
+    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
+                 ToInternalAreaLoad(psf, Imperial, Scale::Pound, Scale::Foot));
+    WProgress progress;
+    return DesignBuilding(house.structure, house.input, progress).walls[East].designs(DesignRow::WindSide1, Flexible);
+  };
+  constexpr float usual = 20;
+  const float strength = usual / std::ranges::max(pull(usual).cladding.withdrawalRatio);
+  EXPECT_EQ(pull(0.999f * strength).withdrawal, CheckStatus::Passed);
+  EXPECT_EQ(pull(1.003f * strength).withdrawal, CheckStatus::Failed);
+}
+
+// Who generates loads of one kind alone is told what the building was not designed for.
+TEST(WallDesign, TellsOfForcesThatItWasNotMadeFor) {
+  struct Loaded {
+    WLoadType type;
+    std::set<std::string> missing;
+  };
+  const Loaded rows[] = {{WLoadType::WindShear, {"all seismic loads", "wind on cladding", "wind uplift of roofs"}},
+                         {WLoadType::Seismic, {"all wind loads"}}};
+  const Country country(REGION::USA);
+  for (const auto& [type, missing] : rows) {
+    DesignedHouse house;
+    std::set<std::string> told;
+    for (const RunFinding& finding : house.Design(100, type).findings)
+      if (finding.code == FindingCode::KindMissing) told.insert(finding.subject);
+    EXPECT_EQ(told, missing);
+  }
+}
+
 TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   const Country country(REGION::USA);
   DesignedHouse house;

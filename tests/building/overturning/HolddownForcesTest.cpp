@@ -110,9 +110,12 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_NEAR(getUplift(results), 1800, 1);
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::HolddownMissing));
   // Where none was entered, the design says that it knows of no uplift.
-  EXPECT_FALSE(HasFinding(results.findings, FindingCode::KindMissing));
+  const auto lacksUplift = [](const RunFindings& findings) {
+    return std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject) > 0;
+  };
+  EXPECT_FALSE(lacksUplift(results.findings));
   house.structure.walls[East]->loads.DeleteAt(0);
-  EXPECT_TRUE(HasFinding(house.Design(1, WLoadType::WindShear).findings, FindingCode::KindMissing));
+  EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
 }
 
 // The wind lifts the near end by 322.7 lb and presses the far one, near which 600 lb pull up: 98.3 and 501.7 lb. Dead
