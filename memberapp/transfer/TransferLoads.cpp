@@ -1,5 +1,6 @@
 // The loading section: its options and its Load elements.
 #include <algorithm>
+#include <cmath>
 
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
@@ -8,13 +9,14 @@
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
 using Type = WMemberLoadType;
 
-constexpr int UnsupportedTypesUS = 4705, UnsupportedTypesCanada = 4706;
+constexpr int UnsupportedTypesUS = 4705, UnsupportedTypesCanada = 4706, OwnWidthText = 7785;
 constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "Distribution",
                      *orientationKey = "Orientation", *startKey = "Start Location of Load",
                      *endKey = "End Location of Load", *startIntensityKey = "Start Intensity of Load",
@@ -154,6 +156,7 @@ class LoadReader {
     ReadOptions();
     return fields_.GetLog().GetSize() == problems;
   }
+  bool HasOtherWidth() const { return hasOtherWidth_; }
 
  private:
   bool Refuse(const char* key, TransferProblem problem) const { return fields_.Refuse(key, problem), false; }
@@ -251,7 +254,18 @@ class LoadReader {
       fields_.Number(widthKey, width, Positive, GetShortLengthUnit());
     }
     load_.SetTributaryWidth(width);
-    return true;
+    return CompareWidth(width);
+  }
+
+  // Of members that take area loads from their own width: whether the request names another one.
+  bool CompareWidth(float width) {
+    constexpr float roundSizes = 0.02f;  // 24 in for 600 mm
+    if (load_.GetDistribution() != WDistribution::Area || width <= 0) return true;
+    const int problems = fields_.GetLog().GetSize();
+    float given = 0;
+    if (fields_.Number(widthKey, given, NotNegative, GetShortLengthUnit()) && given > 0)
+      hasOtherWidth_ = std::fabs(given - width) > roundSizes * width;
+    return fields_.GetLog().GetSize() == problems;
   }
 
   void ReadOptions() {
@@ -272,6 +286,7 @@ class LoadReader {
   WLoad& load_;
   bool automaticEccentricity_;
   Form form_ = Form::Line;
+  bool hasOtherWidth_ = false;
 };
 
 // The pattern field holds for the loads behind it; where there are none, for those before it.
@@ -298,7 +313,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
   float eccentricity = 0;
   const bool automatic =
       member.IsColumnLike() && !loading.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
-  bool typesKnown = true;
+  bool typesKnown = true, hasOtherWidths = false;
   for (size_t i = 0; i < elements.size(); ++i) {
     if (IsBlank(elements[i])) continue;
     auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
@@ -311,7 +326,9 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
       typesKnown = false;
     else if (reader.ReadRest())
       (IsInPlane(*load) ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
+    hasOtherWidths |= reader.HasOtherWidth();
   }
+  if (hasOtherWidths) TellUser(Format(LoadText(OwnWidthText), widthKey));
   if (typesKnown) return;
   const std::string& pattern = LoadText(IsCanada() ? UnsupportedTypesCanada : UnsupportedTypesUS);
   loading.GetLog().LogErrorText(ErrorCode::Unspecified,

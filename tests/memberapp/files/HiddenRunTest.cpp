@@ -111,6 +111,13 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
                            ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
     EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
+  // Of joists at 16 in, whatever width their loads name.
+  const std::string joists = ";<Field name='Type' VALUE='Floor Joists'/>;Joist Spacing=16";
+  const auto areaLoad = [](int width) {
+    return XmlLoad("Live", "Full Uniform Area", 1, Format("Area Load Tributary Width=%d", width));
+  };
+  EXPECT_EQ(told(joists, areaLoad(16)), "0 ");
+  EXPECT_TRUE(told(joists, areaLoad(24)).starts_with("0 These members take area loads from the width"));
   const std::string patterned = "<Field name='Pattern Load Check' VALUE='%s'/>";
   EXPECT_TRUE(told("", ";" + Format(patterned, "TRUE") + ";" + Format(patterned, "FALSE")).starts_with("1 "));
   EXPECT_TRUE(told(";<Field name='grade' VALUE='No.1'/>", "").starts_with("1 "));
