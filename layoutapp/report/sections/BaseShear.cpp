@@ -55,7 +55,10 @@ std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& i
   const std::string name = IsCanada() ? "V/W" : "Cs";
   columns.push_back({name + "\ncalc.", 8, Right, number(&SeismicBaseShear::calculated, 4)});
   columns.push_back({"<\nleast", 8, Right, number(&SeismicBaseShear::least, 4)});
-  columns.push_back({"<\ngreatest", 9, Right, number(&SeismicBaseShear::greatest, 4)});
+  columns.push_back({"<\ngreatest", 9, Right, [](const ShearRow& row) {
+                       const bool holds = IsUSA() || row.shear->limited;
+                       return holds ? Decimals(row.shear->greatest, 4) : std::string("-");
+                     }});
   columns.push_back({"<\nused|", 8, Right, number(&SeismicBaseShear::coefficient, 4)});
   columns.push_back({"W\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->weight); }});
   columns.push_back({"V\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->shear); }});
@@ -79,6 +82,8 @@ void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic
   if (IsCanada()) {
     section.AddNote(
         "V = S(T) Mv Ie W / (Rd Ro), between the least and the greatest value; T - period; W - mass of all levels.");
+    if (std::ranges::any_of(rows, [](const ShearRow& row) { return !row.shear->limited; }))
+      section.AddText("There is no greatest value for Rd below 1.5 or on soil of class F (NBC 4.1.8.11.(2)(c)).");
     if (any(&SeismicBaseShear::raisedForPeriod))
       section.AddText("V is multiplied by 1.2, as the period is longer than that of the formula (NBC 4.1.8.11).");
     return;

@@ -219,12 +219,14 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
                    DocumentSection& section) {
   constexpr int categoryA = 0, categoryC = 2;
   const int category = site.GetDesignCategory();
-  if (category == categoryA) return;
   const RedundancyFactors& rho = input.design->redundancy;
+  const bool isOne = rho(EastWest, place.diaphragm) <= 1 && rho(NorthSouth, place.diaphragm) <= 1;
+  if (category == categoryA && isOne) return;  // unless it was entered
   section.Add(ReportParagraph::Style::Bold, "Redundancy Factor p (rho)");
   section.AddText(Format("E-W %.2f,  N-S %.2f", rho(EastWest, place.diaphragm), rho(NorthSouth, place.diaphragm)));
   const auto describe = [&](int direction) -> std::string {
     if (!IsNearZero(site.GetData().redundancy[direction])) return "As entered for the site.";
+    if (category == categoryA) return "Not required for Seismic Design Category A.";
     if (category <= categoryC) return "Permitted to be 1.0 by ASCE 7 12.3.4.1 for Seismic Design Category B and C.";
     return "Found by the program from the shear walls, as ASCE 7 12.3.4.2 says.";
   };
@@ -234,7 +236,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
     section.AddText("N-S: " + describe(NorthSouth));
     section.AddText("E-W: " + describe(EastWest));
   }
-  if (rho(EastWest, place.diaphragm) > 1 || rho(NorthSouth, place.diaphragm) > 1)
+  if (!isOne)
     section.AddText(
         "Applies to shearwall design, hold-down forces and the drag strut force component based on shearline forces; "
         "does not apply to story drift, out-of-plane force, or the diaphragm force Fpx and the drag strut force "

@@ -49,6 +49,33 @@ TEST(SeismicReport, BaseShearFollowsFromWhatIsPrinted) {
   }
 }
 
+// The greatest V is printed where it limits forces: NBC 4.1.8.11.(2)(c) has none for Rd below 1.5. A redundancy factor
+// that was entered multiplies forces in every category, and stands there too.
+TEST(SeismicReport, ShowsWhatLimitsAndRaisesForces) {
+  const auto write = [](const std::function<void(WSeismicData&)>& change) {
+    ReportHouse house;
+    change(house.content.structure.site.seismic);
+    house.GenerateAll();
+    house.Design();
+    return WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
+  };
+  for (const float Rd : {1.0f, 3.0f}) {
+    const Country canada(REGION::Canada);
+    const std::string text = write([Rd](WSeismicData& seismic) {
+      seismic.acceleration = {0.2f, 0.15f, 0.08f, 0.04f, 0.01f};
+      seismic.R.fill(Rd);
+    });
+    ExpectTexts(text, {"V = S(T) Mv Ie W / (Rd Ro)"});
+    EXPECT_EQ(text.find("There is no greatest value") != std::string::npos, Rd < 1.5f) << text;
+  }
+  const Country usa(REGION::USA);
+  const std::string calm = write([](WSeismicData& seismic) {
+    seismic.acceleration = {0.05f, 0, 0.02f};
+    seismic.redundancy[0] = 1.3f;
+  });
+  ExpectTexts(calm, {"Seismic Design Category A", "E-W 1.00,  N-S 1.30"});
+}
+
 // Whether a weak story is permitted follows from the story forces of the table, also where diaphragms turn.
 TEST(SeismicReport, JudgesWeakStoriesByTheForcesThatItPrints) {
   const Country usa(REGION::USA);
