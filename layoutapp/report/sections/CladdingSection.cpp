@@ -5,6 +5,7 @@
 
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
@@ -52,8 +53,6 @@ std::vector<CladdingRow> GetCladdingRows(const BuildingReportInput& input) {
 
 constexpr size_t Interior = 0, End = 1;
 
-constexpr float GreatestNailRatio = 1.005f;  // which the design lets pass
-
 unsigned GetMarks(CheckStatus status, float capacity) {
   if (status != CheckStatus::Failed) return 0;
   return capacity > 0 ? CladdingMark::Exceeded : CladdingMark::NoCapacity;
@@ -63,7 +62,7 @@ unsigned GetSheathingMarks(const CladdingRow& row) {
 }
 // Of one zone: the other may still hold.
 unsigned GetNailMarks(const CladdingRow& row, size_t zone) {
-  return row.Get().withdrawalRatio[zone] > GreatestNailRatio
+  return row.Get().withdrawalRatio[zone] > 1 + DefaultTolerance
              ? GetMarks(row.design->withdrawal, row.Get().withdrawalCapacity)
              : 0;
 }
@@ -134,11 +133,6 @@ std::string ListWhereHeadsGovern(const std::vector<CladdingRow>& rows) {
   return list;
 }
 
-bool PassesNarrowly(const CladdingRow& row) {
-  return std::ranges::any_of(row.Get().withdrawalRatio,
-                             [](float ratio) { return ratio > 1.0001f && ratio <= GreatestNailRatio; });
-}
-
 const std::vector<MarkNote> MarkNotes{
     {CladdingMark::Exceeded, "*", "", true},
     {CladdingMark::NoCapacity, "**", "WARNING - No strength is published for these walls.", true}};
@@ -173,8 +167,6 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
       ". Fastener Withdrawal - what suction pulls at one nail, in the end zones of the building and in its interior; "
       "Cap - "
       "withdrawal resistance of a nail.");
-  if (std::ranges::any_of(rows, PassesNarrowly))
-    section.AddNote(Format("Nails pass up to a ratio of %.3f.", GreatestNailRatio));
   if (const std::string groups = ListWhereHeadsGovern(rows); !groups.empty())
     section.AddNote("Cap is that of the nail's head, which the panel lets through first (NDS 12.2.5), in Grp " +
                     groups + ".");
