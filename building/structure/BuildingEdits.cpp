@@ -15,7 +15,7 @@ bool IsSamePlace(float a, float b) {
 }
 }  // namespace
 
-void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
+std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
   const RoofFraming roofs(structure);
   // Sides that stood elsewhere than the walls before the edit.
   std::vector<std::vector<int>> ownSides;
@@ -37,7 +37,7 @@ void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
     if (!isBlock || (linked && !structure.blocks.AreAllLinked())) block = before;
   }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
-  roofs.Follow(structure);
+  return roofs.Follow(structure);
 }
 
 namespace {

@@ -5,8 +5,9 @@
 #include "building/structure/WStructure.h"
 
 // After outer walls have moved: the sides of the blocks stand where their outermost walls do. `areRoofsShaped`: the
-// user may have drawn a roof over more than the walls; such sides stay. The faces are those of before the edit.
-void FitBlocksToWalls(WStructure& structure, bool areRoofsShaped = false);
+// user may have drawn a roof over more than the walls; such sides stay. The faces are those of before the edit. Returns
+// framing that no roof needs any more and that is gone, for the user.
+std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped = false);
 
 // In plan, with its loads.
 void MoveBuilding(WStructure& structure, const WPoint& offset);

@@ -174,19 +174,24 @@ bool FramesBuilding(const WStructure& structure) {
 }
 
 bool HasRoofToFrame(const WStructure& structure) {
-  return std::ranges::any_of(structure.blocks, [](const WBlock* block) { return !block->IsFlatRoof(); }) &&
-         std::ranges::none_of(structure.joistAreas, [](const WDiaphragm* area) { return area->IsSloped(); });
+  return !FindBareRoofs(structure).empty();
 }
 
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model) {
+  const std::vector<RafterField> fields = FindRafterFields(structure);
+  const std::vector<const WBlock*> bare = FindBareRoofs(structure);
+  WDiaphragmArray floors;
+  for (const WDiaphragm* area : structure.joistAreas)
+    if (!FindRoofOf(structure, fields, *area)) floors.AddCopy(*area);
   std::vector<std::unique_ptr<WDiaphragm>> rafters;
-  for (const RafterField& field : FindRafterFields(structure)) {
+  for (const RafterField& field : fields) {
+    if (std::ranges::count(bare, field.block) == 0) continue;
     auto area = std::make_unique<WDiaphragm>(model);
     SetCorners(*area, field.corners);
     area->level = field.block->GetTopStoreyIndex() + 1;  // floors and ceilings may lie below it
     area->layout = WJoistLayout::Perpendicular;
     area->referenceEdge = area->cornerCount - 1;  // the eave
-    if (structure.joistAreas.HasOverlap(*area)) return "Joist areas cannot overlap.";
+    if (floors.HasOverlap(*area)) return "Joist areas cannot overlap.";
     rafters.push_back(std::move(area));
   }
   if (rafters.empty()) return "No roof has a slope.";

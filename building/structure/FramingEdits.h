@@ -38,10 +38,10 @@ void MoveColumn(WMember& column, const WPoint& to);
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
 // Between the outer walls of a level: the whole floor that they carry.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
-// Rafters for all sloped roofs, from eave to ridge, on the level above their walls. Beams below ridge, hips and valleys
-// are for the user to draw.
+// Rafters for all sloped roofs that have none, from eave to ridge, on the level above their walls. Beams below ridge,
+// hips and valleys are for the user to draw.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
-bool HasRoofToFrame(const WStructure& structure);        // and no rafters yet
+bool HasRoofToFrame(const WStructure& structure);        // a sloped one without rafters
 void SetCorners(WDiaphragm& area, WPointArray corners);  // three or four
 // Under the next free name: UD1, UD2 …
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);

@@ -13,17 +13,25 @@
 namespace {
 
 // Eaves reach over the walls below them. Those of hips would end in corners where nothing bears a rafter, and gables
-// reach out on lookouts: there the rafters end with the walls.
-WBlock GetRafteredBlock(const WBlock& block) {
+// reach out on lookouts: there the rafters end with the walls, as beside a higher block.
+WBlock GetRafteredBlock(const WBlockArray& blocks, const WBlock& block) {
+  const auto isBelowAnother = [&](int side) {
+    return std::ranges::any_of(blocks.GetSideNeighbours(block, side), [&](const WBlock* other) {
+      return other->GetTopStoreyIndex() > block.GetTopStoreyIndex();
+    });
+  };
   WBlock framed = block;
-  for (WRoofPanel& panel : framed.panels)
-    if (framed.HasHip() || panel.type != WRoofPanelType::Plane) panel.overhang = 0;
+  for (int side = 0; side < 4; ++side)
+    if (framed.HasHip() || framed.panels[side].type != WRoofPanelType::Plane || isBelowAnother(side))
+      framed.panels[side].overhang = 0;
   framed.BuildRoofPanels();
   return framed;
 }
 
+// A roof that was made flat by the slopes of its planes keeps that of its hips.
 bool CarriesRafters(const WRoofPanel& panel) {
-  return panel.type != WRoofPanelType::Joined && !panel.IsVertical() && !IsNearZero(panel.slope);
+  return panel.type != WRoofPanelType::Joined && !panel.IsVertical() && !IsNearZero(panel.slope) &&
+         panel.GetRise() > GetPlanTolerance();
 }
 
 WPointArray GetRoofCorners(const WRoofPanel& panel) {
@@ -55,6 +63,7 @@ std::vector<RoofLine> FindRoofLines(const std::vector<RafterField>& fields) {
     lines.push_back({2 * field.side, {at(0), at(1)}});
     lines.push_back({2 * field.side + 1, {at(last), at(last - 1)}});
   }
+  std::ranges::stable_sort(lines, {}, &RoofLine::key);  // what stands where it ends belongs to the ridge
   return lines;
 }
 
@@ -86,7 +95,7 @@ std::vector<RafterField> FindRafterFields(const WStructure& structure) {
   std::vector<RafterField> fields;
   for (const WBlock* block : structure.blocks) {
     if (block->IsFlatRoof()) continue;
-    const WBlock framed = GetRafteredBlock(*block);
+    const WBlock framed = GetRafteredBlock(structure.blocks, *block);
     const int top = block->GetTopStoreyIndex();
     for (const WRoofPanel& panel : framed.panels) {
       RafterField field{block, panel.side, GetRoofCorners(panel)};
@@ -100,6 +109,28 @@ std::vector<RafterField> FindRafterFields(const WStructure& structure) {
   return fields;
 }
 
+// That of a wing may lie over the block on which its roof runs on.
+const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area) {
+  if (!area.IsSloped()) return nullptr;
+  const auto isAbove = [&](const WBlock& block) { return area.level == block.GetTopStoreyIndex() + 1; };
+  const WPointArray corners = area.GetCorners();
+  for (const RafterField& field : fields)
+    if (isAbove(*field.block) && IsSameOutline(field.corners, corners)) return field.block;
+  const auto centre = WPolygon(corners).GetCentroid();
+  return structure.blocks.FindMatch([&](const WBlock& block) {
+    return isAbove(block) && centre && IsInsideConvexPolygon(*centre, block.GetPoints());
+  });
+}
+
+std::vector<const WBlock*> FindBareRoofs(const WStructure& structure) {
+  const std::vector<RafterField> fields = FindRafterFields(structure);
+  std::vector<const WBlock*> roofs;
+  for (const RafterField& field : fields)
+    if (std::ranges::count(roofs, field.block) == 0) roofs.push_back(field.block);
+  for (const WDiaphragm* area : structure.joistAreas) std::erase(roofs, FindRoofOf(structure, fields, *area));
+  return roofs;
+}
+
 RoofFraming::RoofFraming(const WStructure& structure) {
   if (structure.joistAreas.IsEmpty() && structure.beams.IsEmpty() && structure.columns.IsEmpty()) return;
   const std::vector<RafterField> fields = FindRafterFields(structure);
@@ -110,11 +141,8 @@ RoofFraming::RoofFraming(const WStructure& structure) {
         roofs_.emplace_back(block, GetCeilingElevation(structure, top), GetFloorDepthAbove(structure, top + 1));
     std::ranges::copy_if(fields, std::back_inserter(roof.fields),
                          [&](const RafterField& field) { return field.block == block; });
-    for (const WDiaphragm* area : structure.joistAreas) {  // on the level above: floors and ceilings may lie below them
-      const auto centre = WPolygon(area->GetCorners()).GetCentroid();
-      if (area->level == top + 1 && area->IsSloped() && centre && IsInsideConvexPolygon(*centre, block->GetPoints()))
-        roof.parts.emplace_back(area, area->GetCorners());
-    }
+    for (const WDiaphragm* area : structure.joistAreas)
+      if (FindRoofOf(structure, fields, *area) == block) roof.parts.emplace_back(area, area->GetCorners());
   }
   // What stands where two blocks meet belongs to the one whose roof it carries, at best the ridge. Of two
   // posts for two ridges that end there each roof has one.
@@ -149,34 +177,41 @@ bool RoofFraming::IsOf(const Roof& roof, const void* part) {
 std::string RoofFraming::Follow(WStructure& structure) const {
   const std::vector<RafterField> fields = FindRafterFields(structure);
   std::string gone;
+  const auto tell = [&](const std::string& names) { gone += (gone.empty() || names.empty() ? "" : ", ") + names; };
   for (const Roof& roof : roofs_) {
     std::vector<RafterField> now;
     for (const RafterField& field : fields)
       if (field.block == roof.block) now.push_back(field);
     if (structure.blocks.IndexOf(roof.block) == -1 || (now.empty() && !roof.fields.empty())) {
-      const std::string removed = Remove(structure, roof, fields);
-      gone += (gone.empty() || removed.empty() ? "" : ", ") + removed;
+      std::vector<const void*> parts;
+      for (const auto& [part, corners] : roof.parts) parts.push_back(part);
+      tell(Remove(structure, parts, fields));
       continue;
     }
     FollowRafters(structure, roof, now);
-    FollowMembers(structure, roof, now);
+    const std::vector<const void*> unused = FollowMembers(structure, roof, now);
+    std::vector<RafterField> others = fields;
+    std::erase_if(others, [&](const RafterField& field) { return field.block == roof.block; });
+    if (!unused.empty()) tell(Remove(structure, unused, others));
   }
   return gone;
 }
 
 // But for what carries the ridge or an edge of another roof as well.
-std::string RoofFraming::Remove(WStructure& structure, const Roof& roof, const std::vector<RafterField>& others) {
+std::string RoofFraming::Remove(WStructure& structure, const std::vector<const void*>& unused,
+                                const std::vector<RafterField>& others) {
   const std::vector<RoofLine> lines = FindRoofLines(others);
   const auto carriesOther = [&](const WMember& member) {
     return std::ranges::any_of(lines, [&](const RoofLine& line) { return Carries(member, line); });
   };
+  const auto isUnused = [&](const void* part) { return std::ranges::count(unused, part) > 0; };
   std::vector<FramingPart> parts;
   for (int i = 0; i < structure.joistAreas.GetSize(); ++i)
-    if (IsOf(roof, structure.joistAreas[i])) parts.push_back({FramingKind::JoistArea, i});
+    if (isUnused(structure.joistAreas[i])) parts.push_back({FramingKind::JoistArea, i});
   for (const auto& [kind, members] :
        {std::pair(FramingKind::Beam, &structure.beams), {FramingKind::Column, &structure.columns}})
     for (int i = 0; i < members->GetSize(); ++i)
-      if (IsOf(roof, (*members)[i]) && !carriesOther(*(*members)[i])) parts.push_back({kind, i});
+      if (isUnused((*members)[i]) && !carriesOther(*(*members)[i])) parts.push_back({kind, i});
   std::string names;
   for (const FramingPart& part : parts) names += (names.empty() ? "" : ", ") + DescribePart(structure, part);
   RemoveParts(structure, parts);
@@ -229,7 +264,10 @@ void RoofFraming::FollowRafters(WStructure& structure, const Roof& roof, const s
   for (const auto& [side, area] : covering) structure.joistAreas.Delete(area);
 }
 
-void RoofFraming::FollowMembers(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now) {
+// Hands back what has no place any more: the beam below a ridge that has shrunk to a point, and all but one of the
+// posts that would stand there.
+std::vector<const void*> RoofFraming::FollowMembers(WStructure& structure, const Roof& roof,
+                                                    const std::vector<RafterField>& now) {
   const int level = roof.block->GetTopStoreyIndex();
   const WPoint rise = Z_AXIS * (GetCeilingElevation(structure, level) - roof.ceiling);
   const std::vector<RoofLine> before = FindRoofLines(roof.fields), after = FindRoofLines(now);
@@ -241,9 +279,16 @@ void RoofFraming::FollowMembers(WStructure& structure, const Roof& roof, const s
     }
     return {};
   };
+  const bool lostRidge = !before.empty() && before.front().key == Ridge && after.front().key != Ridge;
+  const auto wasBelowRidge = [&](const WPointArray& ends) {
+    return lostRidge && std::ranges::all_of(ends, [&](const WPoint& end) { return IsOnRoofLine(end, before.front()); });
+  };
+  std::vector<const void*> unused;
+  std::vector<WPoint> peaks;
   for (const auto& [object, ends] : roof.parts) {
     const auto is = [part = object](const WMember& member) { return &member == part; };
     if (WMember* beam = structure.beams.FindMatch(is)) {
+      if (wasBelowRidge(ends)) unused.push_back(object);
       const auto from = findPlace(ends[0], ends[1]), to = findPlace(ends[1], ends[0]);
       const bool follows = from && to && PlanDistance(*from, *to) > GetPlanTolerance();
       PlaceBeam(*beam, follows ? *from : ends[0] + rise, follows ? *to : ends[1] + rise);
@@ -254,6 +299,11 @@ void RoofFraming::FollowMembers(WStructure& structure, const Roof& roof, const s
       *static_cast<WLine*>(column) = WLine({top.x, top.y, ends[0].z + rise.z}, top);
       column->data.level = level;
       SetLevelOfLoads(column->data.loads, level);
+      if (!wasBelowRidge({ends[1]})) continue;
+      if (std::ranges::any_of(peaks, [&](const WPoint& peak) { return PlanDistance(peak, top) <= GetPlanTolerance(); }))
+        unused.push_back(object);
+      peaks.push_back(top);
     }
   }
+  return unused;
 }

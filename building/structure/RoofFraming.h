@@ -10,6 +10,9 @@ struct RafterField {
   float depth = 0;      // from there straight down to what carries them
 };
 std::vector<RafterField> FindRafterFields(const WStructure& structure);
+// Whose rafters an area is; null for floors and ceilings.
+const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area);
+std::vector<const WBlock*> FindBareRoofs(const WStructure& structure);  // sloped, without any rafters
 
 // Made before an edit that may change roofs or the storeys below them.
 class RoofFraming {
@@ -19,7 +22,8 @@ class RoofFraming {
   // A joist area, beam or column: the edit leaves its place alone.
   bool Holds(const void* part) const;
   // After the edit. What covers a side of a roof still does, and what lies below ridge, hips or the edge of a gable
-  // too. All else rises and sinks with its roof, and goes where there is none any more or it is flat now: returns what.
+  // too. All else rises and sinks with its roof, and goes where there is none any more or it is flat now; so does what
+  // lies below a ridge that is gone. Returns what, for the user.
   std::string Follow(WStructure& structure) const;
 
  private:
@@ -31,9 +35,11 @@ class RoofFraming {
     std::vector<Part> parts = {};
   };
   static bool IsOf(const Roof& roof, const void* part);
-  static std::string Remove(WStructure& structure, const Roof& roof, const std::vector<RafterField>& others);
+  static std::string Remove(WStructure& structure, const std::vector<const void*>& unused,
+                            const std::vector<RafterField>& others);
   static void FollowRafters(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now);
-  static void FollowMembers(WStructure& structure, const Roof& roof, const std::vector<RafterField>& now);
+  static std::vector<const void*> FollowMembers(WStructure& structure, const Roof& roof,
+                                                const std::vector<RafterField>& now);
 
   std::vector<Roof> roofs_;
 };

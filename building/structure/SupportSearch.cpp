@@ -146,11 +146,14 @@ class SupportSearch {
   void FitTop(WMember& column) {
     const WPoint top = column.GetPoint2();
     std::optional<float> lowest;
+    bool carriesRidge = false;  // of a low roof: the next storey of the block beside it may have beams above that
     ForEachBeamAt(top, [&](const WMember& beam, float elevation) {
       if (beam.data.level == column.data.topLevel && elevation > GetFloor(column) + GetPlanTolerance())
         lowest = std::min(lowest.value_or(elevation), elevation);
+      else
+        carriesRidge |= beam.data.level == column.data.level && AreLevel(elevation, top.z);
     });
-    if (lowest) column.SetPoint2({top.x, top.y, *lowest});
+    if (lowest && !carriesRidge) column.SetPoint2({top.x, top.y, *lowest});
   }
 
   // On the highest thing below its floor: a beam, another column, a wall, or else the foundation.

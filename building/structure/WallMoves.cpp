@@ -6,6 +6,7 @@
 
 #include "building/structure/FramingEdits.h"
 #include "building/structure/NewWalls.h"
+#include "building/structure/RoofFraming.h"
 #include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallConstruction.h"
 #include "common/base/SetRevert.h"
@@ -619,9 +620,11 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
     return IsOn(edge.GetPoint1(), place) && IsOn(edge.GetPoint2(), place);
   };
   const WDiaphragmArray before = structure.joistAreas;
+  const std::vector<RafterField> roofs = FindRafterFields(structure);
   std::vector<WDiaphragm*> resized, lost;
   for (WDiaphragm* area : structure.joistAreas) {
     if (area->level != moved.level || std::ranges::none_of(area->GetEdges(), stoodOnWall)) continue;
+    if (FindRoofOf(structure, roofs, *area)) continue;  // of a lower block beside the wall
     const WPointArray corners = MoveEdgeOnLine(area->GetCorners(), axis, line, way);
     if (corners.size() < 3) {
       lost.push_back(area);
@@ -649,16 +652,17 @@ Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, 
   return {};
 }
 
-// Beams that end on a wall still do after it was moved from there, and columns stand in it. What reaches higher belongs
-// to the roof.
-static void MoveBeamsAndColumns(WStructure& structure, const WShearWall& moved, const WLine& oldLine) {
+// Beams that end on a wall still do after it was moved from there, and columns stand in it. The framing of roofs
+// follows these.
+static void MoveBeamsAndColumns(WStructure& structure, const WShearWall& moved, const WLine& oldLine,
+                                const RoofFraming& roofs) {
   const int axis = 1 - moved.GetAlongAxis();
   const float way = moved.GetPlaneCoordinate() - oldLine.GetConstant(),
               top = GetCeilingElevation(structure, moved.level) + GetPlanTolerance();
   const Segment place{oldLine.GetPoint1().InPlan(), oldLine.GetPoint2().InPlan()};
   const auto stands = [&](const WPoint& end) { return end.z <= top && IsOn(end.InPlan(), place); };
   for (WMember* beam : structure.beams) {
-    if (beam->data.level != moved.level) continue;
+    if (beam->data.level != moved.level || roofs.Holds(beam)) continue;
     const WPoint from = beam->GetPoint1(), to = beam->GetPoint2(), run = to - from;
     const bool isAlong = stands(from) && stands(to);
     const auto follow = [&](const WPoint& end) {
@@ -672,7 +676,7 @@ static void MoveBeamsAndColumns(WStructure& structure, const WShearWall& moved, 
   }
   for (WMember* column : structure.columns) {
     WPoint at = column->GetPoint2();
-    if (column->data.level != moved.level || !stands(at)) continue;
+    if (column->data.level != moved.level || !stands(at) || roofs.Holds(column)) continue;
     at[axis] += way;
     MoveColumn(*column, at);
   }
@@ -684,12 +688,13 @@ static Refusal MoveWithFloors(WStructure& structure, std::vector<std::string>& r
   std::vector<std::pair<const WShearWall*, WLine>> before;
   for (const WShearWall* wall : structure.walls)
     if (!wall->IsInterior() && GetLayoutFeatures().areaFollows) before.emplace_back(wall, wall->GetBaseLine());
+  const RoofFraming roofs(structure);
   if (Refusal reason = move()) return reason;
   for (const auto& [wall, line] : before) {
     const int now = structure.walls.IndexOf(wall);  // where a jog has closed, a wall of the list is gone
     if (now == -1 || std::abs(wall->GetPlaneCoordinate() - line.GetConstant()) <= GetNear()) continue;
     if (Refusal reason = ResizeJoistAreas(structure, now, line, removedAreas)) return reason;
-    if (!IsSkew(*wall)) MoveBeamsAndColumns(structure, *wall, line);
+    if (!IsSkew(*wall)) MoveBeamsAndColumns(structure, *wall, line, roofs);
   }
   return {};
 }

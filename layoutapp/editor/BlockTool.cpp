@@ -133,7 +133,7 @@ void BlockTool::Resize(const Rectangle& rectangle) {
     if (!SetBlockOutline(blocks, *blocks[position], rectangle.low, rectangle.high,
                          editor_.GetRoofChoices().matchOverhangs))
       return LoadText(WouldChangeNeighbours);
-    framing.Follow(content.structure);
+    editor_.TellGoneFraming(framing.Follow(content.structure));
     return {};
   });
   if (refusal) TellUser(*refusal);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 #include <set>
 
 #include "building/generation/gravity/GravityLoads.h"
@@ -11,6 +12,7 @@
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
+#include "building/structure/RoofFraming.h"
 #include "building/structure/SupportSearch.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
@@ -34,7 +36,8 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139,
+              BareRoofText = 62160;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -109,21 +112,33 @@ class SelectedWalls {
 class SupportedParts {
  public:
   explicit SupportedParts(const WStructure& structure) {
-    ForEach(structure, [&](FramingPart part, const void* object) {
-      if (IsSupported(structure, part)) before_.insert(object);
-    });
+    ForEach(structure, [&](FramingPart part, const void* object) { before_[object] = IsSupported(structure, part); });
   }
-  std::string ListLost(const WStructure& structure) const {
+  // With what the edit has brought: a copied level, rafters of a new hip, a part of a wall. What the user draws is
+  // selected, and seen to lack supports while he goes on.
+  std::string ListLost(const WStructure& structure, const LayoutSelection& drawn) const {
     std::vector<std::string> lost;
+    bool isReplaced = true;  // by another structure of the same parts
+    const bool isFramed = !structure.joistAreas.IsEmpty() || !structure.beams.IsEmpty() || !structure.columns.IsEmpty();
     ForEach(structure, [&](FramingPart part, const void* object) {
-      if (before_.contains(object) && !IsSupported(structure, part)) lost.push_back(DescribePart(structure, part));
+      const auto known = before_.find(object);
+      if (known != before_.end()) isReplaced = false;
+      const bool concernsUser = known != before_.end() ? known->second : isFramed && !IsSelected(drawn, part);
+      if (concernsUser && !IsSupported(structure, part)) lost.push_back(DescribePart(structure, part));
     });
-    return JoinInSentence(lost);
+    return isReplaced ? "" : JoinInSentence(lost);
   }
 
  private:
   static bool IsSupported(const WStructure& structure, FramingPart part) {
     return GetSupportState(structure, part) == SupportState::Supported;
+  }
+  // Of walls it says nothing: one that was cut is selected too.
+  static bool IsSelected(const LayoutSelection& selection, FramingPart part) {
+    const std::vector<int>& selected = part.kind == FramingKind::Beam     ? selection.beams
+                                       : part.kind == FramingKind::Column ? selection.columns
+                                                                          : selection.joistAreas;
+    return part.kind != FramingKind::Wall && std::ranges::count(selected, part.position) > 0;
   }
   template <class Use>
   static void ForEach(const WStructure& structure, Use use) {
@@ -137,7 +152,26 @@ class SupportedParts {
     list(FramingKind::Wall, structure.walls);
   }
 
-  std::set<const void*> before_;
+  std::map<const void*, bool> before_;  // whether they were supported
+};
+
+// Roofs that have got a slope in an edit, and no rafters with it.
+class SlopedRoofs {
+ public:
+  explicit SlopedRoofs(const WStructure& structure) {
+    if (!GetLayoutFeatures().framing) return;
+    for (const RafterField& field : FindRafterFields(structure)) before_.insert(field.block);
+  }
+  std::string ListNewBare(const WStructure& structure) const {
+    if (!GetLayoutFeatures().framing || structure.joistAreas.IsEmpty()) return "";
+    std::vector<std::string> names;
+    for (const WBlock* block : FindBareRoofs(structure))
+      if (!before_.contains(block)) names.push_back(block->name);
+    return JoinInSentence(names);
+  }
+
+ private:
+  std::set<const WBlock*> before_;
 };
 
 }  // namespace
@@ -175,6 +209,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   State before = GetState();
   const SelectedWalls selected(content_.structure.walls);
   const SupportedParts supported(content_.structure);
+  const SlopedRoofs sloped(content_.structure);
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) reason = RefuseIfTooLarge(content.structure);
@@ -211,8 +246,10 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
           FollowWalls(before.content.structure, content.structure, content.generationPreferences))
         selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
-      if (const std::string lost = supported.ListLost(content.structure); !lost.empty())
+      if (const std::string lost = supported.ListLost(content.structure, selection_); !lost.empty())
         Tell(Format("%s leaves without sufficient support: %s.", cause, lost));
+      if (const std::string bare = sloped.ListNewBare(content.structure); !bare.empty())
+        Tell(Format(LoadText(BareRoofText), bare));
     }
     return reason;
   });
@@ -276,7 +313,7 @@ void LayoutEditor::Tell(std::string notice) {
 
 void LayoutEditor::TellGoneFraming(const std::string& gone) {
   if (!gone.empty())
-    Tell(Format("No sloped roof is left over its framing, which is gone with the loads on it: %s.", gone));
+    Tell(Format("The roof no longer has a place for this framing, which is gone with the loads on it: %s.", gone));
 }
 
 void LayoutEditor::TellUnfitOpenings(bool areLower, const std::string& lost) {

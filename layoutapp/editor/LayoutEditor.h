@@ -52,7 +52,7 @@ class LayoutEditor {
   Refusal Change(LayoutHint hint, const Edit& edit, const std::string& cause = "This change");
   // For the edit: a message for the user about what was taken, and a new selection, which belong to the gesture.
   void Tell(std::string notice);
-  void TellGoneFraming(const std::string& gone);                   // with its roof; `gone` names it
+  void TellGoneFraming(const std::string& gone);                   // by a change of roofs; `gone` names it
   void TellUnfitOpenings(bool areLower, const std::string& lost);  // `lost` names them
   void Select(LayoutSelection selection);                          // elsewhere it is no gesture
 

@@ -274,7 +274,7 @@ Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, Wall
   const WallMoveRules rules = GetWallMoveRules(content.settings.design);
   const auto move = [&] { return MoveEndWithFloors(content.structure, wall, end, coordinate, rules, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
-  FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
+  editor.TellGoneFraming(FitBlocksToWalls(content.structure, content.progress.roofsSetUp));
   TellLostOpenings(editor, openings.ListLost(content.structure));
   TellRemovedAreas(editor, removed);
   return {};
@@ -290,7 +290,7 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   if (fromStandard) rules.standard = &models.exterior;
   const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
   if (Refusal reason = KeepForceTransfer(content, move)) return reason;
-  FitBlocksToWalls(content.structure, content.progress.roofsSetUp);
+  editor.TellGoneFraming(FitBlocksToWalls(content.structure, content.progress.roofsSetUp));
   TellLostOpenings(editor, openings.ListLost(content.structure));
   TellRemovedAreas(editor, removed);
   return {};

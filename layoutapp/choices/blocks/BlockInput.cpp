@@ -60,7 +60,7 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
     const RoofFraming framing(content.structure);
     if (!SetBlockOutline(blocks, *blocks[position], low, low + size, matchEaves))
       return LoadText(WouldChangeNeighbours);
-    framing.Follow(content.structure);
+    input.editor.TellGoneFraming(framing.Follow(content.structure));
     return {};
   });
 }

@@ -8,6 +8,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
+#include "building/structure/RoofFraming.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
@@ -17,6 +18,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
@@ -1291,6 +1293,171 @@ TEST_P(Framing, RoofFramingGoesWithItsRoof) {
     EXPECT_EQ(listLost(), "");
     editor_.Undo();
     editor_.Undo();
+  }
+}
+
+// What an edit brings without support is named as what loses it; what the user draws is not, while he goes on.
+TEST_P(Framing, TellsWhatComesWithoutSupport) {
+  const WStructure& structure = editor_.GetStructure();
+  const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  change([&](LayoutContent& content) -> Refusal {
+    WStructure& house = content.structure;
+    house.optionA = 0;
+    SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, {}));
+    WBlock& block = *house.blocks[0];
+    block.ApplyDefaultRoof({.style = WRoofStyle::Gable, .slope = 30, .overhang = 0});
+    block.SetRidge(WRidge::AlongX);
+    block.PlaceRidgeBySlopes(0);
+    block.BuildRoofPanels();
+    return {};
+  });
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(4, 8), At(36, 8));  // on columns that follow
+  EXPECT_TRUE(notices_.empty());
+  editor_.SetAction(LayoutAction::Columns);
+  for (const float x : {4.0f, 36.0f}) {
+    Click(At(x, 8));
+    editor_.Select({});
+  }
+  ASSERT_TRUE(FindUnsupportedParts(structure).empty());
+  EXPECT_TRUE(notices_.empty());
+
+  editor_.SetAction(LayoutAction::Walls);
+  editor_.CopyLevelUp();  // the beam, not its columns
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_EQ(notices_[0], "This change leaves without sufficient support: beam b2.");
+  change([&](LayoutContent& content) -> Refusal {
+    RemoveParts(content.structure, {{FramingKind::Beam, 1}});
+    const WPoint top(0, 0, GetCeilingElevation(content.structure, 2) + structure.blocks[0]->rise);
+    AddBeam(content.structure, 2, At(0, 12), At(40, 12), FramingModels().beam, 0);
+    WMember& ridge = *content.structure.beams[1];
+    ridge.SetPoint1(At(0, 12) + top), ridge.SetPoint2(At(40, 12) + top);
+    for (const float x : {0.0f, 40.0f})
+      content.structure.columns[AddColumn(content.structure, 2, At(x, 12), FramingModels().column)]->SetPoint2(
+          At(x, 12) + top);
+    return AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+  });
+  ASSERT_TRUE(FindUnsupportedParts(structure).empty());
+
+  editor_.SetAction(LayoutAction::Roofs);
+  const auto setRoof = [&](const FieldEntry& entry) {
+    notices_.clear();
+    editor_.Select({.block = 0});
+    EXPECT_FALSE(RoofInput.apply(input, entry));
+  };
+  setRoof({.control = RoofForm::FirstEndType[1], .checked = true});  // a hip, whose rafters need beams below its edges
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_TRUE(notices_[0].ends_with("joist area UD1, joist area UD2 and joist area UD3.")) << notices_[0];
+  editor_.Undo();
+
+  // The roof that was flat for a while is framed as before, on demand.
+  const auto isOffered = [&] { return FindField(RoofInput.describe(input), RoofForm::ToJoistAreas)->IsOffered(); };
+  EXPECT_FALSE(isOffered());
+  setRoof({.control = RoofForm::Flat, .checked = true});
+  EXPECT_EQ(structure.joistAreas.GetSize(), 0);
+  change([&](LayoutContent& content) { return AddJoistAreasFromWalls(content.structure, 1, WDiaphragm(FloorArea)); });
+  setRoof({.control = RoofForm::Flat, .checked = false});
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("has no rafters yet"), std::string::npos) << notices_[0];
+  EXPECT_TRUE(isOffered());
+  ScriptedUser user{Answer::Yes};
+  setRoof({.control = RoofForm::ToJoistAreas});
+  EXPECT_EQ(structure.joistAreas.GetSize(), 3);
+  EXPECT_FALSE(isOffered());
+}
+
+// A low block with eaves on all sides beside one of two storeys, whose floor lies where they would reach.
+TEST_P(Framing, RaftersEndAtAHigherBlock) {
+  const WStructure& structure = editor_.GetStructure();
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& house = content.structure;
+    const WRoofDefaults gable{.style = WRoofStyle::Gable, .slope = 30, .overhang = Foot()};
+    WBlock* low = house.blocks.AddNewBlock(At(40, 0), At(60, 24), house.storeys, 1, gable);
+    low->SetRidge(WRidge::AlongY);
+    low->PlaceRidgeBySlopes(1);
+    low->BuildRoofPanels();
+    house.walls.RemoveAll();
+    SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, {}));
+    SetUpLevel(house, 1, WallModels());
+    CopyLevelUp(house, 1, 2, WallModels());
+    return {};
+  });
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    AddJoistArea(content.structure, 2, {At(0, 0), At(40, 0), At(40, 24), At(0, 24)}, WDiaphragm(FloorArea));
+    const Refusal refusal = AddJoistAreasFromRoofs(content.structure, WDiaphragm(RoofArea));
+    EXPECT_FALSE(refusal) << *refusal;
+    return refusal;
+  });
+  const auto listCorners = [&] {
+    std::multiset<long> places;
+    for (const WDiaphragm* area : structure.joistAreas)
+      if (area->IsSloped() && area->level == 2)
+        for (const WPoint& corner : area->GetCorners()) places.insert(std::lround(corner.x / Foot()));
+    return places;
+  };
+  const std::multiset<long> expected{40, 40, 50, 50, 50, 50, 61, 61};
+  EXPECT_EQ(listCorners(), expected);
+
+  // The wall above the lower roof moves without its rafters.
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const std::vector<int> walls = structure.walls.MatchIndices([&](const WShearWall& wall) {
+      return wall.level == 2 && wall.GetOrientation() == WLineOrientation::ConstantX &&
+             AreEqual(wall.GetPlaneCoordinate(), 40 * Foot());
+    });
+    EXPECT_EQ(walls.size(), 1u);
+    return MoveWallAcross(editor_, content, walls.at(0), 38 * Foot());
+  });
+  EXPECT_EQ(listCorners(), expected);
+}
+
+// Over a square all hips meet: one post is left there, and nothing for the beam to carry. Each end of a ridge keeps its
+// post, however the ridge is turned.
+TEST_P(Framing, RidgeBeamsGoWithTheirRidge) {
+  const WStructure& structure = editor_.GetStructure();
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& house = content.structure;
+    WBlock& block = *house.blocks[0];
+    block.ApplyDefaultRoof({.style = WRoofStyle::Hip, .slope = 30, .overhang = 0});
+    block.SetRidge(WRidge::AlongX);
+    block.PlaceRidgeBySlopes(0);
+    block.BuildRoofPanels();
+    for (const RafterField& field : FindRafterFields(house)) {
+      if (field.corners.size() != 4 || house.columns.GetSize() == 2) continue;
+      const WPoint from = field.corners[1] - WPoint(0, 0, field.depth),
+                   to = field.corners[2] - WPoint(0, 0, field.depth);
+      WMember& ridge = *house.beams[AddBeam(house, 1, from, to, FramingModels().beam, 0)];
+      ridge.SetPoint1(from), ridge.SetPoint2(to);
+      for (const WPoint& end : {from, to})
+        house.columns[AddColumn(house, 1, end, FramingModels().column)]->SetPoint2(end);
+    }
+    return AddJoistAreasFromRoofs(house, WDiaphragm(RoofArea));
+  });
+  ASSERT_EQ(structure.columns.GetSize(), 2);
+  LayoutSettings settings;
+  LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  editor_.SetAction(LayoutAction::Roofs);
+  editor_.Select({.block = 0});
+  notices_.clear();
+  const QuantityField length{.kind = Quantity::Length};
+  ASSERT_FALSE(RoofInput.apply(input, {.control = BlockForm::WidthX, .text = length.Write(24 * Foot())}));
+  EXPECT_EQ(structure.beams.GetSize(), 0);
+  ASSERT_EQ(structure.columns.GetSize(), 1);
+  EXPECT_LT(PlanDistance(structure.columns[0]->GetPoint2(), At(12, 12)), 0.01f * Foot());
+  ASSERT_FALSE(notices_.empty());
+  EXPECT_TRUE(notices_[0].ends_with("beam b1, column c2.")) << notices_[0];
+  editor_.Undo();
+  for (const int control : {RoofForm::AlongY, RoofForm::AlongX}) {
+    editor_.Select({.block = 0});
+    ASSERT_FALSE(RoofInput.apply(input, {.control = control, .checked = true}));
+    const WMember& ridge = *structure.beams[0];
+    ASSERT_EQ(structure.columns.GetSize(), 2);
+    for (const WMember* post : structure.columns)
+      EXPECT_LT(
+          std::min(Distance(post->GetPoint2(), ridge.GetPoint1()), Distance(post->GetPoint2(), ridge.GetPoint2())),
+          0.01f * Foot());
+    EXPECT_GT(PlanDistance(structure.columns[0]->GetPoint2(), structure.columns[1]->GetPoint2()), Foot());
   }
 }
 
