@@ -15,10 +15,11 @@ bool HasOneDirection(const WLoadGenerationPreferences& preferences) {
   return preferences.joistFilter == 0 || preferences.joistFilter == 1;
 }
 
-// Only some programs make what lifts roofs; the others leave it as it is.
+// Only some programs make what lifts roofs, together with the other wind; the others leave it as it is.
 bool WantsUplift(const GenerationInput& input) {
-  return input.features.upliftByBlock && input.preferences.IsSurfaceSelected(WindSurface::Roofs) &&
-         input.preferences.IsKindSelected(WLoadType::WindUplift);
+  const WLoadGenerationPreferences& chosen = input.preferences;
+  return input.features.upliftByBlock && chosen.IsSurfaceSelected(WindSurface::Roofs) &&
+         chosen.IsKindSelected(WLoadType::WindShear) && chosen.IsKindSelected(WLoadType::WindUplift);
 }
 
 // Whether the run was to make the load anew. One earthquake shakes all levels, so its loads go together, but for those

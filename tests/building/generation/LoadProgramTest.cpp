@@ -101,6 +101,11 @@ TEST_F(RoofUplift, AndOtherLoadsStayWhenSomeAreMadeAnew) {
           EXPECT_EQ(ListLoads(*Generate(house, some).structure), all)
               << "wind " << direction << ", faces " << axis << ", from level " << levels[0] << ", without " << without;
         }
+  for (const WLoadType without : {WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding}) {
+    GenerationInput some = input_;
+    some.preferences.SelectKind(without, false);
+    EXPECT_EQ(ListLoads(*Generate(house, some).structure), all) << static_cast<int>(without);
+  }
 }
 
 // ASCE 7-16 figure 27.3-1 for buildings as high as they are long: 1.3 next to the edge, less over large areas.
