@@ -29,6 +29,13 @@ WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace
   return now;
 }
 
+WallConstruction KeepPanels(const WallConstruction& entered, const WallConstruction& now) {
+  WallConstruction kept = entered;
+  for (int side : {0, 1})
+    if (OpenValues(entered.sides[side]).thickness) kept.sides[side].sheathing = now.sides[side].sheathing;
+  return kept;
+}
+
 CommonCheck::CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand)
     : run_(run) {
   for (const DesignPlace& place : places) {
@@ -80,4 +87,20 @@ ConstructionVerdict CommonCheck::Judge(const WallConstruction& construction, flo
     break;
   }
   return verdict;
+}
+
+StrongerConstruction FindStronger(CommonCheck& check, const WallConstruction& entered, const WallConstruction& now,
+                                  const LayoutDesignSettings& settings, float limit) {
+  StrongerConstruction stronger{.worst = limit};
+  const auto judge = [&](const WallConstruction& next) {
+    const ConstructionVerdict verdict = check.Judge(next, stronger.worst);
+    stronger.worst = std::min(stronger.worst, verdict.worst);
+    stronger.passes |= verdict.passes;
+    return verdict;
+  };
+  for (const WallConstruction& tried : {KeepPanels(entered, now), entered}) {
+    if (stronger.passes) break;
+    if (const auto found = SearchConstruction(judge, tried, settings, stronger.worst)) stronger.found = found;
+  }
+  return stronger;
 }

@@ -17,6 +17,9 @@ bool IsOpen(const WallConstruction& entered);
 // different materials: it is that of one of them.
 WallConstruction GetEntered(const LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& now);
 
+// `entered`, with the panels as thick as they are now where that was left open.
+WallConstruction KeepPanels(const WallConstruction& entered, const WallConstruction& now);
+
 inline constexpr float NoLimit = std::numeric_limits<float>::max();
 
 class CommonCheck {
@@ -49,3 +52,12 @@ class CommonCheck {
   std::vector<Own> checks_;
   size_t hardest_ = 0;
 };
+
+// For a wall that needs more than it has now: closer nails come before thicker panels.
+struct StrongerConstruction {
+  std::optional<WallConstruction> found = {};  // nothing that comes below the limit
+  bool passes = false;
+  float worst = NoLimit;
+};
+StrongerConstruction FindStronger(CommonCheck& check, const WallConstruction& entered, const WallConstruction& now,
+                                  const LayoutDesignSettings& settings, float limit);

@@ -4,6 +4,7 @@
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
+#include "building/design/LightenWalls.h"
 #include "building/design/RigiditySearch.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
@@ -86,7 +87,6 @@ constexpr Step RunStart[] = {
     {CheckGeneratedLoads, Designing}, {FindSeismicForces, Designing | HasSeismic}, {PrepareRedundancy}};
 
 constexpr Step CycleStart[] = {
-    {UnifyWallGroups, Designing | LastCycle},
     {BuildSegments},
     {AssignLoadsToShearLines},
     {CheckRigidAnalysis},
@@ -232,15 +232,35 @@ class Design {
     return true;
   }
 
+  // With walls as light as their forces allow. Should that leave failures, as forces follow the stiffness of walls,
+  // heavier ones may do without.
   bool RunLastCycle() {
+    UnifyWallGroups(run_);
+    const BuildingDesignResults heavier = run_.results;
+    savesPanels_ = LightenWalls(run_);
+    if (!SettleWalls(StrongerBy::CloserNails)) return false;
+    constexpr int few = 8;  // with more no building comes to pass
+    const int failures = CountFailures(run_.results.findings);
+    if (failures == 0 || failures > few || !savesPanels_ || HasFailure(heavier.findings)) return true;
+    BuildingDesignResults results = std::exchange(run_.results, heavier);
+    RunLoads loads = std::move(run_.loads);
+    if (!SettleWalls(StrongerBy::ThickerPanels)) return false;
+    if (CountFailures(run_.results.findings) < failures) return true;
+    run_.results = std::move(results);
+    run_.loads = std::move(loads);
+    return true;
+  }
+
+  bool SettleWalls(StrongerBy means) {
     const RunFindings before = run_.results.findings;
     if (!RunCycle()) return false;
     WallStrengthening strengthening(run_);
-    StoreyStiffening stiffening(run_);
+    StoreyStiffening stiffening(run_, means);
     while (strengthening.Change() || stiffening.Change()) {
       run_.results.findings = before;
       if (!RunCycle()) return false;
     }
+    savesPanels_ |= stiffening.HasStrengthened();
     if (!IsOn(Rigid) || !Settles(Rigid)) return true;
     const SetRevert trying(triesOthers_, true);
     run_.results.findings = before;
@@ -368,6 +388,7 @@ class Design {
 
   LateralRun run_;
   bool hasSeismic_ = false, iterates_ = false, settling_ = false;
+  bool savesPanels_ = false;  // in the last cycle, where heavier walls might do
   bool triesOthers_ = false;  // forces that fit as well, once walls are chosen
   int passes_ = 1;
   float total_ = 1;

@@ -133,40 +133,29 @@ class Limits {
 };
 }  // namespace
 
-// Nothing where none suffices. Closer nails come before thicker panels.
+// Nothing where none suffices.
 std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<DesignPlace>& places,
                                                               const auto& getDemand) {
   const WallConstruction now = At(run_, places.front()).construction;
-  WallConstruction entered = GetEntered(run_, places, now), panelsAsNow = entered;
-  for (int side : {0, 1})
-    if (OpenValues(entered.sides[side]).thickness) panelsAsNow.sides[side].sheathing = now.sides[side].sheathing;
+  WallConstruction entered = GetEntered(run_, places, now);
   // Forces follow the new stiffness, so one that nearly suffices may do.
   constexpr float nearlySuffices = 1.03f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;
-  bool passes = false;
   for (HolddownArrangement holddowns : GetArrangementsToTry(run_, now.holddownArrangement)) {
     for (const DesignPlace& place : places) At(run_, place).construction.holddownArrangement = holddowns;
+    entered.holddownArrangement = holddowns;
     CommonCheck check(run_, places, getDemand);
-    const auto judge = [&](const WallConstruction& next) {
-      const ConstructionVerdict verdict = check.Judge(next, limit);
-      if (verdict.worst < limit) limit = verdict.worst;
-      passes |= verdict.passes;
-      return verdict;
-    };
-    for (WallConstruction* tried : {&panelsAsNow, &entered}) {
-      tried->holddownArrangement = holddowns;
-      if (passes) break;
-      if (const auto found = SearchConstruction(judge, *tried, run_.Settings(), limit)) best = found;
-    }
+    const StrongerConstruction stronger = FindStronger(check, entered, now, run_.Settings(), limit);
+    if (stronger.found) best = stronger.found;
+    if (stronger.passes) break;
+    limit = stronger.worst;
   }
   BuildAlike(run_, places, now);
   return best;
 }
 
-namespace {
-// What fails, once for each kind of force and diaphragm. The findings tell the same once or twice, as values happen to
-// be rounded.
+// The findings tell the same once or twice, as values happen to be rounded.
 int CountFailures(const RunFindings& findings) {
   std::map<std::tuple<FindingCode, int, int, int, std::string>, FindingCases> failed;
   for (const RunFinding& each : findings)
@@ -181,7 +170,6 @@ int CountFailures(const RunFindings& findings) {
   }
   return count;
 }
-}  // namespace
 
 // All walls of a storey that move too far get stiffer, or none.
 bool StoreyStiffening::Stiffen(const Groups& groups) {
@@ -221,13 +209,16 @@ bool StoreyStiffening::Change() {
   for (const std::vector<DesignPlace>& places : groups) now.push_back(At(run_, places.front()).construction);
   const int failures = CountFailures(run_.results.findings);
   if (rounds_ == 0 || failures < fewest_) {
+    constexpr float noProgress = 0.95f;  // where hundreds fail that no panel helps
+    if (static_cast<float>(failures) < noProgress * static_cast<float>(fewest_)) inVain_ = 0;
     fewest_ = failures;
     best_ = now;
-    inVain_ = 0;
   }
-  if (failures > 0 && rounds_++ < mostRounds && inVain_++ < mostInVain &&
-      (StrengthenWeakStoreys(run_) || Stiffen(groups)))
-    return true;
+  if (failures > 0 && rounds_++ < mostRounds && inVain_++ < mostInVain) {
+    const bool strengthened = StrengthenWeakStoreys(run_, means_);
+    strengthened_ |= strengthened;
+    if (strengthened || Stiffen(groups)) return true;
+  }
   ended_ = true;
   const auto isSame = [](const WallConstruction& a, const WallConstruction& b) { return IsSameDesign(a, b); };
   if (std::ranges::equal(now, best_, isSame)) return false;

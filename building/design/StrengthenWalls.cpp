@@ -132,7 +132,7 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
 }
 }  // namespace
 
-bool StrengthenWeakStoreys(LateralRun& run) {
+bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means) {
   const ByStorey factors = FindStoreyFactors(run);
   const auto getFactor = [&](const DesignPlace& place) {
     const int line = FindLineOfWall(run.structure.lines, place.wall);
@@ -147,11 +147,11 @@ bool StrengthenWeakStoreys(LateralRun& run) {
     if (!IsOpen(entered) || std::ranges::none_of(places, [&](const auto& place) { return getFactor(place) > 1; }))
       continue;
     CommonCheck check(run, places, [&](const DesignPlace& place) { return CommonCheck::Demand{getFactor(place)}; });
-    const auto judge = [&](const WallConstruction& next) { return check.Judge(next, NoLimit); };
-    const std::optional<WallConstruction> found =
-        SearchConstruction(judge, entered, run.Settings(), judge(now).worst * 0.999f);
-    if (!found) continue;
-    BuildAlike(run, places, *found);
+    const float limit = check.Judge(now, NoLimit).worst * 0.999f;
+    const StrongerConstruction stronger =
+        FindStronger(check, entered, means == StrongerBy::CloserNails ? now : entered, run.Settings(), limit);
+    if (!stronger.found) continue;
+    BuildAlike(run, places, *stronger.found);
     changed = true;
   }
   return changed;

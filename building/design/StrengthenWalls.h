@@ -34,4 +34,5 @@ class WallStrengthening {
 
 // After a last cycle: where a storey is weaker than the next one and may not be, its walls get the first construction
 // that makes up for it. Whether any was found.
-bool StrengthenWeakStoreys(LateralRun& run);
+enum class StrongerBy { CloserNails, ThickerPanels };  // what is tried first
+bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means);

@@ -493,7 +493,7 @@ TEST(WallLines, NailPanelsCloserWhereTheBoardBesideThemWouldFail) {
     const BuildingDesignResults results = house.Design(load, WLoadType::WindShear);
     EXPECT_FALSE(HasFinding(results.findings, FindingCode::WallFailed)) << load;
     const WallDesign& design = results.walls[panel].designs(DesignRow::WindSide1, Flexible);
-    EXPECT_LT(design.ratio, 0.8) << load;
+    EXPECT_LT(design.ratio, 0.9) << load;
     const float own = design.construction.sides[0].fastening.edgeSpacing;
     EXPECT_EQ(own<spacing, load> 400) << load;
     spacing = own;
@@ -633,6 +633,45 @@ TEST(Cladding, LeavesTheDesignForShearAlone) {
         }
     }
     EXPECT_GT(closer, 0);
+  }
+}
+
+// Earthquakes ask for close nails, the wind across the wall for thick panels: each by itself for more than both
+// together need. With that panel one step less of nails would fail.
+TEST(Cladding, AndEarthquakesAreBorneByTheFewestNailsThatBearBoth) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    int passed = 0;
+    for (const float quake : {300.0f, 500.0f, 800.0f, 1000.0f})
+      for (const float suction : {20.0f, 40.0f, 60.0f}) {  // psf
+        DesignedHouse house;
+        WShearWall& wall = *house.structure.walls[East];
+        wall.spacing = Inches(24);
+        const float force = ToInternalForcePerLength(quake, Imperial, Scale::Pound, Scale::Foot);
+        AddFaceLoad(house.structure, {.end = Inches(480), .atStart = force, .atEnd = force});
+        AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
+                     ToInternalAreaLoad(suction, Imperial, Scale::Pound, Scale::Foot));
+        const auto design = [&] {
+          WProgress progress;
+          const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+          const ByCase<WallDesign>& designs = results.walls[East].designs;
+          return std::pair(designs(Seismic, Flexible).construction.sides[0],
+                           std::ranges::none_of(designs, &WallDesign::HasFailed));
+        };
+        const auto [chosen, passes] = design();
+        if (!passes) continue;
+        ++passed;
+        const auto tryWider = [&](float INailing::*spacing, const std::vector<float>& candidates) {
+          const auto now = std::ranges::find(candidates, chosen.fastening.*spacing);
+          if (now == candidates.begin() || now == candidates.end()) return;
+          wall.sides[0] = chosen;
+          wall.sides[0].fastening.*spacing = *std::prev(now);
+          EXPECT_FALSE(design().second) << quake << " plf, " << suction << " psf: nails at " << *std::prev(now);
+        };
+        tryWider(&INailing::edgeSpacing, GetEdgeSpacingCandidates(chosen));
+        tryWider(&INailing::fieldSpacing, GetFieldSpacingCandidates(chosen, wall.spacing));
+      }
+    EXPECT_GT(passed, 3);
   }
 }
 

@@ -881,7 +881,7 @@ TEST_P(LayoutRuns, TheWeightsOfWallsFollowThem) {
 
 // As a new user draws it: a block of two storeys with walls of the program's own making. It is alike on all sides and
 // levels, so by NBC 2015 nothing of it is irregular, though its lower storey bears more. By that of 2020 it would drift
-// too far beside the upper one, so it is nailed closer.
+// too far beside the upper one, so it is nailed closer; its panels stay as thin.
 TEST_P(LayoutRuns, ANewHousePasses) {
   for (const int nbc : IsCanada() ? std::vector{2020, 2015} : std::vector{0}) {
     LayoutContent house = workspace_->MakeNewContent();
@@ -908,6 +908,11 @@ TEST_P(LayoutRuns, ANewHousePasses) {
     const RunReport design = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(design.passed) << design.message;
     EXPECT_LT(editor.GetResults().design->largestTorsion, 1.3f);
+    const auto getThickness = [](const WallResults& wall) {
+      return wall.designs.begin()->construction.sides[0].sheathing.thickness;
+    };
+    const std::vector<WallResults>& walls = editor.GetResults().design->walls;
+    for (const WallResults& wall : walls) EXPECT_EQ(getThickness(wall), getThickness(walls.front()));
 
     // Loads for some of its levels are not enough.
     editor.Change(LayoutHint::Everything, [](LayoutContent& content) -> Refusal {

@@ -1,0 +1,51 @@
+#include "building/design/LightenWalls.h"
+
+#include <algorithm>
+
+#include "building/design/CommonCheck.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+bool HasThickerPanel(const WallConstruction& a, const WallConstruction& b) {
+  const auto isThicker = [](const SheathingSide& one, const SheathingSide& other) {
+    return one.sheathing.thickness > other.sheathing.thickness + DefaultTolerance;
+  };
+  return isThicker(a.sides[0], b.sides[0]) || isThicker(a.sides[1], b.sides[1]);
+}
+
+// The first that passes all checks. Thicker panels than now come last. Of walls that were not drawn alike, which share
+// a line, each keeps what was typed as far as the strongest has it.
+bool Lighten(LateralRun& run, const std::vector<DesignPlace>& places) {
+  const WallConstruction now = At(run, places.front()).construction, entered = GetEntered(run, places, now);
+  const auto isDrawnSo = [&](const DesignPlace& place) {
+    const WShearWall& wall = *run.structure.walls[place.wall];
+    return wall.sides == entered.sides && wall.spacing == entered.studSpacing;
+  };
+  const auto isLoaded = [&](const DesignPlace& place) { return At(run, place).parts != DesignParts::None; };
+  if (!IsOpen(entered) || !std::ranges::all_of(places, isDrawnSo) || std::ranges::none_of(places, isLoaded))
+    return false;
+  CommonCheck check(run, places);
+  const auto find = [&](const WallConstruction& open) -> std::optional<WallConstruction> {
+    bool passes = false;
+    const auto judge = [&](const WallConstruction& next) {
+      const ConstructionVerdict verdict = check.Judge(next, 1);
+      passes |= verdict.passes;
+      return verdict;
+    };
+    const std::optional<WallConstruction> found = SearchConstruction(judge, open, run.Settings());
+    return passes ? found : std::nullopt;
+  };
+  std::optional<WallConstruction> found = find(entered);
+  if (found && HasThickerPanel(*found, now))
+    if (const auto kept = find(KeepPanels(entered, now))) found = kept;
+  if (!found || (found->sides == now.sides && AreEqual(found->studSpacing, now.studSpacing))) return false;
+  BuildAlike(run, places, *found);
+  return true;
+}
+}  // namespace
+
+bool LightenWalls(LateralRun& run) {
+  bool changed = false;
+  for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) changed |= Lighten(run, places);
+  return changed;
+}
