@@ -219,7 +219,26 @@ class Design {
       run_.results.findings = atStart;
       if (!RunCycles(afterRedundancy)) return false;
     }
+    if (!TryLessRedundancy(atStart)) return false;
     return RunSteps(RunEnd);
+  }
+
+  // The redundancy factor may be due to walls that were given up on the way. The last ones do without it, unless they
+  // need it as soon as they are as light as that allows.
+  bool TryLessRedundancy(const RunFindings& atStart) {
+    if (!run_.now.designing || run_.results.foundRedundancy == run_.results.redundancy) return true;
+    BuildingDesignResults before = run_.results;
+    RunLoads loads = run_.loads;
+    run_.results.redundancy = run_.results.foundRedundancy;
+    for (int time = 0; time < 2; ++time) {  // for the forces, and for the walls that bear them
+      run_.results.findings = atStart;
+      if (!RunCycles(Cycles - 1)) return false;
+    }
+    const int failures = CountFailures(run_.results.findings);
+    if (!DesignForFoundIrregularity(run_) && failures <= CountFailures(before.findings)) return true;
+    run_.results = std::move(before);
+    run_.loads = std::move(loads);
+    return true;
   }
 
   bool RunCycles(int first) {
