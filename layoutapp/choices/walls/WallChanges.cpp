@@ -27,7 +27,8 @@ enum ChangeText : int {
   HeldEverywhere = 62136,
   StudsMoved = 62137,
   EdgesBlocked = 62141,
-  OtherStuds = 62142
+  OtherStuds = 62142,
+  OtherLumber = 62143
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -90,6 +91,14 @@ void UnblockNewGypsum(WallConstruction& construction, const WallConstruction& fo
   }
 }
 
+// A material brings the species and the grade where it lacks the former ones, and so does a species the grade.
+bool IsOtherLumber(const IProduct& now, const IProduct& before) {
+  const bool material = now.GetMaterialName() != before.GetMaterialName(),
+             species = now.GetSpeciesName() != before.GetSpeciesName(),
+             grade = now.GetGradeName() != before.GetGradeName();
+  return (material && species) || ((material || species) && grade);
+}
+
 // What followed from an entry in other fields of the form, and is told.
 std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scope, const WallChange& change,
                                  bool ofLibrary, WShearWall& wall, WStructure& structure) {
@@ -97,6 +106,7 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   const WallConstruction former = GetConstruction(wall);
   const WWallStud& stud = wall.studModel;
   const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
+  const IProduct lumber = stud.data.product;
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
   const float height = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower);
@@ -111,6 +121,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   const bool sameSize = AreEqual(stud.GetWidthValue(), width) && AreEqual(stud.GetDepthValue(), depth);
   if (scope.chosen == WallChoice::Lumber && !sameSize)
     told.insert(Format(LoadText(OtherStuds), FormatSize(stud, SizeKind::Width), FormatSize(stud, SizeKind::Depth)));
+  if (const IProduct& now = stud.data.product; scope.chosen == WallChoice::Lumber && IsOtherLumber(now, lumber))
+    told.insert(Format(LoadText(OtherLumber), now.GetSpeciesName(), now.GetGradeName()));
   if (construction.holddownArrangement != wall.holddownArrangement) told.insert(LoadText(HeldEverywhere));
   if (!AreEqual(construction.studSpacing, wall.spacing))
     told.insert(Format(LoadText(StudsMoved), FormatFastenerSpacing(construction.studSpacing, true)));

@@ -470,8 +470,18 @@ std::string FindOrFirst(const std::vector<std::string>& names, const std::string
   return IsAmong(names, name) || names.empty() ? name : names.front();
 }
 
+// Where the species has no such grade: that of new walls, and else its weakest. The first in the list is the strongest.
+std::string FindUsualGrade(const SpeciesEntry& species) {
+  const std::vector<std::string> names = species.GetGradeNames();
+  for (const char* usual : {"No.2", "No.1/No.2"})
+    if (IsAmong(names, usual)) return usual;
+  const auto getStiffness = [&](const std::string& name) { return species.FindGrade(name)->E; };
+  return names.empty() ? "" : *std::ranges::min_element(names, {}, getStiffness);
+}
+
 void SetGrade(WWallStud& stud, const std::string& grade) {
-  stud.SetGrade(stud.GetSpecies() ? FindOrFirst(stud.GetSpecies()->GetGradeNames(), grade) : grade);
+  const SpeciesEntry* species = stud.GetSpecies();
+  stud.SetGrade(!species || IsAmong(species->GetGradeNames(), grade) ? grade : FindUsualGrade(*species));
 }
 void SetSpecies(WWallStud& stud, const std::string& species, const std::string& grade) {
   stud.SetSpecies(stud.GetMaterial() ? FindOrFirst(stud.GetMaterial()->GetSpeciesNames(), species) : species);

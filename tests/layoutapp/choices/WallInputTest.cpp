@@ -449,6 +449,20 @@ TEST_P(WallFormTest, DetailsOfRodsAreThoseOfSeveralWalls) {
   EXPECT_FALSE(Field(WallForm::RodDetails[0]).enabled);
 }
 
+// The first in the lists is select structural.
+TEST_P(WallFormTest, LumberOfAnotherMaterialOrSpeciesIsOfTheUsualGradeAndTold) {
+  std::vector<std::string> notices;
+  editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  const std::string usual = IsUS() ? "No.2" : "No.1/No.2";
+  for (const char* material : {"MSR", "Lumber-soft"}) ASSERT_EQ(Enter(WallForm::StudMaterial, material), std::nullopt);
+  EXPECT_EQ(Read(WallForm::StudGrade), usual);
+  ASSERT_EQ(notices.size(), 2u);
+  EXPECT_NE(notices[1].find(usual), std::string::npos) << notices[1];
+  Enter(WallForm::StudSpecies, "Hem-Fir");  // has that grade too
+  EXPECT_EQ(Read(WallForm::StudGrade), usual);
+  EXPECT_EQ(notices.size(), 2u);
+}
+
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
