@@ -143,6 +143,24 @@ std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
   return apart;
 }
 
+void RigiditySearch::KeepShares() {
+  if (largest_.empty()) largest_ = smallest_ = run_.shares;
+  for (size_t i = 0; i < largest_.size(); ++i)
+    for (const auto& [line, force] : run_.shares[i]) {
+      largest_[i][line] = std::max(largest_[i][line], force);
+      smallest_[i][line] = std::min(smallest_[i][line], force);
+    }
+}
+
+// Between two sets of forces that fit others may fit as well, and some a little beyond.
+LateralRun::LineForces RigiditySearch::GetLargestShares() const {
+  constexpr double most = 0.02;
+  LateralRun::LineForces shares = largest_;
+  for (size_t i = 0; i < shares.size(); ++i)
+    for (auto& [line, force] : shares[i]) force += std::min((force - smallest_[i].at(line)) / 2, most * force);
+  return shares;
+}
+
 bool RigiditySearch::TryOther() {
   const auto begin = [&](std::vector<Group> groups) {
     groups_ = std::move(groups);
@@ -157,12 +175,8 @@ bool RigiditySearch::TryOther() {
     const Forces &now = forces_.back(), &first = first_->forces.back();
     const float negligible = 0.02f * GetLargest(now);
     for (size_t i = 0; i < now.size(); ++i) isOther |= std::abs(now[i] - first[i]) > negligible;
-    if (isOther) {
-      others_.resize(run_.shares.size());
-      for (size_t i = 0; i < run_.shares.size(); ++i)
-        for (const auto& [line, force] : run_.shares[i]) others_[i][line] = std::max(others_[i][line], force);
-    }
   }
+  KeepShares();
   constexpr float alike = 0.3f;
   float difference = 0;
   std::vector<Group> exchanged = ExchangeSides(difference);
@@ -170,7 +184,7 @@ bool RigiditySearch::TryOther() {
   ++tries_;
   if (tries_ == 2) return begin(DriveApart());
   if (tries_ == 1 || (tries_ == 3 && isOther && difference > alike)) return begin(std::move(exchanged));
-  run_.otherShares = std::move(others_);
+  run_.otherShares = GetLargestShares();
   begin(std::move(first_->groups));
   forces_ = std::move(first_->forces);
   return false;

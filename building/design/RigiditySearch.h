@@ -42,6 +42,8 @@ class RigiditySearch {
   std::vector<Group> ExchangeSides(float& difference) const;
   std::vector<Group> DriveApart() const;
   void SetFactors();
+  void KeepShares();
+  LateralRun::LineForces GetLargestShares() const;
 
   LateralRun& run_;
   const int level_;
@@ -51,7 +53,7 @@ class RigiditySearch {
     std::vector<Group> groups;
     std::vector<Forces> forces;
   };
-  std::optional<Found> first_;     // while others are searched for
-  LateralRun::LineForces others_;  // the largest of them
+  std::optional<Found> first_;                 // while others are searched for
+  LateralRun::LineForces largest_, smallest_;  // of all that were found
   int tries_ = 0;
 };

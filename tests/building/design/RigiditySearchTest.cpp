@@ -66,7 +66,8 @@ TEST(RigiditySearch, GoesOnWhereForcesCreep) {
   }
 }
 
-// Two lines that are loose by turns: whichever way the search has come to rest, both are designed for their worst.
+// Two lines that are loose by turns: whichever way the search has come to rest, both are designed for their worst, and
+// for 2 % more, as forces may fit that it has not met.
 TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
   constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;
   DesignedHouse house;
@@ -93,7 +94,8 @@ TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
   EXPECT_FALSE(rest(100, 50));
   EXPECT_NEAR(getFactor(row), 4, 1e-4);
   ASSERT_EQ(run.otherShares.size(), 1u);
-  EXPECT_EQ(run.otherShares[0].at(other), 90);
+  EXPECT_NEAR(run.otherShares[0].at(line), 102, 1e-3);
+  EXPECT_NEAR(run.otherShares[0].at(other), 91.8, 1e-3);
 
   run.At(other, 1).force(row, Rigid) = 90;
   search.Finish();
