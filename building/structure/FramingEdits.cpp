@@ -149,8 +149,8 @@ Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>
   return {};
 }
 
-Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model) {
-  // Cut up for joists along x or along y, whichever span less.
+// Cut up for joists along x or along y, whichever span less.
+static WDiaphragmArray MakeFloor(const WStructure& structure, int level, const WDiaphragm& model) {
   WDiaphragmArray best;
   float least = 0;
   for (const auto supports : {WLineOrientation::ConstantX, WLineOrientation::ConstantY}) {
@@ -162,6 +162,15 @@ Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphrag
     best = std::move(areas);
     least = longest;
   }
+  return best;
+}
+
+float GetFloorBetweenWalls(const WStructure& structure, int level) {
+  return MakeFloor(structure, level, WDiaphragm(FloorArea)).GetTotalArea();
+}
+
+Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model) {
+  const WDiaphragmArray best = MakeFloor(structure, level, model);
   if (best.IsEmpty()) return "No outer walls of this level face one another.";
   for (const WDiaphragm* area : best)
     if (Refusal refusal = AddJoistArea(structure, level, area->GetCorners(), model)) return refusal;

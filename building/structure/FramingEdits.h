@@ -38,6 +38,7 @@ void MoveColumn(WMember& column, const WPoint& to);
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
 // Between the outer walls of a level: the whole floor that they carry.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
+float GetFloorBetweenWalls(const WStructure& structure, int level);  // in plan, of that
 // Rafters for all sloped roofs that have none, from eave to ridge, on the level above their walls. Beams below ridge,
 // hips and valleys are for the user to draw.
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);

@@ -1,6 +1,8 @@
 #include "building/structure/JoistAreaGeneration.h"
 
 #include <algorithm>
+#include <cmath>
+#include <tuple>
 
 #include "common/units/UnitConversion.h"
 
@@ -27,12 +29,37 @@ std::vector<Stretch> CutOut(const std::vector<Stretch>& stretches, const Stretch
   return left;
 }
 
-bool EndsAtWalls(const WShearWall& wall, const std::vector<const WShearWall*>& others) {
+// Outer walls that continue one another: however many there are, they carry a floor as one.
+struct OuterLine {
+  const WShearWall *first, *last;
+  float GetPlane() const { return first->GetPlaneCoordinate(); }
+  Stretch GetStretch() const { return {first->GetStart(), last->GetEnd()}; }
+};
+
+std::vector<OuterLine> JoinInLine(std::vector<const WShearWall*> walls) {
+  std::ranges::stable_sort(walls, {}, [](const WShearWall* wall) {
+    return std::tuple(wall->GetPlaneCoordinate(), wall->faceIndex, wall->GetStart());
+  });
+  std::vector<OuterLine> lines;
+  for (const WShearWall* wall : walls) {
+    const WShearWall* last = lines.empty() ? nullptr : lines.back().last;
+    const bool goesOn = last && last->faceIndex == wall->faceIndex &&
+                        std::abs(last->GetPlaneCoordinate() - wall->GetPlaneCoordinate()) <= GetAllowance() &&
+                        std::abs(last->GetEnd() - wall->GetStart()) <= GetAllowance();
+    if (goesOn)
+      lines.back().last = wall;
+    else
+      lines.push_back({wall, wall});
+  }
+  return lines;
+}
+
+bool EndsAtWalls(const OuterLine& line, const std::vector<const WShearWall*>& others) {
   const auto isMet = [&](const WPoint& end) {
     return std::any_of(others.begin(), others.end(),
                        [&](const WShearWall* other) { return other->IsPointOn(end, GetAllowance()); });
   };
-  return isMet(wall.GetLowEnd()) && isMet(wall.GetHighEnd());
+  return isMet(line.first->GetLowEnd()) && isMet(line.last->GetHighEnd());
 }
 
 // The building lies on the side of higher coordinates of the one wall, and of lower ones of the other.
@@ -67,24 +94,22 @@ void GenerateJoistAreas(const WWallArray& walls, int level, WLineOrientation sup
     if (wall->level != level || wall->interior != WFrameInterior::Exterior || along == WLineOrientation::Skew) continue;
     (along == supports ? supporting : crossing).push_back(wall);
   }
-  std::erase_if(supporting, [&](const WShearWall* wall) { return !EndsAtWalls(*wall, crossing); });
-  std::stable_sort(supporting.begin(), supporting.end(), [](const WShearWall* a, const WShearWall* b) {
-    return a->GetPlaneCoordinate() < b->GetPlaneCoordinate();
-  });
+  std::vector<OuterLine> lines = JoinInLine(supporting);
+  std::erase_if(lines, [&](const OuterLine& line) { return !EndsAtWalls(line, crossing); });
 
   // Joists run from each wall to the next one behind it.
-  for (auto before = supporting.begin(); before != supporting.end(); ++before) {
-    if (!CanStandBefore(**before)) continue;
-    std::vector<Stretch> open{{(*before)->GetStart(), (*before)->GetEnd()}};
-    for (auto behind = before + 1; behind != supporting.end(); ++behind) {
-      const WShearWall& wall = **behind;
-      if (!CanStandBehind(wall) || wall.GetPlaneCoordinate() - (*before)->GetPlaneCoordinate() <= GetAllowance())
-        continue;
+  for (auto before = lines.begin(); before != lines.end(); ++before) {
+    if (!CanStandBefore(*before->first)) continue;
+    std::vector<Stretch> open{before->GetStretch()};
+    for (auto behind = before + 1; behind != lines.end(); ++behind) {
+      if (!CanStandBehind(*behind->first) || behind->GetPlane() - before->GetPlane() <= GetAllowance()) continue;
+      const Stretch wall = behind->GetStretch();
       for (const Stretch& stretch : open) {
-        const Stretch shared{std::max(stretch.from, wall.GetStart()), std::min(stretch.to, wall.GetEnd())};
-        if (shared.to - shared.from > GetAllowance()) AddArea(**before, wall, shared, elevation, model, areas);
+        const Stretch shared{std::max(stretch.from, wall.from), std::min(stretch.to, wall.to)};
+        if (shared.to - shared.from > GetAllowance())
+          AddArea(*before->first, *behind->first, shared, elevation, model, areas);
       }
-      open = CutOut(open, {wall.GetStart(), wall.GetEnd()});
+      open = CutOut(open, wall);
     }
   }
 }

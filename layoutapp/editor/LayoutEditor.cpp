@@ -17,7 +17,9 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/geometry/StoredNumber.h"
+#include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/ChangedWeights.h"
@@ -37,7 +39,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
 constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139,
-              BareRoofText = 62160;
+              BareRoofText = 62160, UncoveredLevelText = 62167;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -174,6 +176,40 @@ class SlopedRoofs {
   std::set<const WBlock*> before_;
 };
 
+// Floors that no longer cover what the walls of their level enclose, since these have moved.
+class CoveredLevels {
+ public:
+  explicit CoveredLevels(const WStructure& structure) : before_(Measure(structure)) {}
+  std::string ListUncovered(const WStructure& structure) const {
+    std::vector<std::string> levels;
+    for (const auto& [level, now] : Measure(structure)) {
+      const auto before = before_.find(level);
+      if (before != before_.end() && before->second.IsCovered() && !now.IsCovered() &&
+          !AreAlike(before->second.enclosed, now.enclosed))
+        levels.push_back(FormatInteger(level));
+    }
+    return JoinInSentence(levels);
+  }
+
+ private:
+  static bool AreAlike(double one, double other) { return std::abs(one - other) <= 1e-3 * std::max(one, other); }
+  struct Floor {
+    double area = 0, enclosed = 0;
+    bool IsCovered() const { return AreAlike(area, enclosed); }
+  };
+  static std::map<int, Floor> Measure(const WStructure& structure) {
+    std::map<int, Floor> floors;
+    if (!GetLayoutFeatures().framing) return floors;
+    for (const WDiaphragm* area : structure.joistAreas)
+      if (!area->IsSloped() && area->level <= structure.GetLevelCount())
+        floors[area->level].area += GetPlanArea(area->GetCorners());
+    for (auto& [level, floor] : floors) floor.enclosed = GetFloorBetweenWalls(structure, level);
+    return floors;
+  }
+
+  std::map<int, Floor> before_;
+};
+
 }  // namespace
 
 // --- gestures ---
@@ -210,6 +246,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   const SelectedWalls selected(content_.structure.walls);
   const SupportedParts supported(content_.structure);
   const SlopedRoofs sloped(content_.structure);
+  const CoveredLevels covered(content_.structure);
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) reason = RefuseIfTooLarge(content.structure);
@@ -250,6 +287,8 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
         Tell(Format("%s leaves without sufficient support: %s.", cause, lost));
       if (const std::string bare = sloped.ListNewBare(content.structure); !bare.empty())
         Tell(Format(LoadText(BareRoofText), bare));
+      if (const std::string levels = covered.ListUncovered(content.structure); !levels.empty())
+        Tell(Format(LoadText(UncoveredLevelText), levels));
     }
     return reason;
   });

@@ -199,7 +199,8 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   using enum WFaceIndex;
   add(0, 0, 0, 8000, West), add(4000, 3000, 4000, 8000, East);
   add(8000, 3000, 8000, 8000, West), add(12000, 0, 12000, 8000, East);
-  add(0, 0, 12000, 0, South), add(4000, 3000, 8000, 3000, North);
+  add(0, 0, 5000, 0, South), add(5000, 0, 12000, 0, South);  // two walls in line
+  add(4000, 3000, 8000, 3000, North);
   add(0, 8000, 4000, 8000, North), add(8000, 8000, 12000, 8000, North);
   add(2000, 0, 2000, 8000, None)->interior = WFrameInterior::Interior;
   add(6000, 0, 6000, 8000, East)->level = 2;

@@ -8,6 +8,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
+#include "building/structure/NewWalls.h"
 #include "building/structure/RoofFraming.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
@@ -656,6 +657,25 @@ TEST_P(Framing, FloorsFollowTheWallsThatCarryThem) {
   EXPECT_NEAR(editor_.GetStructure().beams[0]->GetPoint1().x, 20 * Foot(), Foot() / 10);
   EXPECT_NEAR(area(0), 40 * 16, 2);
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
+}
+
+// Half of the north wall moves out. The floor between the walls reaches the whole of them also where these were cut.
+TEST_P(Framing, TellsWhereAFloorNoLongerCoversItsLevel) {
+  const WStructure& structure = editor_.GetStructure();
+  const std::vector<int> north = structure.walls.MatchIndices(
+      [](const WShearWall& wall) { return wall.GetStoreyWallIndex() == WFaceIndex::North; });
+  ASSERT_EQ(north.size(), 1u);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SplitWall(content.structure, north[0], 20 * Foot());
+    return AddJoistAreasFromWalls(content.structure, 1, WDiaphragm(FloorArea));
+  });
+  ASSERT_EQ(structure.joistAreas.GetSize(), 1);
+  EXPECT_NEAR(structure.joistAreas[0]->GetPlanArea(), 40 * 24 * Foot() * Foot(), Foot());
+  notices_.clear();
+  editor_.Change(LayoutHint::ModelChanged,
+                 [&](LayoutContent& content) { return MoveWallAcross(editor_, content, north[0], 28 * Foot()); });
+  ASSERT_EQ(notices_.size(), 2u);  // nor do all joists reach a wall
+  EXPECT_TRUE(notices_[1].starts_with("The floor over level 1 ")) << notices_[1];
 }
 
 TEST_P(Framing, NewPartsLieAtTheAngleOfTheForm) {
