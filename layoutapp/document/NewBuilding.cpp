@@ -8,6 +8,8 @@ void BeginBuilding(LayoutContent& content) {
   const LayoutSavedSettings& settings = content.settings;
   content.generationPreferences = WLoadGenerationPreferences(settings.buildingDefaults.gravity);
   content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Live)] = settings.design.pDelta;
+  // Where there is enough of it, ASCE 7 12.7.2 counts a part; older US buildings have it off.
+  content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
 }

@@ -7,6 +7,7 @@
 #include "building/site/SiteRules.h"
 #include "building/structure/LineMaterials.h"
 #include "building/structure/ProjectProducts.h"
+#include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/units/QuantityText.h"
@@ -90,7 +91,14 @@ void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
   if (!workspace.standardWallsChanged) TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
-// Walls that have no hold-down or tie-down of their own get that of whoever opens the building.
+// Walls with the default hold-down keep the one that it was where the building was saved, by its name.
+void KeepOwnHolddown(WStructure& structure, const HolddownProducts& products) {
+  const WHolddown *own = FindHolddown(structure, DefaultRestraint), *usual = products.GetDefaultHolddown();
+  if (own && usual && own->name != usual->name) ReplaceHolddown(structure, DefaultRestraint, own->id);
+}
+
+// Walls that have no tie-down of their own get that of whoever opens the building. Hold-downs stay what they were, but
+// for the data of one that both lists have.
 void TellOfOtherDefault(OpenedLayout& opened, const HolddownProducts& products) {
   constexpr int OtherDefault = 20187;
   if (opened.isOlder) return;
@@ -142,6 +150,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   }
   CheckGreenLumber(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
+  KeepOwnHolddown(content.structure, workspace.GetProducts());
   TellOfOtherDefault(opened, workspace.GetProducts());
   workspace.AdoptUsualProducts(content.structure);
   UpdateShearLines(content.structure, content.settings.design);

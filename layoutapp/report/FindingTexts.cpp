@@ -141,7 +141,8 @@ constexpr FindingText Texts[] = {
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
-    {FindingCode::KindMissing, "The building lacks loads that could not be generated: %1."},
+    {FindingCode::KindMissing,
+     "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
     {FindingCode::LoadsOutdated,
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
      "0.60 they are 40 % too small: generate them anew, and type new values for those that were entered.",

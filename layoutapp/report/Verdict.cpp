@@ -401,22 +401,22 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
     if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
-  const auto describe = [&](bool failures) {
+  const auto describe = [&](RunFinding::Severity severity) {
     RunFindings findings = GetGeneralFindings(results);
-    std::erase_if(findings, [&](const RunFinding& finding) {
-      return (finding.severity == RunFinding::Severity::Failure) != failures;
-    });
+    std::erase_if(findings, [&](const RunFinding& finding) { return finding.severity != severity; });
     return DescribeFindings(findings, *results.structure);
   };
-  add(describe(/*failures=*/true));
+  add(describe(RunFinding::Severity::Failure));
+  const std::string remedy = describe(RunFinding::Severity::Note);  // known to lead to a design that passes
+  if (!remedy.empty()) add("\n" + remedy);
   const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
   if (!results.passed)
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
   for (const AdviceRow& advice : Advice)
     if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
-      add("\n" + DescribeFinding(*worst, *results.structure) + " " + SpellStorey(advice.text));
-  const std::string drift = SummariseDriftRemarks(results), notes = describe(/*failures=*/false);
+      add("\n" + DescribeFinding(*worst, *results.structure) + (remedy.empty() ? " " + SpellStorey(advice.text) : ""));
+  const std::string drift = SummariseDriftRemarks(results), notes = describe(RunFinding::Severity::Warning);
   if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
   add(drift);
   if (const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning))

@@ -19,6 +19,7 @@
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/run/OwnProducts.h"
+#include "layoutapp/run/Remedy.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
@@ -153,6 +154,12 @@ void WarnOfWetSheathing(const LayoutContent& content, RunFindings& findings) {
     AddFinding(findings, {.severity = RunFinding::Severity::Warning, .subject = LoadText(SheathingGetsWet)});
 }
 
+void AdviseOnFailure(const LayoutContent& content, const HolddownProducts& products, BuildingDesignResults& results) {
+  if (results.outcome != LateralOutcome::Done || results.passed) return;
+  if (std::string remedy = FindRemedy(content, results, products); !remedy.empty())
+    AddFinding(results.findings, {.severity = RunFinding::Severity::Note, .subject = std::move(remedy)});
+}
+
 std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content, const LayoutRunPlace& place) {
   WarnOfPerforatedWalls(content);
   const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Designing);
@@ -160,6 +167,7 @@ std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content
   BuildingDesignResults results = DesignBuilding(content.structure, input, *progress);
   WarnOfOwnProducts(content.structure, place.workspace, results.findings);
   WarnOfWetSheathing(content, results.findings);
+  AdviseOnFailure(content, place.workspace.GetProducts(), results);
   return std::make_shared<const BuildingDesignResults>(std::move(results));
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/structure/Restraints.h"
+#include "building/walls/EndStuds.h"
 #include "building/walls/WallPieces.h"
 #include "layoutapp/choices/walls/EndRestraints.h"
 #include "layoutapp/choices/walls/TiedownDetails.h"
@@ -79,7 +80,7 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
   for (const size_t end : {0u, 1u}) {
     if (entry.control == WallForm::EndStuds[end] && entry.index >= 0)
       return ChangeWalls(input, choices, scope,
-                         [&](WShearWall& wall, WStructure&) { wall.ends[end].endStuds = entry.index + 1; });
+                         [&](WShearWall& wall, WStructure&) { SetEndStuds(wall, end, entry.index + 1); });
     if (entry.control == WallForm::ThroughFloor[end])
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
         for (size_t i = end; i < 2; ++i) wall.ends[i].attachmentCode = entry.checked ? 2 : 1;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 #include <set>
 #include <tuple>
 
@@ -24,12 +25,15 @@
 #include "common/edition/SuiteBuild.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
+#include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/editor/NextStep.h"
 #include "layoutapp/editor/OpeningEdits.h"
+#include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -713,25 +717,90 @@ TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
   }
 }
 
-// "Default" is that of whoever opens the building.
-TEST_P(LayoutRuns, AnotherDefaultHolddownIsTold) {
+// Two storeys as a new user draws them, with windows of a width in feet in the middle of each wall.
+void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float window) {
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  editor.getWallModels = [&] { return workspace.MakeWallModels(editor.GetContent()); };
+  PlanTools tools(editor);
+  tools.Press({.position = {0, 0}, .tolerance = 1});
+  tools.Release({.position = {36 * foot, 28 * foot}, .tolerance = 1});
+  LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
+  LevelInput.apply(input, {.control = BlockForm::Levels, .index = 1});
+  editor.SetAction(LayoutAction::Walls);
+  editor.SetAction(LayoutAction::Openings);
+  for (int wall = 0; wall < editor.GetStructure().walls.GetSize(); ++wall) {
+    const WLine base = editor.GetStructure().walls[wall]->GetBaseLine();
+    const float middle = editor.GetStructure().walls[wall]->GetLength() / 2, half = window * foot / 2;
+    CutOpening(editor, wall, base.GetPointAtPlanDistance(middle - half), base.GetPointAtPlanDistance(middle + half));
+  }
+  editor.CopyLevelUp();
+}
+
+// Of a message such as: all walls on level(s) 1 get 4 end studs (tab Studs) and hold-downs "HD62" (tab Hold-downs).
+void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
+  std::smatch levels, studs, holddown;
+  ASSERT_TRUE(std::regex_search(message, levels, std::regex("all walls on level\\(s\\) (.*?) get"))) << message;
+  std::regex_search(message, studs, std::regex("([0-9]) end studs"));
+  std::regex_search(message, holddown, std::regex("hold-downs \"(.*?)\""));
+  ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0) << message;
+  editor.SetAction(LayoutAction::Walls);
+  LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
+  WallFormChoices choices{.products = &workspace.GetProducts()};
+  for (const int level : {1, 2}) {
+    if (levels.str(1).find(std::to_string(level)) == std::string::npos) continue;
+    editor.SetLevel(level);
+    PlanTools(editor).SelectAll();
+    for (const int end : {0, 1})
+      if (studs.size() > 0)
+        ApplyWalls(input, choices, {.control = WallForm::EndStuds[end], .index = std::stoi(studs.str(1)) - 1});
+    if (holddown.size() == 0) continue;
+    const FieldStates fields = DescribeWalls(input, choices);
+    const std::vector<std::string>& products =
+        std::ranges::find(fields, WallForm::Holddown[0], &FieldState::control)->choices->texts;
+    const auto entry = std::ranges::find(products, holddown.str(1));
+    ASSERT_NE(entry, products.end()) << holddown.str(1);
+    ApplyWalls(input, choices, {.control = WallForm::Holddown[0], .index = static_cast<int>(entry - products.begin())});
+  }
+}
+
+// The first design passes, or says what to enter so that the next one does.
+TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
+  for (const bool isWide : {false, true}) {
+    LayoutContent content = workspace_->MakeNewContent();
+    LayoutEditor editor(content);
+    DrawHouse(editor, *workspace_, isWide ? 14 : 5);
+    const ScriptedUser engineer{Answer::Yes};  // US: gypsum board counts against earthquakes
+    const RunReport loads = GenerateLayoutLoads(editor, Place());
+    ASSERT_EQ(loads.outcome, LateralOutcome::Done);
+    EXPECT_EQ(loads.message, LoadText(LayoutText::LoadsGenerated)) << "nothing is left to enter";
+    const RunReport first = RunLayoutDesign(editor, Place());
+    ASSERT_NE(first.passed, isWide) << first.message;
+    if (!isWide) continue;
+    EnterAdvice(first.message, editor, *workspace_);
+    const RunReport second = RunLayoutDesign(editor, Place());
+    EXPECT_TRUE(second.passed) << second.message;
+  }
+}
+
+// Whoever opens a building has another default, or a newer one: what holds its walls down stays.
+TEST_P(LayoutRuns, WallsKeepTheDefaultHolddownWithWhichTheyWereSaved) {
   const std::string path = JoinPath(folder_.path, IsUSA() ? "Default.qswu" : "Default.qswc");
-  const auto isTold = [&](const std::string& name) {
-    WriteLayoutFile(path, content_);
-    const OpenedLayout opened = OpenBuilding(path, *workspace_);
-    EXPECT_EQ(opened.content.structure.holddowns.front().name, workspace_->GetProducts().GetDefaultHolddown()->name);
-    return std::ranges::any_of(opened.notes,
-                               [&](const std::string& note) { return note.find(name) != std::string::npos; });
-  };
   const std::string usual = workspace_->GetProducts().GetDefaultHolddown()->name;
   workspace_->AdoptUsualProducts(content_.structure);
   content_.structure.walls[0]->ends[0].holddown = DefaultRestraint;
-  EXPECT_FALSE(isTold(usual));
-  HolddownProducts products = workspace_->GetProducts();
-  products.defaultHolddown = products.holddowns.back().id;
-  workspace_->SetProducts(products);
-  ASSERT_NE(workspace_->GetProducts().GetDefaultHolddown()->name, usual);
-  EXPECT_TRUE(isTold(usual));
+  WriteLayoutFile(path, content_);
+  for (const bool isOther : {false, true}) {
+    HolddownProducts products = workspace_->GetProducts();
+    if (isOther) products.defaultHolddown = products.holddowns.front().id;
+    workspace_->SetProducts(products);
+    const std::string own = products.GetDefaultHolddown()->name;
+    ASSERT_EQ(own != usual, isOther);
+    const OpenedLayout opened = OpenBuilding(path, *workspace_);
+    const WStructure& structure = opened.content.structure;
+    EXPECT_EQ(FindHolddown(structure, DefaultRestraint)->name, own) << "of new walls";
+    EXPECT_EQ(FindHolddown(structure, structure.walls[0]->ends[0].holddown)->name, usual);
+    for (const std::string& note : opened.notes) EXPECT_EQ(note.find(usual), std::string::npos) << note;
+  }
 }
 
 TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {

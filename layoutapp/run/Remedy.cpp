@@ -1,0 +1,186 @@
+#include "layoutapp/run/Remedy.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "building/design/DesignBuilding.h"
+#include "building/structure/ProjectProducts.h"
+#include "building/structure/Restraints.h"
+#include "building/walls/EndStuds.h"
+#include "common/edition/LayoutFeatures.h"
+#include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/NameList.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// What is entered for the walls of some levels.
+struct Remedy {
+  const WHolddown* holddown = nullptr;
+  int endStuds = 2;
+  bool bothSides = false;
+  std::set<int> levels = {};
+  // Openings get narrower by this share, in walls of these names.
+  float narrower = 0;
+  std::set<std::string> walls = {};
+};
+
+// Those that the wall form gives hold-downs.
+bool IsHeld(const WShearWall& wall) {
+  return wall.IsShearWall() && !wall.IsProprietary() && wall.ends[0].restraint == EndRestraint::Holddown;
+}
+
+WStructure Build(const WStructure& structure, const Remedy& remedy) {
+  WStructure built = structure;
+  const int id = AdoptProduct(built.holddowns, *remedy.holddown);
+  for (WShearWall* wall : built.walls) {
+    if (!IsHeld(*wall) || !remedy.levels.contains(wall->level)) continue;
+    for (const size_t end : {0u, 1u}) {
+      wall->ends[end].holddown = id;
+      wall->ends[end].attachmentCode = GetAttachmentCode(built, id, wall->level);
+      SetEndStuds(*wall, end, remedy.endStuds);
+    }
+    wall->SetOpeningsFollowHolddowns(wall->openingsFollowHolddowns);
+    const size_t sheathed = wall->sides[0].HasSheathing() ? 0 : 1;
+    if (remedy.bothSides) wall->sides[1 - sheathed] = wall->sides[sheathed];
+    if (!remedy.walls.contains(wall->GetBaseName())) continue;
+    for (int opening = 0; opening < std::ssize(wall->openings); ++opening)
+      wall->ChangeOpening(opening, WOpeningDimension::Width, wall->openings[opening].GetSpan() * (1 - remedy.narrower));
+  }
+  return built;
+}
+
+// Nothing that is tried helps against other failures.
+bool MayHelp(const BuildingDesignResults& failed) {
+  using enum FindingCode;
+  constexpr std::array helped{WallFailed,        WallBrittle,           WallStandsFree, HolddownFailed,
+                              HolddownUnchecked, CompressionFailed,     DriftFailed,    IrregularityForbidden,
+                              WeakStorey,        OvercapacityOutOfRange};
+  return std::ranges::all_of(failed.findings, [&](const RunFinding& finding) {
+    return finding.severity != RunFinding::Severity::Failure || std::ranges::find(helped, finding.code) != helped.end();
+  });
+}
+
+// On the wall's studs. What follows shrinkage comes first, as shrinkage often decides about drift.
+const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wall, int endStuds) {
+  const WHolddown* best = nullptr;
+  std::pair<bool, float> most{false, 0.0f};
+  for (const WHolddown& product : products.holddowns) {
+    const WHolddown::Choice onPost = product.FindDisplacement(wall.GetStudDepth(), wall.GetStudPackWidth(endStuds),
+                                                              DisplacementKind::Allowable, true);
+    const std::pair<bool, float> value{product.compensatesShrinkage, onPost.capacity};
+    if (!onPost.row || onPost.deeperPost || value <= most) continue;
+    most = value;
+    best = &product;
+  }
+  return best;
+}
+
+std::string Describe(const Remedy& remedy, const WStructure& structure) {
+  constexpr int Text = 64890, Studs = 64891, Holddown = 64892, BothSides = 64893, Openings = 64894;
+  std::vector<std::string> levels, entries;
+  for (const int level : remedy.levels) levels.push_back(std::to_string(level));
+  const auto lacks = [&](auto isOther) {
+    return std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+      return IsHeld(*wall) && remedy.levels.contains(wall->level) && std::ranges::any_of(wall->ends, isOther);
+    });
+  };
+  if (lacks([&](const WOpeningSide& end) { return end.endStuds != remedy.endStuds; }))
+    entries.push_back(Format(LoadText(Studs), remedy.endStuds));
+  if (lacks([&](const WOpeningSide& end) {
+        const WHolddown* own = FindHolddown(structure, end.holddown);
+        return !own || own->name != remedy.holddown->name;
+      }))
+    entries.push_back(Format(LoadText(Holddown), remedy.holddown->name));
+  if (remedy.bothSides) entries.push_back(LoadText(BothSides));
+  std::string text = FormatNumbered(LoadText(Text), JoinInSentence(levels), JoinInSentence(entries));
+  if (remedy.walls.empty()) return text;
+  const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
+  return text + " " +
+         Format(LoadText(Openings), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
+}
+
+// With openings, on the lines where something fails, or anywhere.
+std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStructure& structure, bool anywhere) {
+  std::set<std::string> names;
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
+    const int line = FindLineOfWall(structure.lines, wall);
+    const auto isHere = [&](const RunFinding& finding) {
+      return finding.severity == RunFinding::Severity::Failure && line >= 0 && finding.line == line;
+    };
+    if (!structure.walls[wall]->openings.empty() && (anywhere || std::ranges::any_of(failed.findings, isHere)))
+      names.insert(structure.walls[wall]->GetBaseName());
+  }
+  return names;
+}
+
+// Tries one after the other.
+class Trials {
+ public:
+  Trials(const LayoutContent& content, const BuildingDesignResults& failed)
+      : structure_(content.structure), input_(MakeDesignInput(content, RunExtent::Design)) {
+    for (int level = 1; level <= structure_.GetLevelCount(); ++level) all_.insert(level);
+    for (const RunFinding& finding : failed.findings)
+      if (finding.severity == RunFinding::Severity::Failure && finding.level > 0) failing_.insert(finding.level);
+  }
+
+  // From light to strong. Where the strongest don't suffice, others rarely do.
+  std::string Run(std::vector<Remedy> remedies) {
+    if (remedies.empty()) return {};
+    Remedy strongest = remedies.back(), sheathed = strongest;
+    sheathed.bothSides = true;
+    remedies.push_back(sheathed);
+    const bool suffices = Passes(sheathed, all_) || Passes(strongest, all_);
+    if (!suffices) return NarrowOpenings(strongest);
+    for (Remedy& remedy : remedies)
+      if ((!failing_.empty() && failing_ != all_ && Passes(remedy, failing_)) || Passes(remedy, all_))
+        return Describe(remedy, structure_);
+    return {};
+  }
+
+ private:
+  bool Passes(Remedy& remedy, const std::set<int>& levels) {
+    remedy.levels = levels;
+    WProgress nobodyWatches;
+    last_ = DesignBuilding(Build(structure_, remedy), input_, nobodyWatches);
+    return last_.passed;
+  }
+
+  // Too little is left of the walls between them.
+  std::string NarrowOpenings(Remedy remedy) {
+    const std::set<std::string> here = NameWalls(last_, structure_, false),
+                                anywhere = NameWalls(last_, structure_, true);
+    for (const float share : {0.25f, 0.5f})
+      for (const std::set<std::string>& walls : {here, anywhere}) {
+        remedy.narrower = share;
+        remedy.walls = walls;
+        if (!walls.empty() && Passes(remedy, all_)) return Describe(remedy, structure_);
+      }
+    return {};
+  }
+
+  const WStructure& structure_;
+  const DesignInput input_;
+  std::set<int> all_, failing_;  // levels
+  BuildingDesignResults last_;
+};
+
+}  // namespace
+
+std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
+                       const HolddownProducts& products) {
+  constexpr int mostWalls = 40;  // the user doesn't wait for trials
+  const WWallArray& walls = content.structure.walls;
+  if (!GetLayoutFeatures().holddowns || walls.GetSize() > mostWalls || !MayHelp(failed)) return {};
+  const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });
+  if (held == walls.end()) return {};
+  const int studs = (*held)->ends[0].endStuds;
+  std::vector<Remedy> remedies;
+  for (int more = 0; more <= 2; ++more)
+    if (const WHolddown* best = FindBest(products, **held, studs + more)) remedies.push_back({best, studs + more});
+  return Trials(content, failed).Run(std::move(remedies));
+}
