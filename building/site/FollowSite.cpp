@@ -145,6 +145,9 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis)
       if (seismic.siteClass == SiteClass::F) {
         seismic.Fa = seismic.Fv = seismic.Ca = seismic.Cv = 0;
         seismic.F = {};
+      } else if (basis.settings.seismicStandard != LoadStandard::UBC && seismic.Ca == 0 && seismic.Cv == 0) {
+        const WSeismicData usual;  // no form shows them: with others the site would be another one
+        seismic.Ca = usual.Ca, seismic.Cv = usual.Cv;
       }
       if (IsCanada() && basis.settings.IsNbcAtLeast(2020))
         FollowHazard(seismic, basis.location, basis.settings.nbcEdition);

@@ -126,6 +126,22 @@ void FollowOtherCode(WBuildingSite& site) {
   if (IsUSA() && site.designCode != LateralCode::BOCA) site.wind.exposure = std::max(site.wind.exposure, 1);
 }
 
+// Loads that no longer fit count as those of no edition, also where there is but one, until they are made anew or the
+// settings are what they were.
+void DoubtLoadsOfOtherRule(LayoutContent& content, const LayoutDesignSettings& former) {
+  const LayoutDesignSettings& design = content.settings.design;
+  LastGeneration& last = content.structure.generation;
+  std::optional<FormerRules>& fitting = content.formerRules;
+  if (std::max(last.lateralCode, last.nbcEdition) < 0) return;  // none were generated
+  if (fitting && !HasLoadsOfOtherRule(content.structure, fitting->settings, design)) {
+    last.nbcEdition = fitting->nbcEdition;
+    fitting.reset();
+  } else if (HasLoadsOfOtherRule(content.structure, former, design)) {
+    if (!fitting) fitting = {former, last.nbcEdition};
+    last.nbcEdition = 0;
+  }
+}
+
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design,
                  const TellNotice& tell) {
   bool hasOtherNails = false;
@@ -133,10 +149,6 @@ void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, cons
     for (WShearWall* wall : structure.walls)
       for (SheathingSide& side : wall->sides) hasOtherNails |= FollowEdition(side, design.o86Edition);
   if (hasOtherNails) tell(LoadText(Text::OtherNails));
-  // Loads that no longer fit count as those of no edition, also where there is but one.
-  LastGeneration& last = structure.generation;
-  const bool generated = std::max(last.lateralCode, last.nbcEdition) >= 0;
-  if (generated && HasLoadsOfOtherRule(structure, former, design)) last.nbcEdition = 0;
   structure.site.designCode = design.designCode;
   FollowWindMethod(structure.site.wind, design);
   structure.site.seismic.standard = design.seismicStandard;
@@ -176,10 +188,7 @@ void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
   if (AreEqual(chosen.wallWindLength, before.wallWindLength)) chosen.wallWindLength = after.wallWindLength;
   if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // they push what leans
-  DoubtLoadsOfOtherWeights(content, chosenBefore);
-  const bool otherShare =
-      chosen.IsGravityKindSelected(GravityKind::Snow) && former.gravity.snowShare != now.gravity.snowShare;
-  if (otherShare) DoubtLoads(content, WLoadType::Seismic);
+  DoubtLoadsOfOtherWeights(content, chosenBefore, former.gravity.snowShare);
 }
 
 // --- a new building ---
@@ -233,6 +242,7 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (design.moisture[InService] != former.design.moisture[InService]) RefuseWetService(structure, design, tell);
   if (ConcernsGreenLumber(former.design, design)) CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
+  DoubtLoadsOfOtherRule(content, former.design);
   FollowCodes(structure, former.design, design, tell);
   FollowPlace(structure.site, former, content.settings, tell);
   FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,

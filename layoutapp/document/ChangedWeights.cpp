@@ -45,13 +45,21 @@ void DoubtLoads(LayoutContent& content, WLoadType kind) {
 }
 
 void DoubtLoadsOfOtherWeights(LayoutContent& content, const Preferences& former) {
+  DoubtLoadsOfOtherWeights(content, former, content.settings.buildingDefaults.gravity.snowShare);
+}
+
+void DoubtLoadsOfOtherWeights(LayoutContent& content, const Preferences& former, float formerSnowShare) {
   if (!content.progress.loadsGenerated) return;
   auto& doubted = content.structure.generation.ofOlderRules;
-  if (!content.formerWeights) content.formerWeights = {former, doubted};
+  if (!content.formerWeights) content.formerWeights = {former, formerSnowShare, doubted};
   const FormerWeights& fitting = *content.formerWeights;
-  const auto affected = FindAffected(fitting.chosen, content.generationPreferences, content.settings.design.pDelta);
+  const Preferences& now = content.generationPreferences;
+  const bool sameShare = fitting.snowShare == content.settings.buildingDefaults.gravity.snowShare;
+  auto affected = FindAffected(fitting.chosen, now, content.settings.design.pDelta);
+  if (!sameShare && now.IsGravityKindSelected(GravityKind::Snow))
+    affected[static_cast<size_t>(WLoadType::Seismic)] = true;
   for (size_t kind = 0; kind < doubted.size(); ++kind) doubted[kind] = fitting.doubted[kind] || affected[kind];
-  if (fitting.chosen == content.generationPreferences) content.formerWeights.reset();
+  if (fitting.chosen == now && sameShare) content.formerWeights.reset();
 }
 
 void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former) {

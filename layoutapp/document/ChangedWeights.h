@@ -6,5 +6,6 @@
 void DoubtLoads(LayoutContent& content, WLoadType kind);
 // Nor with these, until they are made anew or the weights are what they were. `former`: what was chosen before.
 void DoubtLoadsOfOtherWeights(LayoutContent& content, const WLoadGenerationPreferences& former);
+void DoubtLoadsOfOtherWeights(LayoutContent& content, const WLoadGenerationPreferences& former, float formerSnowShare);
 // The same after masses were entered, changed or deleted in the building; before those of changed walls follow them.
 void DoubtLoadsOfOtherMasses(LayoutContent& content, const WLoadArray& former);

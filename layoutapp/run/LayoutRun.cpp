@@ -176,6 +176,7 @@ void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
   content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
   content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
   content.formerWeights.reset();
+  content.formerRules.reset();
   content.progress.loadsGenerated = std::ranges::any_of(
       content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
   ShowForcesThatThereAre(content);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/lateral/GeneratedLoads.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/site/SiteDraft.h"
@@ -69,6 +70,27 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
     }
   }
   EXPECT_GT(entries, IsUSA() ? 40 : 20);
+  SetProgramStrings("membrix");
+}
+// Soil that is chosen by mistake and back again leaves the loads as good as they were.
+TEST_P(SiteEntries, LoadsFitAgainOnTheSoilThatTheyWereMadeFor) {
+  const auto& [region, nbcEdition] = GetParam();
+  const RegionScope scope(region);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
+  SetProgramStrings("tolvane");
+  LayoutSettings settings;
+  if (region == REGION::Canada) settings.design.nbcEdition = nbcEdition;
+  WStructure house = MakeHouse();
+  ApplySiteDefaults(house.site, settings, true);
+  house.generation.site = house.site = SiteDraft(house, settings).GetResult();
+  house.generation.lateralCode = static_cast<int>(settings.design.designCode);
+  for (const SiteClass soil : {SiteClass::F, SiteClass::D}) {
+    SiteDraft draft(house, settings);
+    ASSERT_EQ(ApplySite(GetSeismicRows(), draft, {.control = SiteForm::SiteClass, .index = static_cast<int>(soil)}),
+              std::nullopt);
+    house.site = draft.GetResult();
+    EXPECT_EQ(HasSiteChanged(house, WLoadType::Seismic), soil == SiteClass::F);
+  }
   SetProgramStrings("membrix");
 }
 TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {

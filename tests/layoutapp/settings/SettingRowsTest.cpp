@@ -462,9 +462,31 @@ TEST_F(SettingsOfABuilding, AnotherShareOfTheSnowOutdatesEarthquakesThatWeighIt)
     LayoutContent& content = applied.content;
     content.progress.loadsGenerated = true;
     content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = weighed;
-    applied.Apply([](auto& settings) { settings.buildingDefaults.gravity.snowShare = 0.5f; });
-    EXPECT_EQ(content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)], weighed);
+    const float share = content.settings.buildingDefaults.gravity.snowShare;
+    const auto isDoubtedWith = [&](float other) {
+      applied.Apply([=](auto& settings) { settings.buildingDefaults.gravity.snowShare = other; });
+      return content.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
+    };
+    EXPECT_EQ(isDoubtedWith(0.5f), weighed);
+    EXPECT_FALSE(isDoubtedWith(share));
   }
+}
+
+TEST_F(SettingsOfABuilding, LoadsFitAgainWhenTheRuleIsTheirs) {
+  RegionScope canada(REGION::Canada);
+  Applied applied(SmallBuilding().structure);
+  WStructure& structure = applied.content.structure;
+  structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
+  structure.generation.nbcEdition = 2020;
+  const auto editionAfter = [&](bool logLog, bool pDelta) {
+    applied.Apply([=](auto& settings) { settings.design.logLogSpectrum = logLog, settings.design.pDelta = pDelta; });
+    return structure.generation.nbcEdition;
+  };
+  const LayoutDesignSettings made = applied.content.settings.design;
+  EXPECT_EQ(editionAfter(!made.logLogSpectrum, made.pDelta), 0);
+  EXPECT_EQ(editionAfter(!made.logLogSpectrum, !made.pDelta), 0);
+  EXPECT_EQ(editionAfter(made.logLogSpectrum, !made.pDelta), 0);
+  EXPECT_EQ(editionAfter(made.logLogSpectrum, made.pDelta), 2020);
 }
 
 TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) {
