@@ -1,5 +1,7 @@
 #include "building/walls/WallConstruction.h"
 
+#include <algorithm>
+
 WallConstruction GetConstruction(const WShearWall& wall) {
   return {wall.type,       wall.holddownArrangement,    wall.sides,
           wall.spacing,    wall.studModel.data.product, {wall.ends[0].endStuds, wall.ends[1].endStuds},
@@ -36,11 +38,17 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   wall.proprietary = construction.proprietary;
 }
 
+// What a side had before its sheathing was taken off is nothing.
+static bool IsSameSide(const SheathingSide& a, const SheathingSide& b) {
+  return a == b || !(a.HasSheathing() || b.HasSheathing());
+}
+
 bool IsSameDesign(const WallConstruction& a, const WallConstruction& b, IgnoreInDesign ignore) {
   if (a.type != b.type) return false;
   if (a.type == WallType::Proprietary)
     return ignore == IgnoreInDesign::ProprietaryValues || a.proprietary == b.proprietary;
-  if (a.sides != b.sides || !AreEqual(a.studSpacing, b.studSpacing) || !a.stud.IsSameSelection(b.stud)) return false;
+  if (!std::ranges::equal(a.sides, b.sides, IsSameSide)) return false;
+  if (!AreEqual(a.studSpacing, b.studSpacing) || !a.stud.IsSameSelection(b.stud)) return false;
   if (IsCanada() && a.holddownArrangement != b.holddownArrangement) return false;
   return ignore == IgnoreInDesign::EndStuds || a.endStuds == b.endStuds;
 }

@@ -130,10 +130,12 @@ class HolddownRows {
     };
     for (const HolddownResult* end : results)
       if (!worst || rank(*end) > rank(*worst)) worst = end;
-    // What dead load balances comes out as 0 but for the rounding of the forces that it is made of.
+    // What dead load balances comes out as 0 only as exactly as the shares of the walls in their line are found.
     const float force = rank(*worst).second;
-    const float least = std::max(LeastForce, 1e-6f * (std::abs(worst->shear + worst->carried) + std::abs(worst->dead)));
-    if (compression ? force > least : force > -least) Add(*worst, compression);
+    const float parts = std::abs(worst->shear + worst->carried) + std::abs(worst->dead);
+    const float least = std::max(LeastForce, 1e-3f * parts);
+    const bool failed = worst->compression.status == CheckStatus::Failed && force > LeastForce;
+    if (compression ? force > least || failed : force > -least) Add(*worst, compression);
   }
 
   void Add(const HolddownResult& end, bool compression) {

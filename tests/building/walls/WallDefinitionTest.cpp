@@ -183,6 +183,12 @@ TEST(WallConstruction, ComparesWhatWasEntered) {
   other.ends[1].endStuds = 3;
   EXPECT_FALSE(IsSameDesign(GetConstruction(wall), GetConstruction(other)));
   EXPECT_TRUE(IsSameDesign(GetConstruction(wall), GetConstruction(other), IgnoreInDesign::EndStuds));
+
+  // Nails of a side without sheathing are those of the sheathing that it had.
+  WallConstruction bare = GetConstruction(wall), before = bare;
+  for (WallConstruction* each : {&bare, &before}) each->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+  bare.sides[1].fastening.edgeSpacing = 2;
+  EXPECT_TRUE(IsSameDesign(bare, before));
 }
 
 // A design would find such a wall standing free.
