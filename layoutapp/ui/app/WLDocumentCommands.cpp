@@ -93,6 +93,11 @@ void WLDocument::AddCommands() {
       ShowTab(LayoutTab::Elevation);
       WLApp::Get().GetMainFrame().MDITile(horizontally, {FindFrame(LayoutTab::Plan), FindFrame(LayoutTab::Elevation)});
       ShowTab(LayoutTab::Plan);
+      // On a small screen the form would take all the room beside the elevation.
+      constexpr double LeastWidth = 300;  // pixels of the drawing
+      const WLPlanView* plan = WLPlanView::Find(*this);
+      if (plan && view_.inputForm && plan->GetClientRect().Width() < LeastWidth)
+        ChangeView([](LayoutView& view) { view.inputForm = false; }, LayoutHint::ActionChanged);
     });
   };
   tile(LayoutCommand::TileVertically, false);
