@@ -11,6 +11,7 @@
 #include "tests/robustness/ProgramInRounds.h"
 #include "tests/robustness/RandomEntry.h"
 #include "tests/robustness/tolvane/RandomBuilder.h"
+#include "tests/robustness/tolvane/ThereAndBack.h"
 
 namespace {
 
@@ -147,6 +148,21 @@ class DrawnRounds {
     CountOutcome("retyped");
   }
 
+  // No state is left behind by a value that was entered and taken back.
+  void ChangeThereAndBack(Round& round) {
+    StartAfresh(ProgramId::Tolvane);
+    LayoutContent content = OpenExample();
+    {
+      LayoutEditor editor(content);
+      editor.getWallModels = [&] { return workspace_->MakeWallModels(content); };
+      editor.getFramingModels = [&] { return workspace_->MakeFramingModels(); };
+      RandomBuilder user(editor, *workspace_, round);
+      user.Work(int(round.Below(3)) * 8);
+      user.GenerateAndDesign();
+    }
+    EnterThereAndBack(content, *workspace_, round, 12);
+  }
+
   // What can be read of a damaged file is as good as any other building.
   void WorkOnDamaged(Round& round) {
     StartAfresh(ProgramId::Tolvane);
@@ -231,6 +247,10 @@ TEST_P(Drawn, LoadsOfChanged) {
 }
 TEST_P(Drawn, RetypedWalls) {
   RunRounds(4, [] { return std::bind_front(&DrawnRounds::RetypeWall, std::make_shared<DrawnRounds>(GetParam())); });
+}
+TEST_P(Drawn, ThereAndBack) {
+  RunRounds(
+      2, [] { return std::bind_front(&DrawnRounds::ChangeThereAndBack, std::make_shared<DrawnRounds>(GetParam())); });
 }
 TEST_P(Drawn, DamagedBuildings) {
   RunRounds(4, [] { return std::bind_front(&DrawnRounds::WorkOnDamaged, std::make_shared<DrawnRounds>(GetParam())); });
