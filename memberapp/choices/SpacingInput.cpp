@@ -176,8 +176,8 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
     RemoveConcentratedLoad(input);
     input.Tell(LoadText(NoConcentratedCheck));
   }
+  // It doesn't come back by itself: the user may have chosen less than usual.
   if (couldShare && !CanShareLoad(input) && SharesLoad(member)) input.Tell(LoadText(NoLongerRepetitive));
-  if (couldShare != CanShareLoad(input)) SetLoadSharing(member, GetUsualLoadSharing(input));
   input.Changed(MemberChange::Spacing);
   return {};
 }

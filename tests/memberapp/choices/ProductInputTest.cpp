@@ -179,6 +179,20 @@ TEST_F(USProduct, JoistsShareTheirLoadUpTo24InchesAndTheirLoadsFollowTheSpacing)
   EXPECT_NE(Refused(Spacing, "0"), "");
 }
 
+// Case 1 is worth 1.1, the usual case 2 of lumber 1.4.
+TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
+  const SetRevert display(DisplayUnitSystem, Metric);
+  Set(MemberForm::Type, "Floor Joist");
+  ASSERT_EQ(Data().loadSharing, LoadSharing::Case2);
+  for (const char* chosen : {"Case 1", "None"}) {
+    Set(ProductForm::LoadSharing, chosen);
+    Set(Spacing, "700");
+    EXPECT_EQ(Data().loadSharing, LoadSharing::None);
+    Set(Spacing, "400");
+    EXPECT_EQ(Data().loadSharing, LoadSharing::None) << "after " << chosen;
+  }
+}
+
 TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   AddSpans({"12", "4"});
   Set(SpanForm::Cantilevers, "Right");
