@@ -1,9 +1,12 @@
 #include "member/checks/csa/AdjustedValues.h"
 
+#include <algorithm>
+
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/materials/WLMaterialData.h"
 #include "member/checks/csa/MaterialFactors.h"
+#include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/SectionValues.h"
 
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species) {
@@ -61,6 +64,12 @@ float CSACase::ServiceFactor(ModificationFactors::ServiceFactorKind kind) const 
 
 float CSACase::FireFactor() const {
   return IsFire() ? CSAFireStrengthFactor(candidate, run.gravity) : 1;
+}
+
+float CSACase::LumberSizeFactor() const {
+  if (IsLightFraming(candidate.grade.name)) return 1;
+  const auto factorOf = [](const Candidate& size) { return CSALumberSizeFactor(size.PlyWidth(), size.section.d); };
+  return std::min(factorOf(candidate), factorOf(candidate.AsBuilt()));
 }
 
 bool CSACase::HasOwnWeakValues() const {

@@ -34,6 +34,8 @@ class CSACase {
   // KS and KT. A fire dries the member: only glulam and treated wood keep theirs.
   float ServiceFactor(ModificationFactors::ServiceFactorKind kind) const;
   float FireFactor() const;
+  // KZb and KZv of sawn lumber. What a fire leaves of a thick section may have a lower one than the whole.
+  float LumberSizeFactor() const;
 
   bool HasOwnWeakValues() const;  // the grade lists values about the weak axis, and it is that axis
   // Specified values about the axis. Bending: of the face in tension.

@@ -82,8 +82,7 @@ float BendingSizeFactor(const CSACase& design) {
   const DBSection& section = candidate.section;
   if (candidate.material.productCode == ProductCode::TessalineLVL) return 1;
   switch (candidate.material.materialType) {
-    case MaterialType::Sawn:
-      return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(candidate.PlyWidth(), section.d);
+    case MaterialType::Sawn: return design.LumberSizeFactor();
     case MaterialType::Glulam:
       if (design.IsGlulamAsLumber())
         return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));

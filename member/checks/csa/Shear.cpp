@@ -34,7 +34,7 @@ float ShortNotchReach(float depth, float notch, int edition) {
 float SizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
   const float width = candidate.PlyWidth(), depth = candidate.section.d;
-  if (candidate.IsLumber()) return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(width, depth);
+  if (candidate.IsLumber()) return design.LumberSizeFactor();
   if (design.IsGlulamAsLumber()) return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
   return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(width, depth)) : 1;
 }

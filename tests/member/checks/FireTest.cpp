@@ -1,5 +1,6 @@
 #include "common/units/RegionScope.h"
 #include "member/checks/Fire.h"
+#include "member/checks/csa/AdjustedValues.h"
 #include "member/design/input/FireExposure.h"
 #include "tests/member/Country.h"
 #include "tests/member/design/CanadianDesign.h"
@@ -146,6 +147,24 @@ TEST(CSAFire, ResidualSection) {
   EXPECT_FALSE(fire.passed);
   run.member.fire.minutes = 10;
   EXPECT_NEAR(ComputeCharDepths(run, beam).zeroStrength[0], 3.5f, 0.001f);
+}
+
+// KZb and KZv, O86 table 6.4.5: thinner sections have lower ones, shallower sections higher ones, which char doesn't
+// give.
+TEST_F(CanadianDesign, CharredLumberHasTheLowerSizeFactor) {
+  struct Case {
+    float b, d, leftB, leftD, factor;
+  };
+  Analyse({4000}, {Uniform(0.2f)});
+  for (const Case& c :
+       {Case{140, 241, 78, 210, 1.1f}, {241, 241, 179, 179, 1.2f}, {140, 343, 78, 312, 0.9f}, {89, 89, 58, 58, 1.7f}}) {
+    SetSection(c.b, c.d);
+    const auto whole = std::make_shared<const Candidate>(candidate_);
+    SetSection(c.leftB, c.leftD);
+    candidate_.unburnt = whole;
+    EXPECT_EQ(CSACase(run_, candidate_, 0).LumberSizeFactor(), c.factor) << c.b << " x " << c.d;
+    candidate_.unburnt.reset();
+  }
 }
 
 // The fire rounds off the corners of whatever burns on more than one side, which the higher rates stand for.
