@@ -72,7 +72,7 @@ struct ServiceConditions {
   LoadSharing loadSharing = LoadSharing::None;
   float spacing = 0;  // joists and studs
   bool sheathedBothSides = false;
-  bool nonEdgeBonded = true;  // glulam
+  float bondedWidth = 0;  // US glulam wider than this has pieces that are not glued edge to edge
   Wane wane = Wane::None;
   float laminationWidth = 0;  // widest piece of a lamination; 0 that of the catalogue, else of the member
   PanelOrientation outerLayers = PanelOrientation::NoPanel;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "member/model/EdgeBonding.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
@@ -21,22 +22,6 @@ bool CanHaveWane(const WMember& member) {
   return member.GetGrade() ? member.GetGrade()->CanContainWane()
                            : std::ranges::any_of(member.GetSpecies()->grades, &GradeEntry::CanContainWane);
 }
-
-}  // namespace
-
-bool HasPiecedLaminations(const WMember& member) {
-  if (!IsUSA() || !IsOrdinaryGlulam(member) || !member.GetWidthRecord()) return false;
-  const WMemberData& data = member.data;
-  const float piece = data.hasLaminationWidth ? data.laminationWidth : ToInternalLength(10.75f, Imperial, Scale::Inch);
-  return piece < member.GetWidthValue() - DefaultTolerance;
-}
-
-void ResetEdgeBonding(WMember& member) {
-  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice))
-    member.data.nonEdgeBonded = HasPiecedLaminations(member);
-}
-
-namespace {
 
 FieldStates DescribeGlulam(const MemberInput& input) {
   const WMember& member = input.GetMember();

@@ -34,10 +34,6 @@ inline bool IsSteelColumn(const WMember& member) {
 }
 float GetEffectiveLengthFactor(EndConditions ends);  // Ke of a column, until another is entered
 bool CanBeBuiltUp(const WMember& member);
-// US: only laminations of several pieces have edges to bond. No board is wider than 10-3/4 in (TQR 5.3.6).
-bool HasPiecedLaminations(const WMember& member);
-// After another size or lamination width: pieces are glued edge to edge only where that was ordered.
-void ResetEdgeBonding(WMember& member);
 int GetMostOfferedPlies(const WMember& member);  // of its size
 // Over an interior support the top edge is in tension; glulam is notched at its ends only.
 bool TakesNotch(const WMember& member, int node, NotchKind kind);

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/EdgeBonding.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -75,6 +76,7 @@ void TakeSuggestedSection(WMember& member, const WProduct& product) {
   member.data.plies = {product.plies, product.plies};
   member.data.sectionOccurrence = CountTwinsBefore(product);
   member.data.customSize = product.HasCustomWidth() || product.HasCustomSection();
+  ResetEdgeBonding(member);
 }
 
 void ReopenSection(WMember& member) {
@@ -83,4 +85,5 @@ void ReopenSection(WMember& member) {
   member.data.plies = {AnyPlies, AnyPlies};
   member.data.sectionOccurrence = 0;
   member.data.customSize = false;
+  ResetEdgeBonding(member);
 }

@@ -7,6 +7,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/units/Tolerances.h"
 #include "member/checks/ijoist/SystemFactor.h"
 #include "member/checks/shared/ListedSizes.h"
 #include "member/checks/tqr/SizeFactors.h"
@@ -82,7 +83,7 @@ void SetLayupFactors(const ServiceConditions& service, const Candidate& candidat
   // The tabulated values hold for beams up to 15 in deep without special tension laminations.
   if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
-  if (service.nonEdgeBonded) {
+  if (candidate.PlyWidth() > service.bondedWidth + DefaultTolerance) {
     // A depth between two whole numbers is planed from the greater one.
     const float laminations = std::ceil(GetDepthInLaminations(candidate, searchedSizes) - 0.05f);
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =

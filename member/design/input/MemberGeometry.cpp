@@ -12,6 +12,7 @@
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/DesignCases.h"
+#include "member/model/EdgeBonding.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/DepthProfile.h"
 #include "member/texts/SupportTexts.h"
@@ -40,7 +41,7 @@ ServiceConditions DescribeService(const WMember& member) {
     service.loadSharing = data.loadSharing;                        // I-joists have it in their own values
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
-  service.nonEdgeBonded = data.nonEdgeBonded;
+  service.bondedWidth = GetBondedWidth(member);
   service.wane = data.wane;
   service.laminationWidth = data.useMemberWidth ? INFINITY : data.laminationWidth;
   if (member.IsCLT()) service.outerLayers = data.outerLayerOrientation;

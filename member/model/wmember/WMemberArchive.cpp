@@ -7,6 +7,7 @@
 #include "common/errors/MError.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/EdgeBonding.h"
 #include "member/model/MissingMaterial.h"
 #include "member/model/StoredValues.h"
 #include "member/model/WSupportingMember.h"
@@ -23,6 +24,7 @@ constexpr float usualPermanentLimit = 360;  // O86 5.4.3
 // The form of the file has no field for it. In the spare word it does not disturb older programs.
 constexpr int bearingExposedBit = 1 << 30;
 constexpr int supportsByAxisBit = 1 << 29;  // of columns, see TakeLongerSupports
+constexpr int edgeBondingBit = 1 << 28;     // see DoubtEdgeBonding
 constexpr int librarySchema = 2;            // what a library holds of a member
 
 int GetMemberSchema(const CArchive& archive) {
@@ -355,6 +357,18 @@ void TakeLongerSupports(const CArchive& archive, WMember& member) {
   Log(archive, ErrorCode::Unspecified, longerSupports);
 }
 
+constexpr const char* notEdgeBonded =
+    "The file doesn't tell whether the boards side by side in the wide glulam are glued together. They now count as "
+    "non-edge-bonded, with less shear strength across them. If edge bonding was ordered, please say so in the input.";
+
+// Older programs took wide glulam for edge-bonded unless someone said otherwise. It matters to loads on its side alone.
+void DoubtEdgeBonding(const CArchive& archive, WMember& member) {
+  if (member.data.nonEdgeBonded) return;
+  ResetEdgeBonding(member);
+  const bool loadedOnSide = member.data.orientationAngle > 0 || member.GetLoadedFace() == LoadedFace::Depth;
+  if (member.data.nonEdgeBonded && loadedOnSide) Log(archive, ErrorCode::Unspecified, notEdgeBonded);
+}
+
 // They are laid along the member's line as shares of the last one.
 bool FitOnMember(const PerSupport& locations, int spanCount) {
   if (spanCount < 1 || spanCount > MaxSpans || locations[spanCount] <= 0) return true;  // no length has been entered
@@ -395,12 +409,12 @@ const CRuntimeClass& WSupportingMemberData::Class() {
 
 void WMember::Serialize(CArchive& archive) {
   int& spareWord = data.fireDesign.spareWord;
-  if (archive.IsStoring() && column) spareWord |= supportsByAxisBit;
+  if (archive.IsStoring()) spareWord |= edgeBondingBit | (column ? supportsByAxisBit : 0);
   // The first documents do not hold the member's line.
   if (archive.IsStoring() || !IsFirstForm(archive)) WLine::Serialize(archive);
   const PerSupport locations = SerializeData(archive);
-  const bool areSupportsByAxis = spareWord & supportsByAxisBit;
-  spareWord &= ~supportsByAxisBit;
+  const bool areSupportsByAxis = spareWord & supportsByAxisBit, isEdgeBondingSaid = spareWord & edgeBondingBit;
+  spareWord &= ~(supportsByAxisBit | edgeBondingBit);
   if (beam) SerializeBeam(archive, *beam, GetMaterialType() == MaterialType::IJoist);
   if (joist) SerializeJoist(archive, *joist);
   const OldEccentricity old = column ? SerializeColumn(archive, *column) : OldEccentricity();
@@ -424,6 +438,7 @@ void WMember::Serialize(CArchive& archive) {
     RebuildSupportList(isLengthGiven ? locations : PerSupport{});
   }
   if (IsSteel() && data.usage == Usage::Column && column && !areSupportsByAxis) TakeLongerSupports(archive, *this);
+  if (!isEdgeBondingSaid && !archive.context.libraryForm) DoubtEdgeBonding(archive, *this);
   AdoptParts();
 }
 

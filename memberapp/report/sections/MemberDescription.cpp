@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/DesignCases.h"
+#include "member/model/EdgeBonding.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/texts/MemberTexts.h"
@@ -397,7 +398,7 @@ std::string DescribeLaminations(const ReportInput& input) {
                                                                                               : "\"";
   if (IsCanada()) return Format("%s %s max lam width ", size, unit);
   std::string text = Format("%d laminations, %s%s maximum width", CountLaminations(input), size, unit);
-  if (!fullWidth) text += member.data.nonEdgeBonded ? ", non-edge bonded" : ", edge bonded";
+  if (!fullWidth) text += input.section.b > GetBondedWidth(member) ? ", non-edge bonded" : ", edge bonded";
   if (member.data.wane != Wane::None)
     text += member.data.wane == Wane::OneSide ? ", wane on one side" : ", wane on two sides";
   return text;

@@ -232,6 +232,41 @@ TEST(MemberArchive, ReadsTheFirstSchema) {
   EXPECT_EQ(read.data.auxiliaryCode, 5);
 }
 
+// Older programs took wide glulam for edge-bonded unless someone said otherwise. What a newer one stored is a choice.
+TEST(MemberArchive, WideGlulamOfOldFilesIsNotEdgeBonded) {
+  const Country us(REGION::USA);
+  constexpr int32_t notSaid = 0x00ABCDEF, said = notSaid | 1 << 28;
+  for (const auto& [width, angle, unbonded, told] :
+       {std::tuple{12.25f, 90.0f, true, true}, {12.25f, 0.0f, true, false}, {8.75f, 90.0f, false, false}}) {
+    WMemberArray members;
+    WMember& stored = *members.Add(std::make_unique<WBeam>());
+    stored.BuildSupportList({0, 144}, 1, Cantilevers::None);
+    ASSERT_TRUE(stored.SetMaterial("Glulam"));
+    stored.SetSpecies("Western Species");
+    stored.SetGrade("24F-1.8E");
+    ASSERT_TRUE(stored.SetWidth(width, SizeForm::Actual) && stored.SetDepth(15, SizeForm::Actual));
+    stored.data.width = {width, width}, stored.data.depth = {15, 15};
+    stored.data.orientationAngle = angle;
+    stored.data.nonEdgeBonded = false;
+    stored.data.fireDesign.spareWord = notSaid;
+    std::vector<uint8_t> bytes = Store(members);
+    const auto expectRead = [&](bool expected, bool message) {
+      WMemberArray read;
+      MErrorArray errors;
+      CArchive archive{std::span<const uint8_t>(bytes)};
+      archive.context.Lend(errors);
+      SerializeMembers(archive, read);
+      EXPECT_EQ(read[0]->data.nonEdgeBonded, expected) << width;
+      EXPECT_EQ(errors.GetSize(), message) << width;
+    };
+    expectRead(false, false);
+    const auto place = std::ranges::search(bytes, std::span(reinterpret_cast<const uint8_t*>(&said), sizeof said));
+    ASSERT_FALSE(place.empty());
+    std::memcpy(&place[0], &notSaid, sizeof notSaid);
+    expectRead(unbonded, told);
+  }
+}
+
 // Files of older programs don't tell which supports hold which axis of a steel column. Other columns are as they were.
 TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
   const Country canada(REGION::Canada);
@@ -251,7 +286,7 @@ TEST(MemberArchive, OldSteelColumnsTakeTheLongerUnsupportedLength) {
                         {"Lumber-soft", "No.1/No.2", 1000, ends, 1, 1, 1000, ends, 1, false}};
   for (const Case& c : cases) {
     SCOPED_TRACE(Format("%s %s %.0f %.0f", c.material, c.grade, c.Lb, c.Ld));
-    constexpr int32_t others = 0x00ABCDEF, marked = others | 1 << 29;
+    constexpr int32_t others = 0x00ABCDEF, marked = others | 3 << 28;
     WMemberArray members;
     auto& stored = static_cast<WColumn&>(*members.Add(std::make_unique<WColumn>()));
     stored.BuildSupportList({0, 3000}, 1, Cantilevers::None);

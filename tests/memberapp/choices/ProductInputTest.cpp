@@ -1,4 +1,5 @@
 #include "common/edition/EditionTable.h"
+#include "member/model/EdgeBonding.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -65,6 +66,8 @@ TEST_F(USProduct, WideGlulamIsEdgeBondedOnlyWhereSomeoneSaysSo) {
   EXPECT_TRUE(isUnbonded());
   Press(GlulamForm::NonEdgeBonded, false);
   EXPECT_FALSE(Data().nonEdgeBonded);
+  Set(WidthFrom, "(unknown)");
+  EXPECT_EQ(GetBondedWidth(Member()), 10.75f) << "of all that a search may find";
   Set(WidthFrom, "8.75");
   Set(GlulamForm::LaminationWidth, "4");
   EXPECT_TRUE(isUnbonded());

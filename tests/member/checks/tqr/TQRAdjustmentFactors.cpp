@@ -129,6 +129,15 @@ TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
   glulam.material.glulamTable = GlulamTable::None;
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::NonEdgeBondedFactor],
             0.5f);
+  // Only wider glulam has boards side by side.
+  service_.bondedWidth = 10.75f;
+  for (const auto& [width, factor] : {std::pair{10.75f, 1.0f}, {12.25f, 0.5f}}) {
+    glulam.section.b = width;
+    EXPECT_EQ(
+        ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::NonEdgeBondedFactor],
+        factor)
+        << width;
+  }
   service_.wane = Wane::BothSides;
   for (const auto& [kind, factor] : {std::pair{1, 1.0f}, {3, 0.67f}}) {
     glulam.grade.gradeKind = kind;
