@@ -213,6 +213,40 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   return std::move(maker.data_);
 }
 
+namespace {
+
+// Of the combination that presses or lifts the base of a column most; -1 none.
+int FindAxialEntry(const DesignRun& run, float weight, float sign) {
+  int greatest = -1;
+  float most = Visible;
+  for (int entry = 1; entry < run.analysis->combinationCount; ++entry)
+    if (const float force = -sign * run.curves[entry].axialForce.Total(weight); force > most)
+      most = force, greatest = entry;
+  return greatest;
+}
+
+void AddLegend(const DesignRun& run, float weight, GoverningDiagrams& diagrams) {
+  const WAnalysis& analysis = *run.analysis;
+  for (const SupportReactions& at : analysis.supports) {
+    diagrams.reactionEntries.push_back(at.maximumEntry);
+    diagrams.upliftEntries.push_back(at.upliftEntry);
+  }
+  diagrams.axialEntries = {FindAxialEntry(run, weight, 1), FindAxialEntry(run, weight, -1)};
+  diagrams.greatestShearInSpan = analysis.greatestShearInSpan;
+  const auto add = [&](int entry) {
+    if (entry <= 0 || diagrams.FindCombination(entry)) return;
+    const WAnalysisResults& one = run.Combination(entry);
+    diagrams.combinations.push_back({entry, one.displayNumber, one.name, one.serviceName, one.flags.IsShortTerm()});
+  };
+  std::ranges::for_each(diagrams.entries, add);
+  std::ranges::for_each(diagrams.deflectionEntries, add);
+  std::ranges::for_each(diagrams.reactionEntries, add);
+  std::ranges::for_each(diagrams.upliftEntries, add);
+  std::ranges::for_each(diagrams.axialEntries, add);
+}
+
+}  // namespace
+
 GoverningDiagrams CollectGoverningDiagrams(const DesignRun& run, const Candidate& candidate,
                                            const MemberDesignData& results) {
   GoverningDiagrams diagrams;
@@ -245,5 +279,6 @@ GoverningDiagrams CollectGoverningDiagrams(const DesignRun& run, const Candidate
   diagrams.deflectionRatio = deflection.ratio;
   for (const LOAD& point : run.analysis->pointsOfInterest) diagrams.pointsOfInterest.push_back(point.start);
   diagrams.curves = std::move(maker.data_);
+  AddLegend(run, candidate.weight, diagrams);
   return diagrams;
 }

@@ -1,4 +1,5 @@
 // The file of the governing diagrams: little-endian, without padding.
+#include <algorithm>
 #include <cmath>
 
 #include "member/results/GoverningDiagrams.h"
@@ -141,15 +142,42 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
     for (int& entry : diagrams.deflectionEntries) archive.As<int16_t>(entry);
 }
 
+// Older files end before it, and older programs don't read it: they know a combination by its number alone.
+void SerializeLegend(CArchive& archive, GoverningDiagrams& diagrams) {
+  for (int& entry : diagrams.entries) archive& entry;
+  for (int& entry : diagrams.deflectionEntries) archive& entry;
+  for (int& entry : diagrams.axialEntries) archive& entry;
+  archive& diagrams.reactionEntries& diagrams.upliftEntries& diagrams.greatestShearInSpan& diagrams.combinations;
+}
+
+GoverningDiagrams WithNumbersForEntries(GoverningDiagrams diagrams) {
+  const auto number = [&](int& entry) {
+    if (const auto* combination = diagrams.FindCombination(entry)) entry = combination->number;
+  };
+  std::ranges::for_each(diagrams.entries, number);
+  std::ranges::for_each(diagrams.deflectionEntries, number);
+  return diagrams;
+}
+
 }  // namespace
+
+void GoverningDiagrams::Combination::Serialize(CArchive& archive) {
+  archive& entry& number& name& serviceName& isShortTerm;
+}
+
+const GoverningDiagrams::Combination* GoverningDiagrams::FindCombination(int entry) const {
+  const auto found = std::ranges::find(combinations, entry, &Combination::entry);
+  return found == combinations.end() ? nullptr : &*found;
+}
 
 std::vector<uint8_t> StoreDiagrams(const GoverningDiagrams& diagrams) {
   std::vector<uint8_t> file;
   CArchive archive(file);
   int32_t layout = Layout;
   archive& layout;
-  GoverningDiagrams copy = diagrams;
-  SerializeDiagrams(archive, copy, true);
+  GoverningDiagrams numbered = WithNumbersForEntries(diagrams), legend = diagrams;
+  SerializeDiagrams(archive, numbered, true);
+  SerializeLegend(archive, legend);
   return file;
 }
 
@@ -161,6 +189,7 @@ GoverningDiagrams ReadDiagrams(std::span<const uint8_t> file, bool isColumn) {
   current& layout;
   if (layout == Layout) {
     SerializeDiagrams(current, diagrams, true);
+    if (current.GetRemaining() > 0) SerializeLegend(current, diagrams);
   } else {
     CArchive older(file);
     SerializeDiagrams(older, diagrams, false);

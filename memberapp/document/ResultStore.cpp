@@ -17,23 +17,11 @@ namespace {
 constexpr ResultFile allFiles[] = {ResultFile::DesignReport, ResultFile::CheckReport, ResultFile::Listing,
                                    ResultFile::VibrationLog, ResultFile::DiagramData};
 
-// Without the analysis a combination is known by the number alone by which the reports call it.
-GoverningDiagrams NumberAsReported(const RunResults& results) {
-  GoverningDiagrams diagrams = *results.diagrams;
-  const WAnalysis* analysis = results.member ? results.member->GetCurrentAnalysis() : nullptr;
-  const auto number = [&](int& entry) {
-    if (analysis && entry > 0) entry = analysis->results.at(entry).displayNumber;
-  };
-  std::ranges::for_each(diagrams.entries, number);
-  std::ranges::for_each(diagrams.deflectionEntries, number);
-  return diagrams;
-}
-
 void WriteResult(const RunResults& results, ResultFile file, const std::string& path) {
   RemoveFile(path);  // where the new one cannot be written, the old one must not pass for it
   if (!results.IsAvailable(file)) return;
   if (file == ResultFile::DiagramData)
-    SaveDiagramFile(path, NumberAsReported(results));
+    SaveDiagramFile(path, *results.diagrams);
   else
     SaveDerivedFile(path, results.GetText(file));
 }

@@ -24,6 +24,9 @@ class DiagramChoice {
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }
   bool ShowsOnlyOne() const { return onlyOne_; }
 
+  // Of new results. Once more than the live one is known, what was shown before comes back.
+  void ShowKnownDeflection(bool onlyLive);
+
   void Toggle(DiagramKind kind);
   void ShowAll() { shown_.fill(true); }
   void ToggleOnlyOne();
@@ -32,6 +35,7 @@ class DiagramChoice {
   int combination_ = 0;
   std::array<bool, 5> shown_{true, true, true, true, true};
   bool onlyOne_ = false;
+  DeflectionCurve beforeCamber_ = DeflectionCurve::Live;
 };
 
 struct DiagramSource {

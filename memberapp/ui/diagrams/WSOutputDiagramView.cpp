@@ -117,8 +117,8 @@ void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
 void WSOutputDiagramView::FillBar() {
   WSOutputDiagramBar* bar = GetBar();
   if (!bar) return;
-  if (const auto source = GetSource(); source && IsOnlyLiveDeflectionKnown(*source))
-    choice_.deflectionCurve = DeflectionCurve::Live;
+  const auto source = GetSource();
+  choice_.ShowKnownDeflection(source && IsOnlyLiveDeflectionKnown(*source));
   bar->FillLoadCombinations(ListCombinations(), choice_.GetCombination());
   bar->FillDeflectionList(choice_.deflectionCurve);
   OnBarChanged();

@@ -1,8 +1,20 @@
 #include "memberapp/ui/diagrams/ResultDiagrams.h"
 
+#include <algorithm>
+#include <utility>
+
 void DiagramChoice::SelectCombination(int combination) {
   combination_ = std::max(combination, 0);
   if (combination_ > 0 && !onlyOne_) shown_[static_cast<size_t>(DiagramKind::LoadEnvelope)] = true;
+}
+
+void DiagramChoice::ShowKnownDeflection(bool onlyLive) {
+  using enum DeflectionCurve;
+  if (onlyLive) {
+    if (deflectionCurve != Live) beforeCamber_ = std::exchange(deflectionCurve, Live);
+  } else if (const DeflectionCurve before = std::exchange(beforeCamber_, Live); deflectionCurve == Live) {
+    deflectionCurve = before;
+  }
 }
 
 void DiagramChoice::Toggle(DiagramKind kind) {

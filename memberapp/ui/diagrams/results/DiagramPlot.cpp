@@ -150,8 +150,7 @@ class PlotMaker {
       plot.note = LoadText(column_ ? DiagramText::ColumnShearByVolume : DiagramText::ShearByVolume);
     } else if (reduced) {
       AddLine(" " + plus.substr(1) + LoadText(DiagramText::DesignValue) + number(design), Green);
-      plot.note =
-          LoadText(analysis_ && analysis_->greatestShearInSpan ? DiagramText::ShearInSpan : DiagramText::ReducedShear);
+      plot.note = LoadText(governing_.greatestShearInSpan ? DiagramText::ShearInSpan : DiagramText::ReducedShear);
     }
   }
 
@@ -268,7 +267,11 @@ class PlotMaker {
   }
 
   const WAnalysisResults* ResultsOf(int entry) const { return analysis_ ? At(analysis_->results, entry) : nullptr; }
-  int NumberOf(int entry) const { return ResultsOf(entry) ? ResultsOf(entry)->displayNumber : entry; }
+  // Files of older programs hold numbers alone.
+  int NumberOf(int entry) const {
+    const auto* combination = governing_.FindCombination(entry);
+    return combination ? combination->number : entry;
+  }
   std::string Suffix(int entry) const {
     return critical_ && entry > 0 ? Format(" (%s%d)", LoadText(DiagramText::ShortCombination), NumberOf(entry)) : "";
   }
@@ -276,8 +279,9 @@ class PlotMaker {
   void AddCombination(int entry, Governed what, Color colour) {
     if (!critical_ || entry <= 0) return;
     std::string caption = Format("%d", NumberOf(entry));
-    if (const WAnalysisResults* results = ResultsOf(entry))
-      caption += ": " + (what == OfDeflection && !results->serviceName.empty() ? results->serviceName : results->name);
+    if (const auto* combination = governing_.FindCombination(entry))
+      caption += ": " + (what == OfDeflection && !combination->serviceName.empty() ? combination->serviceName
+                                                                                   : combination->name);
     const std::string brief = LoadText(DiagramText::ShortCombination) + caption;
     plot.legend.push_back({column_ ? brief : LoadText(DiagramText::Combination) + caption, colour, brief});
   }
@@ -293,18 +297,13 @@ class PlotMaker {
 
   // Of supports that carry alike, the last.
   std::string SuffixOfReaction(float value) const {
+    const bool down = value > 0;
+    const auto& reactions = down ? governing_.curves.reactions : governing_.curves.uplift;
+    const std::vector<int>& entries = down ? governing_.reactionEntries : governing_.upliftEntries;
     int entry = -1;
-    for (size_t i = 0; analysis_ && std::abs(value) > NoValue && i < analysis_->supports.size(); ++i) {
-      const SupportReactions& at = analysis_->supports[i];
-      if (AreEqual(value > 0 ? at.maximum : at.uplift, value)) entry = value > 0 ? at.maximumEntry : at.upliftEntry;
-    }
+    for (size_t i = 0; std::abs(value) > NoValue && i < std::min(reactions.size(), entries.size()); ++i)
+      if (AreEqual(reactions[i].value, value)) entry = entries[i];
     return Suffix(entry);
-  }
-
-  std::string SuffixOfAxial(float MemberDiagramData::*force) const {
-    if (!analysis_ || analysis_->diagramData.empty()) return {};
-    const auto size = [&](const MemberDiagramData& record) { return std::abs(record.*force); };
-    return Suffix(std::ranges::max_element(analysis_->diagramData, {}, size)->comboNumber);
   }
 
   void ColumnReactionLegend(float largest, float smallest) {
@@ -321,11 +320,9 @@ class PlotMaker {
     addSide(DiagramText::PositiveReaction, data_.reactions, largest, smallest, Blue);
     addSide(DiagramText::NegativeReaction, data_.uplift, smallest, largest, Green);
     if (plot.bearing > NoValue)
-      AddLine(LoadText(DiagramText::Bearing) + number(plot.bearing) + SuffixOfAxial(&MemberDiagramData::bearing),
-              Magenta);
+      AddLine(LoadText(DiagramText::Bearing) + number(plot.bearing) + Suffix(governing_.axialEntries[0]), Magenta);
     if (plot.uplift < -NoValue)
-      AddLine(LoadText(DiagramText::Uplift) + number(plot.uplift) + SuffixOfAxial(&MemberDiagramData::upliftForce),
-              Red);
+      AddLine(LoadText(DiagramText::Uplift) + number(plot.uplift) + Suffix(governing_.axialEntries[1]), Red);
   }
 
   // --- moments ---
@@ -418,13 +415,18 @@ class PlotMaker {
       if (i % 26 % 5 == 2) mark(points[i], false);
   }
 
+  std::optional<bool> IsShortTerm(int entry) const {
+    if (!critical_) return ResultsOf(entry) ? std::optional(ResultsOf(entry)->flags.IsShortTerm()) : std::nullopt;
+    const auto* combination = governing_.FindCombination(entry);
+    return combination ? std::optional(combination->isShortTerm) : std::nullopt;
+  }
+
   void AddDeflectionRules(int entry, bool cambered) {
-    const WAnalysisResults* results = ResultsOf(entry);
-    if (!results) return;
+    const std::optional<bool> isShortTerm = IsShortTerm(entry);
+    if (!isShortTerm) return;
     const WSSettings& settings = source_.settings;
     const bool creepsTwice = member_.IsCLT() || (IsUSA() && !member_.data.dryService[0]);
-    const float creep =
-        results->flags.IsShortTerm() ? 1 : GetCreepFactor(settings.gravity, settings.analysis, creepsTwice);
+    const float creep = *isShortTerm ? 1 : GetCreepFactor(settings.gravity, settings.analysis, creepsTwice);
     AddLine(FormatNumbered(LoadText(DiagramText::TotalDeflectionRule), Format("%.2f", creep)));
     if (!column_ && !cambered && IsUSDryServiceCase(member_, source_.settings.analysis))
       plot.note = LoadText(DiagramText::IbcDeflection);

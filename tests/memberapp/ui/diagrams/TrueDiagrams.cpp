@@ -59,6 +59,9 @@ TEST_P(TrueDiagrams, ACamberedBeamOpensWithItsLiveDeflection) {
   const Drawing drawing = Record(RunAndShowDiagrams());
   EXPECT_NE(TextsOf(drawing).find("LIVE DEFLECTION"), std::string::npos) << TextsOf(drawing);
   EXPECT_EQ(Bar().Text(DiagramBarForm::Deflections), "Live");
+  Member().data.cambered = false;
+  RunAndShowDiagrams();
+  EXPECT_EQ(Bar().Text(DiagramBarForm::Deflections), "Total");
 }
 
 TEST_P(TrueDiagrams, TwoEqualSpansCrossZeroAtThreeQuarters) {
@@ -347,17 +350,27 @@ TEST_P(TrueDiagrams, TwoDocumentsKeepTheirOwn) {
   EXPECT_EQ(Record(first), before);
 }
 
-TEST_P(TrueDiagrams, DiagramsReadFromTheirFileNeedNoAnalysis) {
+TEST_P(TrueDiagrams, DiagramsReadFromTheirFileSayWhatTheySaidBefore) {
   Beam({12});
   Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  Uniform(Type::Wind, -600);
   RunAndShowDiagrams();
   const RunResults& results = Doc().GetResults();
-  const GoverningDiagrams read = ReadDiagrams(StoreDiagrams(*results.diagrams), false);
-  const DiagramSource source{Member(), results.settings, read, false};
-  EXPECT_EQ(ListLoadCombinations(source), std::vector<std::string>{"Critical Results"});
-  CRecordingDC dc;
-  LayOutResultDiagrams(dc, {0, 0, 800, 600}, source, {}).Paint(dc);
-  EXPECT_LABEL(TextsOf(dc.items), IsUSA() ? "+M max:    1800" : "+Mf max:    3.42");
+  const auto draw = [&](const GoverningDiagrams& governing, bool hasAnalysis) {
+    const DiagramSource source{hasAnalysis ? *results.member : Member(), results.settings, governing, hasAnalysis};
+    EXPECT_EQ(ListLoadCombinations(source).size() > 1, hasAnalysis);
+    CRecordingDC dc;
+    LayOutResultDiagrams(dc, {0, 0, 800, 600}, source, {}).Paint(dc);
+    return TextsOf(dc.items);
+  };
+  for (const bool inSpan : {false, true}) {
+    GoverningDiagrams governing = *results.diagrams;
+    governing.greatestShearInSpan = inSpan;
+    const std::string texts = draw(governing, true);
+    EXPECT_EQ(texts.find("WARNING") != std::string::npos, inSpan) << texts;
+    EXPECT_EQ(draw(ReadDiagrams(StoreDiagrams(governing), false), false), texts);
+  }
 }
 
 TEST_P(TrueDiagrams, LoadRowsShareOneScaleAndUpliftStandsBelow) {
