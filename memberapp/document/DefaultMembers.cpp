@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
+#include "common/geometry/StoredNumber.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Lengths.h"
 #include "member/model/WSupportingMember.h"
@@ -193,15 +194,20 @@ void WDefaultMembers::ApplyTo(WMember& member, Usage requestedUsage) const {
   if (member.joist && usage == Usage::FloorJoist) CopyFloorOptions(*member.joist, *floorJoist.joist);
 }
 
-void WDefaultMembers::TakeDefaultLoads(const WMember& member) {
+bool WDefaultMembers::TakeDefaultLoads(const WMember& member) {
   WMember* target = GetMember(member.data.usage, GetLoadSet(member));
-  if (!target) return;
+  if (!target) return true;
   WMember fitted(member);  // a restart gives the default member its own spacing again
   SetSpacingKeepingLoads(fitted, target->GetSpacing(), GetSpreadWidth(member));
   if (fitted.IsSlab() && DisplayUnitSystem != StoredUnitSystem) FollowUnitSystem(fitted, StoredUnitSystem);
+  const auto fitsFile = [](const WLoad* load) {
+    return IsStoredNumber(load->GetMagnitude(WLoadEnd::Start)) && IsStoredNumber(load->GetMagnitude(WLoadEnd::End));
+  };
+  if (!std::ranges::all_of(fitted.data.loads, fitsFile)) return false;
   target->data.loads = fitted.data.loads;
   target->data.inPlaneLoads = fitted.data.inPlaneLoads;
   target->GetAllLoads().SetOwnerOfAll(target);
+  return true;
 }
 
 bool WDefaultMembers::HasSnowLoads() const {

@@ -29,8 +29,8 @@ class WDefaultMembers {
 
   // All but its loads returns to the defaults of its usage; a joist takes the usage that is asked for.
   void ApplyTo(WMember& member, Usage requestedUsage) const;
-  // The member's loads become the default loads of members like it.
-  void TakeDefaultLoads(const WMember& member);
+  // The member's loads become the default loads of members like it, unless one is too large for their file.
+  bool TakeDefaultLoads(const WMember& member);
   bool HasSnowLoads() const;
   // So do its span increases for vibration.
   void TakeFloorOptions(const WMember& member);

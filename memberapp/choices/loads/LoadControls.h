@@ -139,5 +139,6 @@ enum : int {
   VibrationDetailsTitle = 27510,
   OnlyForJoists = 27511,
   NoFireDesign = 27512,
+  DefaultsTooLarge = 27513,
 };
 }

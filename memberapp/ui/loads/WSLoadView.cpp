@@ -174,7 +174,8 @@ void WSLoadViewCommon<Host>::OnSaveDefaultLoads() {
   if (!CommitAll()) return;
   const MemberContent& content = GetMemberDoc().GetContent();
   MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
-  workspace.defaultMembers.TakeDefaultLoads(content.GetMember());
+  if (!workspace.defaultMembers.TakeDefaultLoads(content.GetMember()))
+    return TellUser(LoadText(LoadInputText::DefaultsTooLarge));
   workspace.SaveDefaultMembers();
   if (content.GetMember().HasLoadOfType(WMemberLoadType::Snow))
     TellOfOtherSnow(content.settings.gravity.ASCEEdition, workspace.settings.gravity.ASCEEdition,

@@ -72,11 +72,12 @@ TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
   ASSERT_TRUE(sagging.isMovingLoadPosition);
   ASSERT_NE(sagging.comboNumber, sagging.displayNumber);
   const RunResults saved = ReadRunResults(content, Workspace().settings, {path});
-  EXPECT_EQ(saved.diagrams->entries[1], sagging.displayNumber);
+  const auto numberOf = [&](int entry) { return saved.diagrams->FindCombination(entry)->number; };
+  EXPECT_EQ(numberOf(saved.diagrams->entries[1]), sagging.displayNumber);
   const int deflected = results.diagrams->deflectionEntries[0];
   const WAnalysisResults& total = results.member->GetCurrentAnalysis()->results.at(deflected);
   ASSERT_NE(total.comboNumber, total.displayNumber);
-  EXPECT_EQ(saved.diagrams->deflectionEntries[0], total.displayNumber);
+  EXPECT_EQ(numberOf(saved.diagrams->deflectionEntries[0]), total.displayNumber);
 }
 
 TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
@@ -182,7 +183,10 @@ TEST_F(MemberFiles, AFailedRunLeavesNoResultOfAnEarlierOne) {
 }
 
 TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
-  Workspace().defaultMembers.TakeDefaultLoads(Read(FloorBeam()).GetMember());
+  MemberContent floor = Read(FloorBeam());
+  EXPECT_TRUE(Workspace().defaultMembers.TakeDefaultLoads(floor.GetMember()));
+  floor.GetMember().data.loads[0]->SetMagnitudes(2e10f);
+  EXPECT_FALSE(Workspace().defaultMembers.TakeDefaultLoads(floor.GetMember()));
   Workspace().SaveDefaultMembers();
   workspace_.reset();
   MemberContent beam = Workspace().MakeNewContent(DocumentKind::Beam);

@@ -19,6 +19,7 @@
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/ProgramInRounds.h"
 #include "tests/robustness/RandomEntry.h"
+#include "tests/robustness/membrix/ChangedBack.h"
 #include "tests/robustness/membrix/FormCopy.h"
 #include "tests/robustness/membrix/SameResults.h"
 
@@ -46,23 +47,11 @@ class EnteredRounds {
     MemberContent content = Begin(round);
     Apply(content.settings);
     EnterAfresh(content);
-    InputSelection selection;
-    LoadSelection loads;
-    LoadDraft draft;
+    Selections selections;
     for (int stretch = 0; stretch < 5; ++stretch) {
       const MemberContent before = content;
-      for (int entry = 0; entry < 12; ++entry) {
-        MemberInput input(content, workspace_->settings, selection);
-        input.defaults = &workspace_->defaultMembers;
-        if (round.Below(10) < 6) {
-          EnterMember(input, round);
-        } else {
-          LoadInput list(input, round.Below(8) > 0 ? LoadPage::Loads : LoadPage::PointsOfInterest, loads, draft);
-          EnterLoad(list, round);
-        }
-        CountOutcome("entries");
-      }
-      if (round.Below(2) == 0) ChangeSetting(content, selection, round);
+      EnterSome(content, selections, round);
+      if (round.Below(2) == 0) ChangeSetting(content, selections.member, round);
       if (round.Below(5) == 0) Search(content);
       Design(content, round);
       SaveAndOpen(content, round);
@@ -76,7 +65,42 @@ class EnteredRounds {
     }
   }
 
+  void ChangeBack(Round& round) {
+    workspace_->settings = settings_;
+    MemberContent content = Begin(round);
+    Apply(content.settings);
+    Selections selections;
+    EnterSome(content, selections, round);
+    if (round.Below(2) == 0) ChangeSetting(content, selections.member, round);
+    if (CanRun(content) && GetRunKind(content) == RunKind::Search) {
+      MErrorArray log;
+      if (!RunMember(content, workspace_->settings, {}, log).Passed()) return;
+      TakeSuggestedSection(content.GetMember(), CollectSuggestedSections(content.GetMember()).at(0));
+    }
+    ChangedBack(*workspace_, content, round).TryAll();
+  }
+
  private:
+  struct Selections {
+    InputSelection member;
+    LoadSelection loads;
+    LoadDraft draft;
+  };
+  void EnterSome(MemberContent& content, Selections& selections, Round& round) const {
+    for (int entry = 0; entry < 12; ++entry) {
+      MemberInput input(content, workspace_->settings, selections.member);
+      input.defaults = &workspace_->defaultMembers;
+      if (round.Below(10) < 6) {
+        EnterMember(input, round);
+      } else {
+        LoadInput list(input, round.Below(8) > 0 ? LoadPage::Loads : LoadPage::PointsOfInterest, selections.loads,
+                       selections.draft);
+        EnterLoad(list, round);
+      }
+      CountOutcome("entries");
+    }
+  }
+
   void Apply(const WSSavedSettings& settings) {
     applied_.reset();
     applied_.emplace(SettingsFor(workspace_->settings, settings));
@@ -277,13 +301,17 @@ class EnteredRounds {
     const std::vector<uint8_t> once = Store(opened);
     MemberContent twice = saveAndOpen(opened);
     if (Store(twice) != once) ReportFault("opened again it differs");
+    CompareKeptResults(content, path, workspace_->settings, [&] {
+      MErrorArray log;
+      return OpenMemberDocument(path, content.GetDocumentKind(), *workspace_, log).value().content;
+    });
   }
 
   // Those of a new member are as great as the ones that were saved for it, also after a restart.
   static void TakeDefaultLoads(const MemberContent& entered) {
     TellStep("take default loads");
     WDefaultMembers saved, read;
-    saved.TakeDefaultLoads(entered.GetMember());
+    if (!saved.TakeDefaultLoads(entered.GetMember())) return CountOutcome("default loads beyond what files hold");
     std::vector<uint8_t> file;
     CArchive writing(file);
     saved.Serialize(writing);
@@ -387,6 +415,9 @@ using Entered = testing::TestWithParam<REGION>;
 INSTANTIATE_TEST_SUITE_P(, Entered, EachCountry, NameCountry);
 TEST_P(Entered, Members) {
   RunRounds(4, [] { return std::bind_front(&EnteredRounds::Enter, std::make_shared<EnteredRounds>(GetParam())); });
+}
+TEST_P(Entered, FieldsChangedBack) {
+  RunRounds(1, [] { return std::bind_front(&EnteredRounds::ChangeBack, std::make_shared<EnteredRounds>(GetParam())); });
 }
 
 }  // namespace

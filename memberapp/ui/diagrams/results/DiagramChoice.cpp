@@ -1,7 +1,7 @@
-#include "memberapp/ui/diagrams/ResultDiagrams.h"
-
 #include <algorithm>
 #include <utility>
+
+#include "memberapp/ui/diagrams/ResultDiagrams.h"
 
 void DiagramChoice::SelectCombination(int combination) {
   combination_ = std::max(combination, 0);
