@@ -72,13 +72,10 @@ inline std::string DesignForAll(ConceptContent content, const WSSettings& settin
   return text;
 }
 
-// Without those that tell the time.
+// Without heads, which tell the time.
 inline std::vector<std::string> GetLines(const std::string& text) {
   std::vector<std::string> lines = Split(text, '\n');
-  std::erase_if(lines, [](const std::string& line) {
-    const size_t colon = line.find(':');
-    return colon != line.npos && colon + 3 < line.size() && line[colon + 3] == ':';
-  });
+  std::erase_if(lines, [](const std::string& line) { return line.find("Membrix ") != line.npos; });
   return lines;
 }
 
