@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/walls/EndForceOffset.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -269,12 +271,55 @@ namespace {
 // Uplift of one wind; loads that name none belong to all.
 using UpliftCase = std::pair<WLateralCase, WLoadPattern>;
 constexpr UpliftCase EveryUplift{WLateralCase::None, WLoadPattern::None};
+using UpliftCases = std::map<UpliftCase, std::vector<SpreadLoad>>;
+
+// The end zone of one wind lies at one end of a line, that of another at the other: what holds a wall down must do so
+// in each of them. So every part of the line is lifted as by the wind that lifts it most.
+void AddWorstUplift(const UpliftCases& uplifts, std::vector<SpreadLoad>& found) {
+  std::map<float, std::set<float>> borders;  // by plane
+  for (const auto& [wind, loads] : uplifts)
+    for (const SpreadLoad& load : loads) borders[load.plane].insert({load.start, load.end});
+  for (const auto& [plane, positions] : borders) {
+    float from = *positions.begin();
+    for (const float to : positions) {
+      if (to - from <= GetPlanResolution()) continue;
+      SpreadLoad worst{.kind = SpreadLoad::Kind::Uplift, .plane = plane, .start = from, .end = to};
+      for (const auto& [wind, loads] : uplifts) {
+        SpreadLoad sum;
+        for (const SpreadLoad& load : loads) {
+          if (load.plane != plane || load.end - from <= GetPlanResolution() || to - load.start <= GetPlanResolution())
+            continue;
+          const SpreadLoad part = Cut(load, from, to);
+          sum.atStart += part.atStart;
+          sum.atEnd += part.atEnd;
+        }
+        worst.atStart = std::max(worst.atStart, sum.atStart);
+        worst.atEnd = std::max(worst.atEnd, sum.atEnd);
+      }
+      if (worst.atStart > 0 || worst.atEnd > 0) found.push_back(worst);
+      from = to;
+    }
+  }
+}
+
+// From where along its line the wind blows that lifts. Winds on a corner lift both slopes of a roof, whose own sides
+// lie across the line.
+WWindSide GetSideAlongLine(const WLoad& uplift) {
+  const bool alongY = uplift.GetLineOrientation() == WLineOrientation::ConstantX;
+  switch (uplift.GetPattern() == WLoadPattern::None ? WLateralCase::None : uplift.GetCaseSlot()) {
+    case WLateralCase::WindSide1: return WWindSide::Side1;
+    case WLateralCase::WindSide0: return WWindSide::Side0;
+    case WLateralCase::FromSouthEast: return alongY ? WWindSide::Side1 : WWindSide::Side0;
+    case WLateralCase::FromNorthWest: return alongY ? WWindSide::Side0 : WWindSide::Side1;
+    default: return uplift.GetWindSide();
+  }
+}
 }  // namespace
 
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm) {
   std::vector<SpreadLoad> found;
-  std::map<UpliftCase, std::vector<SpreadLoad>> uplifts;
+  UpliftCases uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
@@ -285,11 +330,12 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     if ((group != WForceGroup::Both && group != GetGroup(row)) || (uplift && IsSeismic(row)) ||
         ((own == WDiaphragmMode::Flexible || own == WDiaphragmMode::Rigid) && own != diaphragm))
       continue;
-    const WWindSide side = load->GetWindSide();
+    const WWindSide side = GetSideAlongLine(*load);
     if (uplift && (side == WWindSide::Side0 || side == WWindSide::Side1) && side != GetSide(row)) continue;
     const float width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
     const UpliftCase wind(load->GetCaseSlot(), load->GetPattern());
-    SpreadLoad& spread = uplift && wind != EveryUplift ? uplifts[wind].emplace_back() : found.emplace_back();
+    const bool ofOneWind = uplift && wind != EveryUplift && load->GetDistribution() != WDistribution::Point;
+    SpreadLoad& spread = ofOneWind ? uplifts[wind].emplace_back() : found.emplace_back();
     spread.kind = uplift ? SpreadLoad::Kind::Uplift : SpreadLoad::Kind::Dead;
     spread.plane = load->GetConstant();
     spread.start = load->GetStart();
@@ -297,13 +343,6 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     spread.atStart = load->GetMagnitude(WLoadEnd::Start) * width;
     spread.atEnd = load->GetMagnitude(WLoadEnd::End) * width;
   }
-  const std::vector<SpreadLoad>* worst = nullptr;
-  double most = 0;
-  for (const auto& [wind, loads] : uplifts) {
-    double sum = 0;
-    for (const SpreadLoad& load : loads) sum += GetResultant(load).force;
-    if (sum > most) most = sum, worst = &loads;
-  }
-  if (worst) found.insert(found.end(), worst->begin(), worst->end());
+  AddWorstUplift(uplifts, found);
   return found;
 }

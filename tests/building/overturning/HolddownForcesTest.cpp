@@ -118,6 +118,44 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
 }
 
+// As a load program makes them for winds on the corners of a building. They tell the side across their eave; the line
+// along it is lifted by winds from either of its ends, 0.6 W each time.
+TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
+  using enum WLateralCase;
+  const auto addUplift = [&](float plf, float from, float to, WLateralCase corner, WLoadPattern pattern) {
+    AddDead(West, plf, WLoadType::WindUplift);
+    const WShearWall& wall = *house.structure.walls[West];
+    WLoad& load = *house.structure.walls[West]->loads[wall.loads.GetSize() - 1];
+    load.SetStart(wall.GetStart() + Inches(from));
+    load.SetEnd(wall.GetStart() + Inches(to));
+    load.SetWindSide(WWindSide::Side1);
+    load.SetCaseSlot(corner);
+    load.SetPattern(pattern);
+  };
+  const auto expectUplift = [&](float near, float far, float farFromNorth) {
+    const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
+    const HolddownResult* ends[] = {Find(results, West, WEndSide::Near, DesignRow::WindSide1),
+                                    Find(results, West, WEndSide::Far, DesignRow::WindSide1),
+                                    Find(results, West, WEndSide::Far, DesignRow::WindSide0)};
+    ASSERT_TRUE(ends[0] && ends[1] && ends[2]);
+    EXPECT_NEAR(InPounds(ends[0]->uplift), near, 5);
+    EXPECT_NEAR(InPounds(ends[1]->uplift), far, 5);
+    EXPECT_NEAR(InPounds(ends[2]->uplift), farFromNorth, 5);
+  };
+  // An end zone of 10 ft at the corner.
+  addUplift(200, 0, 120, WindSide1, WLoadPattern::B1);
+  addUplift(100, 120, 360, WindSide1, WLoadPattern::B1);
+  addUplift(100, 0, 240, FromNorthWest, WLoadPattern::B1);
+  addUplift(200, 240, 360, FromNorthWest, WLoadPattern::B1);
+  expectUplift(1402, 998, 1402);
+  // Two roofs whose ridges cross: each has patterns of its own.
+  house.structure.walls[West]->loads = {};
+  addUplift(100, 0, 180, WindSide1, WLoadPattern::B1);
+  addUplift(100, 180, 360, WindSide1, WLoadPattern::B2);
+  addUplift(50, 0, 360, FromNorthWest, WLoadPattern::B1);
+  expectUplift(900, 900, 450);
+}
+
 // The wind lifts the near end by 322.7 lb and presses the far one, near which 600 lb pull up: 98.3 and 501.7 lb. Dead
 // load on the near third stands there with 5/6. The wall is lifted at the far end only where all of it isn't enough
 // there.
