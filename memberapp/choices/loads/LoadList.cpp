@@ -193,6 +193,15 @@ bool StaysInPlace(const LoadEntry& listed, const LoadEntry& entry) {
          entry.texts[EntryField::SecondLocation] == listed.texts[EntryField::SecondLocation];
 }
 
+// What was typed for a load is kept by its name, and goes with it under another.
+void FollowName(std::map<std::string, float>& typed, const WMember& member, const std::string& before,
+                const std::string& name) {
+  const auto known = typed.find(before);
+  if (name == before || known == typed.end()) return;
+  typed[name] = known->second;
+  if (!std::ranges::count(member.GetAllLoads(), before, &WLoad::GetName)) typed.erase(before);
+}
+
 Refusal OnModifyLoad(LoadInput& input) {
   WMember& member = input.GetMember();
   WLoad& load = *input.content->GetSelectedLoad();
@@ -200,7 +209,10 @@ Refusal OnModifyLoad(LoadInput& input) {
   EntryNumbers numbers;
   if (Refusal refusal = ValidateEntry(input, &load, numbers)) return refusal;
   input.nextControl = LoadForm::Name;
+  const std::string nameBefore = load.GetName();
   if (Refusal refusal = Trim(entry.name).empty() ? Refusal() : NameLoad(input, load, entry.name)) return refusal;
+  for (std::map<std::string, float>* typed : {&input.selection.typedWidths, &input.draft.typedEccentricities})
+    FollowName(*typed, member, nameBefore, load.GetName());
   WLoadArray& before = GetListOf(member, load);
   const bool stays = StaysInPlace(input.draft.taken, entry);
   const std::array place{load.GetStart(), load.GetEnd(), load.GetInitialStart(), load.GetInitialEnd()};

@@ -482,6 +482,20 @@ TEST_F(BeamLoads, ALoadDoesNotTakeTheWidthOfADeletedOne) {
   EXPECT_FALSE(notices_.empty());
 }
 
+TEST_F(BeamLoads, ALoadKeepsItsWidthUnderAnotherName) {
+  Add("Live", "Full Uniform Area", {"40", "10"});
+  const std::string name = Last().GetName();
+  Set(MemberForm::Type, "Floor Joist");
+  Open();
+  Put(LoadForm::Name, "Storage");
+  EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+  Put(LoadForm::Name, name);
+  EXPECT_EQ(Add("Dead", "Full Uniform Area", {"20"}), "");
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(Data().loads[0]->GetTributaryWidth(), 120);
+  EXPECT_EQ(Data().loads[1]->GetTributaryWidth(), 16) << "that of the other load";
+}
+
 // Those of a request may have none.
 TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
   Add("Live", "Full Uniform Area", {"40", "10"});
@@ -703,8 +717,12 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
     EXPECT_FALSE(Last().HasAutoEccentricity());
     Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
     EXPECT_TRUE(Last().HasAutoEccentricity());
+    Put(LoadForm::Name, taken ? "Roof" : "Truss");
+    EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
     Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   }
+  EXPECT_EQ(Last().GetEccentricity(), 25);
+  Put(LoadForm::Name, "");
   Add("Hydrostatic", "Full Uniform Line", {"2"});
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
 }
