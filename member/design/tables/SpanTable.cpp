@@ -24,45 +24,6 @@ bool AreBracketed(const WMember& member, const std::vector<float>& fail, const s
   return true;
 }
 
-// What stands at a place while the spans change. A load keeps its share of its span, and on a cantilever its distance
-// from the support. An opening comes no farther from the nearer support, where the member would bear it better.
-class PlacesInSpans {
- public:
-  explicit PlacesInSpans(const WMember& member) : supports_(member.ComputeSupportLocations()) {
-    loads_.AppendCopies(member.data.loads);
-  }
-
-  void Follow(WMember& member) const {
-    const PerSupport now = member.ComputeSupportLocations();
-    for (int i = 0; i < loads_.GetSize(); ++i) {
-      const WLoad& entered = *loads_[i];
-      if (entered.IsFullLength() || entered.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) continue;
-      const bool isOpening = entered.GetMemberLoadType() >= WMemberLoadType::WebHole;
-      const auto follow = [&](float place) { return Follow(place, now, member.GetSpanCount(), isOpening); };
-      WLoad& load = *member.data.loads[i];
-      load.SetStart(follow(entered.GetStart()));
-      load.SetEnd(follow(entered.GetEnd()));
-      if (!entered.HasInitialStart()) continue;
-      load.SetInitialStart(follow(entered.GetInitialStart()));
-      load.SetInitialEnd(follow(entered.GetInitialEnd()));
-    }
-  }
-
- private:
-  float Follow(float place, const PerSupport& now, int spanCount, bool isOpening) const {
-    int span = 0;
-    while (span < spanCount - 1 && place > supports_[span + 1]) ++span;
-    const float before = supports_[span + 1] - supports_[span];
-    if (place > supports_[span + 1] || !(before > 0)) return place - supports_[span + 1] + now[span + 1];
-    const float scale = (now[span + 1] - now[span]) / before, part = isOpening ? std::min(scale, 1.0f) : scale;
-    const float fromStart = place - supports_[span], toEnd = supports_[span + 1] - place;
-    return fromStart <= toEnd ? now[span] + part * fromStart : now[span + 1] - part * toEnd;
-  }
-
-  const PerSupport supports_;
-  WLoadArray loads_;
-};
-
 // Thin floor panels do not reach over the widest spacing.
 bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
   constexpr int thickEnough = 4;  // 18 mm

@@ -18,9 +18,54 @@ void AddByDepth(std::vector<WProduct>& table, WProduct product) {
 
 }  // namespace
 
+PlacesInSpans::PlacesInSpans(const WMember& member)
+    : bearings_(member.GetBearingLengths()), last_(member.GetSpanCount() - 1), spans_(GetSpans(member)) {
+  loads_.AppendCopies(member.data.loads);
+}
+
+PlacesInSpans::Spans PlacesInSpans::GetSpans(const WMember& member) const {
+  const PerSupport supports = member.ComputeSupportLocations();
+  Spans spans;
+  float between = 0;
+  for (int i = 0; i <= last_; ++i) {
+    if (i > 0 && member.data.spanType == SpanType::Clear) between += bearings_[i];
+    spans.starts[i] = supports[i] + between;
+    spans.ends[i] = supports[i + 1] + between;
+  }
+  return spans;
+}
+
+void PlacesInSpans::Follow(WMember& member) const {
+  const Spans now = GetSpans(member);
+  for (int i = 0; i < loads_.GetSize(); ++i) {
+    const WLoad& entered = *loads_[i];
+    if (entered.IsFullLength() || entered.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) continue;
+    const bool isOpening = entered.GetMemberLoadType() >= WMemberLoadType::WebHole;
+    const auto follow = [&](float place) { return Follow(place, now, isOpening); };
+    WLoad& load = *member.data.loads[i];
+    load.SetStart(follow(entered.GetStart()));
+    load.SetEnd(follow(entered.GetEnd()));
+    if (!entered.HasInitialStart()) continue;
+    load.SetInitialStart(follow(entered.GetInitialStart()));
+    load.SetInitialEnd(follow(entered.GetInitialEnd()));
+  }
+}
+
+float PlacesInSpans::Follow(float place, const Spans& now, bool isOpening) const {
+  int span = 0;
+  while (span < last_ && place >= spans_.starts[span + 1]) ++span;
+  const float start = spans_.starts[span], end = spans_.ends[span], before = end - start;
+  if (place > end || !(before > 0)) return place - end + now.ends[span];  // on a bearing, or beyond the last one
+  const float scale = (now.ends[span] - now.starts[span]) / before, part = isOpening ? std::min(scale, 1.0f) : scale;
+  return place - start <= end - place ? now.starts[span] + part * (place - start)
+                                      : now.ends[span] - part * (end - place);
+}
+
 WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
   WMember trial = WithSection(member, choice);
+  const PlacesInSpans places(trial);
   trial.data.spanType = SpanType::Clear;
+  places.Follow(trial);
   return trial;
 }
 

@@ -170,8 +170,7 @@ bool GenerateWebHoleTable(WMember& member, const DesignSettings& settings, const
   if (GetHoleRuleSet(member) == HoleRuleSet::None) return false;
   const bool atMaximumSpans = options.atMaximumSpans && member.GetMaterialType() == MaterialType::IJoist;
   return GenerateTable(member, settings, progress, [&](const CatalogueChoice& choice, WProduct& product) {
-    WMember trial = MakeTrial(member, choice);
-    if (!atMaximumSpans) trial.data.spanType = member.data.spanType;
+    WMember trial = atMaximumSpans ? MakeTrial(member, choice) : WithSection(member, choice);
     for (const WLoad* hole : GetWebHoles(trial)) trial.data.loads.Delete(hole);
     if (atMaximumSpans && !FindMaximumSpans(trial, settings)) return false;
     MErrorArray ignored;

@@ -102,6 +102,36 @@ TEST(SpanTable, LoadsStayInTheirPlaceOfTheSpan) {
   }
 }
 
+// Clear spans have the bearings between them, which loads behind them are typed with.
+TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
+  const Country us(REGION::USA);
+  constexpr float bearing = 12, part = 0.2f;
+  const auto joistOf = [](float span, SpanType type) {
+    WJoist joist = MakeJoist();
+    joist.data.spanType = type;
+    joist.BuildSupportList({0, span, 2 * span}, 2, Cantilevers::None);
+    joist.CreateSupportingMembers();
+    for (const auto& support : joist.data.supportingMembers) support->SetBearingLength(bearing);
+    WLoad* load = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Dead);
+    load->SetDistribution(WDistribution::Point);
+    load->SetMagnitudes(1000);
+    load->SetStart((1 + part) * span + (type == SpanType::Clear ? bearing : 0));
+    return joist;
+  };
+  for (const SpanType type : {SpanType::Clear, SpanType::Design}) {
+    WJoist table = joistOf(60, type);
+    ASSERT_TRUE(GenerateSpanTable(table, DesignSettings()));
+    const float longest = table.results.candidates.at(0).designs[0].spanTable[1].spanLengths[0];
+    for (const float share : {0.995f, 1.005f}) {
+      WJoist given = joistOf(share * longest, SpanType::Clear);
+      MErrorArray log;
+      DesignMember(given, DesignSettings(), log);
+      EXPECT_EQ(given.results.passed, share < 1) << static_cast<int>(type) << " " << longest;
+    }
+  }
+}
+
 // Of 2000 lb on a square of 30 in a joist takes 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there:
 // 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, 84.9 in clear.
 TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
