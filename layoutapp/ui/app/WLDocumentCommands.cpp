@@ -95,9 +95,12 @@ void WLDocument::AddCommands() {
       ShowTab(LayoutTab::Plan);
       // On a small screen the form would take all the room beside the elevation.
       constexpr double LeastWidth = 300;  // pixels of the drawing
-      const WLPlanView* plan = WLPlanView::Find(*this);
-      if (plan && view_.inputForm && plan->GetClientRect().Width() < LeastWidth)
-        ChangeView([](LayoutView& view) { view.inputForm = false; }, LayoutHint::ActionChanged);
+      WLPlanView* plan = WLPlanView::Find(*this);
+      if (!plan || !view_.inputForm) return;
+      plan->Post([this, plan] {  // once the windows have their new sizes
+        if (plan->GetClientRect().Width() < LeastWidth)
+          ChangeView([](LayoutView& view) { view.inputForm = false; }, LayoutHint::ActionChanged);
+      });
     });
   };
   tile(LayoutCommand::TileVertically, false);
