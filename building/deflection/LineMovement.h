@@ -24,8 +24,7 @@ class LineMovement {
   // Forces of the pieces that surely hold the line, or its diaphragm, where it is; and of the others.
   struct Hold {
     double sure = 0, open = 0;
-    double growth =
-        1;  // under service wind the first ones move so many times further than in proportion to their force
+    double growth = 1;  // how much further the first ones move under service wind than in proportion to their force
     void Add(const Hold& other) {
       sure += other.sure, open += other.open;
       growth = std::max(growth, other.growth);

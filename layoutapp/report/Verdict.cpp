@@ -1,6 +1,7 @@
 #include "layoutapp/report/Verdict.h"
 
 #include <algorithm>
+#include <functional>
 #include <optional>
 
 #include "building/structure/WStructure.h"
@@ -401,13 +402,16 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
     if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
-  const auto describe = [&](RunFinding::Severity severity) {
+  // What leads to a design that passes is a sentence of its own.
+  const auto isRemedy = [](const RunFinding& finding) { return finding.code == FindingCode::None; };
+  const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
+  const auto describe = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
-    std::erase_if(findings, [&](const RunFinding& finding) { return finding.severity != severity; });
+    std::erase_if(findings, std::not_fn(isMeant));
     return DescribeFindings(findings, *results.structure);
   };
-  add(describe(RunFinding::Severity::Failure));
-  const std::string remedy = describe(RunFinding::Severity::Note);  // known to lead to a design that passes
+  add(describe(isFailure));
+  const std::string remedy = describe(isRemedy);
   if (!remedy.empty()) add("\n" + remedy);
   const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
   if (!results.passed)
@@ -416,7 +420,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   for (const AdviceRow& advice : Advice)
     if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
       add("\n" + DescribeFinding(*worst, *results.structure) + (remedy.empty() ? " " + SpellStorey(advice.text) : ""));
-  const std::string drift = SummariseDriftRemarks(results), notes = describe(RunFinding::Severity::Warning);
+  const std::string drift = SummariseDriftRemarks(results),
+                    notes = describe([&](const auto&finding) { return !isFailure(finding) && !isRemedy(finding); });
   if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
   add(drift);
   if (const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning))

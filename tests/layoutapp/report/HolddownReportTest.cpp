@@ -158,6 +158,7 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
     finding.cases.Add({WForceGroup::Seismic, WDiaphragmMode::Flexible});
     BuildingDesignResults results = MakeResults(finding);
     results.passed = false;
+    results.findings.push_back({.code = FindingCode::SeismicNotRequired});  // as where the hazard is low
     EXPECT_EQ(WriteClosingMessage(results).find("Hold-downs are not chosen") != std::string::npos,
               code == FindingCode::HolddownFailed);
   }
