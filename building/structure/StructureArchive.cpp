@@ -180,6 +180,7 @@ void SettleReferences(WStructure& structure, int schema) {
     settle(*wall);
     if (wall->blockIndex >= structure.blocks.GetSize()) wall->blockIndex = -1;
     if (wall->faceIndex < WFaceIndex::None || wall->faceIndex > WFaceIndex::West) wall->faceIndex = WFaceIndex::None;
+    wall->openings.SortByStart();  // older programs kept them as they were made: a piece between two would hide one
   }
 }
 

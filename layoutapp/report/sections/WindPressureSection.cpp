@@ -47,7 +47,7 @@ std::vector<float> GetHeights(const WStructure& structure, const WBlock& block, 
 
 // One side of a block, as one column tells of it.
 struct PressedWall {
-  const WWindLoad* load = nullptr;  // the first of them
+  const WWindLoad* load = nullptr;  // the first of them, or that of the smallest component, which bears most
   bool gable = false;               // which reaches up to the ridge
 };
 
@@ -89,7 +89,9 @@ class PressureRows {
       if (const WWindLoad* load = FindWallLoad(each, index)) {
         PressedWall& own = walls[static_cast<size_t>(FindColumn(*load))].at(static_cast<size_t>(load->GetFace()));
         own.gable |= Has(load->target, WindTarget::GableEnd);
-        if (!own.load) own.load = load;
+        const bool isSmaller =
+            own.load && load->GetLoadType() == WLoadType::WindCladding && load->GetArea() < own.load->GetArea();
+        if (!own.load || isSmaller) own.load = load;
         pressed = true;
         gables |= own.gable;
       }

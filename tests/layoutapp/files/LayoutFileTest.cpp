@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/generation/wind/WWindLoad.h"
+#include "building/walls/WallPieces.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/LayoutFile.h"
@@ -109,6 +110,26 @@ std::string GetRefusal(const std::string& path, const LayoutSettings& applicatio
     return error.what();
   }
   return "";
+}
+
+// Else the wall before the second would count as whole, with the window in it.
+TEST_P(LayoutFiles, OpeningsInAnyOrderLeaveTheSamePiecesOfWall) {
+  LayoutContent content = MakeContent();
+  WShearWall& wall = *content.structure.walls[0];
+  const WOpening& first = wall.openings.at(0);
+  const float end = first.GetEnd(), size = (wall.GetEnd() - end) / 4;
+  WPoint from = first.GetHighEnd(), to = from;
+  from[wall.GetAlongAxis()] = end + size;
+  to[wall.GetAlongAxis()] = end + 2 * size;
+  from.z = first.GetVertex(0).z;
+  ASSERT_EQ(wall.AddOpening(from, to, first.sides), 1);
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  std::swap(wall.openings[0], wall.openings[1]);
+  WriteLayoutFile(GetOwnPath(), content);
+  const LayoutContent read = ReadLayoutFile(GetOwnPath(), application).content;
+  const std::vector<WallPiece> opened = GetPieces(*read.structure.walls[0]);
+  ASSERT_EQ(opened.size(), 3u);
+  for (size_t i = 0; i < 3; ++i) EXPECT_FLOAT_EQ(opened[i].length, pieces[i].length);
 }
 
 TEST_P(LayoutFiles, AFileOfTheOtherCountryIsRefused) {

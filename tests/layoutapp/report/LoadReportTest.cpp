@@ -263,6 +263,42 @@ TEST(LoadReport, TellsPavrelsUsersTheLeastPressureOnComponents) {
   }
 }
 
+// Larger components on one storey make those of another no safer.
+TEST(LoadReport, TellsPavrelsUsersThePressureOfTheSmallestComponent) {
+  const Country usa(REGION::USA);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
+  ReportHouse house;
+  house.GenerateWind();
+  const auto getGreatest = [&] {
+    ReportChoice choice;
+    choice.settings.design = house.settings;
+    std::array<double, 2> greatest{};
+    for (const DocumentSection& section : BuildBuildingReport(BuildingReportInput(house.content, {}, choice)))
+      for (const ReportBlock& block : section.blocks) {
+        const auto* table = std::get_if<ReportTable>(&block);
+        if (!table || section.title != "Wind Pressures") continue;
+        constexpr int Windward = 5;
+        for (const TableRow& row : table->rows)
+          for (const TableCell& cell : row.cells)
+            if (row.kind == TableRow::Kind::Body && cell.column >= Windward && !cell.text.empty()) {
+              double& known = greatest.at(static_cast<size_t>(cell.column - Windward));
+              known = std::max(known, std::abs(std::stod(cell.text)));
+            }
+      }
+    return greatest;
+  };
+  const auto enlarge = [&](int level) {
+    for (WLoad* load : house.content.structure.loads)
+      if (load->GetLoadType() == WLoadType::WindCladding && load->GetLevel() == level)
+        load->SetArea(ToInternalArea(200, Imperial, Scale::Foot));
+  };
+  const std::array<double, 2> ofSmall = getGreatest();
+  enlarge(1);
+  EXPECT_EQ(getGreatest(), ofSmall);
+  enlarge(2);
+  for (const size_t side : {0u, 1u}) EXPECT_LT(getGreatest()[side], 0.95 * ofSmall[side]);
+}
+
 // Canada, low buildings: the pressure on a component depends on how large it is, which the user says for each wall.
 TEST(LoadReport, PressuresFollowTheSizeOfComponents) {
   const TolvaneTexts texts;
