@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numeric>
 #include <set>
 
@@ -64,19 +65,74 @@ void NotchAllSupports(WMember& member) {
   }
 }
 
+bool IsWallFraming(const WMember& carrying) {
+  return !carrying.IsBeam() && !carrying.IsColumn() && !carrying.IsJoist();
+}
+
+// How long a beam or joist bears on what is below it, and how wide at most; 0 where that is open, or wide enough.
+struct BearingPlace {
+  float length = 0, width = 0;
+};
+// A column stands with its deeper side along the beam.
+BearingPlace GetTop(const WMember& carrying) {
+  const float width = carrying.GetWidthValue() * static_cast<float>(std::max(carrying.data.product.plies, 1)),
+              depth = carrying.GetDepthValue();
+  return carrying.IsColumn() ? BearingPlace{std::max(width, depth), std::min(width, depth)} : BearingPlace{width};
+}
+
+// Beams that end at one place share what is below them. Joists pass one another there.
+int CountBeamsEndingThere(const WMember& beam, const WMember& carrying, const WPoint& place) {
+  const auto endsThere = [&](const WMember& member) {
+    return member.IsBeam() && std::min(PlanDistance(member.GetPoint1(), place),
+                                       PlanDistance(member.GetPoint2(), place)) <= GetPlanTolerance();
+  };
+  if (!endsThere(beam)) return 1;
+  return static_cast<int>(std::ranges::count_if(carrying.contacts, [&](const WContact& contact) {
+    return contact.role == ContactRole::Carries && contact.partner && endsThere(*contact.partner);
+  }));
+}
+
+// `found`: the section of what is below, where the building leaves that open.
+BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, const WProduct* found = nullptr) {
+  const WMember& carrying = *contact.partner;
+  BearingPlace place;
+  if (found) {
+    WMember built = carrying;
+    built.data.product = *found;
+    place = GetTop(built);
+  } else if (!IsWallFraming(carrying)) {
+    if (!carrying.IsSectionUnknown()) place = GetTop(carrying);
+  } else {
+    const WMember& stud = carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
+    if (!stud.IsSectionUnknown()) place.length = stud.GetDepthValue();
+  }
+  place.length /= static_cast<float>(std::max(CountBeamsEndingThere(placed, carrying, contact.point), 1));
+  return place;
+}
+
 // What a member bears on: its wood, and as much of it as lies below.
-void TakeSupport(WSupportingMember& support, const WMember& supported, const WMember& carrying) {
-  const bool onWall = !carrying.IsBeam() && !carrying.IsColumn() && !carrying.IsJoist();
+void TakeSupport(WSupportingMember& support, const WMember& placed, const WContact& contact) {
+  const WMember& carrying = *contact.partner;
+  const bool onWall = IsWallFraming(carrying);
   const WMember& wood = onWall && carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
   support.SetSupportType(onWall ? SupportType::Wall : carrying.IsColumn() ? SupportType::Column : SupportType::Beam);
   support.SetMaterial(wood.data.product.GetMaterialName());
   support.SetSpecies(wood.data.product.GetSpeciesName());
   support.SetGrade(wood.data.product.GetGradeName());
-  const float width = wood.IsSectionUnknown() ? 0 : wood.GetWidthValue(),
-              depth = wood.IsSectionUnknown() ? 0 : wood.GetDepthValue();
-  const auto known = [](float length) { return length > DefaultTolerance ? length : BearingLength::Unknown; };
-  if (supported.IsColumnLike()) return support.SetBearingLength(BearingLength::SupportWidth);
-  support.SetBearingLength(known(onWall ? depth : width));
+  if (placed.IsColumnLike()) return support.SetBearingLength(BearingLength::SupportWidth);
+  const BearingPlace place = FindBearingPlace(placed, contact);
+  support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
+  if (place.width > DefaultTolerance) support.support.bearingWidth = place.width;
+}
+
+// Null where nothing carries the member there.
+const WContact* FindSupport(const WMember& placed, float location) {
+  const auto found = std::ranges::find_if(placed.contacts, [&](const WContact& contact) {
+    if (contact.role != ContactRole::Bears || !contact.partner) return false;
+    const float place = placed.IsColumnLike() ? 0 : contact.GetPositionOnMember(true);
+    return std::fabs(place - location) <= GetPlanTolerance();
+  });
+  return found == placed.contacts.end() ? nullptr : &*found;
 }
 
 void TakeSupports(WMember& member, const WMember& placed) {
@@ -84,14 +140,8 @@ void TakeSupports(WMember& member, const WMember& placed) {
   const PerSupport locations = member.ComputeSupportLocations();
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     WSupportingMember* support = member.GetSupportAt(i);
-    if (!support) continue;
-    for (const WContact& contact : placed.contacts) {
-      if (contact.role != ContactRole::Bears || !contact.partner) continue;
-      const float place = placed.IsColumnLike() ? 0 : contact.GetPositionOnMember(true);
-      if (std::fabs(place - locations[i]) > GetPlanTolerance()) continue;
-      TakeSupport(*support, member, *contact.partner);
-      break;
-    }
+    const WContact* contact = support ? FindSupport(placed, locations[i]) : nullptr;
+    if (contact) TakeSupport(*support, placed, *contact);
   }
 }
 
@@ -161,6 +211,27 @@ int CountStudsBelow(const RunResults& results, float studWidth) {
   float longest = 0;
   for (const BearingResults::Support& end : found->bearing.supports) longest = std::max(longest, end.requiredLength);
   return std::max(1, static_cast<int>(std::ceil(longest / studWidth - 0.01f)));
+}
+
+// Names of those whose section was found for their own loads alone, and is too small for the member to bear on.
+std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
+                              const std::map<const WMember*, WProduct>& sections) {
+  const MemberDesignData* found =
+      results.member ? results.member->GetDesignResults(WDesignResults::Governing) : nullptr;
+  if (!found || placed.IsColumnLike()) return {};
+  std::string names;
+  const PerSupport locations = results.member->ComputeSupportLocations();
+  for (int i = 0; i < std::ssize(found->bearing.supports); ++i) {
+    const WContact* contact = FindSupport(placed, locations[i]);
+    const auto section = contact ? sections.find(contact->partner) : sections.end();
+    if (section == sections.end()) continue;
+    const BearingPlace place = FindBearingPlace(placed, *contact, &section->second);
+    const BearingResults::Support& own = found->bearing.supports[i];
+    const float width = place.width > 0 ? std::min(place.width, own.width) : own.width;
+    if (own.requiredLength * own.width > 1.001f * place.length * width)
+      names += (names.empty() ? "" : ", ") + contact->partner->data.description;
+  }
+  return names;
 }
 
 // --- the design of a building's members ---
@@ -287,6 +358,8 @@ class FramingRun {
         Design(part, one);
       }
     }
+    for (size_t i = 0; i < designedMembers_.size(); ++i)
+      found_.members[i].tooSmallBelow = FindTooSmallBelow(found_.members[i].results, *designedMembers_[i], sections_);
     return std::move(found_);
   }
 
@@ -321,9 +394,15 @@ class FramingRun {
       design.ownWeightPart = one.ownWeightPart;
       DesignMember(content.GetMember(), design, ignored);
       weight = std::max(weight, content.GetMember().results.analysisSelfWeight);
+      KeepFoundSection(member, content.GetMember());
     }
     if (weight <= 0 && !settings_.analysis.ManualSelfWeight) found_.weightless.push_back(member.data.description);
     return weight;
+  }
+
+  void KeepFoundSection(const WMember& member, const WMember& designed) {
+    if (member.IsSectionUnknown() && !designed.results.candidates.empty())
+      sections_.insert_or_assign(&member, designed.results.candidates.front());
   }
 
   MemberContent MakeContent(const Candidate& one) const {
@@ -434,6 +513,7 @@ class FramingRun {
     ShakeDeadLoads(content.GetMember(), one.lateral);
     if (one.studs) StandTogether(content.GetMember(), *one.studs);
     FramingMemberDesign& designed = found_.members.emplace_back();
+    designedMembers_.push_back(one.member);
     designed.part = part;
     designed.name = one.member->data.description + one.state;
     designed.notices = DescribeMissingWood(*one.member);
@@ -445,6 +525,7 @@ class FramingRun {
     designed.results = RunMember(content, settings_, {MakeFileName(designed.name)}, log);
     for (const MError* notice : log) designed.notices += notice->GetErrorText() + "\n";
     if (!one.studs) designed.uplift = FindUplift(designed.results);  // those have the hold-downs of their wall
+    if (designed.results.member) KeepFoundSection(*one.member, *designed.results.member);
     if (part.kind == FramingKind::Wall && one.member->data.specialKind == WallRole::Lintel)
       designed.studsBelow =
           CountStudsBelow(designed.results, structure_->walls.GetAt(part.position)->studModel.GetWidthValue());
@@ -455,6 +536,8 @@ class FramingRun {
   const LayoutDesignSettings& designSettings_;
   const FramingRunInput& input_;
   std::set<std::string> fileNames_;
+  std::map<const WMember*, WProduct> sections_;  // that were open, as they were found
+  std::vector<const WMember*> designedMembers_;  // of the building, for each of `found_`
   FramingDesign found_;
 };
 
@@ -493,7 +576,7 @@ FramingDesign TakeFramingLoadsDown(const LayoutContent& content, const LayoutSet
 }
 
 bool FramingMemberDesign::Passed() const {
-  return results.Passed() && uplift <= 0;
+  return results.Passed() && uplift <= 0 && tooSmallBelow.empty();
 }
 
 std::string FramingMemberDesign::DescribeName() const {
@@ -511,7 +594,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   for (const FramingMemberDesign& one : members) {
     if (faultsOnly && one.Passed()) continue;
     const char* verdict = one.Passed()                                   ? "passes"
-                          : one.results.Passed()                         ? "passes only where it is fastened"
+                          : one.results.Passed() && one.uplift > 0       ? "passes only where it is fastened"
+                          : one.results.Passed()                         ? "passes only on larger supports"
                           : one.results.outcome == RunOutcome::NoSection ? "Cannot find a section"
                           : one.results.outcome == RunOutcome::Refused   ? "cannot be designed"
                                                                          : "fails";
@@ -528,6 +612,10 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     if (one.uplift > 0)
       text += one.DescribeName() + ": its loads lift it off a support with " +
               FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
+  for (const FramingMemberDesign& one : members)
+    if (!one.tooSmallBelow.empty())
+      text += one.DescribeName() + ": its bearing is too small on the section that was found for " + one.tooSmallBelow +
+              ". Choose a larger one there.\n";
   for (const FramingMemberDesign& one : members)
     if (one.studsBelow > 1)
       text +=

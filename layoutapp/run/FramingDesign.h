@@ -20,8 +20,9 @@ struct FramingMemberDesign {
   int count = 1;       // of joists and studs that are alike and carry the same, this one among them
   RunResults results;  // with the report
   std::string notices;
-  float uplift = 0;    // off one of its supports: the greatest, with its load factors
-  int studsBelow = 0;  // lintels: on which each end has to bear
+  float uplift = 0;           // off one of its supports: the greatest, with its load factors
+  int studsBelow = 0;         // lintels: on which each end has to bear
+  std::string tooSmallBelow;  // what was found for its own loads, and doesn't suffice as a bearing
 
   bool Passed() const;               // nothing knows what holds it down, so it does not where it is lifted
   std::string DescribeName() const;  // with the number of those that are alike

@@ -159,6 +159,62 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
   EXPECT_NE(report.find("column c2"), std::string::npos);
 }
 
+// On columns of 4 x 6 in: over the middle one both beams end.
+TEST_P(Framing, BeamsBearOnNoMoreThanTheirColumns) {
+  DrawFloor();
+  const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
+  const auto build = [](WMember& member, float width, float depth) {
+    member.SetWidth(width, SizeForm::Actual);
+    member.SetDepth(depth, SizeForm::Actual);
+    member.data.width = {width, width};
+    member.data.depth = {depth, depth};
+  };
+  editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (WMember* column : content.structure.columns) build(*column, inches(4), inches(6));
+    for (WMember* beam : content.structure.beams) build(*beam, inches(5.5f), inches(11.5f));
+    AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Dead);
+    return {};
+  });
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+  ASSERT_EQ(design.members.size(), 1u);
+  ASSERT_TRUE(design.members[0].results.member) << design.Describe();
+  const BearingResults& bearing =
+      design.members[0].results.member->GetDesignResults(WDesignResults::Governing)->bearing;
+  ASSERT_EQ(bearing.supports.size(), 2u);
+  EXPECT_NEAR(bearing.supports[0].length, inches(6), inches(0.01f));
+  EXPECT_NEAR(bearing.supports[1].length, inches(3), inches(0.01f));
+  for (const BearingResults::Support& support : bearing.supports) EXPECT_NEAR(support.width, inches(4), inches(0.01f));
+}
+
+// A slender column bears what crushes the beam on it.
+TEST_P(Framing, TellsWhichColumnIsTooSmallForItsBeam) {
+  editor_.SetAction(LayoutAction::Beams);
+  Drag(At(0, 12), At(30, 12));
+  editor_.SetAction(LayoutAction::Columns);
+  for (const float x : {0.0f, 15.0f, 30.0f}) {
+    Click(At(x, 12));
+    editor_.Select({});
+  }
+  std::vector<std::string> verdicts;
+  for (const float load : {200.0f, IsUSA() ? 700.0f : 1800.0f}) {  // lb/ft
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      WMember& beam = *content.structure.beams.GetAt(0);
+      beam.SetMaterial("LVL generic");
+      beam.SetSpecies(beam.GetMaterial()->GetSpeciesNames().front());
+      beam.SetGrade(beam.GetSpecies()->GetGradeNames().front());
+      beam.data.loads.RemoveAll();
+      AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Dead);
+      beam.data.loads[0]->SetMagnitudes(ToInternalForcePerLength(load, Imperial, Scale::Pound, Scale::Foot));
+      return {};
+    });
+    const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}});
+    ASSERT_TRUE(design.members.at(0).results.Passed()) << design.Describe();
+    EXPECT_EQ(design.Passed(), design.members[0].tooSmallBelow.empty());
+    verdicts.push_back(design.members[0].tooSmallBelow);
+  }
+  EXPECT_EQ(verdicts, (std::vector<std::string>{"", "c2"}));
+}
+
 // The joists in its tip lie on wood all along.
 TEST_P(Framing, ATriangularFloorPassesWithItsTip) {
   editor_.SetAction(LayoutAction::Beams);
