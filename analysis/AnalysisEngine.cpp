@@ -128,10 +128,13 @@ void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std
     }
     if (inFire && combination.isSelfWeight) analysis_.ownWeightInFire = inFire->Analyze(combination);
     CombinationAnalyzer& chosen = inFire && combination.flags.isFire ? *inFire : analyzer;
-    WAnalysisResults results = chosen.Analyze(std::move(combination));
-    results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
-    if (input_.warnOfShearInSpan) WarnOfShearInSpan(results);
-    analysis_.results.push_back(std::move(results));
+    const auto keep = [&](WAnalysisResults results) {
+      results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
+      if (input_.warnOfShearInSpan) WarnOfShearInSpan(results);
+      analysis_.results.push_back(std::move(results));
+    };
+    keep(chosen.Analyze(std::move(combination)));
+    if (auto other = chosen.AnalyzeOtherSide(analysis_.results.back(), input_.sidesDiffer)) keep(std::move(*other));
   }
 }
 

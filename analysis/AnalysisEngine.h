@@ -59,6 +59,7 @@ struct AnalysisInput {
   float depthAtStart = 0;             // results stand at this distance from the supports; 0: none
   std::vector<TaperedSection> taper;  // from the first node to the last, linear between them; empty: prismatic
 
+  bool sidesDiffer = false;        // columns: bent one way they are stronger than bent the other way
   bool loadsAreCut = false;        // beside an opening: whole spans have them, or none
   bool warnOfShearInSpan = false;  // reinforced I-joists: opposing loads can put the largest shear between supports
 

@@ -102,27 +102,50 @@ void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
   }
 }
 
-// An eccentricity that may be on either side of the axis counts on the one where the member is bent more.
+namespace {
+double FindLargest(const std::vector<double>& curve) {
+  double largest = 0;
+  for (const double value : curve) largest = std::max(largest, std::abs(value));
+  return largest;
+}
+
+// The other sign everywhere.
+bool IsMirrored(const std::vector<double>& curve, const std::vector<double>& other) {
+  const double tolerance = 0.0001 * FindLargest(curve) + Nothing;
+  for (size_t i = 0; i < curve.size(); ++i)
+    if (std::abs(curve[i] + other[i]) > tolerance) return false;
+  return true;
+}
+}  // namespace
+
+// Puts the loads that may stand on either side of the axis on the other one. False: there are none.
+bool CombinationAnalyzer::Turn(std::vector<LoadShare>& shares) {
+  bool turned = false;
+  for (LoadShare& share : shares) {
+    if (!arrangement_.cases[share.loadCase].eitherSide) continue;
+    share.factor = -share.factor;
+    share.serviceFactor = -share.serviceFactor;
+    turned = true;
+  }
+  if (turned) AddUp(shares);
+  return turned;
+}
+
+// They count on the side where the member is bent more.
 void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) {
-  const auto turn = [&] {
-    bool turned = false;
-    for (LoadShare& share : shares) {
-      if (!arrangement_.cases[share.loadCase].eitherSide) continue;
-      share.factor = -share.factor;
-      share.serviceFactor = -share.serviceFactor;
-      turned = true;
-    }
-    if (turned) AddUp(shares);
-    return turned;
-  };
-  const auto findLargest = [&] {
-    double largest = 0;
-    for (const double moment : moment_) largest = std::max(largest, std::abs(moment));
-    return largest;
-  };
-  constexpr double alike = 1.0001;
-  const double asGiven = findLargest();
-  if (turn() && findLargest() <= alike * asGiven) turn();
+  const double asGiven = FindLargest(moment_);
+  if (Turn(shares) && FindLargest(moment_) <= 1.0001 * asGiven) Turn(shares);
+}
+
+std::optional<WAnalysisResults> CombinationAnalyzer::AnalyzeOtherSide(const WAnalysisResults& results,
+                                                                      bool strengthsDiffer) {
+  const std::vector<double> moment = moment_;
+  std::vector<LoadShare> shares = results.shares;
+  if (!Turn(shares) || (!strengthsDiffer && IsMirrored(moment, moment_))) return {};
+  WAnalysisResults other = results;
+  other.shares = std::move(shares);
+  FillCurves(other);
+  return other;
 }
 
 void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const {
@@ -237,16 +260,10 @@ void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
   FillSupportMoments(results);
 }
 
-WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
-  WAnalysisResults results;
-  if (combination.noDeflection) combination.serviceFactors = {};
-  results.arrangement = index_;
-  results.shares = Shares(combination);
-  AddUp(results.shares);
-  TakeWorseSide(results.shares);
-
-  results.spans.resize(model_.SpanCount());
-  results.zeroMoments.push_back(0);
+// From its shares, which are added up.
+void CombinationAnalyzer::FillCurves(WAnalysisResults& results) {
+  results.spans.assign(model_.SpanCount(), {});
+  results.zeroMoments.assign(1, 0);
   for (int span = 0; span < model_.SpanCount(); ++span) FillSpan(span, results.spans[span], results.zeroMoments);
   const float length = static_cast<float>(model_.TotalLength());
   if (length - results.zeroMoments.back() > ToInternalLength(1, Metric, Scale::Millimetre)) {
@@ -254,6 +271,16 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
   }
   results.axialForce = static_cast<float>(Rounded(axialForce_));
   FillSupportsAndLoads(results);
+}
+
+WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
+  WAnalysisResults results;
+  if (combination.noDeflection) combination.serviceFactors = {};
+  results.arrangement = index_;
+  results.shares = Shares(combination);
+  AddUp(results.shares);
+  TakeWorseSide(results.shares);
+  FillCurves(results);
 
   for (int type = 0; type < LoadTypeCount; ++type) {
     const size_t slot = static_cast<size_t>(SlotOfType(type));

@@ -1,5 +1,6 @@
 #pragma once
 // Adds the load cases up to the results of one combination after another.
+#include <optional>
 #include <vector>
 
 #include "analysis/Arrangement.h"
@@ -12,12 +13,17 @@ class CombinationAnalyzer {
       : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}
 
   WAnalysisResults Analyze(Combination combination);
+  // The combination that was analysed last, with the eccentricities that may be on either side of a column's axis on
+  // the side where they bend it less. Shear, or the strength there, may be worse. Nothing where both sides are alike.
+  std::optional<WAnalysisResults> AnalyzeOtherSide(const WAnalysisResults& results, bool strengthsDiffer);
   void FillSupportsAndLoads(WAnalysisResults& results);  // anew, from its shares and curves
 
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;
   void AddUp(const std::vector<LoadShare>& shares);
+  bool Turn(std::vector<LoadShare>& shares);
   void TakeWorseSide(std::vector<LoadShare>& shares);
+  void FillCurves(WAnalysisResults& results);
   void FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const;
   void FillSupports(WAnalysisResults& results);
   void FillSupportMoments(WAnalysisResults& results) const;

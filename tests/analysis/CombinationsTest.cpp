@@ -808,6 +808,31 @@ TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
   }
 }
 
+// A load of 9000 about an axis that it may miss on either side: where it bends the column most, it takes 75 off the
+// shear at the base, which it may as well add.
+TEST(Patterns, AnEccentricityOnEitherSideAddsToMomentsAndToShears) {
+  const RegionScope us(REGION::USA);
+  TestMember member({120}, {Point(1000, 20), Uniform(3000)});
+  member.usage = Usage::Column;
+  LOAD& axial = member.loads.back();
+  axial.distribution = LoadCode::Axial;
+  axial.eccentricity = 3;
+  axial.eitherSide = true;
+  float moment = 0, shear = 0;
+  for (const WAnalysisResults& at : member.Analyze().results) {
+    moment = std::max(moment, std::abs(Extreme(at.spans[0], at.spans[0].maxMoment)));
+    for (const ShearPoint& point : at.spans[0].shear) shear = std::max(shear, std::abs(point.value));
+  }
+  EXPECT_NEAR(moment, 1000.0f * 20 * 100 / 120 + 9000.0f * 20 / 120, 1);
+  EXPECT_NEAR(shear, 1000.0f * 100 / 120 + 9000.0f / 120, 1);
+
+  // Without another load both sides are alike, unless the column has a weaker one.
+  member.loads.erase(member.loads.begin());
+  const size_t alike = member.Analyze().results.size();
+  member.sidesDiffer = true;
+  EXPECT_EQ(member.Analyze().results.size(), 2 * alike - 1);  // not of its own weight
+}
+
 TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   TestMember member({3000, 3000}, {Point(5000, 3000), Point(2000, 0, L)});
   LOAD beyond = Partial(10, -50, 0);

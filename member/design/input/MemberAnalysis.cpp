@@ -123,6 +123,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.componentsAndCladding = HasCladdingWind(member, settings.analysis);
   input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
   input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;
+  input.sidesDiffer = member.GetMaterialType() == MaterialType::Glulam;
   input.warnOfShearInSpan =
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);

@@ -557,6 +557,25 @@ TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
   EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare);
 }
 
+// 20f-E resists 25.6 MPa with one face in tension and 19.2 MPa with the other: the usual eccentricity may be towards
+// both.
+TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeakerFace) {
+  const auto findRatio = [&](float eccentricity, bool automatic) {
+    WColumn column = Make<WColumn>("Glulam", "Spruce-Pine", "20f-E", 175, 266);
+    Span(column, {0, 2000}, 1);
+    Axial(column, Dead, 200000);
+    column.SetAxialLoadEccentricity(eccentricity);
+    if (automatic) column.SetAxialLoadAutoFlags(true, settings_.gravity);
+    Design(column);
+    const MemberDesignData& found = *column.GetDesignResults(WDesignResults::Governing);
+    return std::max(found.bending.sign[0].ratio, found.bending.sign[1].ratio);
+  };
+  const float e = 266 * settings_.gravity.DefaultEccentricity,
+              weaker = std::max(findRatio(e, false), findRatio(-e, false));
+  EXPECT_NEAR(weaker / std::min(findRatio(e, false), findRatio(-e, false)), 25.6f / 19.2f, 0.01f);
+  EXPECT_NEAR(findRatio(0, true), weaker, 0.001f);
+}
+
 // What the fire leaves carries both at once. 0.1 f B (3 - B / D) on four sides, f = 0.7 + 0.3 / ratio.
 TEST_F(OverratedInCanada, AColumnThatAlsoBendsBurnsForLess) {
   settings_.gravity.FireMethod = 0;
