@@ -126,11 +126,14 @@ class ForceKey {
              (IsNearZero(design_.seismicLoadFactor) ? "inf" : FormatThree(1 / design_.seismicLoadFactor));
     return (perforated_ ? "Factors:  T,C,Ev,t = " : "Factors:  T,C,Ev = ") + FormatThree(design_.seismicLoadFactor);
   }
-  // Where earthquakes are strong, what anchors a wall bears more than the wall needs: at both of its ends.
-  std::string GetCanadianSeismicFactors() const {
+  // Canada: where earthquakes are strong, what anchors a wall bears more than the wall needs, at both of its ends.
+  bool IsAnchorageRaised() const {
     const WStructure& structure = scene_.GetStructure();
-    const bool raised =
-        structure.generation.earthquake == SeismicRun::Design && WSeismicSite(structure.site, design_).IsHighSeismic();
+    return structure.generation.earthquake == SeismicRun::Design &&
+           WSeismicSite(structure.site, design_).IsHighSeismic();
+  }
+  std::string GetCanadianSeismicFactors() const {
+    const bool raised = IsAnchorageRaised();
     const bool clauses = design_.IsO86AtLeast(2014);
     return std::string(raised ? "Factors:  1.2" : "Factors:  1.0") + (design_.IsNbcAtLeast(2015) ? " Jx" : "") +
            (raised && clauses ? " T,C(11.8.2)" : " T,C") + "; 1.0 D; 1.2 x drag strut" +
@@ -157,7 +160,7 @@ class ForceKey {
     return "Jx = " + FormatThree(storeys[level - 1].directions[GetDirection(scene_.shown.orientation)].overturning);
   }
   std::string GetBasisNote() const {
-    const bool holddown = seismic_ && design_.holddownBasis == ForceBasis::WallCapacity;
+    const bool holddown = seismic_ && design_.holddownBasis == ForceBasis::WallCapacity && IsAnchorageRaised();
     const bool strut = design_.dragStrutBasis == ForceBasis::WallCapacity;
     if (!holddown && !strut) return {};
     return std::string(holddown && strut ? "Hold-down, drag strut"

@@ -69,7 +69,7 @@ bool IsWallFraming(const WMember& carrying) {
   return !carrying.IsBeam() && !carrying.IsColumn() && !carrying.IsJoist();
 }
 
-// How long a beam or joist bears on what is below it, and how wide at most; 0 where that is open, or wide enough.
+// How long a member bears on what is below it, and how wide at most; 0 where that is open, or wide enough.
 struct BearingPlace {
   float length = 0, width = 0;
 };
@@ -106,6 +106,7 @@ BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, co
     const WMember& stud = carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
     if (!stud.IsSectionUnknown()) place.length = stud.GetDepthValue();
   }
+  if (placed.IsColumnLike() && !carrying.IsColumn()) place.width = place.length;  // a column stands across it
   place.length /= static_cast<float>(std::max(CountBeamsEndingThere(placed, carrying, contact.point), 1));
   return place;
 }
@@ -119,9 +120,11 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   support.SetMaterial(wood.data.product.GetMaterialName());
   support.SetSpecies(wood.data.product.GetSpeciesName());
   support.SetGrade(wood.data.product.GetGradeName());
-  if (placed.IsColumnLike()) return support.SetBearingLength(BearingLength::SupportWidth);
   const BearingPlace place = FindBearingPlace(placed, contact);
-  support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
+  if (placed.IsColumnLike())  // its deeper side along a beam, but across a wall
+    support.SetBearingLength(onWall ? BearingLength::SupportWidth : BearingLength::SupportDepth);
+  else
+    support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
   if (place.width > DefaultTolerance) support.support.bearingWidth = place.width;
 }
 
@@ -218,7 +221,8 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
                               const std::map<const WMember*, WProduct>& sections) {
   const MemberDesignData* found =
       results.member ? results.member->GetDesignResults(WDesignResults::Governing) : nullptr;
-  if (!found || placed.IsColumnLike()) return {};
+  if (!found) return {};
+  constexpr float rounding = 1.001f;
   std::string names;
   const PerSupport locations = results.member->ComputeSupportLocations();
   for (int i = 0; i < std::ssize(found->bearing.supports); ++i) {
@@ -228,8 +232,9 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
     const BearingPlace place = FindBearingPlace(placed, *contact, &section->second);
     const BearingResults::Support& own = found->bearing.supports[i];
     const float width = place.width > 0 ? std::min(place.width, own.width) : own.width;
-    if (own.requiredLength * own.width > 1.001f * place.length * width)
-      names += (names.empty() ? "" : ", ") + contact->partner->data.description;
+    const bool isTooSmall = placed.IsColumnLike() ? own.supportRatio * own.width > rounding * width
+                                                  : own.requiredLength * own.width > rounding * place.length * width;
+    if (isTooSmall) names += (names.empty() ? "" : ", ") + contact->partner->data.description;
   }
   return names;
 }

@@ -186,6 +186,44 @@ TEST_P(Framing, BeamsBearOnNoMoreThanTheirColumns) {
   for (const BearingResults::Support& support : bearing.supports) EXPECT_NEAR(support.width, inches(4), inches(0.01f));
 }
 
+// The column above stands on a beam that is half as wide.
+TEST_P(Framing, ColumnsBearOnNoMoreThanTheirBeam) {
+  std::vector<float> ratios;
+  for (const float width : {8.0f, 4.0f}) {
+    content_ = LayoutContent();
+    SetUp();
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      WStructure& house = content.structure;
+      SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+      for (const int level : {1, 2}) {
+        AddBeam(house, level, At(level == 1 ? 0 : 6, 12), At(20, 12), FramingModels().beam, 0);
+        for (const float x : {level == 1 ? 0.0f : 6.0f, 20.0f})
+          AddColumn(house, level, At(x, 12), FramingModels().column);
+      }
+      const auto build = [](WMember& member, float wide, float deep) {
+        const float b = ToInternalLength(wide, Imperial, Scale::Inch),
+                    d = ToInternalLength(deep, Imperial, Scale::Inch);
+        member.SetWidth(b, SizeForm::Actual);
+        member.SetDepth(d, SizeForm::Actual);
+        member.data.width = {b, b};
+        member.data.depth = {d, d};
+      };
+      build(*house.beams[0], width, 16);
+      build(*house.columns[2], 8, 8);
+      AddUsualLoad(house, {FramingKind::Beam, 1}, WMemberLoadType::Dead);
+      return {};
+    });
+    const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Column, 2}});
+    ASSERT_EQ(design.members.size(), 1u) << design.refusal;
+    ratios.push_back(design.members[0]
+                         .results.member->GetDesignResults(WDesignResults::Governing)
+                         ->bearing.supports[0]
+                         .supportRatio);
+  }
+  EXPECT_GT(ratios[0], 0);
+  EXPECT_NEAR(ratios[1], 2 * ratios[0], 0.01f * ratios[0]);
+}
+
 // A slender column bears what crushes the beam on it.
 TEST_P(Framing, TellsWhichColumnIsTooSmallForItsBeam) {
   editor_.SetAction(LayoutAction::Beams);
