@@ -4,8 +4,8 @@
 
 #include "building/lateral/ForceCase.h"
 #include "common/edition/LayoutFeatures.h"
-#include "common/edition/Program.h"
 #include "common/loads/WLoad.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "platform/core/Archive.h"
@@ -14,6 +14,10 @@ namespace {
 template <size_t Size>
 void SerializeBytes(CArchive& archive, std::array<bool, Size>& switches, size_t count = Size) {
   for (size_t i = 0; i < count; ++i) archive.As<uint8_t>(switches[i]);
+}
+// Live loads, which only the program for loads alone generates. The file tells whether it is one of that program.
+bool HasSeventhKind(const CArchive& archive) {
+  return GetFileProgram(archive) == ProgramId::Pavrel;
 }
 bool IsKind(int kind) {
   return kind >= 0 && kind < 7;
@@ -42,13 +46,14 @@ bool WLoadGenerationOptions::operator==(const WLoadGenerationOptions& other) con
 }
 
 void WLoadGenerationOptions::SerializeOptions(CArchive& archive) {
-  const bool program7 = archive.context.program == static_cast<int>(ProgramId::Pavrel);
+  const bool seventh = HasSeventhKind(archive);
   archive.As<int32_t>(distribution);
-  if (program7) archive& wallWindLength;
+  if (seventh) archive& wallWindLength;
   SerializeBytes(archive, surfaces);
-  const size_t kinds = program7 ? 7 : 6;
+  const size_t kinds = seventh ? 7 : 6;
   SerializeBytes(archive, gravityKinds, kinds);
   for (size_t i = 0; i < kinds; ++i) archive& gravityIntensities[i];
+  if (archive.IsLoading() && !GetLayoutFeatures().seventhLoadKind) gravityKinds.back() = false;
 }
 
 WLoadGenerationPreferences::WLoadGenerationPreferences(const BuildingDefaults::Gravity& defaults, bool all)
@@ -117,9 +122,8 @@ const CRuntimeClass& WLoadGenerationPreferences::Class() {
 void WLoadGenerationPreferences::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   SerializeOptions(archive);
-  const bool seventh = GetLayoutFeatures().seventhLoadKind;
-  SerializeBytes(archive, kinds, seventh ? 7 : 6);
-  if (!seventh && archive.IsLoading()) kinds[6] = false;
+  SerializeBytes(archive, kinds, HasSeventhKind(archive) ? 7 : 6);
+  if (archive.IsLoading() && !GetLayoutFeatures().seventhLoadKind) kinds.back() = false;
   archive& levels[0] & levels[1] & directionSelector& axisSelector;
   archive.As<int32_t>(simpleRoofLoads);
   if (schema >= 1) archive.As<int32_t>(excludesCoveredRoofs);
@@ -224,7 +228,7 @@ void WLoadGenerationHistory::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   SerializeOptions(archive);
   if (schema >= 2) {
-    SerializeBytes(archive, marks_, GetLayoutFeatures().seventhLoadKind ? marks_.size() : marks_.size() / 7 * 6);
+    SerializeBytes(archive, marks_, HasSeventhKind(archive) ? marks_.size() : marks_.size() / 7 * 6);
     return;
   }
   marks_.fill(false);

@@ -156,9 +156,9 @@ void LayoutArchive::SerializeProgress(CArchive& archive, LayoutContent& content)
 
 namespace {
 
-size_t GetPictureCount(const LayoutContent& content) {
-  const int levels = GetLayoutFeatures().levelsPerBlock ? content.structure.blocks.GetMaxTopStoreyIndex()
-                                                        : content.structure.GetLevelCount();
+size_t GetPictureCount(const CArchive& archive, const LayoutContent& content) {
+  const int levels = GetFileProgram(archive) == ProgramId::Pavrel ? content.structure.blocks.GetMaxTopStoreyIndex()
+                                                                  : content.structure.GetLevelCount();
   return static_cast<size_t>(std::max(levels, 0));
 }
 
@@ -182,7 +182,7 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
     std::fill(pictures.begin() + 1, pictures.end(), pictures.front());
     return;
   }
-  const size_t count = GetPictureCount(content);
+  const size_t count = GetPictureCount(archive, content);
   if (pictures.size() < count) pictures.resize(count);
   for (size_t i = 0; i < count; ++i) SerializePicture(archive, pictures[i]);
 }
@@ -321,7 +321,7 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
     archive& content.structure.bracingOption;
   // Pictures are imported before the building has its levels.
   if (archive.IsStoring() || archive.GetRemaining() > 0)
-    for (size_t i = GetPictureCount(content); i < content.pictures.size(); ++i)
+    for (size_t i = GetPictureCount(archive, content); i < content.pictures.size(); ++i)
       SerializePicture(archive, content.pictures[i]);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeComponentSizes(archive, content.structure.loads);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterChoices(archive, content.generationPreferences);

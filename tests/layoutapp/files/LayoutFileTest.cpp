@@ -90,6 +90,32 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
 }
 
+// The program for loads alone keeps more of what it generates, and counts the levels of the blocks.
+TEST_P(LayoutFiles, OpenInAnotherProgram) {
+  for (const bool hasBlocks : {true, false}) {
+    LayoutContent content = MakeContent();
+    if (!hasBlocks) content.structure.blocks = {};
+    for (const auto& [from, to] : {std::pair(ProgramId::Pavrel, ProgramId::Tolvane),
+                                   {ProgramId::Tolvane, ProgramId::Pavrel},
+                                   {ProgramId::Strutwell, ProgramId::Tolvane},
+                                   {ProgramId::Strutwell, ProgramId::Pavrel}}) {
+      SCOPED_TRACE(static_cast<int>(from));
+      const SetRevert program(RunningProgram, from);
+      content.generationPreferences.kinds[6] = from == ProgramId::Pavrel;
+      WriteLayoutFile(GetOwnPath(), content);
+      RunningProgram = to;
+      const OpenedLayout opened = ReadLayoutFile(GetOwnPath(), application);
+      EXPECT_FALSE(opened.damaged || opened.converted);
+      EXPECT_EQ(opened.content.generationPreferences.kinds[6], to == ProgramId::Pavrel);
+      EXPECT_TRUE(opened.content.generationPreferences.hipEndsModelled);
+      EXPECT_EQ(opened.content.action, LayoutAction::Walls);
+      EXPECT_EQ(opened.content.level, 2);
+      EXPECT_EQ(opened.content.pictures, content.pictures);
+      EXPECT_EQ(opened.content.structure.loads.GetSize(), content.structure.loads.GetSize());
+    }
+  }
+}
+
 // Version 15, the program's number, then a record for each class: 8 bytes, 6 and the name for 43 of them, 2 for the one
 // that repeats.
 TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
