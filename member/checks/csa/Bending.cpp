@@ -39,8 +39,7 @@ struct Shape {
   float Ratio() const { return breadth > 0 ? depth / breadth : INFINITY; }
 };
 
-Shape ShapeAgainstTurning(const CSACase& design) {
-  const Candidate& candidate = design.candidate;
+Shape ShapeAgainstTurning(const CSACase& design, const Candidate& candidate) {
   const DBSection& section = candidate.section;
   if (design.axis == SectionAxis::Weak) return {section.b, section.d};
   const float breadth = GetBendingBreadth(design.run.member.service, candidate);
@@ -56,14 +55,16 @@ bool IsBracedByRule(const CSACase& design, const Shape& shape) {
 }
 
 void SetStability(const CSACase& design, float strength, float unsupported, CSAMomentResistance& resistance) {
-  const Shape shape = ShapeAgainstTurning(design);
+  const Shape shape = ShapeAgainstTurning(design, design.candidate);
   if (IsBracedByRule(design, shape)) return;
   const bool onePiece = design.candidate.Is(MaterialType::Glulam) || design.candidate.Is(MaterialType::CLT) ||
                         (IsBuiltUp(design) && !design.run.gravity.BuiltupSinglePlyKL);
   resistance.unsupportedLength = unsupported;
   resistance.effectiveLength = CSAEffectiveBendingLength(unsupported);
   resistance.slenderness = CSABendingSlenderness(resistance.effectiveLength, shape.depth, shape.breadth);
-  resistance.stabilityNotRequired = shape.Ratio() <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
+  // A fire that takes depth alone frees no beam from the lateral support that it needs.
+  const float ratio = std::max(shape.Ratio(), ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio());
+  resistance.stabilityNotRequired = ratio <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
   if (resistance.stabilityNotRequired || unsupported <= Nothing) return;
   if (resistance.slenderness > CSAMaxBendingSlenderness) {
     resistance.value = resistance.KL = InvalidSlenderness;

@@ -557,6 +557,20 @@ TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
   EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare);
 }
 
+// 80 x 228 needs lateral support, d/b > 2.5, and so does what is left of it: less depth may not make it stronger.
+TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
+  WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 228);
+  Span(beam, {0, 8000}, 1);
+  Line(beam, Dead, 0.3f);
+  beam.data.fireDesign.exposed = {true, false, false, false};
+  float resistance = INFINITY;
+  for (const int minutes : {30, 45, 60}) {
+    const float left = Burn(beam, 1, minutes).bending.sign[0].resistance;
+    EXPECT_LT(left, resistance) << minutes;
+    resistance = left;
+  }
+}
+
 // 20f-E resists 25.6 MPa with one face in tension and 19.2 MPa with the other: the usual eccentricity may be towards
 // both.
 TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeakerFace) {
