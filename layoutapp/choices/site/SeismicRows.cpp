@@ -223,7 +223,8 @@ void AddUSRows(SiteRows& rows) {
              return {};
            },
            .enabled = {[=](const SiteDraft& draft) {
-             const bool applies = ofTorsion ? canTurn(draft) : !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
+             const bool applies = ofTorsion ? canTurn(draft) && !draft.site.seismic.torsionByProgram
+                                            : !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
              return applies || draft.site.seismic.HasIrregularity(kind, direction);  // which could not be taken back
            }}});
     }

@@ -202,6 +202,20 @@ TEST(SiteOfTheUS, LetsIrregularitiesBeTakenBack) {
   EXPECT_FALSE(FindField(DescribeSite(GetSeismicRows(), draft), weakEastWest)->enabled);
 }
 
+// As long as the program finds torsion by the forces, it reads no entry about it.
+TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
+  const RegionScope scope(REGION::USA);
+  const LayoutSettings settings;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  const SiteRows rows = GetSeismicRows();
+  for (const bool byProgram : {true, false}) {
+    ApplySite(rows, draft, {.control = SiteForm::TorsionByProgram, .checked = byProgram});
+    for (const int type : {0, 1})
+      EXPECT_EQ(FindField(DescribeSite(rows, draft), SiteForm::Irregularities[type][0])->enabled, !byProgram) << type;
+  }
+}
+
 // Fv that was entered for one soil is none of another, though it asks for an entry too.
 TEST(SiteOfTheUS, ForgetsFvOfAnotherSoil) {
   const RegionScope scope(REGION::USA);
