@@ -30,7 +30,11 @@ bool IsEnclosureChosen(const WStructure& structure) {
 
 OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
   const auto describe = [](int openings) { return GetOpeningsText(openings, -1, false); };
-  return {RunQuestion::Enclosure, {describe(computed), describe(structure.site.wind.openings)}, RunAnswer::Yes};
+  constexpr int partiallyEnclosed = 1;  // with the greatest pressure inside, by each code
+  const int chosen = structure.site.wind.openings;
+  return {RunQuestion::Enclosure,
+          {describe(computed), describe(chosen)},
+          chosen == partiallyEnclosed ? RunAnswer::No : RunAnswer::Yes};
 }
 
 void ClassifyOpenings(GenerationRun& run) {

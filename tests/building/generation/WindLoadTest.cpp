@@ -342,6 +342,19 @@ TEST_F(WindLoads, OnComponentsOfAnotherEnclosureFailADesign) {
   EXPECT_FALSE(isOutdated(*Generate(made, WWindMethod::AsceGeneral).structure));
 }
 
+// Openings that aren't drawn may let the wind in. Where nobody is asked, the greater pressure inside stays.
+TEST_F(WindLoads, StayThoseOfAPartiallyEnclosedBuildingUnlessTheUserSaysOtherwise) {
+  constexpr int enclosed = 0, partially = 1, partlyOpen = 2;
+  SmallBuilding building;
+  SetWind(building.structure);
+  WStructure made = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
+  ASSERT_EQ(made.site.wind.openings, enclosed);
+  for (const auto& [chosen, kept] : {std::pair(partially, partially), {partlyOpen, enclosed}}) {
+    made.site.wind.openings = chosen;
+    EXPECT_EQ(Generate(made, WWindMethod::AsceGeneral).structure->site.wind.openings, kept);
+  }
+}
+
 // Those of the wind before go, also where others alone were asked for: the building lacks them then.
 TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   using Preferences = WLoadGenerationPreferences;
