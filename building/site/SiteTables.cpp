@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr float siteSpecific = -1;
-
 template <size_t size>
 struct ClassTable {
   std::array<float, size> accelerations;
@@ -19,8 +17,7 @@ struct ClassTable {
   std::optional<float> Get(SiteClass siteClass, float acceleration) const {
     const auto row = static_cast<size_t>(siteClass);
     if (row >= rows.size()) return {};
-    const float value = InterpolateTable(acceleration, accelerations, rows[row]);
-    return value > 0 ? std::optional(value) : std::nullopt;
+    return InterpolateTable(acceleration, accelerations, rows[row]);
   }
 };
 
@@ -36,12 +33,13 @@ constexpr ClassTable<5> nbcFv{{0.1f, 0.2f, 0.3f, 0.4f, 0.5f},
                                 {1, 1, 1, 1, 1},
                                 {1.4f, 1.3f, 1.2f, 1.1f, 1.1f},
                                 {2.1f, 2, 1.9f, 1.7f, 1.7f}}}};
+// From Ss 1 on soft soil may count as class C, 11.4.8; up to there it is between the two.
 constexpr ClassTable<6> asceFa{{0.25f, 0.5f, 0.75f, 1, 1.25f, 1.5f},
                                {{{0.8f, 0.8f, 0.8f, 0.8f, 0.8f, 0.8f},
                                  {0.9f, 0.9f, 0.9f, 0.9f, 0.9f, 0.9f},
                                  {1.3f, 1.3f, 1.2f, 1.2f, 1.2f, 1.2f},
                                  {1.6f, 1.4f, 1.2f, 1.1f, 1, 1},
-                                 {2.4f, 1.7f, 1.3f, siteSpecific, siteSpecific, siteSpecific}}}};
+                                 {2.4f, 1.7f, 1.3f, 1.2f, 1.2f, 1.2f}}}};
 constexpr ClassTable<6> asceFv{{0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f},
                                {{{0.8f, 0.8f, 0.8f, 0.8f, 0.8f, 0.8f},
                                  {0.8f, 0.8f, 0.8f, 0.8f, 0.8f, 0.8f},
@@ -150,10 +148,9 @@ constexpr std::array<std::array<float, 4>, 4> nearNv{{ones, {2, 1.6f, 1.2f, 1}, 
 }  // namespace
 
 std::optional<float> GetSiteFa(SiteClass siteClass, float acceleration, const SiteClassOptions& options) {
-  constexpr float strongestOfE = 0.75f, leastOfAssumedD = 1.2f;
+  constexpr float leastOfAssumedD = 1.2f;
   if (IsCanada()) return nbcFa.Get(siteClass, acceleration);
   if (siteClass == SiteClass::B && options.classB) return 1.0f;
-  if (siteClass == SiteClass::E && acceleration > strongestOfE) siteClass = SiteClass::C;
   const std::optional<float> Fa = asceFa.Get(siteClass, acceleration);
   return siteClass == SiteClass::D && options.classD && Fa ? std::max(*Fa, leastOfAssumedD) : Fa;
 }

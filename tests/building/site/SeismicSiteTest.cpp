@@ -70,6 +70,19 @@ TEST(SeismicSite, CoefficientsWithTheirExceptions) {
   EXPECT_FALSE(GetSiteFa(SiteClass::F, 1, {}));
 }
 
+// Of classes that have values of their own for it. Rock that shakes harder shakes the soil on it no less.
+TEST(SeismicSite, StrongerEarthquakesShakeNoSoilLess) {
+  RegionScope us(REGION::USA);
+  for (const SiteClass soil : {SiteClass::A, SiteClass::B, SiteClass::C, SiteClass::D, SiteClass::E}) {
+    float strongest = 0;
+    for (int hundredths = 10; hundredths <= 200; ++hundredths) {
+      const float Ss = static_cast<float>(hundredths) / 100, shaken = Ss * *GetSiteFa(soil, Ss, {});
+      EXPECT_GE(shaken, strongest) << static_cast<int>(soil) << " " << Ss;
+      strongest = std::max(strongest, shaken);
+    }
+  }
+}
+
 // NBC 2015: the ratio 0.4 / 0.25 is below 2, so that the reference acceleration is 0.8 x 0.25.
 TEST(SeismicSite, SpectraOfThreeEditions) {
   RegionScope canada(REGION::Canada);
