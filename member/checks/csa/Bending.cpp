@@ -65,8 +65,8 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   // A fire that takes depth alone frees no beam from the lateral support that it needs.
   const float ratio = std::max(shape.Ratio(), ShapeAgainstTurning(design, design.candidate.AsBuilt()).Ratio());
   resistance.stabilityNotRequired = ratio <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
-  if (resistance.stabilityNotRequired || unsupported <= Nothing) return;
-  if (resistance.slenderness > CSAMaxBendingSlenderness) {
+  if (unsupported <= Nothing || (resistance.stabilityNotRequired && !design.IsFire())) return;
+  if (!resistance.stabilityNotRequired && resistance.slenderness > CSAMaxBendingSlenderness) {
     resistance.value = resistance.KL = InvalidSlenderness;
     return;
   }
@@ -75,7 +75,14 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   const float E = StandsOnCrossLayers(design.run.member.service, candidate) ? candidate.grade.ET : candidate.grade.E;
   const float modulus =
       E * candidate.factors.KS[Factors::Modulus][design.sizeColumn] * candidate.factors.KTStrength[design.sizeColumn];
-  resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
+  if (!resistance.stabilityNotRequired) {
+    resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
+    return;
+  }
+  // That ratio frees pieces with the strength of everyday design. In a fire they have up to twice as much, and may turn
+  // over before it is reached.
+  resistance.KL = std::min(1.0f, CSATurningStress(resistance.slenderness, modulus) / strength);
+  resistance.stabilityNotRequired = resistance.KL == 1;
 }
 
 float BendingSizeFactor(const CSACase& design) {

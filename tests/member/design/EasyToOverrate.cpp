@@ -571,6 +571,19 @@ TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
   }
 }
 
+// Of 89 x 235 mm an hour leaves 40 x 137. Pi / L (E Iy G J)^0.5 x 1.13 is 3.1 kN.m for 5 m; unbroken it would bear 6.1.
+TEST_F(OverratedInCanada, WhatAFireLeavesMayTurnOver) {
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 89, 235);
+  Span(beam, {0, 5000}, 1);
+  Line(beam, Dead, 0.5f);
+  beam.data.fireDesign.exposed = {true, true, true, false};
+  const float resistance = Burn(beam, 3, 60).bending.sign[0].resistance;
+  EXPECT_LT(resistance, 3.1e6f);
+  EXPECT_GT(resistance, 0.75f * 3.1e6f);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  EXPECT_NEAR(Burn(beam, 3, 60).bending.sign[0].resistance, 6.09e6f, 0.02e6f);
+}
+
 // 20f-E resists 25.6 MPa with one face in tension and 19.2 MPa with the other: the usual eccentricity may be towards
 // both.
 TEST_F(OverratedInCanada, TheUsualEccentricityBendsAGlulamColumnTowardsItsWeakerFace) {
