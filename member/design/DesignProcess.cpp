@@ -54,8 +54,9 @@ void KeepMembrane(WMember& member, const DBSection& section) {
 void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
-    if (at && at->support.type == SupportType::TableHanger && bearing.supports[i].hanger.empty())
-      at->support.type = SupportType::Hanger;
+    if (!at || at->support.type != SupportType::TableHanger || !bearing.supports[i].hanger.empty()) continue;
+    at->SetSupportType(SupportType::Hanger);
+    at->data.product.ResetMaterial();  // of the header, which nothing asks for any more
   }
 }
 

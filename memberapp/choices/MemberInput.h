@@ -30,7 +30,8 @@ struct InputSelection {
   bool rightDepthIsNewer = false;            // tapered joists: the other end follows the slope
   std::map<std::string, float> typedWidths;  // of a beam's area loads, by name, while it is a joist or a panel
   bool eccentricityWaits = false;  // that of a column's axial loads was automatic, which face and settings now rule out
-  int ridgePosition = -1;          // pitched joists: the listed place that the ridge keeps when the spans change
+  float typedCreep = 0;    // a factor that was typed, and gives way to a greater one while the service is wet; 0 none
+  int ridgePosition = -1;  // pitched joists: the listed place that the ridge keeps when the spans change
 };
 
 // Usage, Material and Grade each bring the next with them.

@@ -93,12 +93,17 @@ Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
   return {};
 }
 
-// One that was typed gives way only to a greater one.
+// One that was typed gives way only to a greater one, and comes back after it.
 void RenewCreepFactor(MemberInput& input, float formerUsual) {
   const bool disregardImmediate = input.settings.analysis.IBCDeflection;  // then none can be typed
   const float usual = GetUsualCreepFactor(input.GetMember(), disregardImmediate);
-  float& creep = input.settings.gravity.TotalDeflectionFactor;
-  creep = disregardImmediate || AreEqual(creep, formerUsual) ? usual : std::max(creep, usual);
+  float &creep = input.settings.gravity.TotalDeflectionFactor, &typed = input.selection.typedCreep;
+  if (disregardImmediate)
+    typed = 0;
+  else if (!AreEqual(creep, formerUsual))
+    typed = creep;
+  creep = std::max(typed, usual);
+  if (creep == typed) typed = 0;
 }
 
 // A factor of 1 says that the user wants no creep.

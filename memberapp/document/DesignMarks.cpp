@@ -74,7 +74,8 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   WMember& member = const_cast<MemberContent&>(content).GetMember();
   member.Serialize(archive);  // storing changes nothing
   AddMaterialValues(archive, member.GetMaterial());
-  for (const auto& support : member.data.supportingMembers) AddMaterialValues(archive, support->GetMaterial());
+  for (const auto& support : member.data.supportingMembers)
+    if (support->data.databaseType != DatabaseType::NoWood) AddMaterialValues(archive, support->GetMaterial());
   settings.gravity.Serialize(archive);
   settings.analysis.Serialize(archive);
   static_cast<WSavedPreferencesSettings&>(settings.preferences).Serialize(archive);

@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EdgeBonding.h"
+#include "member/model/WSupportingMember.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -42,6 +43,12 @@ int CountTwinsBefore(const WProduct& product) {
   return twins;
 }
 
+void FollowProduct(WMember& member) {
+  ResetEdgeBonding(member);
+  for (const auto& at : member.data.supportingMembers)
+    if (at->support.sameAsWallStud) TakeProductOfStud(*at, member);
+}
+
 }  // namespace
 
 std::vector<WProduct> CollectSuggestedSections(const WMember& designed) {
@@ -64,6 +71,13 @@ std::string DescribeSuggestedSection(const WMember& member, const WProduct& prod
   return names + layers + plies + Size(section.b) + "x" + Size(section.d);
 }
 
+void TakeProductOfStud(WSupportingMember& plate, const WMember& stud) {
+  plate.data.product.ResetMaterial();
+  plate.SetMaterial(stud.data.product.GetMaterialName());
+  if (stud.GetSpecies()) plate.SetSpecies(stud.data.product.GetSpeciesName());
+  if (stud.GetGrade()) plate.SetGrade(stud.data.product.GetGradeName());
+}
+
 void TakeSuggestedSection(WMember& member, const WProduct& product) {
   const SectionEntry& section = *product.GetSection();
   const bool steelBeam = member.IsSteel() && !member.IsColumnLike();
@@ -76,7 +90,7 @@ void TakeSuggestedSection(WMember& member, const WProduct& product) {
   member.data.plies = {product.plies, product.plies};
   member.data.sectionOccurrence = CountTwinsBefore(product);
   member.data.customSize = product.HasCustomWidth() || product.HasCustomSection();
-  ResetEdgeBonding(member);
+  FollowProduct(member);
 }
 
 void ReopenSection(WMember& member) {
@@ -85,5 +99,5 @@ void ReopenSection(WMember& member) {
   member.data.plies = {AnyPlies, AnyPlies};
   member.data.sectionOccurrence = 0;
   member.data.customSize = false;
-  ResetEdgeBonding(member);
+  FollowProduct(member);
 }

@@ -5,8 +5,13 @@
 
 #include "member/model/wmember/WMember.h"
 
+class WSupportingMember;
+
 std::vector<WProduct> CollectSuggestedSections(const WMember& designed);  // the first thirty, without their results
 std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // "No.2 D.Fir-L 2-38x235"
 
 void TakeSuggestedSection(WMember& member, const WProduct& section);  // the next Run checks it
 void ReopenSection(WMember& member);  // species, grade, size and plies are left to the next search
+
+// Of the plate under a stud that is said to be of the same wood. What the stud leaves open stays so.
+void TakeProductOfStud(WSupportingMember& plate, const WMember& stud);

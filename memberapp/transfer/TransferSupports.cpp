@@ -5,6 +5,7 @@
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/supports/SupportProduct.h"
+#include "memberapp/document/SuggestedSections.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
 

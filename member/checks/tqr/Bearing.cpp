@@ -106,12 +106,13 @@ class TQRBearing : public BearingCheck {
     return column;
   }
 
-  // What a fire leaves of the bearing has to carry the member too.
+  // What a fire leaves of the bearing has to carry the member too. Rounded up: of a short rest, a rounded-down sum
+  // would leave too little.
   float FurtherLength(int support, const Widths& widths) override {
     charred_.emplace(run_, candidate_.section, support, widths.member);
     fire_ = charred_->IsCharred() ? FireDemand(support) : Side();
     const float width = charred_->Width(widths.bearing);
-    return fire_.entry >= 0 && width > 0 ? fire_.demand / width + charred_->LengthLost() : 0;
+    return fire_.entry >= 0 && width > 0 ? std::nextafter(fire_.demand / width + charred_->LengthLost(), INFINITY) : 0;
   }
   bool CheckFurther(int, const Widths& widths, BearingResults::Support& result) override {
     if (fire_.entry < 0) return true;

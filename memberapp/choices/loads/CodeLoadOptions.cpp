@@ -93,11 +93,12 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
       analysis.RoofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction = entry.checked;
       break;
     case HalfLive: analysis.LRFDUsePt5Live = entry.checked; break;
-    case CreepFactor: return TakeQuantity(entry, UpTo100, creep);
+    case CreepFactor: input.selection.typedCreep = 0; return TakeQuantity(entry, UpTo100, creep);
     case SustainedLive: return TakeQuantity(entry, UpTo100, data.creepShare);
     case DisregardImmediate:
       analysis.IBCDeflection = entry.checked;
       creep = GetUsualCreepFactor(input.GetMember(), entry.checked);
+      input.selection.typedCreep = 0;
       break;
     case CladdingWind:
       input.draft.claddingWind = entry.checked;

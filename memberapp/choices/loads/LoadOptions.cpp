@@ -120,6 +120,7 @@ void ResetOriginalOptions(LoadInput& input) {
   WAnalysisSettings& analysis = input.settings.analysis;
   analysis = WithLoadOptions(analysis, {});
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
+  input.selection.typedCreep = 0;
   // Chosen in other forms.
   const SetRevert bearing(data.unknownBearingRule, data.unknownBearingRule);
   const SetRevert temperature(data.temperature, data.temperature);

@@ -4,6 +4,7 @@
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
 #include "memberapp/document/MemberContent.h"
+#include "memberapp/document/SuggestedSections.h"
 
 namespace {
 

@@ -82,13 +82,6 @@ void ApplySupportGrade(WSupportingMember& support, const std::string& grade) {
   if (IsHeader(support)) FitHeader(support);
 }
 
-void TakeProductOfStud(WSupportingMember& support, const WMember& stud) {
-  support.data.product.ResetMaterial();
-  support.SetMaterial(stud.data.product.GetMaterialName());
-  if (stud.GetSpecies()) support.SetSpecies(stud.data.product.GetSpeciesName());
-  if (stud.GetGrade()) support.SetGrade(stud.data.product.GetGradeName());
-}
-
 std::string HeaderSize::GetText() const {
   const QuantityField size{.kind = Quantity::ShortLength,
                            .style = {.precision = IsMetric() ? 0 : 3,

@@ -17,7 +17,6 @@ std::vector<std::string> ListSupportSpecies(const WSupportingMember& support);
 void ApplySupportMaterial(WSupportingMember& support, const std::string& material);
 void ApplySupportSpecies(WSupportingMember& support, const std::string& species);
 void ApplySupportGrade(WSupportingMember& support, const std::string& grade);
-void TakeProductOfStud(WSupportingMember& support, const WMember& stud);  // what the stud leaves open stays so
 
 // Of the beam from which a hanger hangs. Stored lengths; the width is that of one ply.
 struct HeaderSize {

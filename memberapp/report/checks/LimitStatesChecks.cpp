@@ -219,7 +219,7 @@ void PrintPartsOfInteraction(CheckTable& table) {
   const CombinedResults& combined = checked.data.combined;
   const BendingResults::Sign& bending = checked.data.bending.sign[combined.moment < 0];
   if (combined.entry == bending.entry && combined.entry == checked.data.axial.entry &&
-      bending.durationFactor == checked.data.axial.durationFactor)
+      AreEqual(bending.durationFactor, checked.data.axial.durationFactor))
     return;
   table.Add({" Combined",
              "Mf",

@@ -70,12 +70,12 @@ TEST_F(USCriteria, WetWoodCreepsMore) {
   }
 }
 
-TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOne) {
+TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOneAndComesBack) {
   float& creep = content_.settings.gravity.TotalDeflectionFactor;
   struct Case {
     float typed, wet, dryAgain, panel, beamAgain;
   };
-  for (const Case& c : {Case{1, 1, 1, 2, 1.5f}, Case{1.7f, 2, 1.5f, 2, 1.5f}, Case{3, 3, 3, 3, 3}}) {
+  for (const Case& c : {Case{1, 1, 1, 2, 1.5f}, Case{1.7f, 2, 1.7f, 2, 1.7f}, Case{3, 3, 3, 3, 3}}) {
     creep = c.typed;
     Set(ServiceForm::Moisture, "Wet");
     EXPECT_EQ(creep, c.wet);

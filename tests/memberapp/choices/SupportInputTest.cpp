@@ -10,6 +10,7 @@
 #include "memberapp/choices/supports/SupportControls.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
+#include "memberapp/document/SuggestedSections.h"
 #include "platform/core/AskUser.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/choices/InputTest.h"
@@ -393,6 +394,12 @@ TEST_F(ColumnSupports, AStudStandsOnAPlateOfItsOwnWood) {
   Set(ProductForm::Species, "Hem-Fir");
   EXPECT_EQ(Text(Species), "Hem-Fir");
   EXPECT_FALSE(Field(Species).enabled);
+  SetProduct({"Lumber-soft", "Hem-Fir", "No.1", "2", "6"});
+  const WProduct found(Data().product);
+  ReopenSection(Member());
+  EXPECT_EQ(Text(Species), "Same as wall stud");
+  TakeSuggestedSection(Member(), found);
+  EXPECT_EQ(Text(Grade), "No.1");
   Press(SameAsStud, false);
   EXPECT_TRUE(Member().GetSupportAt(0)->GetGrade());
   Set(Species, "S-P-F");

@@ -80,6 +80,20 @@ TEST_F(MemberFiles, SavedDiagramsNameTheMovingLoadAsTheReportsDo) {
   EXPECT_EQ(numberOf(saved.diagrams->deflectionEntries[0]), total.displayNumber);
 }
 
+// For a timber of this width the table has none: the run leaves a plain hanger.
+TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
+  const std::string hanger = XmlSupport("Type=Simpson Hanger");
+  MemberContent content =
+      Read(FloorBeam(hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=15.5"));
+  const std::string path = folder_ / "Timber.qzb";
+  ASSERT_TRUE(Design(content, {path}).HasResults());
+  SaveMemberDocument(content, path);
+  const auto opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+  EXPECT_EQ(content.GetMember().GetSupportAt(0)->support.type, SupportType::Hanger);
+  EXPECT_TRUE(ReadRunResults(opened->content, Workspace().settings, {path})
+                  .marks.contains(GetDesignMark(opened->content, Workspace().settings)));
+}
+
 TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
   XmlRequest request = FloorBeam();
   request.loading = XmlLoad("Wind", "Full Uniform Line", 72);

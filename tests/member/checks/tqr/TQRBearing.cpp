@@ -134,6 +134,22 @@ TEST_F(TQRBearing, Fire) {
   EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
 }
 
+// The rest of a bearing may be a hair: the length that is found for it suffices all the same.
+TEST_F(TQRBearing, ALengthFoundForAFireIsEnoughUnderAnyLoad) {
+  SetSection(5.5f, 11.25f);
+  run_.member.fire = {
+      .method = FireMethod::ResidualSection, .minutes = 35, .exposedSides = 3, .sides = {true, false, true, true}};
+  analysis_.results.emplace_back();
+  for (float load = 0.01f; load < 100; load *= 1.07f) {
+    LoadSimpleBeam(192, load);
+    analysis_.results[2] = analysis_.results[1];
+    analysis_.results[2].isFire = true;
+    for (const int support : {0, 1}) Bearing(support).type = SupportType::Wall;
+    Prepare();
+    EXPECT_TRUE(Check()) << load << ": " << At(0).fire.ratio;
+  }
+}
+
 // A beam 5.5 in wide on a post of 4 in, half an hour: the post's sides stand in the fire whichever of the beam's burn.
 TEST_F(TQRBearing, FireAroundANarrowerPost) {
   SetSection(5.5f, 11.25f);
