@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/base/SetRevert.h"
+#include "common/errors/MError.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
@@ -323,6 +324,11 @@ bool IMembrixBeam::Design(MErrorArray& log) {
   DesignSettings used = settings;
   if (totalFactor_ > 0) used.gravity.TotalDeflectionFactor = totalFactor_;
   const bool found = DesignMember(*member_, used, log) == DesignOutcome::Designed;
+  if (!found && log.GetSize() == 0) LogRefusal(*member_, DesignRefusal::NoSectionPasses, log);
+  // Ratios, bearing lengths and reactions are those of the lightest section: the lines begin with it.
+  auto& sections = member_->results.candidates;
+  const auto lightest = std::ranges::min_element(sections, {}, &WProduct::GetWeightPerLength);
+  if (lightest != sections.end()) std::rotate(sections.begin(), lightest, lightest + 1);
   member_->UpdateRatioSummary();
   BuildProductSummaries(*member_);
   return found;

@@ -38,7 +38,7 @@ struct JOISTAREA {
   int cornerCount = 0;         // 3 or 4
   std::array<GRIDPOINT, 4> corners{};
   std::array<int, 6> beams = NoSupports, walls = NoSupports;  // that carry it, in any direction
-  int turnedFrom = 0;  // the direction that has lost its supports, and comes back with them; no file keeps it
+  int turnedFrom = 0;  // the direction that has lost its supports, and comes back with them
 
   std::span<const GRIDPOINT> GetCorners() const { return std::span(corners).first(cornerCount); }
 };

@@ -57,6 +57,11 @@ void Exchange(PackedFields& fields, JOISTAREA& area) {
     fields.U16(42 + 2 * i, area.beams[i]);
     fields.U16(54 + 2 * i, area.walls[i]);
   }
+  // Older programs carry it through: where they found supports for every direction, the one that they left was chosen.
+  auto turnedFrom = static_cast<float>(area.turnedFrom);
+  fields.F32(66, turnedFrom);
+  const bool isDirection = turnedFrom >= 1 && turnedFrom <= static_cast<float>(area.cornerCount == 3 ? 3 : 2);
+  area.turnedFrom = isDirection && area.supportResult == area.direction ? static_cast<int>(turnedFrom) : 0;
 }
 
 void ExchangeLabels(PackedFields& fields, size_t place, ConceptViewOptions& options) {

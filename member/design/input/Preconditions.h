@@ -17,6 +17,7 @@ enum class DesignRefusal : int {  // texts
   UncountedLoad = 7260,
   UncheckedOpening = 7263,
   NoClearSpan = 7264,
+  NoSectionPasses = 7265,
   OpenTaper = 7271,
   RidgeBeyondEnd = 7272,
   LoadBeyondEnd = 7273,

@@ -90,6 +90,10 @@ PlanEdit CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel) {
     for (int slot : plan.GetSlots(kind, sourceLevel))
       if (!CopyItem(copied, {kind, slot}, newLevel))
         return PlanEdit::Refused(ConceptText::NoRoomForLevel, GetKindText(kind), MostPlanRecords);
+  for (const int slot : copied.elevations.Slots()) {
+    auto& offsets = copied.elevations[slot].offsets;
+    offsets[newLevel] = offsets[sourceLevel];
+  }
   plan = std::move(copied);
   UpdatePlanSupports(plan, newLevel);
   return PlanEdit::Done();

@@ -9,6 +9,7 @@ bool HasItemsOnLevel(const ConceptPlan& plan, int level);
 // level keeps its elevation.
 PlanEdit InsertLevel(ConceptPlan& plan, float elevation, float tolerance);
 PlanEdit SetLevelElevation(ConceptPlan& plan, int level, float elevation, float tolerance);
-// Members and loads, with new names, onto an empty level. Refused where a kind would exceed MostPlanRecords.
+// Members and loads, with new names, and the heights of the gridpoints, onto an empty level. Refused where a kind would
+// exceed MostPlanRecords.
 PlanEdit CopyLevelMembers(ConceptPlan& plan, int newLevel, int sourceLevel);
 void DeleteLevel(ConceptPlan& plan, int level);  // with what stands on it; the only level stays

@@ -3,6 +3,7 @@
 #include "member/api/BeamInterface.h"
 #include "member/api/IMembrixBeam.h"
 #include "member/model/WSupportingMember.h"
+#include "platform/core/Text.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -185,6 +186,38 @@ TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
   EXPECT_FALSE(beam.Design(log));
   ASSERT_EQ(log.GetSize(), 1);
   EXPECT_NE(log[0]->GetErrorText().find("no section of that size"), std::string::npos);
+}
+
+// Steel is listed by its depth, not by its weight.
+TEST(TextBeam, TheFirstLineIsOfTheSectionThatTheRatiosBelongTo) {
+  const Country canada(REGION::Canada);
+  IMembrixBeam beam;
+  BeamDescription description = FloorBeam();
+  description.kind = "floor beam";
+  description.material = "Steel", description.species = "350W", description.grade = "W shapes";
+  description.span = 16;
+  beam.SetUp(description);
+  beam.SetLineLoad(500, WMemberLoadType::Live);
+  MErrorArray log;
+  ASSERT_TRUE(beam.Design(log));
+  const WMemberResults& results = beam.GetMember().results;
+  ASSERT_GT(results.summaryLines.size(), 1u);
+  EXPECT_NE(results.summaryLines[0].find(Format("Bending %.0f%%", results.ratioSummary[1])), std::string::npos)
+      << results.summaryLines[0];
+}
+
+TEST(TextBeam, SaysThatNoSectionPasses) {
+  const Country us(REGION::USA);
+  BeamDescription description = FloorBeam();
+  description.kind = "FLOOR JOIST";
+  description.fireMinutes = 60;
+  IMembrixBeam beam;
+  beam.SetUp(description);
+  beam.SetAreaLoad(40, 16, WMemberLoadType::Live);
+  MErrorArray log;
+  EXPECT_FALSE(beam.Design(log));
+  ASSERT_EQ(log.GetSize(), 1);
+  EXPECT_NE(log[0]->GetErrorText().find("no section of that material passes"), std::string::npos);
 }
 
 // 150 in. typed for feet, or a width left out: the design would pass without them.

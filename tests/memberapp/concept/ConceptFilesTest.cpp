@@ -57,6 +57,19 @@ TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
   EXPECT_EQ(ReadFile(path), file);
 }
 
+TEST_P(ConceptFiles, JoistsTurnBackWhenTheirSupportIsDrawnAgainInAReopenedBuilding) {
+  Start({0, 3}, {0, 5});
+  const int wall = Made(Wall("A.1, A.2"));
+  for (const char* ends : {"B.1, B.2", "A.1, B.1", "A.2, B.2"}) Made(Wall(ends));
+  const int area = Made(Joists("A.1, B.1, B.2, A.2"));
+  DeletePlanItem(plan, {PlanItemKind::Wall, wall});
+  SaveConceptDocument(content, path);
+  ASSERT_EQ(Refusal(ReadFile(path)), "");
+  EXPECT_EQ(plan.joistAreas[area].direction, 2);
+  Made(Wall("A.1, A.2"));
+  EXPECT_EQ(plan.joistAreas[area].direction, 1);
+}
+
 TEST_P(ConceptFiles, ADamagedFileIsRefusedOrOpensSound) {
   DrawHouse();
   SaveConceptDocument(content, path);

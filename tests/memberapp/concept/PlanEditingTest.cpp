@@ -132,10 +132,12 @@ TEST_P(PlanEditing, ALevelThatHasNoRoomIsNotCopiedInPart) {
   EXPECT_FALSE(HasItemsOnLevel(plan, 1));
 }
 
-TEST_P(PlanEditing, ACopiedLevelRestsOnItsOwnSupports) {
+TEST_P(PlanEditing, ACopiedLevelRestsOnItsOwnSupportsAndSlopesAlike) {
   DrawHouse();
+  for (const char* point : {"B.1", "B.2"}) Made(SetGridpointElevation(plan, At(point), 0, Metres(3.2)));
   EXPECT_EQ(Made(InsertLevel(plan, Metres(4.5), 1)), 1);
   EXPECT_TRUE(CopyLevelMembers(plan, 1, 0));
+  EXPECT_NEAR(plan.GetGridpointElevation(At("B.2"), 1), Metres(4.7), 0.01);
   const JOISTAREA& copy = plan.joistAreas[plan.GetSlots(PlanItemKind::JoistArea, 1).at(0)];
   EXPECT_EQ(plan.beams[copy.beams[0]].level, 1);
   const ConceptResults results = Run();
