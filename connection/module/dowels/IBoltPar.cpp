@@ -86,6 +86,8 @@ IBolt::Level IBoltPar::EndDistances() const {
     trial.endSteps = steps;
     trial.endDistance = std::min(GetEndDistance(steps, trial.diameter), GetAvailableEndDistance(trial) + tolerance);
     if (trial.endDistance < GetEndDistance(steps, trial.diameter)) trial.endDistance -= tolerance;
+    // The plate's own edge, or its weld, may ask for more.
+    trial.endDistance = std::max(trial.endDistance, room.endOffset + GetPlateEndDistance(trial.diameter));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
   };
 }

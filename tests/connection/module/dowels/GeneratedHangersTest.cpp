@@ -56,6 +56,11 @@ TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
     ExpectInsidePlate(hanger.side);
     ExpectInsideGirder(hanger);
     ExpectInsidePurlin(hanger);
+    // Across the face plate's weld they stand farther from the purlin's end than its wood asks for. That counts.
+    if (hanger.joint.HasPullout()) {
+      const PlatePoint first = std::ranges::min(hanger.side.GetFastenerLayout().centres, {}, &PlatePoint::x);
+      EXPECT_NEAR(connector.Side().GetSelection().layout.endDistance, first.x, Slack);
+    }
   });
 }
 
