@@ -13,6 +13,7 @@
 #include "common/loads/LoadTexts.h"
 #include "common/settings/layout/MemberCodes.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/input/Preconditions.h"
@@ -68,6 +69,10 @@ void NotchAllSupports(WMember& member) {
 bool IsWallFraming(const WMember& carrying) {
   return !carrying.IsBeam() && !carrying.IsColumn() && !carrying.IsJoist();
 }
+// A wall bears by the wood of its studs.
+const WMember& GetWoodOf(const WMember& carrying) {
+  return IsWallFraming(carrying) && carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
+}
 
 // How long a member bears on what is below it, and how wide at most; 0 where that is open, or wide enough.
 struct BearingPlace {
@@ -102,9 +107,8 @@ BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, co
     place = GetTop(built);
   } else if (!IsWallFraming(carrying)) {
     if (!carrying.IsSectionUnknown()) place = GetTop(carrying);
-  } else {
-    const WMember& stud = carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
-    if (!stud.IsSectionUnknown()) place.length = stud.GetDepthValue();
+  } else if (const WMember& stud = GetWoodOf(carrying); !stud.IsSectionUnknown()) {
+    place.length = stud.GetDepthValue();
   }
   if (placed.IsColumnLike() && !carrying.IsColumn()) place.width = place.length;  // a column stands across it
   place.length /= static_cast<float>(std::max(CountBeamsEndingThere(placed, carrying, contact.point), 1));
@@ -115,7 +119,7 @@ BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, co
 void TakeSupport(WSupportingMember& support, const WMember& placed, const WContact& contact) {
   const WMember& carrying = *contact.partner;
   const bool onWall = IsWallFraming(carrying);
-  const WMember& wood = onWall && carrying.results.frame ? *carrying.results.frame->GetMemberModel() : carrying;
+  const WMember& wood = GetWoodOf(carrying);
   support.SetSupportType(onWall ? SupportType::Wall : carrying.IsColumn() ? SupportType::Column : SupportType::Beam);
   support.SetMaterial(wood.data.product.GetMaterialName());
   support.SetSpecies(wood.data.product.GetSpeciesName());
@@ -314,6 +318,26 @@ std::vector<Candidate> SplitByLean(const Candidate& joist) {
   return found;
 }
 
+// On the same wood, or on equal wood of the same size.
+bool BearAlike(const WMember& a, const WMember& b) {
+  const auto isSame = [](const WMember& one, const WMember& other) {
+    const WProduct &product = one.data.product, &second = other.data.product;
+    return !one.IsSectionUnknown() && !other.IsSectionUnknown() && one.GetKind() == other.GetKind() &&
+           product.GetMaterialName() == second.GetMaterialName() &&
+           product.GetSpeciesName() == second.GetSpeciesName() && product.GetGradeName() == second.GetGradeName() &&
+           product.plies == second.plies && AreEqual(one.GetWidthValue(), other.GetWidthValue()) &&
+           AreEqual(one.GetDepthValue(), other.GetDepthValue());
+  };
+  const PerSupport places = a.ComputeSupportLocations();
+  for (int i = 0; i <= a.GetSpanCount(); ++i) {
+    const WContact *below = FindSupport(a, places[i]), *other = FindSupport(b, places[i]);
+    if (!below != !other) return false;
+    if (below && below->partner != other->partner && !isSame(GetWoodOf(*below->partner), GetWoodOf(*other->partner)))
+      return false;
+  }
+  return true;
+}
+
 bool AreAlike(const Candidate& a, const Candidate& b) {
   const auto isSame = [](double one, double other) {
     return std::fabs(one - other) <= 1e-3 * std::max({std::fabs(one), std::fabs(other), 1.0});
@@ -326,7 +350,7 @@ bool AreAlike(const Candidate& a, const Candidate& b) {
   return a.member->GetKind() == b.member->GetKind() && a.member->GetSpanCount() == b.member->GetSpanCount() &&
          isSame(a.member->GetLength(), b.member->GetLength()) && std::ranges::equal(mine, theirs, isSame) &&
          std::ranges::equal(a.carried, b.carried, isSameLoad) && a.lateral == b.lateral && a.studs == b.studs &&
-         isSame(a.lean, b.lean) && a.ownWeightPart == b.ownWeightPart;
+         isSame(a.lean, b.lean) && a.ownWeightPart == b.ownWeightPart && BearAlike(*a.member, *b.member);
 }
 
 class FramingRun {

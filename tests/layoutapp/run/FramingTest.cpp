@@ -224,6 +224,33 @@ TEST_P(Framing, ColumnsBearOnNoMoreThanTheirBeam) {
   EXPECT_NEAR(ratios[1], 2 * ratios[0], 0.01f * ratios[0]);
 }
 
+// Joists with the same spans and loads, but one of their beams is a single plank.
+TEST_P(Framing, JoistsOnANarrowerBeamAreDesignedToo) {
+  DrawFloor();
+  const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
+  for (const int narrow : {0, 1}) {
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      for (const int beam : {0, 1}) {
+        WMember& built = *content.structure.beams.GetAt(beam);
+        const float width = inches(beam == narrow ? 1.5f : 5.5f), depth = inches(11.25f);
+        built.SetWidth(width, SizeForm::Actual);
+        built.SetDepth(depth, SizeForm::Actual);
+        built.data.width = {width, width};
+        built.data.depth = {depth, depth};
+      }
+      AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
+      return {};
+    });
+    float shortest = 100;
+    for (const FramingMemberDesign& one :
+         DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}}).members)
+      for (const BearingResults::Support& support :
+           one.results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports)
+        shortest = std::min(shortest, support.length / inches(1));
+    EXPECT_NEAR(shortest, 1.5f, 0.1f);
+  }
+}
+
 // A slender column bears what crushes the beam on it.
 TEST_P(Framing, TellsWhichColumnIsTooSmallForItsBeam) {
   editor_.SetAction(LayoutAction::Beams);
