@@ -107,7 +107,7 @@ void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
                    .style = ForceStyle},
                   picture);
       picture.Add(ShownText{.item = ShownItem::Load,
-                            .text = "t " + FormatPerFoot(pull.atStart),
+                            .text = "t " + Trim(FormatForcePerLength(pull.atStart)),
                             .anchor = scene.Place((pull.start + pull.end) / 2, foot),
                             .side = TextSide::Below,
                             .style = ForceStyle,

@@ -335,8 +335,13 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .end = wall.GetStart() + 24,
                          .atStart = pull,
                          .atEnd = pull});
-  const auto& texts = DescribeElevation(Input()).picture.texts;
-  EXPECT_EQ(std::ranges::count(texts, "t 321.0", &ShownText::text), 1);
+  for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // lb/ft, kN/m
+    WSSettings settings;
+    settings.format.UnitSystem = units;
+    const AppliedSettings applied(settings);
+    const auto& texts = DescribeElevation(Input()).picture.texts;
+    EXPECT_EQ(std::ranges::count(texts, written, &ShownText::text), 1);
+  }
 }
 
 // Where the roof over a wall slopes, the shear flow stands along it, on the gable and within it.
