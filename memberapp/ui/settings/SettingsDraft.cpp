@@ -52,6 +52,5 @@ void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSe
   to.SpanType = from.SpanType;
   to.UnknownBearingType = from.UnknownBearingType;
   to.TotalDeflectionFactor = from.TotalDeflectionFactor;
-  to.TemperatureFactor = from.TemperatureFactor;
   to.CaliforniaDsaCheck = from.CaliforniaDsaCheck;
 }

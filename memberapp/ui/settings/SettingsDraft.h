@@ -33,6 +33,6 @@ ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM fo
 
 // The values of the design settings that stand on the page of default values.
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to);
-// These, those that are chosen with the spans, the bearings, the loads and the temperature of a member, and the rules
-// of California, which no form shows.
+// These, those that are chosen with the spans, the bearings and the loads of a member, and the rules of California,
+// which no form shows. The page says that it takes a member's temperature along.
 void CopyValuesOfOtherForms(const WGravityDesignSettings& from, WGravityDesignSettings& to);

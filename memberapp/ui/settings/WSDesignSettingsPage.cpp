@@ -169,12 +169,13 @@ void WSDesignSettingsPage::ShowOffered() {
   ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && solidWood);
   ShowDlgItem(SclDeflection, solidWood);
-  ShowDlgItem(Vibration, edition.offersCLT);
-  ShowDlgItem(FloorVibration, canada && !byMemberType && solidWood);
+  ShowDlgItem(Vibration, edition.offersCLT || (canada && solidWood));  // joists have their methods without panels too
+  ShowDlgItem(FloorVibration, edition.offersCLT && canada && !byMemberType && solidWood);
   ShowDlgItem(FloorPanelVibration, byMemberType);
   ShowDlgItem(BeamVibration, byMemberType && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({IJoistVibration, SolidJoistVibration}, byMemberType && canada);
-  ShowDlgItem(SpanAdjustment, edition.panelLimitRows > 0 && edition.panelVibration && !edition.fixedSpanAdjustment);
+  ShowDlgItem(SpanAdjustment, edition.offersCLT && edition.panelLimitRows > 0 && edition.panelVibration &&
+                                  !edition.fixedSpanAdjustment);
   if (canada) SetDlgItemText(Stability, LoadText(CanadianStabilityText));
   if (canada || byMemberType) SetDlgItemText(Vibration, LoadText(CanadianVibrationText));
 }

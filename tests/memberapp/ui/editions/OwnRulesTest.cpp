@@ -32,6 +32,7 @@ using FolveyEdition = InEdition<OXRCustomer::Folvey>;
 using PemroseEdition = InEdition<OXRCustomer::Pemrose>;
 using CanadianPemrose = InEdition<OXRCustomer::Pemrose, REGION::Canada>;
 using MorvikEdition = InEdition<OXRCustomer::Morvik>;
+using CanadianTarnfeld = InEdition<OXRCustomer::Tarnfeld, REGION::Canada>;
 using UlvenarEdition = InEdition<OXRCustomer::Ulvenar>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
@@ -69,6 +70,18 @@ TEST_F(FolveyEdition, OnlyNewDefaultsReplaceTheLimitsOfTheMember) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 600);
   EditSettings(Defaults, [](Driver page) { page.Type(DefaultSettingsForm::FloorBeamLive, "420"); });
   EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "420");
+}
+
+// The firm offers no panels.
+TEST_F(CanadianTarnfeld, TheVibrationOfJoistsHasItsMethods) {
+  using namespace DesignSettingsForm;
+  NewBeam();
+  EditSettings(Design, [](Driver page) {
+    EXPECT_TRUE(page.IsShown(SawnByNbc) && page.IsShown(IJoistByReport));
+    EXPECT_FALSE(page.IsShown(FloorVibration) || page.IsShown(SpanAdjustment));
+    page.Click(SawnByNbc);
+  });
+  EXPECT_EQ(Doc().GetSettings().gravity.VibrationMethodSawnLumber, 1);
 }
 
 // L/480 is for floors of I-joists in other editions.

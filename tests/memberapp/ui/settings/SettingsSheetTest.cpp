@@ -320,22 +320,24 @@ TEST_P(SettingsSheet, NewDocumentsTakeNothingFromTheLoadsOfAnother) {
   EXPECT_EQ(Member().data.liveDeflectionLimit, 360);
 }
 
-// No control of the page shows them.
-TEST_P(SettingsSheet, TheDesignPageLeavesTheTemperatureAndTheCheckForCalifornia) {
+// As its note says. No control shows the check for California, so that one stays.
+TEST_P(SettingsSheet, TheDesignPageSavesAndResetsTheTemperatureOfTheMember) {
   if (IsCanada()) return;
   NewLoaded();
   Member().data.temperature = ServiceTemperature::UpTo150F;
   Doc().GetDocumentSettings().gravity.TemperatureFactor = 2;
   Doc().GetDocumentSettings().gravity.CaliforniaDsaCheck = true;
-  Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::Reset).Click(SettingsForm::SaveAsDefault); });
+  Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::SaveAsDefault); });
   EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo150F);
+  Edit([](Driver& sheet) { Turn(sheet, Design).Click(SettingsForm::Reset); });
+  EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo100F);
   EXPECT_TRUE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
   const ScriptedUser user{Answer::Ok};
   Window().Choose(MembrixCommand::RestoreSuppliedSettings);
   EXPECT_TRUE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
   Start();
   NewBeam();
-  EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo100F);
+  EXPECT_EQ(Member().data.temperature, ServiceTemperature::UpTo150F);
   EXPECT_FALSE(Doc().GetSettings().gravity.CaliforniaDsaCheck);
 }
 
