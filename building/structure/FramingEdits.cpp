@@ -59,6 +59,13 @@ void SetCorners(WDiaphragm& area, WPointArray corners) {
   area.SetPoints(corners);
 }
 
+Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners) {
+  WDiaphragm& placed = *structure.joistAreas.GetAt(area);
+  SetCorners(placed, corners);  // its own: walls and other areas may stand on the same ones
+  if (!placed.IsValidShape()) return "The corners no longer make an outline.";
+  return structure.joistAreas.HasOverlap(placed) ? Refusal("Joist areas cannot overlap.") : Refusal();
+}
+
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area) {
   int number = areas.GetSize();
   std::string name;
@@ -132,6 +139,13 @@ bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to) {
 void MoveColumn(WMember& column, const WPoint& to) {
   column.SetPoint1(At(to, column.GetPoint1().z));
   column.SetPoint2(At(to, column.GetPoint2().z));
+}
+
+Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation) {
+  column.SetPoint2(At(column.GetPoint2(), elevation));
+  UpdateFraming(structure);
+  if (std::fabs(column.GetPoint2().z - elevation) <= GetPlanTolerance()) return {};
+  return "The column reaches up to what it carries.";
 }
 
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model) {

@@ -33,6 +33,7 @@ void PlaceBeamEnd(WMember& beam, bool isStart, const WPoint& at);
 // The end that is nearer to the first place goes along the beam. False when nothing of the beam would remain.
 bool MoveBeamEnd(WMember& beam, const WPoint& from, const WPoint& to);
 void MoveColumn(WMember& column, const WPoint& to);
+Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation);
 
 // Three or four corners in plan. The joists run the way in which they are supported and span least, or as `model` says.
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
@@ -44,6 +45,7 @@ float GetFloorBetweenWalls(const WStructure& structure, int level);  // in plan,
 Refusal AddJoistAreasFromRoofs(WStructure& structure, const WDiaphragm& model);
 bool HasRoofToFrame(const WStructure& structure);        // a sloped one without rafters
 void SetCorners(WDiaphragm& area, WPointArray corners);  // three or four
+Refusal PlaceJoistArea(WStructure& structure, int area, const WPointArray& corners);
 // Under the next free name: UD1, UD2 …
 WDiaphragm& AddNamed(WDiaphragmArray& areas, std::unique_ptr<WDiaphragm> area);
 Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset);

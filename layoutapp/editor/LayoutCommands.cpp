@@ -47,6 +47,11 @@ bool HasFramingSelected(const Situation& now) {
   return now.features.framing && !(selection.beams.empty() && selection.columns.empty() &&
                                    selection.joistAreas.empty() && selection.walls.empty());
 }
+bool HasOnePartSelected(const Situation& now) {
+  const LayoutSelection& selection = now.editor.GetSelection();
+  return IsFraming(now) &&
+         selection.beams.size() + selection.columns.size() + selection.joistAreas.size() + selection.walls.size() == 1;
+}
 bool AreWallsSetUp(const Situation& now) {
   return now.Progress().wallsSetUp;
 }
@@ -173,6 +178,7 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::FramingResults, IsWritten<LayoutTab::Framing>, IsInFront<LayoutTab::Framing>, IsFraming},
     {LayoutCommand::TakeLoadsDown, IsFraming, nullptr, IsFraming},
     {LayoutCommand::FloorFromWalls, LacksFloor, nullptr, IsFraming},
+    {LayoutCommand::CornerPoints, HasOnePartSelected, nullptr, IsFraming},
     {LayoutCommand::AddDeadLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::AddLiveLoad, HasFramingSelected, nullptr, IsFraming},
     {LayoutCommand::AddWindLoad, HasFramingSelected, nullptr, IsFraming},

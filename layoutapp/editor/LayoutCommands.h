@@ -69,6 +69,7 @@ enum : int {
   FlexibleResults = 41057,
   RigidResults = 41061,
   ApplyDesigns = 41070,
+  CornerPoints = 41179,
   DesignFraming = 41180,
   FramingResults = 41181,
   TakeLoadsDown = 40992,

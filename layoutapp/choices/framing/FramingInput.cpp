@@ -159,11 +159,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
       PlaceBeamEnd(changed, start != -1, point);
       return {};
     }
-    start != -1 ? changed.SetPoint1(point) : changed.SetPoint2(point);
-    UpdateFraming(content.structure);
-    return std::fabs(changed.GetPoint2().z - value) <= GetPlanTolerance()
-               ? Refusal()
-               : Refusal("The column reaches up to what it carries.");
+    return PlaceColumnTop(content.structure, changed, value);
   });
 }
 
@@ -249,14 +245,10 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
   const std::string name =
       DescribePart(input.GetStructure(), {FramingKind::JoistArea, GetSelected(input, FramingKind::JoistArea).front()});
   return ChangeFraming(input.editor, FramingGesture::Movement, name, [&](LayoutContent& content) -> Refusal {
-    WDiaphragmArray& areas = content.structure.joistAreas;
-    WDiaphragm& area = *areas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
-    WPointArray points = area.GetPoints();
-    points.at(corner)[axis] = value;
-    if (area.cornerCount == 3 && points.size() == 4) points[3] = points[0];
-    area.SetPoints(points);  // its own: walls and other areas may stand on the same ones
-    if (!area.IsValidShape()) return "The corners no longer make an outline.";
-    return areas.HasOverlap(area) ? Refusal("Joist areas cannot overlap.") : Refusal();
+    const int position = GetSelected(input, FramingKind::JoistArea).front();
+    WPointArray corners = content.structure.joistAreas[position]->GetCorners();
+    corners.at(corner)[axis] = value;
+    return PlaceJoistArea(content.structure, position, corners);
   });
 }
 

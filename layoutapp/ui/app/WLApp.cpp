@@ -74,8 +74,8 @@ WLApp::WLApp(const SuiteBuild& build, ProgramId program)
   // Without a building nobody else answers for them.
   using namespace LayoutCommand;
   for (const int command :
-       {JoistAreas, Beams, Columns, DesignFraming, FramingResults, AddDeadLoad, AddLiveLoad, AddWindLoad, GenerationLog,
-        PickedWalls, WallLine, PictureMenu, LoadMenu, SectionMenu, TargetMenu})
+       {JoistAreas, Beams, Columns, CornerPoints, DesignFraming, FramingResults, AddDeadLoad, AddLiveLoad, AddWindLoad,
+        GenerationLog, PickedWalls, WallLine, PictureMenu, LoadMenu, SectionMenu, TargetMenu})
     OnCommand(
         command, [] {},
         [](CCmdUI& ui) {

@@ -12,6 +12,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
+#include "layoutapp/ui/input/WLMemberVerticesDlg.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -114,6 +115,7 @@ void WLDocument::AddCommands() {
   pick(LayoutCommand::WallLine, false);
 
   AddCommand(LayoutCommand::Design, [this] { Design(); });
+  AddCommand(LayoutCommand::CornerPoints, [this] { EditVertices(*this); });
   AddCommand(LayoutCommand::DesignFraming, [this] { DesignFraming(); });
   AddCommand(LayoutCommand::TakeLoadsDown, [this] { TakeLoadsDown(); });
   addTab(LayoutCommand::FramingResults, LayoutTab::Framing);

@@ -21,6 +21,7 @@
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/framing/FramingInput.h"
+#include "layoutapp/choices/framing/MemberVertices.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
@@ -222,6 +223,55 @@ TEST_P(Framing, ColumnsBearOnNoMoreThanTheirBeam) {
   }
   EXPECT_GT(ratios[0], 0);
   EXPECT_NEAR(ratios[1], 2 * ratios[0], 0.01f * ratios[0]);
+}
+
+TEST_P(Framing, CornersAreTypedTogether) {
+  using namespace VerticesForm;
+  DrawFloor();
+  const LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  const QuantityField place{.kind = Quantity::Length};
+  struct Entry {
+    int corner, axis;
+    float feet;
+  };
+  const auto type = [&](const FramingPart& part, const std::vector<Entry>& entries) {
+    MemberVertices vertices(input, part);
+    for (const Entry& entry : entries) {
+      const int control = Points[entry.corner][entry.axis];
+      EXPECT_TRUE(FindField(vertices.Describe(), control)->enabled) << entry.corner << " " << entry.axis;
+      EXPECT_FALSE(vertices.Apply({.control = control, .text = place.Write(entry.feet * Foot())}));
+    }
+    return vertices.PutInto(editor_);
+  };
+  const WStructure& structure = editor_.GetStructure();
+  const FramingPart beam{FramingKind::Beam, 0}, column{FramingKind::Column, 0}, area{FramingKind::JoistArea, 0};
+  const WPoint from = structure.beams[0]->GetPoint1();
+  EXPECT_FALSE(type(beam, {{0, 1, 10}, {1, 1, 10}}));
+  EXPECT_NEAR(structure.beams[0]->GetPoint1().y, 10 * Foot(), 1);
+  EXPECT_NEAR(structure.beams[0]->GetPoint2().y, 10 * Foot(), 1);
+  editor_.Undo();  // one gesture
+  EXPECT_EQ(structure.beams[0]->GetPoint1(), from);
+
+  EXPECT_FALSE(type(column, {{0, 1, 10}}));
+  EXPECT_NEAR(structure.columns[0]->GetPoint2().y, 10 * Foot(), 1) << "it stays plumb";
+  editor_.Undo();
+  const WPoint corner = structure.joistAreas[0]->GetVertex(2);
+  EXPECT_TRUE(type(area, {{0, 1, 20}, {1, 1, 20}, {2, 1, 20}, {3, 1, 20}}));  // no outline
+  EXPECT_EQ(structure.joistAreas[0]->GetVertex(2), corner);
+
+  // Outer walls, with those that meet them.
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
+    const int along = structure.walls[wall]->GetAlongAxis();
+    const FieldStates fields = MemberVertices(input, {FramingKind::Wall, wall}).Describe();
+    EXPECT_FALSE(FindField(fields, Points[0][2])->enabled);
+    const int high = structure.walls[wall]->GetVertex(2)[along] > structure.walls[wall]->GetVertex(3)[along] ? 2 : 3;
+    EXPECT_FALSE(type({FramingKind::Wall, wall}, {{0, 1 - along, 2}, {high, along, 22}}));
+    EXPECT_NEAR(structure.walls[wall]->GetPlaneCoordinate(), 2 * Foot(), 1);
+    EXPECT_NEAR(structure.walls[wall]->GetEnd(), 22 * Foot(), 1);
+    EXPECT_EQ(structure.walls.GetSize(), 4);
+    editor_.Undo();
+  }
 }
 
 // Joists with the same spans and loads, but one of their beams is a single plank.

@@ -5,6 +5,7 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/choices/loads/NewLoad.h"
+#include "layoutapp/ui/input/WLMemberVerticesDlg.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "memberapp/choices/InputControls.h"
 #include "platform/core/StringTable.h"
@@ -114,6 +115,28 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   EXPECT_EQ(structure.beams[0]->data.loads[0]->GetMemberLoadType(), WMemberLoadType::Snow);
   Look("framing-loads");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+}
+
+TEST_P(FramingWindow, BothEndsOfABeamAreTyped) {
+  using namespace VerticesForm;
+  DrawBlock(0, 0, 40, 24, 1);
+  Work(LayoutAction::Walls);
+  Work(LayoutAction::Beams);
+  Drag(0, 12, 20, 12);
+  const QuantityField place{.kind = Quantity::Length};
+  const ScriptedUser user;  // told that nothing carries it there
+  Window().InDialog([&](Driver& dialog) {
+    const std::string same = dialog.Text(Points[0][0]);
+    dialog.Grab(BuildPath("corner points.png"));
+    EXPECT_FALSE(dialog.IsEnabled(Points[2][0]));
+    dialog.Type(Points[1][0], same).Click(IDOK);
+    EXPECT_EQ(user.asked.size(), 1u) << "both ends at one place: it stays open";
+    dialog.Type(Points[1][0], place.Write(16 * Foot())).Type(Points[1][1], place.Write(10 * Foot())).Click(IDOK);
+  });
+  Window().Run([&] { EditVertices(Doc()); });
+  const WPoint end = Doc().GetContent().structure.beams[0]->GetPoint2();
+  EXPECT_NEAR(end.x, 16 * Foot(), 25);  // on the grid
+  EXPECT_NEAR(end.y, 10 * Foot(), 25);
 }
 
 // Their forms are equally wide, or the plan would change its scale with each.

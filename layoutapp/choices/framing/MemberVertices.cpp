@@ -1,0 +1,140 @@
+#include "layoutapp/choices/framing/MemberVertices.h"
+
+#include "building/structure/FramingEdits.h"
+#include "building/structure/WallMoves.h"
+#include "common/geometry/PlanShapes.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/choices/TypedPlace.h"
+#include "layoutapp/editor/FramingTools.h"
+#include "layoutapp/editor/WallTool.h"
+
+using namespace VerticesForm;
+
+namespace {
+
+const QuantityField Coordinate{.kind = Quantity::Length};
+constexpr int MostOrder = 9;
+
+const char* GetLabel(FramingKind kind, int corner) {
+  static constexpr const char* Names[][4] = {{"Start:", "End:", "", ""},
+                                             {"Bottom:", "Top:", "", ""},
+                                             {"Corner 1:", "Corner 2:", "Corner 3:", "Corner 4:"},
+                                             {"T Left:", "T Right:", "B Right:", "B Left:"}};
+  return Names[static_cast<int>(kind)][corner];
+}
+
+}  // namespace
+
+std::optional<FramingPart> GetPartWithVertices(const LayoutSelection& selection) {
+  std::vector<FramingPart> parts;
+  for (const auto& [kind, positions] : {std::pair(FramingKind::Beam, &selection.beams),
+                                        {FramingKind::Column, &selection.columns},
+                                        {FramingKind::JoistArea, &selection.joistAreas},
+                                        {FramingKind::Wall, &selection.walls}})
+    for (const int position : *positions) parts.push_back({kind, position});
+  return parts.size() == 1 ? std::optional(parts.front()) : std::nullopt;
+}
+
+MemberVertices::MemberVertices(const LayoutInput& input, const FramingPart& part) : input_(input), part_(part) {
+  const WStructure& structure = input.GetStructure();
+  if (part.kind == FramingKind::JoistArea) {
+    corners_ = structure.joistAreas[part.position]->GetCorners();
+  } else if (part.kind == FramingKind::Wall) {
+    for (int corner = 0; corner < 4; ++corner) corners_.push_back(structure.walls[part.position]->GetVertex(corner));
+  } else {
+    const WMember& member = *(part.kind == FramingKind::Beam ? structure.beams : structure.columns)[part.position];
+    corners_.push_back(member.GetPoint1());
+    corners_.push_back(member.GetPoint2());
+    if (member.beam) order_ = member.beam->beamOrder;
+  }
+}
+
+// A column stands on what is below it, a wall on its storey.
+bool MemberVertices::MayChange(int corner, int axis) const {
+  if (corner >= std::ssize(corners_)) return false;
+  return axis < 2 || (part_.kind == FramingKind::Column ? corner == 1 : part_.kind != FramingKind::Wall);
+}
+
+// Columns and walls stay plumb, and walls along an axis do so.
+bool MemberVertices::Follows(int corner, int changed, int axis) const {
+  if (corner == changed || (part_.kind == FramingKind::Column && axis < 2)) return true;
+  if (part_.kind != FramingKind::Wall) return false;
+  const WShearWall& wall = *input_.GetStructure().walls[part_.position];
+  return corner + changed == 3 || (wall.GetOrientation() != WLineOrientation::Skew && axis != wall.GetAlongAxis());
+}
+
+FieldStates MemberVertices::Describe() const {
+  FieldStates fields;
+  for (int corner = 0; corner < 4; ++corner) {
+    fields.push_back(ShowText(Labels[corner], GetLabel(part_.kind, corner)));
+    for (int axis = 0; axis < 3; ++axis) {
+      const int control = Points[corner][axis];
+      const bool used = corner < std::ssize(corners_);
+      fields.push_back((used ? ShowQuantity(control, Coordinate, corners_[corner][axis]) : ShowText(control, ""))
+                           .EnabledIf(MayChange(corner, axis)));
+    }
+  }
+  const bool ordered = part_.kind == FramingKind::Beam;
+  fields.push_back(ShowText(Order, ordered ? std::to_string(order_) : "").EnabledIf(ordered));
+  return fields;
+}
+
+Refusal MemberVertices::Apply(const FieldEntry& entry) {
+  if (entry.control == Order) return TakeQuantity(entry, {.atLeast = 0, .atMost = MostOrder}, order_);
+  for (int corner = 0; corner < std::ssize(corners_); ++corner)
+    for (int axis = 0; axis < 3; ++axis) {
+      if (Points[corner][axis] != entry.control) continue;
+      float value = corners_[corner][axis];
+      if (const auto done = TakeChange(entry, Coordinate, value)) return *done;
+      if (axis < 2) value = SnapTypedPlace(input_, Coordinate, value);
+      for (int other = 0; other < std::ssize(corners_); ++other)
+        if (Follows(other, corner, axis)) corners_[other][axis] = value;
+    }
+  return {};
+}
+
+Refusal MemberVertices::PutInto(LayoutEditor& editor) const {
+  return ChangeFraming(editor, FramingGesture::Movement, DescribePart(editor.GetStructure(), part_),
+                       [&](LayoutContent& content) { return Place(editor, content); });
+}
+
+Refusal MemberVertices::Place(LayoutEditor& editor, LayoutContent& content) const {
+  WStructure& structure = content.structure;
+  switch (part_.kind) {
+    case FramingKind::Beam: {
+      WMember& beam = *structure.beams.GetAt(part_.position);
+      if (Distance(corners_[0], corners_[1]) <= GetPlanTolerance()) return "Both ends lie at one place.";
+      PlaceBeam(beam, corners_[0], corners_[1]);
+      beam.beam->beamOrder = order_;
+      return {};
+    }
+    case FramingKind::Column: {
+      WMember& column = *structure.columns.GetAt(part_.position);
+      MoveColumn(column, corners_[0]);
+      return PlaceColumnTop(structure, column, corners_[1].z);
+    }
+    case FramingKind::JoistArea: return PlaceJoistArea(structure, part_.position, corners_);
+    case FramingKind::Wall: return PlaceWall(editor, content);
+  }
+  return {};
+}
+
+Refusal MemberVertices::PlaceWall(LayoutEditor& editor, LayoutContent& content) const {
+  const WShearWall& wall = *content.structure.walls[part_.position];
+  const bool turned = wall.GetVertex(3).InPlan() != wall.GetLowEnd().InPlan();
+  const WPoint &start = corners_[turned ? 2 : 3], &end = corners_[turned ? 3 : 2];
+  if (wall.GetOrientation() == WLineOrientation::Skew) {
+    const WallMoveRules rules = GetWallMoveRules(content.settings.design);
+    if (Refusal refusal = MoveEndToPoint(content.structure, part_.position, WallEnd::Start, start, rules))
+      return refusal;
+    return MoveEndToPoint(content.structure, part_.position, WallEnd::End, end, rules);
+  }
+  const int along = wall.GetAlongAxis();
+  if (!AreEqual(start[1 - along], wall.GetPlaneCoordinate()))
+    if (Refusal refusal = MoveWallAcross(editor, content, part_.position, start[1 - along])) return refusal;
+  for (const auto& [which, place, now] :
+       {std::tuple(WallEnd::Start, start[along], wall.GetStart()), {WallEnd::End, end[along], wall.GetEnd()}})
+    if (!AreEqual(place, now))
+      if (Refusal refusal = MoveWallEnd(editor, content, part_.position, which, place)) return refusal;
+  return {};
+}

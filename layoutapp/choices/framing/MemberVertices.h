@@ -1,0 +1,35 @@
+#pragma once
+// The corners of one beam, column, joist area or wall, typed together instead of dragged one by one: a draft, put into
+// the building when the user accepts it.
+#include "building/structure/SupportSearch.h"
+#include "layoutapp/choices/LayoutInput.h"
+
+namespace VerticesForm {
+enum : int { Form = 20200, Order = 21449 };  // of beams: which carries which
+inline constexpr int Labels[] = {21433, 21434, 21435, 21436};
+inline constexpr int Points[4][3] = {
+    {21440, 21441, 21442}, {21443, 21444, 21445}, {21446, 21447, 21448}, {21452, 21453, 21454}};  // x, y, z
+}  // namespace VerticesForm
+
+// What is selected alone in a program that frames buildings.
+std::optional<FramingPart> GetPartWithVertices(const LayoutSelection& selection);
+
+class MemberVertices {
+ public:
+  MemberVertices(const LayoutInput& input, const FramingPart& part);
+
+  FieldStates Describe() const;
+  Refusal Apply(const FieldEntry& entry);
+  Refusal PutInto(LayoutEditor& editor) const;
+
+ private:
+  bool MayChange(int corner, int axis) const;
+  bool Follows(int corner, int changed, int axis) const;
+  Refusal Place(LayoutEditor& editor, LayoutContent& content) const;
+  Refusal PlaceWall(LayoutEditor& editor, LayoutContent& content) const;
+
+  const LayoutInput& input_;
+  const FramingPart part_;
+  WPointArray corners_;  // of a wall from the upper left one, clockwise
+  int order_ = 0;
+};
