@@ -100,7 +100,8 @@ float GetUnitWeightByGravity(float gravity) {
 float GetUnitWeight(const DBSpecies& species, const DBGrade* grade, MaterialType type) {
   const bool gradeHoldsGravity = IsUSA() && (type == MaterialType::Glulam || type == MaterialType::MSR);
   if (!gradeHoldsGravity || !grade || grade->SGTop <= 0) return species.unitWeight;
-  return GetUnitWeightByGravity((grade->SGTop + grade->SGSide) / 2);
+  const float side = grade->SGSide > 0 ? grade->SGSide : grade->SGTop;
+  return GetUnitWeightByGravity((grade->SGTop + side) / 2);
 }
 
 int GetSpeciesGroupByGravity(const DBSpecies& species, std::string_view name, MaterialType type, const DBGrade* grade) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/units/Units.h"
+#include "member/checks/ijoist/BearingTable.h"
 
 namespace {
 
@@ -30,20 +31,17 @@ float PanelFormFactor() {
 }
 
 bool HasShearConstant(const Candidate& candidate) {
-  switch (candidate.material.productCode) {
-    case ProductCode::PlatedTrussEndPosts:
-    case ProductCode::PinnedTruss:
-    case ProductCode::PlatedTruss:
-    case ProductCode::PinnedTapered:
-    case ProductCode::PinnedRidged: return false;
-    default: return candidate.section.K > 0;
-  }
+  return !HasOpenWeb(candidate) && candidate.section.K > 0;
 }
 
 }  // namespace
 
 bool LacksTrueModulus(const Candidate& candidate, const WGravityDesignSettings& gravity) {
   return candidate.Is(MaterialType::SCL) && gravity.SclModulusTrueE && !(candidate.grade.ETrue > 0.00001f);
+}
+
+bool LacksShearConstant(const Candidate& candidate) {
+  return candidate.Is(MaterialType::IJoist) && !HasOpenWeb(candidate) && !(candidate.section.K > 0);
 }
 
 std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& member, const Candidate& candidate,

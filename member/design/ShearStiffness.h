@@ -10,3 +10,5 @@ std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& memb
                                                       const WGravityDesignSettings& gravity);
 // SCL of an older catalogue, without the modulus that does not contain shear.
 bool LacksTrueModulus(const Candidate& candidate, const WGravityDesignSettings& gravity);
+// An I-joist whose section lists none: its deflection by shear is not known. Trusses have none of their own.
+bool LacksShearConstant(const Candidate& candidate);

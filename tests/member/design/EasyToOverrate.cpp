@@ -968,6 +968,32 @@ TEST_F(OverratedInTheUS, AMomentAtTheEndOfAColumnBendsIt) {
   }
 }
 
+// A database of one's own may leave the modulus against buckling open.
+TEST_F(OverratedInCanada, LumberWithoutItsFifthPercentileModulusBucklesNoLater) {
+  const struct {
+    const char *material, *own, *species, *grade;
+    float b, d;
+  } kinds[] = {{"Lumber-soft", "lumber", "D.Fir-L", "No.3/Stud", 89, 89},
+               {"Timber-soft", "timber", "D.Fir-L", "No.1", 140, 140},
+               {"MSR", "graded", "S-P-F", "M-10", 38, 89}};
+  for (const auto& [material, own, species, grade, b, d] : kinds) {
+    AddMadeMaterial(own, DatabaseType::Column, material, DatabaseType::Column, [](MaterialDatabase& database) {
+      ChangeEveryGrade(database, [](DatabaseGrade& each) {
+        for (DBGrade& values : each.records) values.E05 = 0;
+      });
+    });
+    std::array<float, 2> ratios{};
+    for (const int open : {0, 1}) {
+      auto post = Make<WColumn>(open ? own : material, species, grade, b, d);
+      Span(post, {0, 30 * b}, 1);
+      Axial(post, Live, 5000);
+      ratios[open] = Design(post).axial.ratio;
+    }
+    EXPECT_GT(ratios[0], 0.01f);
+    EXPECT_GE(ratios[1], 0.999f * ratios[0]) << material;
+  }
+}
+
 // S16 13.8.5: only the moment of an eccentric load is sure to fall off along the column.
 TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);

@@ -206,6 +206,21 @@ TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSay
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "vibration design has been disabled", floor.log[0]->GetErrorText());
 }
 
+// Neither the shear deflection nor the own weight of a joist counts where its database leaves the value open.
+TEST(JoistFloors, AnIJoistWithoutItsShearConstantOrWeightSaysSo) {
+  const Country us(REGION::USA);
+  const std::pair<float DBSection::*, const char*> values[] = {{&DBSection::K, "no shear constant K"},
+                                                               {&DBSection::weightPerLength, "no weight"}};
+  for (const auto& [value, told] : values) {
+    JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
+    floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
+    const SetRevert missing(JoistRecords(floor.joist).section.*value, 0.0f);
+    ASSERT_EQ(DesignMember(floor.joist, floor.settings, floor.log), DesignOutcome::Designed);
+    ASSERT_EQ(floor.log.GetSize(), 1);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, told, floor.log[0]->GetErrorText());
+  }
+}
+
 // 38 x 235 S-P-F No. 2 at 400 mm under 15.5 mm of nailed plywood: EIeff = 401 500 N.m2, mL = 7.7 kg/m, Ktss = 0.369, so
 // lv = 4.03 m. Strapping below or a ceiling: 5 % more.
 TEST(JoistFloors, CanadianLumberUnderVibration) {
