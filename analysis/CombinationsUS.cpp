@@ -11,7 +11,7 @@ namespace {
 enum Loads : unsigned { L = 1, Lr = 2, S = 4, W = 8, I = 16, E = 32, Ls = 64 };
 
 // What leads an LRFD combination; the numbers stand in reports.
-enum class Leading { NotUsed = -1, Dead = 1, Live = 2, Roof = 3, Wind = 4, WindUplift = 5, Quake = 6, QuakeUplift = 7 };
+enum class Leading { Dead = 1, Live = 2, Roof = 3, Wind = 4, WindUplift = 5, Quake = 6, QuakeUplift = 7 };
 
 struct Row {
   int number;
@@ -25,7 +25,7 @@ struct Row {
   float companion;  // ASD: on all loads but the dead one; 0: LRFD only
 };
 
-constexpr int FirstFireRow = 37, FirstStrengthRow = 41, FirstRoofFireRow = 48;
+constexpr int FirstFireRow = 37;
 constexpr int WindUpliftRow = 24, QuakeUpliftRow = 32;
 constexpr int PatternedRows[] = {2, 19, 15, 7, 42, 3, 41, 38, 39, 40, 48, 49};
 
@@ -34,25 +34,25 @@ constexpr Row Rows[] = {
     {3, L | Lr | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
     {4, L | Lr | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
     {5, L | Lr | W | Ls, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
-    {6, L | Lr | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {6, L | Lr | W | I | Ls, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
     {7, L | S | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
     {8, L | S | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
     {9, L | S | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
-    {11, L | S | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {11, L | S | W | I | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
     {12, L | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
-    {13, L | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {13, L | W | I | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
     {14, L | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
     {15, Lr, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0, 0, 1},
     {16, Lr | W, Leading::Wind, 1, 1.2f, 0, 0.5f, 0, 0, 1, 0, 0.75f},
-    {17, Lr | W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {17, Lr | W | I, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
     {18, Lr | I, Leading::Live, 1.25f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
     {19, S, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0, 0, 1},
     {20, S | W, Leading::Wind, 1, 1.2f, 0, 0, 0.5f, 0.3f, 1, 0, 0.75f},
-    {22, S | W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {22, S | W | I, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
     {23, S | I, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
     {24, W, Leading::WindUplift, 1, 0.9f, 0, 0, 0, 0, 1, 0, 1},
     {25, W, Leading::Wind, 1, 1.2f, 0, 0, 0, 0, 1, 0, 1},
-    {26, W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {26, W | I, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
     {27, I, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
     {28, L | S | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0.2f, 0.15f, 0, 1, 0.75f},
     {29, L | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0, 0, 0, 1, 0.75f},
@@ -69,6 +69,10 @@ constexpr Row Rows[] = {
     // LRFD only
     {41, L | Lr | Ls, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
     {42, L | S | Ls, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
+    {50, L | Lr | I | Ls, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
+    {51, L | S | I | Ls, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
+    {52, Lr | I, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
+    {53, S | I, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
     {43, Lr | W, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0.5f, 0, 0},
     {44, S | W, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0.5f, 0, 0},
     {45, Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 0},
@@ -95,7 +99,7 @@ constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = 
 std::vector<unsigned> StrengthOrder(Leading leading) {
   switch (leading) {
     case Leading::Live: return {L, I, Ls, Lr, S};
-    case Leading::Roof: return {Lr, S, L, Ls, W};
+    case Leading::Roof: return {Lr, S, L, I, Ls, W};
     case Leading::Wind: return {W, L, I, Ls, Lr, S};
     case Leading::WindUplift: return {W};
     case Leading::Quake: return {E, L, I, Ls, S};
@@ -146,7 +150,7 @@ class Generator {
   Combination AllLoads() const;
 
  private:
-  static bool IsStrengthOnly(const Row& row) { return row.number >= FirstStrengthRow && row.number < FirstRoofFireRow; }
+  static bool IsStrengthOnly(const Row& row) { return row.companion == 0; }
   static bool IsFire(const Row& row) { return row.number >= FirstFireRow && !IsStrengthOnly(row); }
   static bool IsUplift(const Row& row) { return row.number == WindUpliftRow || row.number == QuakeUpliftRow; }
   bool IsStrength(const Row& row) const { return lrfd_ && !IsFire(row); }
@@ -182,7 +186,7 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   if (IsFire(row)) {
     if (!input_.options.fireCombinations) return false;
     if (!loads_.Has(WMemberLoadType::Dead) && (row.loads & (L | Lr | S)) == 0) return false;
-  } else if (lrfd_ ? row.leading == Leading::NotUsed : IsStrengthOnly(row)) {
+  } else if (!lrfd_ && IsStrengthOnly(row)) {
     return false;
   }
   if (lacks(Lr | S | W | I | E)) return false;
@@ -217,6 +221,7 @@ Combination::TypeFactors Generator::StrengthFactors(const Row& row, unsigned act
       case S: factor = snowAtStrength_ ? row.snow2022 : row.snow; break;
       case W: factor = row.wind; break;
       case E: factor = row.quake; break;
+      case I: factor = row.live; break;
       default: factor = LiveFactor(row);
     }
   }

@@ -48,7 +48,7 @@ std::vector<Factors> ListNbc(int edition) {
   return list;
 }
 
-// ASCE 7 2.4; an impact is a live load.
+// ASCE 7 2.4; an impact is a live load, but beside an earthquake.
 std::vector<Factors> ListAllowable(int edition) {
   const double snow = edition == 2022 ? 0.7 : 1, besideQuake = edition == 2022 ? 0.1 : 0.75;
   std::vector<Factors> list{{{D, 1}, {L, 1}, {Ls, 1}, {I, 1}},
@@ -64,16 +64,16 @@ std::vector<Factors> ListAllowable(int edition) {
   return list;
 }
 
-// ASCE 7 2.3
+// ASCE 7 2.3; an impact is a live load, but beside an earthquake.
 std::vector<Factors> ListStrength(int edition) {
   const bool newer = edition == 2022;
   std::vector<Factors> list{
       {{D, 1.4}}, {{D, 0.9}, {W, 1}}, {{D, 0.9}, {E, 1}}, {{D, 1.2}, {E, 1}, {L, 1}, {Ls, 1}, {S, newer ? 0.15 : 0.2}}};
   for (const auto& [roof, leading, companion] : {std::tuple{Lr, 1.6, 0.5}, {S, newer ? 1.0 : 1.6, newer ? 0.3 : 0.5}}) {
     list.push_back({{D, 1.2}, {L, 1.6}, {Ls, 1.6}, {I, 1.6}, {roof, companion}});
-    list.push_back({{D, 1.2}, {roof, leading}, {L, 1}, {Ls, 1}});
+    list.push_back({{D, 1.2}, {roof, leading}, {L, 1}, {Ls, 1}, {I, 1}});
     list.push_back({{D, 1.2}, {roof, leading}, {W, 0.5}});
-    list.push_back({{D, 1.2}, {W, 1}, {L, 1}, {Ls, 1}, {roof, companion}});
+    list.push_back({{D, 1.2}, {W, 1}, {L, 1}, {Ls, 1}, {I, 1}, {roof, companion}});
   }
   return list;
 }
@@ -86,7 +86,8 @@ double DurationOf(const Code& code, const Factors& acting) {
     return has(W) || has(E) ? 1.6 : has(I) ? 2 : has(S) ? 1.15 : acting.size() > 1 ? 1 : 0.9;
   if (has(E) || (has(W) && acting.at(W) == 1)) return 1;
   const bool storesOnly = has(Ls) && acting.at(Ls) == 1.6 && !has(L);
-  return acting.at(D) == 1.4 ? 0.6 : has(I) ? 1.25 : storesOnly ? 0.7 : 0.8;
+  const bool roofLeads = (has(S) && acting.at(S) >= 1) || (has(Lr) && acting.at(Lr) >= 1);
+  return acting.at(D) == 1.4 ? 0.6 : has(I) && !roofLeads ? 1.25 : storesOnly ? 0.7 : 0.8;
 }
 
 // Moments along the member, and reactions as moments on a lever.

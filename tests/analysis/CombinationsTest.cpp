@@ -120,9 +120,11 @@ TEST_F(US, StrengthCombinations) {
   EXPECT_EQ(NamesOf(lrfd({D, L, S}, 2010)), NamesOf(lrfd({D, L, S}, 2016)));
   EXPECT_EQ(NamesOf(lrfd({D, L, Ls})), (Names{"1.2D+1.6(L+Ls)", "1.2D+1.6Ls"}));
   EXPECT_EQ(NamesOf(lrfd({D, I})), Names{"1.2D+1.6I"});
+  EXPECT_EQ(NamesOf(lrfd({D, W, I})), (Names{".9D+1.0W", "1.2D+1.0W", "1.2D+1.0W+I", "1.2D+1.6I"}));
+  EXPECT_EQ(NamesOf(lrfd({D, S, I})), (Names{"1.2D+1.6S", "1.2D+1.6I+.5S", "1.2D+1.6I", "1.2D+1.6S+I"}));
   TestMember lifted = lrfd({D, I, Lr, S});
   lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
-  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // neither roof load may help
+  EXPECT_EQ(std::ranges::count(NamesOf(lifted), "1.2D+1.6I"), 1);  // neither roof load may help
   lifted.loads = {Uniform(5), Point(500, 60, L), Point(500, 180, I)};
   EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");   // nor a live load on the other half
   TestMember balcony = lrfd({D, L, Ls, Lr, S, I});  // each of the others may be gone
