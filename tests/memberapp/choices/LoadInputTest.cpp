@@ -659,7 +659,8 @@ TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
   EXPECT_NEAR(std::fabs(Reaction(0) - 300), 5, 0.05);
 }
 
-// P e + w H^2 / 2 at the foot of a free column, P e / 2 + w H^2 / 8 half way up between two hinges.
+// P e + w H^2 / 2 at the foot of a free column, P e / 2 + w H^2 / 8 half way up between two hinges. The eccentricity
+// lies on either side, one of which is worse.
 TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination) {
   Data().depth = {GetUnitWidth(), GetUnitWidth()};
   const float eccentricity = content_.settings.gravity.DefaultEccentricity * GetUnitWidth();
@@ -674,6 +675,7 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
     const WAnalysis analysis = Analyse();
     const float height = Member().GetTotalLength();
     std::set<int> ways;
+    std::map<std::string, float> shares;  // of what is expected of each combination
     for (const WAnalysisResults& combination : analysis.results | std::views::drop(1)) {
       SCOPED_TRACE(combination.name);
       const SpanResults& column = combination.spans[0];
@@ -683,9 +685,10 @@ TEST_P(TypedColumnLoads, TheUsualEccentricityAddsToTheSideLoadsOfEachCombination
       ways.insert((push > 0) - (push < 0));
       const float axial = std::fabs(combination.axialForce) * eccentricity, side = std::fabs(push) * height * height;
       const float expected = ends == EndConditions::Pinned ? std::max(axial, axial / 2 + side / 8) : axial + side / 2;
-      EXPECT_GE(largest, expected * 0.999f);
+      shares[combination.name] = std::max(shares[combination.name], largest / expected);
       EXPECT_LE(largest, (axial + side / (ends == EndConditions::Pinned ? 8 : 2)) * 1.001f);
     }
+    for (const auto& [name, share] : shares) EXPECT_GE(share, 0.999f) << name;
     EXPECT_EQ(ways, (std::set{-1, 0, 1}));
   }
 }
