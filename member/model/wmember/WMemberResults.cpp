@@ -91,7 +91,10 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
   if (!design && passed) return false;
   const float step = ToInternalLength(1, Metric, Scale::Millimetre);
   const float ratio = design ? WorstRatio(*design) : INFINITY;
-  float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, 0.01f, 100.0f);
+  // A flange that is too slender doesn't tell by how much, and on very short spans holes stand too near to the
+  // supports.
+  const float least = GetMaterialType() == MaterialType::IJoist ? 0.7f : 0.01f;
+  float scale = std::clamp(ratio > 0 ? 1 / ratio : 100.0f, least, 100.0f);
   if (passed && scale < 0.99999f)
     scale = 1.1f;
   else if (!passed && scale > 1.00001f)

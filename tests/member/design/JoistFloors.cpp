@@ -4,6 +4,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/MemberDesign.h"
+#include "member/design/tables/SpanTable.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/WReinforcement.h"
 #include "tests/member/Country.h"
@@ -204,6 +205,19 @@ TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSay
   EXPECT_EQ(floor.joist.GetDesignResults(WDesignResults::Governing)->vibration.ratio, 0);
   ASSERT_EQ(floor.log.GetSize(), 1);
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "vibration design has been disabled", floor.log[0]->GetErrorText());
+}
+
+// The flange, 2.5 in wide, may be no longer than 50 times its width without support. On a tenth of the entered span
+// there is no room for the hole.
+TEST(JoistFloors, ASlenderIJoistWithAHoleHasALongestSpan) {
+  const Country us(REGION::USA);
+  JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
+  floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
+  floor.joist.beam->topLateralSupport = LateralSupport::AtSupports;
+  floor.AddRoundHole(96, 4);
+  ASSERT_TRUE(FindMaximumSpans(floor.joist, floor.settings));
+  EXPECT_GT(floor.joist.GetSpanLength(0), 100);
+  EXPECT_LT(floor.joist.GetSpanLength(0), 125);
 }
 
 // Neither the shear deflection nor the own weight of a joist counts where its database leaves the value open.
