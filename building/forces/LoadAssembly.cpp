@@ -41,6 +41,23 @@ std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
   return met;
 }
 
+// A flat roof is lifted as a whole, and one of its sides has all of that load: half of it belongs to the opposite wall.
+std::vector<std::unique_ptr<WLoad>> ShareFlatRoof(const WStructure& structure, const WLoad& load) {
+  const bool generated = load.GetOrigin() == WLoadOrigin::Generated && load.GetExtentKind() == WExtentKind::RoofPanel;
+  const WBlock* block = generated ? structure.blocks[load.GetBlockIndex()] : nullptr;
+  if (load.GetLoadType() != WLoadType::WindUplift || load.GetFace() == WFaceIndex::None || !block ||
+      !block->IsFlatRoof())
+    return {};
+  std::vector<std::unique_ptr<WLoad>> halves;
+  const int side = static_cast<int>(load.GetFace());
+  for (const int each : {side, WBlock::GetOppositeSide(side)}) {
+    WLoad& half = *halves.emplace_back(load.Clone());
+    half.SetMagnitudes(load.GetMagnitude(WLoadEnd::Start) / 2, load.GetMagnitude(WLoadEnd::End) / 2);
+    half.SetConstant(block->GetSideCoordinate(each));
+  }
+  return halves;
+}
+
 WLoad& AddToLine(RunLoads& loads, int line, const WLoad& load) {
   WLoad& copy = *loads.lines[line].forces.AddCopy(load, true);
   copy.SetStage(WLoadStage::Given);
@@ -113,7 +130,11 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
       lose(FindingCode::LoadFarFromLines, load, distance);
     mark(AddToLine(loads, line, load));
   };
-  for (const WLoad* load : structure.loads) assign(*load);
+  for (const WLoad* load : structure.loads) {
+    const auto halves = ShareFlatRoof(structure, *load);
+    if (halves.empty()) assign(*load);
+    for (const auto& half : halves) assign(*half);
+  }
   for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
     const int line = FindLineOfWall(structure.lines, wall);
     for (const WLoad* load : GetLoadsOnLine(*structure.walls[wall])) {

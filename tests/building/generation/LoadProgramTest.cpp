@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/WindLoads.h"
 #include "common/units/RegionScope.h"
@@ -61,6 +62,31 @@ TEST_F(RoofUplift, IsGreatestAtTheEdgeThatTheWindMeets) {
   for (const WWindSide from : {WWindSide::Side1, WWindSide::Side0}) {
     EXPECT_NEAR(GetUplift(*made.structure, side, from), expected, 0.002 * expected);
     EXPECT_EQ(GetUplift(*made.structure, side + 1, from), 0);  // of a gable
+  }
+}
+
+// A flat roof's load stands on one side for each direction, but its walls hold it together.
+TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
+  for (const WRoofStyle roof : {WRoofStyle::Flat, WRoofStyle::Hip}) {
+    const LoadGenerationResult made = Generate(Make({.roof = roof}), input_);
+    DesignInput design;
+    design.extent = RunExtent::LoadsOnly;
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(*made.structure, design, progress);
+    std::array<double, 2> sums{};
+    for (size_t line = 0; line < results.lines.size(); ++line) {
+      double onLine = 0;
+      for (const WLoad* load : results.loads.lines[line].forces)
+        if (load->GetLoadType() == WLoadType::WindUplift && load->GetStage() == WLoadStage::Given)
+          onLine += load->GetTotal();
+      double& sum = sums[made.structure->lines[line].GetOrientation() == WLineOrientation::ConstantY ? 1 : 0];
+      if (sum > 0) EXPECT_NEAR(onLine, sum, 0.001 * sum);
+      sum += onLine;
+    }
+    double all = 0;
+    for (const int face : {0, 1, 2, 3})
+      for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) all += GetUplift(*made.structure, face, side);
+    EXPECT_NEAR(sums[0] + sums[1], all, 0.001 * all);
   }
 }
 
