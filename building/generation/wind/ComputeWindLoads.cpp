@@ -122,9 +122,9 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
   return (load.GetMagnitudeAt(start) + load.GetMagnitudeAt(end)) / 2.0 * (end - start) * width;
 }
 
-// Whether somewhere along the width of a block the roofs there, its own and those before and behind it, lessen the
-// force. `roofs`: the loads of one wind on one level.
-bool IsLightened(const WBlockArray& blocks, const std::vector<const WLoad*>& roofs, int index) {
+// Where somewhere along the width of a block the roofs there, its own and those before and behind it, lessen the force:
+// the block whose roof does so most. `roofs`: the loads of one wind on one level.
+std::optional<int> FindLighteningBlock(const WBlockArray& blocks, const std::vector<const WLoad*>& roofs, int index) {
   const int direction = GetDirection(roofs.front()->GetFace());
   const Span own = GetWidthAcross(*blocks[index], direction);
   const float least = ToInternalLength(1, Imperial, Scale::Foot);  // blocks that are drawn a little apart
@@ -138,20 +138,23 @@ bool IsLightened(const WBlockArray& blocks, const std::vector<const WLoad*>& roo
   for (size_t i = 1; i < borders.size(); ++i) {
     if (i > 1 && borders[i] - borders[i - 1] < least) continue;
     double force = 0, size = 0;
+    std::map<int, double> ofBlocks;
     for (const WLoad* load : roofs) {
       const Span other = GetWidthAcross(*blocks[load->GetBlockIndex()], direction);
       const double part = GetForceWithin(*load, other, {borders[i - 1], borders[i]});
       force += part;
       size += std::abs(part);
+      ofBlocks[load->GetBlockIndex()] += part;
     }
-    if (force < -1e-5 * size) return true;  // equal forces on both sides leave a trace of rounding
+    if (force < -1e-5 * size)  // equal forces on both sides leave a trace of rounding
+      return std::ranges::min_element(ofBlocks, {}, &std::pair<const int, double>::second)->first;
   }
-  return false;
+  return {};
 }
 
 // ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
 // older codes of the US count no less. Asked of each block on each level: the strong roof of one doesn't excuse that of
-// another, whose wind comes to other walls.
+// another, whose wind comes to other walls. Nor does a low roof take a steep one before or behind it away.
 std::set<const WLoad*> FindLighteningRoofs(const WStructure& structure) {
   std::map<std::pair<WindCase, int>, std::vector<const WLoad*>> winds;  // by level
   for (const WLoad* load : structure.loads) {
@@ -165,7 +168,8 @@ std::set<const WLoad*> FindLighteningRoofs(const WStructure& structure) {
     do {  // again: without one of them another may lessen the force that did not
       lightened.clear();
       for (const WLoad* load : roofs)
-        if (IsLightened(structure.blocks, roofs, load->GetBlockIndex())) lightened.insert(load->GetBlockIndex());
+        if (const auto block = FindLighteningBlock(structure.blocks, roofs, load->GetBlockIndex()))
+          lightened.insert(*block);
       const auto isDropped = [&](const WLoad* load) { return lightened.contains(load->GetBlockIndex()); };
       std::ranges::copy_if(roofs, std::inserter(found, found.end()), isDropped);
       std::erase_if(roofs, isDropped);

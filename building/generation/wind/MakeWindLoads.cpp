@@ -83,6 +83,20 @@ int GetEndSide(int side, int corner) {
   return beside[side % 2][corner];
 }
 
+// Where wind that meets a side of a block comes over the roofs of others first: from and to, along the side.
+std::vector<std::pair<float, float>> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
+  const float sense = side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
+  std::vector<std::pair<float, float>> found;
+  for (const WBlock* other : blocks) {
+    const float before = sense * (other->GetSideCoordinate(side) - block.GetSideCoordinate(side));
+    const float gap = sense * (other->GetSideCoordinate(WBlock::GetOppositeSide(side)) - block.GetSideCoordinate(side));
+    const float above = other->GetRoofHeight(WRoofHeight::Ridge) - block.GetRoofHeight(WRoofHeight::Eave);
+    if (other != &block && before > near && gap < near && above > -near / 12)
+      found.emplace_back(other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)));
+  }
+  return found;
+}
+
 class Maker {
  public:
   Maker(WStructure& structure, const WLoadGenerationHistory& selection, const LayoutDesignSettings& settings, bool hips)
@@ -208,14 +222,41 @@ class Maker {
       AddZones(part, side, ofHips && isPlane ? target | HipRoof : target, pattern);
     };
     const auto limit = side == WWindSide::Side1 ? GetSuctionLimit(strip) : std::nullopt;
-    if (limit) {
-      for (const WindStrip& part : CutAtElevation(strip, *limit, true)) add(part, direction, WLoadPattern::A1);
-      for (const WindStrip& part : CutAtElevation(strip, *limit, false))
-        add(part, direction | WindTarget::FarFromEave, WLoadPattern::A1);
-    } else {
-      add(strip, direction, WLoadPattern::A1);
-    }
+    const auto addAcross = [&](const WindStrip& part, WindTarget target) {
+      if (!limit) return add(part, target, WLoadPattern::A1);
+      for (const WindStrip& low : CutAtElevation(part, *limit, true)) add(low, target, WLoadPattern::A1);
+      for (const WindStrip& high : CutAtElevation(part, *limit, false))
+        add(high, target | WindTarget::FarFromEave, WLoadPattern::A1);
+    };
+    for (const auto& [part, sheltered] : CutAtShelter(strip, side))
+      addAcross(part, sheltered ? direction | BehindBlock : direction);
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
+  }
+
+  // What relieves a building is the suction behind the eave that the wind meets first. The NBC, unlike ASCE 7, lets it
+  // lower the whole force.
+  std::vector<std::pair<WindStrip, bool>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
+    const WBlock& block = *structure_.blocks[strip.block];
+    const bool relieves = conditions_.code == WindCode::Nbc && type_ == WLoadType::WindShear &&
+                          side == WWindSide::Side1 && Has(strip.target, WindTarget::Roof) &&
+                          IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
+    const auto shelter =
+        relieves ? FindShelter(structure_.blocks, block, strip.side) : std::vector<std::pair<float, float>>();
+    std::vector<float> borders{strip.end};
+    for (const auto& [from, to] : shelter)
+      for (const float border : {from, to})
+        if (border > strip.start && border < strip.end) borders.push_back(border);
+    std::ranges::sort(borders);
+    std::vector<std::pair<WindStrip, bool>> parts;
+    WindStrip rest = strip;
+    for (const float border : borders) {
+      const WindStrip part = border < strip.end ? Cut(rest, border, true) : rest;
+      const float middle = (part.start + part.end) / 2;
+      const auto stands = [&](const auto& place) { return middle > place.first && middle < place.second; };
+      if (part.end > part.start) parts.emplace_back(part, std::ranges::any_of(shelter, stands));
+      if (border < strip.end) rest = Cut(rest, border, false);
+    }
+    return parts;
   }
 
   // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
@@ -407,6 +448,45 @@ bool HasEndZoneSuctionAtJoints(const WStructure& structure) {
   return std::ranges::any_of(structure.loads, isAtJoint);
 }
 
+// The suction on low roofs behind others, which relieves a building, was once as great as on free ones.
+bool HasSuctionBehindBlocks(const WStructure& structure) {
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
+    if (!block || wind->GetPattern() != WLoadPattern::A1 || wind->GetWindSide() != WWindSide::Side1 ||
+        wind->pressure >= 0 || !Has(wind->target, WindTarget::Roof) ||
+        Has(wind->target, WindTarget::FarFromEave | BehindBlock))
+      return false;
+    return std::ranges::any_of(
+        FindShelter(structure.blocks, *block, static_cast<int>(wind->GetFace())), [&](const auto& place) {
+          return std::min(place.second, wind->GetEnd()) - std::max(place.first, wind->GetStart()) >
+                 ToInternalLength(1, Imperial, Scale::Foot);
+        });
+  });
+}
+
+// A steep roof was once left out where a low one before or behind it lessened the force.
+bool LacksSteepRoof(const WStructure& structure) {
+  constexpr float steep = 23;  // degrees: of those the wind bears harder on the building
+  const auto lacks = [&](const WBlock* block, int side) {
+    const WRoofPanel& panel = block->panels[static_cast<size_t>(side)];
+    if (panel.type != WRoofPanelType::Plane || panel.slope < steep || panel.IsVertical()) return false;
+    bool hasWall = false;
+    for (const WLoad* load : structure.loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      if (!wind || wind->GetPattern() != WLoadPattern::A1 || structure.blocks[wind->GetBlockIndex()] != block ||
+          static_cast<int>(wind->GetFace()) != side)
+        continue;
+      if (Has(wind->target, WindTarget::Roof)) return false;
+      hasWall = true;
+    }
+    return hasWall;
+  };
+  return structure.blocks.GetSize() > 1 && std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+           return std::ranges::any_of(std::array{0, 1, 2, 3}, [&](int side) { return lacks(block, side); });
+         });
+}
+
 // The wind on them was once that on the slopes beside them.
 bool HasUprightHip(const WStructure& structure) {
   return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
@@ -437,7 +517,8 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 }
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
-  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7;
+  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7, mendedShelter = 9;
+  if (rules < mendedShelter && (IsUSA() ? LacksSteepRoof(structure) : HasSuctionBehindBlocks(structure))) return true;
   if (rules < mendedHips && HasUprightHip(structure)) return true;
   if (rules < mendedRelief && IsUSA() && HasLighteningRoofs(structure)) return true;
   if (rules < mendedJoints && HasEndZoneSuctionAtJoints(structure)) return true;

@@ -232,8 +232,9 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   const bool isWall = !roof || Has(surface.target, WindTarget::AtticWall);
   if (surface.pattern == WLoadPattern::B2 && isWall) return leeward ? 6 : 5;
   if (!roof) return leeward ? 4 : 1;
-  const bool beyondSuction =
-      Has(surface.target, WindTarget::FarFromEave) && GetEnvelopeCoefficient(wind, surface, windwardRoof) < 0;
+  const auto coefficient = [&](int zone) { return GetEnvelopeCoefficient(wind, surface, zone); };
+  const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < 0) ||
+                             (Has(surface.target, BehindBlock) && coefficient(windwardRoof) < coefficient(leewardRoof));
   return leeward || beyondSuction ? leewardRoof : windwardRoof;
 }
 

@@ -302,6 +302,80 @@ TEST(JoinedBlocks, LiftTheEndsOfRoofsBesideThem) {
   for (const auto& [wind, force] : uplift[0]) EXPECT_GT(uplift[1].at(wind), 0.999 * force);
 }
 
+// A house of 100 x 30 ft with its ridge along x, and another block south of it.
+WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRoofDefaults& roof) {
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  WStructure house;
+  ResetStoreys(house, storey);
+  house.blocks.AddNewBlock({0, 0}, {feet(100), feet(30)}, house.storeys, 1, {Gable, slope, 0})
+      ->SetRidge(WRidge::AlongX);
+  house.blocks.AddNewBlock({feet(low.x), feet(low.y)}, {feet(high.x), feet(high.y)}, house.storeys, 1, roof)
+      ->SetRidge(WRidge::AlongX);
+  for (const int block : {0, 1}) SetLevelCount(house, block, 1, storey);
+  SetUpLevel(house, 1, {});
+  UpdateShearLines(house, {});
+  house.site.wind.speed = 105 * 63360 / 3600.0f;
+  house.site.wind.pressure = 0.5f;
+  return house;
+}
+
+// NBC figure 4.1.7.6-A, 15 degrees: -1.3 on a windward roof. Between 30 and 60 ft the wind comes over the other block,
+// and -0.833 holds there as on the leeward side.
+TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
+  const RegionScope region(REGION::Canada);
+  const WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, 20, 0});
+  const LoadGenerationResult made = Generate(house, Methods[5]);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  float leeward = 0, length = 0;
+  for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::South})
+    for (WLoad* load : made.structure->loads) {
+      auto* wind = dynamic_cast<WWindLoad*>(load);
+      const bool fromSouth = wind && (wind->GetWindSide() == WWindSide::Side1) == (face == WFaceIndex::South);
+      if (!fromSouth || wind->GetBlockIndex() != 0 || wind->GetFace() != face ||
+          wind->GetPattern() != WLoadPattern::A1 || !Has(wind->target, WindTarget::Roof) ||
+          Has(wind->target, WindTarget::EndZone))
+        continue;
+      if (face == WFaceIndex::North) {
+        leeward = wind->pressure;
+        continue;
+      }
+      const bool behind = wind->GetStart() > feet(29.9f) && wind->GetEnd() < feet(60.1f);
+      EXPECT_NEAR(wind->pressure, leeward * (behind ? 1 : 1.3f / 0.8333f), -0.002f * leeward);
+      if (behind) length += wind->GetEnd() - wind->GetStart();
+    }
+  EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // winds on both corners
+  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+  // As files from before have it.
+  for (WLoad* load : made.structure->loads)
+    if (auto* wind = dynamic_cast<WWindLoad*>(load))
+      wind->target = static_cast<WindTarget>(static_cast<uint32_t>(wind->target) & ~static_cast<uint32_t>(BehindBlock));
+  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+}
+
+// The low roof in front of a steep one lessens the force, and doesn't count. The steep one does.
+TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
+  const RegionScope region(REGION::USA);
+  const WStructure house = BuildWithBlockInFront(24, {0, -90}, {100, 0}, {Gable, 15, 0});
+  const LoadGenerationResult made = Generate(house, Methods[1]);
+  const auto isRoof = [](const WLoad& load, int block) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(&load);
+    return wind && wind->GetBlockIndex() == block && wind->GetPattern() == WLoadPattern::A1 &&
+           Has(wind->target, WindTarget::Roof);
+  };
+  WLoadArray& loads = const_cast<WStructure&>(*made.structure).loads;
+  const auto count = [&](int block) {
+    return std::ranges::count_if(loads, [&](const WLoad* load) { return isRoof(*load, block); });
+  };
+  EXPECT_EQ(count(1), 0);
+  EXPECT_GT(count(0), 0);
+  // As files from before have it.
+  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (isRoof(*loads[i], 0)) loads.DeleteAt(i);
+  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+}
+
 // Files from before: the wind on several blocks was too weak, that on one was not.
 TEST(JoinedBlocks, NeedNewWindInOlderFiles) {
   const RegionScope region(REGION::Canada);
