@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int MostSteps = 50;
+constexpr float Rounding = 0.0001f;
 
 // What squash blocks stand on.
 float BlockWidth() {
@@ -191,8 +192,12 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
   SetLengths(i, std::max({ownLength, supportLength, FurtherLength(i, widths)}), result);
 
-  const float length = result.length;
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
+  // One that was rounded up may have lost the help of the wood beside it, and has to do without.
+  const bool isFound = checksOwn_ && !(bearing.givenLength > 0) && std::isfinite(needed);
+  if (isFound && needed > result.length * areaFactor(result.length) * (1 + Rounding))
+    result.length = std::max(result.length, ChooseBearingLength(member_, i, needed));
+  const float length = result.length;
   if (unhelped.demand > own.demand / areaFactor(length)) own = unhelped;
   result.width = width;
   result.area = width * length;

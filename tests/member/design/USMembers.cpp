@@ -157,6 +157,23 @@ TEST_F(USMembers, JoistOfTwoSpans) {
          {.bending = 0.6548f, .negativeBending = 0.9507f, .shear = 0.4076f, .deflection = 0.5394f, .bearing = 0.5367f});
 }
 
+// Cb helps no bearing of 6 in and more. Where 5.9 in suffice with it, 6 in do not.
+TEST_F(USMembers, ABearingThatIsRoundedUpToSixInchesIsLongEnough) {
+  for (float load = 80; load < 100; load += 2) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 15.25f);
+    Span(beam, {0, 120, 240}, 2);
+    beam.GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
+    beam.data.unknownBearingRule = UnknownBearingRule::Rounded;
+    beam.data.bearingIncrement = 0.5f;
+    Load(beam, Live, WDistribution::Line, load);
+    ASSERT_NO_FATAL_FAILURE(Design(beam));
+    const BearingResults::Support& found =
+        beam.data.product.GetDesignResults(WDesignResults::Governing)->bearing.supports[1];
+    EXPECT_LE(found.ratio, 1.0001f) << load;
+    EXPECT_GT(found.ratio, 0.85f) << load;
+  }
+}
+
 // Three 2 x 12, braced: S = 94.92, I = 533.9, g = 1.094, w = 30.260; more than two plies share their load: Cr 1.15
 //   M = 30.260 x 144² / 8 = 78 435; M' = 750 x 1.15 x 94.92 = 81 870
 //   V = 30.260 x 59 = 1785; V' = 175 x 50.625 / 1.5 = 5906
