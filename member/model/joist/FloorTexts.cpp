@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr std::string_view panelKinds[] = {"CS Plywood", "DF Plywood", "Panel"};
+constexpr std::string_view panelKinds[] = {"CS Plywood", "DF Plywood", "OSB"};
 constexpr std::string_view fastenings[] = {"nailed", "nailed and glued"};
 constexpr std::string_view bracingTypes[] = {"none", "blocking", "bridging"};
 

@@ -119,9 +119,8 @@ std::string DescribeConstruction(const ReportInput& input, FloorConstruction con
 
 // NBC A-9.23.4.2.
 std::string DescribeTabulatedFloor(const ReportInput& input, const WJoistData& floor) {
-  const int kind = floor.sheathing.kind;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
-  return Format("%s %s, %s", kind == 0 || kind == 1 ? GetSheathingShortText(kind) : "Panel",
+  return Format("%s %s, %s", GetSheathingShortText(floor.sheathing.kind),
                 glued ? "sheathing, nailed and glued" : "sheathing, nailed",
                 DescribeConstruction(input, floor.floorConstruction));
 }

@@ -144,7 +144,7 @@ TEST(Floor, IsDescribed) {
   floor.strapping.spacing = 600;
   EXPECT_EQ(
       floor.Describe(302, false),
-      " Vibration: 15.5 mm nailed and glued Panel subfloor with 1 row of blocking; 19x89 strapping spaced at 600 mm "
+      " Vibration: 15.5 mm nailed and glued OSB subfloor with 1 row of blocking; 19x89 strapping spaced at 600 mm "
       "and 12.7 mm gypsum ceiling");
 }
 
