@@ -37,7 +37,8 @@ bool ActsInAny(const WLoad& load, std::vector<LateralLoadCase> cases) {
 std::array<bool, Directions> FindSlopesMet(const WStructure& structure) {
   std::array<bool, Directions> met{};
   for (const WLoad* load : structure.loads)
-    if (load->GetPattern() == WLoadPattern::A1) met[static_cast<size_t>(GetForceDirection(*load))] = true;
+    if (IsLateral(load->GetLoadType()) && load->GetPattern() == WLoadPattern::A1)
+      met[static_cast<size_t>(GetForceDirection(*load))] = true;
   return met;
 }
 

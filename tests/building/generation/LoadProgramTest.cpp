@@ -90,6 +90,33 @@ TEST_F(RoofUplift, PullsAtBothWallsBelowAnyRoof) {
   }
 }
 
+// By the low-rise method the wind on gables acts with that on slopes only where there are slopes that it pushes.
+TEST_F(RoofUplift, PushesNoWall) {
+  input_.settings.design.windMethod = WWindMethod::AsceLowRise;
+  WStructure house = *Generate(Make({}), input_).structure;
+  for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+  const auto getForces = [&] {
+    DesignInput design;
+    design.extent = RunExtent::Forces;
+    WProgress progress;
+    std::vector<float> forces;
+    for (const LineResults& line : DesignBuilding(house, design, progress).lines)
+      for (const DesignRow row : {DesignRow::WindSide1, DesignRow::WindSide0})
+        forces.push_back(line.levels[0].force(row, WDiaphragmMode::Rigid));
+    return forces;
+  };
+  const std::vector<float> before = getForces();
+  EXPECT_GT(before.at(0), 0);
+  const WLoad* uplift = house.loads.FindMatch([](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::WindUplift && load.GetPattern() == WLoadPattern::A1;
+  });
+  ASSERT_TRUE(uplift);
+  WLoad& ofHip = *house.loads.AddCopy(*uplift);  // as on a lower wing, over the wall in the west
+  ofHip.SetFace(WFaceIndex::West);
+  ofHip.GetLine().Set(WLineOrientation::ConstantX, 0, 0, 360);
+  EXPECT_EQ(getForces(), before);
+}
+
 TEST_F(RoofUplift, IsThereForFlatRoofsAndOnlyWhereItIsAskedFor) {
   const WStructure flat = Make({.roof = WRoofStyle::Flat});
   const LoadGenerationResult made = Generate(flat, input_);
