@@ -46,9 +46,14 @@ bool IsTransferUncounted(const BuildingDesignResults& results, int index, Design
   return GetLineStrength(results, {line, wall.level, row, diaphragm}).total <= 0;
 }
 
-// Why walls have none against the forces of this part of the report, each reason once.
-std::vector<const char*> FindMissingCapacity(const BuildingReportInput& input, const ReportPlace& place) {
-  std::vector<const char*> reasons;
+struct MissingCapacity {
+  std::vector<const char*> reasons;  // each once
+  bool ofOneSide = false;            // the other one has a strength, by which there is a ratio
+};
+// Why walls have none against the forces of this part of the report.
+MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const ReportPlace& place) {
+  MissingCapacity missing;
+  std::vector<const char*>& reasons = missing.reasons;
   const auto add = [&](const char* reason) {
     if (std::ranges::find(reasons, reason) == reasons.end()) reasons.push_back(reason);
   };
@@ -62,6 +67,7 @@ std::vector<const char*> FindMissingCapacity(const BuildingReportInput& input, c
         add("only blocked wood panels transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
+      missing.ofOneSide |= design.resistance > 0;
       const bool hasStrength = std::ranges::any_of(design.sides, [](const auto& side) { return side.capacity > 0; });
       for (const int side : {0, 1}) {
         const char* reason = GetMissingStrength(design.sides[side]);
@@ -70,16 +76,16 @@ std::vector<const char*> FindMissingCapacity(const BuildingReportInput& input, c
       }
       if (IsCanada() && hasStrength && design.holddownFactor <= 0) add("Jhd is zero");
     }
-  return reasons;
+  return missing;
 }
 
 std::string GetNoCapacityNote(const BuildingReportInput& input, const ReportPlace& place) {
   std::string why;
-  for (const char* reason : FindMissingCapacity(input, place))
-    why += (why.empty() ? "" : ", or ") + std::string(reason);
+  const MissingCapacity missing = FindMissingCapacity(input, place);
+  for (const char* reason : missing.reasons) why += (why.empty() ? "" : ", or ") + std::string(reason);
   if (why.empty()) why = "no part of them counts against this force";
   return std::string("WARNING - These walls have no ") + (IsCanada() ? "resistance" : "design capacity") + ": " + why +
-         ".";
+         "." + (missing.ofOneSide ? " Where there is a ratio, it is that of their other side alone." : "");
 }
 
 std::vector<MarkNote> GetMarkNotes(const BuildingReportInput& input, const ReportPlace& place) {

@@ -501,6 +501,24 @@ TEST(ShearReport, TellsWhyWallsHaveNoStrength) {
             std::string::npos);
 }
 
+// OSB of 9.5 mm has no published stiffness; the plywood inside has one.
+TEST(ShearReport, TellsWhichSideARatioIsOf) {
+  const Country canada(REGION::Canada);
+  const std::string note = "Where there is a ratio, it is that of their other side alone.";
+  for (const bool bothSides : {false, true}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      if (bothSides) wall->sides[1] = wall->sides[0];
+      wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+      wall->sides[0].sheathing.thickness = 9.5f;
+    }
+    const std::string report = WriteReport(house, 10, WLoadType::WindShear);
+    EXPECT_NE(report.find("WARNING - These walls have no resistance: no strength is published"), std::string::npos);
+    EXPECT_EQ(report.find(note) != std::string::npos, bothSides) << report;
+  }
+}
+
 // Walls that share a force by their strength have no uniform one.
 TEST(ShearReport, SaysHowAForceIsShared) {
   const Country usa(REGION::USA);
