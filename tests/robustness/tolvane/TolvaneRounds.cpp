@@ -165,7 +165,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
   void BuildIn(WLDocument& document, Round& round) {
     RandomBuilder builder(document.GetEditor(), app->GetWorkspace(), round);
     builder.Work(15);
-    if (round.Below(3) == 0) document.Design();
+    if (round.Below(3) == 0 && GetLayoutFeatures().design) document.Design();
     if (round.Below(3) == 0) builder.SaveAndOpen();
     ExpectNumbers(*app->GetMainWnd());
   }
