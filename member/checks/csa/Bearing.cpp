@@ -50,11 +50,14 @@ class CSABearing : public BearingCheck {
     return CSABearingSizeFactor(candidate_.PlyWidth(), thickness);
   }
 
+  // Of what is of wood there: the member, the support, or the connection. Steel may stand on any of them.
   LoadDuration DurationAt(int entry, int support) const {
+    const DesignBearing& bearing = BearingOf(support);
+    if (candidate_.Is(MaterialType::Steel) && !bearing.wood && !bearing.hanger) return {};
     const CombinationCurves& curves = run_.curves[entry];
     const float ownWeight = (onEnd_ ? curves.axialForce : curves.reactions[support]).ownWeight * candidate_.weight;
-    return CSALoadDuration(run_, candidate_, entry, onEnd_ ? LoadEffect::Axial : LoadEffect::Reaction,
-                           onEnd_ ? 0 : support, 0, ownWeight / curves.deadFactor);
+    return CSALoadDurationOfWood(run_, entry, onEnd_ ? LoadEffect::Axial : LoadEffect::Reaction, onEnd_ ? 0 : support,
+                                 0, ownWeight / curves.deadFactor);
   }
   // One maker's LVL loses nothing across its grain by lasting loads. The wood below it does.
   LoadDuration OwnDuration(const LoadDuration& duration) const {

@@ -97,10 +97,13 @@ std::vector<TermPart> PlaceOnCurve(const std::vector<WeightedPoint>& curve, cons
 
 }  // namespace
 
-std::optional<LoadDuration> CSAFixedDuration(const DesignRun& run, const Candidate& candidate, int entry) {
-  if (candidate.Is(MaterialType::Steel)) return LoadDuration();
+static std::optional<LoadDuration> GetFixedDurationOfWood(const DesignRun& run, int entry) {
   const float ofEntry = run.Combination(entry).durationFactor;
   return std::fabs(ofEntry - 1) > Nothing ? std::optional(LoadDuration{ofEntry}) : std::nullopt;
+}
+
+std::optional<LoadDuration> CSAFixedDuration(const DesignRun& run, const Candidate& candidate, int entry) {
+  return candidate.Is(MaterialType::Steel) ? LoadDuration() : GetFixedDurationOfWood(run, entry);
 }
 
 LoadDuration CSADurationOfParts(const DesignRun& run, const TermPart& loads, float ownWeight) {
@@ -136,7 +139,13 @@ LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, i
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrNode, float x, float ownWeight) {
-  if (const auto fixed = CSAFixedDuration(run, candidate, entry)) return *fixed;
+  if (candidate.Is(MaterialType::Steel)) return {};
+  return CSALoadDurationOfWood(run, entry, effect, spanOrNode, x, ownWeight);
+}
+
+LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x,
+                                   float ownWeight) {
+  if (const auto fixed = GetFixedDurationOfWood(run, entry)) return *fixed;
   const EffectByTerm& loads = GetEffectByTerm(run, entry, effect, spanOrNode, x);
   return CSADurationOfParts(run, {loads.standard, loads.lasting}, ownWeight);
 }

@@ -20,6 +20,9 @@ LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, i
 // The same for effects that are no part of the analysis, without factors.
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
                              float ownWeight);
+// Of the wood that a member bears on, which may be of steel itself.
+LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x,
+                                   float ownWeight);
 
 // None where KD depends on the place.
 std::optional<LoadDuration> CSAFixedDuration(const DesignRun& run, const Candidate& candidate, int entry);

@@ -103,7 +103,8 @@ TEST_P(PlainBearings, AgreeWithTheDesign) {
   for (unsigned seed = first; seed < first + rounds; ++seed) {
     RandomMember drawn = RandomMember::Draw(seed);
     drawn.slope = 0;
-    if (!drawn.CanBeNotched() || drawn.Is(MaterialType::CLT)) continue;
+    const bool ofSteel = drawn.Is(MaterialType::Steel) && !drawn.IsUpright();  // on wood
+    if (!(drawn.CanBeNotched() || ofSteel) || drawn.Is(MaterialType::CLT)) continue;
     WMember member = drawn.Build();
     MErrorArray log;
     if (DesignMember(member, drawn.settings, log) != DesignOutcome::Designed) continue;
@@ -114,10 +115,12 @@ TEST_P(PlainBearings, AgreeWithTheDesign) {
       if (member.IsFreeEnd(i) || type == SupportType::Hanger) continue;
       const BearingResults::Support& at = supports[i];
       const PlainBearing plain(drawn, member, i);
-      const float alone = plain.OwnRatio(at.length), slack = 0.002f * alone + 0.0001f;
-      const float most = member.IsEndSupport(i) ? 1 : PlainBearing::MostHelp(at.length);
-      EXPECT_LE(at.ratio, alone + slack) << i;
-      EXPECT_GE(at.ratio, alone / most - slack) << i;  // not all combinations may count with the wood beside
+      if (!ofSteel) {
+        const float alone = plain.OwnRatio(at.length), slack = 0.002f * alone + 0.0001f;
+        const float most = member.IsEndSupport(i) ? 1 : PlainBearing::MostHelp(at.length);
+        EXPECT_LE(at.ratio, alone + slack) << i;
+        EXPECT_GE(at.ratio, alone / most - slack) << i;  // not all combinations may count with the wood beside
+      }
       if (type == SupportType::SillPlate || type == SupportType::Beam)
         EXPECT_NEAR(at.supportRatio, plain.SupportRatio(at.length), 0.002f * at.supportRatio + 0.0001f) << i;
       ++compared;
