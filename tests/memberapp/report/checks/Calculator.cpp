@@ -109,12 +109,13 @@ class PrintedBeam {
     return largest;
   }
 
-  // Across the member, at this distance from the middle of a support.
-  double GetLargestShear(double distance) const {
+  // Across the member, at a distance from the middle of each support.
+  template <class GetDistance>
+  double GetLargestShear(const GetDistance& getDistance) const {
     double largest = 0;
-    for (const double support : supports_)
+    for (size_t i = 0; i < supports_.size(); ++i)
       for (const double side : {-1, 1}) {
-        const double place = support + side * std::max(distance, 1e-6);
+        const double place = supports_[i] + side * std::max(getDistance(i), 1e-6);
         if (place > 0 && place < length_) largest = std::max(largest, std::fabs(ShearAt(place)));
       }
     return largest * cosine_;
@@ -212,10 +213,13 @@ void CheckShear(const PrintedReport& report, const ReportInput& input) {
   const bool atSupport = IsCanada() ? row->line.find("@d") == std::string::npos
                                     : input.IsUpright() || report.text.find("V at notched") != std::string::npos;
   const double notch = report.After("Notch 1: dn = ").value_or(PrintedNumber()).value;
-  const double bearing = IsUSA() ? 3.5 : 89, depth = (input.section.d - notch) * input.member.GetSlopeCosine();
-  const double distance = atSupport ? 0 : (bearing / 2 + depth) / (IsUSA() ? 12 : 1000);
+  const double depth = (input.section.d - notch) * input.member.GetSlopeCosine();
+  const auto getDistance = [&](size_t support) {
+    const double bearing = input.designData.bearing.supports.at(support).length;
+    return atSupport ? 0 : (bearing / 2 + depth) / (IsUSA() ? 12 : 1000);
+  };
   const PrintedBeam beam(report, input.member, report.GetCombination("Shear"));
-  ExpectPrinted({beam.GetLargestShear(distance), RoundedLoads}, row->demand, row->line);
+  ExpectPrinted({beam.GetLargestShear(getDistance), RoundedLoads}, row->demand, row->line);
 }
 
 // In feet and pounds, or metres and kilonewtons. A panel and composite lumber also yield in shear.
