@@ -277,11 +277,16 @@ bool IMembrixBeam::PrepareDesign() {
     member_->data.liveDeflectionLimit = member_->data.permanentDeflectionLimit = roofBeamLimit;
   if (liveLimit_ > 0) member_->data.liveDeflectionLimit = liveLimit_;
   if (totalLimit_ > 0) member_->data.totalDeflectionLimit = totalLimit_;
-  if (!member_->GetMaterial() || !member_->GetSpecies() || !member_->GetGrade()) return false;
+  return !FindGap();
+}
+
+std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
+  if (!member_->GetMaterial()) return DesignRefusal::NoMaterial;
+  if (!member_->GetSpecies() || !member_->GetGrade()) return DesignRefusal::WoodNotInstalled;
   const int spans = member_->GetSpanCount();
   for (int i = 0; i < spans; ++i)
-    if (!(member_->GetSpanLength(i) > DefaultTolerance)) return false;
-  return spans > 0;
+    if (!(member_->GetSpanLength(i) > DefaultTolerance)) return DesignRefusal::NoLength;
+  return spans > 0 ? std::nullopt : std::optional(DesignRefusal::NoSpans);
 }
 
 // A load that the member would not feel must not pass for one that it bears: a place in other units, a forgotten width.
@@ -315,7 +320,8 @@ void IMembrixBeam::PrepareLoads() {
 }
 
 bool IMembrixBeam::Design(MErrorArray& log) {
-  if (!PrepareDesign() || !BearsItsLoads(log)) return false;
+  if (!PrepareDesign()) return LogRefusal(*member_, *FindGap(), log), false;
+  if (!BearsItsLoads(log)) return false;
   const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, units_);
   const SetRevert<NumberFormats> formats(Formats, Formats);
   SetUnitFormats(false);

@@ -1,5 +1,6 @@
 #pragma once
 // The way in without a window: a beam, joist or panel described by keywords and a handful of numbers.
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -7,6 +8,7 @@
 #include "member/model/wmember/WMember.h"
 
 class MErrorArray;
+enum class DesignRefusal : int;
 
 enum class BeamKind : int { RoofBeam = 0, FloorBeam = 1, RoofJoist = 2, FloorJoist = 3, FloorPanel = 4, RoofPanel = 5 };
 
@@ -90,6 +92,7 @@ class IMembrixBeam {
  private:
   bool IsPanel() const { return kind_ == BeamKind::FloorPanel || kind_ == BeamKind::RoofPanel; }
   bool TakesNominalSizes() const { return units_ == Imperial && !IsPanel(); }
+  std::optional<DesignRefusal> FindGap() const;  // what has to be given and is not
   bool BearsItsLoads(MErrorArray& log) const;
   void PrepareLoads();
   float LongLength(float value) const;   // from feet or metres

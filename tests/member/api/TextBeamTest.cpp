@@ -220,6 +220,26 @@ TEST(TextBeam, SaysThatNoSectionPasses) {
   EXPECT_NE(log[0]->GetErrorText().find("no section of that material passes"), std::string::npos);
 }
 
+TEST(TextBeam, SaysWhatItLacks) {
+  const Country us(REGION::USA);
+  const auto design = [](auto change) {
+    BeamDescription description = FloorBeam();
+    change(description);
+    IMembrixBeam beam;
+    beam.SetUp(description);
+    beam.SetLineLoad(100, WMemberLoadType::Live);
+    MErrorArray log;
+    EXPECT_FALSE(beam.Design(log));
+    return log.GetSize() == 1 ? log[0]->GetErrorText() : "not told";
+  };
+  EXPECT_NE(design([](BeamDescription& beam) {
+              beam.kind = "floor beam", beam.material = "Brick";
+            }).find("not in the catalogue"),
+            std::string::npos);
+  EXPECT_NE(design([](BeamDescription& beam) { beam.grade = "No.9"; }).find("not installed"), std::string::npos);
+  EXPECT_NE(design([](BeamDescription& beam) { beam.span = 0; }).find("no length"), std::string::npos);
+}
+
 // 150 in. typed for feet, or a width left out: the design would pass without them.
 TEST(TextBeam, RefusesLoadsThatItWouldNotFeel) {
   const Country us(REGION::USA);
