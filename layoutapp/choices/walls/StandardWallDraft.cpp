@@ -70,6 +70,17 @@ void StandardWallDraft::SetInGroup(bool isGroup) {
   GetWall().standardWall = isGroup ? chosen_ : -1;
 }
 
+void StandardWallDraft::TakeChangesOf(const StandardWalls& library) {
+  for (WShearWall* former : former_.walls) {
+    const WShearWall* now = library.walls[library.Find(former->name)];
+    if (!now) continue;
+    const int here = FindNow(former->name);
+    if (here != -1 && IsSameDesign(GetConstruction(*library_.walls[here]), GetConstruction(*former)))
+      SetConstruction(*library_.walls.GetAt(here), GetConstruction(*now));
+    SetConstruction(*former, GetConstruction(*now));
+  }
+}
+
 int StandardWallDraft::FindNow(const std::string& formerName) const {
   const auto found = std::ranges::find(formerNames_, formerName);
   return formerName.empty() || found == formerNames_.end() ? -1 : static_cast<int>(found - formerNames_.begin());

@@ -24,6 +24,8 @@ class StandardWallDraft {
   Refusal Delete();  // the last one stays
   Refusal Rename(const std::string& name);
   void SetInGroup(bool isGroup);
+  // Undo goes on while the copy is edited, and changes standard walls. Those that were not edited here follow.
+  void TakeChangesOf(const StandardWalls& library);
 
   // The walls of the building that were made from a standard wall follow it: to its new name and place, and those of a
   // design group to its construction where that was changed. Of a standard wall that is a group now, those that are

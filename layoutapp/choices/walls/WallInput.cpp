@@ -599,6 +599,7 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 // The walls of the design groups follow in one gesture.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   std::set<int> changed;
+  choices.draft->TakeChangesOf(*choices.library);
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     const WWallArray before = structure.walls;

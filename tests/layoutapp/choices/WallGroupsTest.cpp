@@ -7,6 +7,7 @@
 #include "building/structure/LineMaterials.h"
 #include "building/walls/WallConstruction.h"
 #include "common/units/UnitConversion.h"
+#include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "platform/core/AskUser.h"
@@ -142,6 +143,26 @@ TEST_P(WallGroupsTest, FollowTheLibraryOnlyWhereItWasChanged) {
   enter(WallForm::Save, -1, "");
   EXPECT_EQ(wall.standardWallName, "Another name");
   EXPECT_GT(wall.sides[0].sheathing.thickness, 0);
+}
+
+// Undo reaches the library too, whose copy must not bring back what was undone.
+TEST_P(WallGroupsTest, StayAlikeWhenAChangeIsUndoneWhileTheLibraryIsEdited) {
+  Drawing drawing(start);
+  const auto enter = [&](int control, int index) {
+    return ApplyWalls(drawing.input, drawing.choices, {.control = control, .index = index});
+  };
+  const auto group =
+      drawing.library.walls.MatchIndices([](const WShearWall& standard) { return standard.standardWall != -1; });
+  drawing.editor.Select({.walls = {0}});
+  enter(WallForm::StandardWall, group[0]);
+  enter(WallForm::StudSpacing, 1);
+  enter(WallForm::EditLibrary, -1);
+  const auto alike = FindGroupsLikeStandard(drawing.library, drawing.content.structure.walls);
+  drawing.editor.Undo();
+  ASSERT_TRUE(FollowDesignGroups(drawing.library, drawing.content.structure.walls, alike));
+  enter(WallForm::Copy, -1);
+  enter(WallForm::Save, -1);
+  EXPECT_EQ(drawing.FindFault(), "");
 }
 
 }  // namespace
