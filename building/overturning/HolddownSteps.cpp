@@ -73,9 +73,10 @@ class PieceBalance {
       : run_(run), piece_(piece), forces_(forces), row_(row), factors_(factors) {}
 
   void Settle() {
-    BearDead(GetDeadLoadLength(run_, piece_, 0, row_), GetDeadLoadLength(run_, piece_, 1, row_));
+    BearDead({GetDeadLoadLength(run_, piece_, 0, row_), GetDeadLoadLength(run_, piece_, 1, row_)});
     if (IsOutweighed()) {
-      if (run_.input.settings.holddowns.counteractedAsRule1) BearDead(piece_.GetLength() / 2, piece_.GetLength() / 2);
+      const float half = piece_.GetLength() / 2;
+      if (run_.input.settings.holddowns.counteractedAsRule1) BearDead({half, half});
       Relieve();
     }
     for (const SpreadLoad& load : rest_) forces_.spread.push_back(load);
@@ -108,31 +109,46 @@ class PieceBalance {
     return place.total < -(Leftover * std::abs(held) + DefaultTolerance);
   }
 
-  // The load near the ends is borne there, what is left in the middle goes on to the level below.
-  void BearDead(float atStart, float atEnd) {
+  // Whether load at this place counts at an end by which it counts for that distance: near either end, as both bear it.
+  bool IsWithin(double position, float distance) const {
+    return distance > DefaultTolerance && (position <= piece_.start + distance || position >= piece_.end - distance);
+  }
+  bool IsWhole(float distance) const {
+    return piece_.GetLength() - 2 * distance <= DefaultTolerance * piece_.GetLength();
+  }
+
+  // Each end bears what counts there; what is left goes on to the level below.
+  void BearDead(const ByEnd<float>& distances) {
     rest_.clear();
-    double far = 0, sum = 0;
+    std::vector<float> borders;
+    for (const float distance : distances)
+      if (!IsWhole(distance)) borders.insert(borders.end(), {piece_.start + distance, piece_.end - distance});
+    std::ranges::sort(borders);
+    ByEnd<double> borne{};
     const auto bear = [&](const SpreadLoad& part) {
       const SpreadResultant load = GetResultant(part);
-      sum += load.force;
-      far += load.force * std::clamp((load.centre - piece_.start) / piece_.GetLength(), 0.0, 1.0);
+      const double far = std::clamp((load.centre - piece_.start) / piece_.GetLength(), 0.0, 1.0);
+      float left = 1;
+      for (const size_t end : {0u, 1u}) {
+        if (!IsWhole(distances[end]) && !IsWithin(load.centre, distances[end])) continue;
+        const double share = end == 1 ? far : 1 - far;
+        borne[end] += load.force * share;
+        left -= static_cast<float>(share);
+      }
+      if (left <= DefaultTolerance) return;
+      SpreadLoad& rest = rest_.emplace_back(part);
+      rest.atStart *= left;
+      rest.atEnd *= left;
     };
-    const float from = piece_.start + atStart, to = piece_.end - atEnd;
-    for (const SpreadLoad& load : piece_.dead) {
-      if (to - from <= DefaultTolerance * piece_.GetLength() || load.end <= from || load.start >= to) {
-        bear(load);
-        continue;
+    for (SpreadLoad load : piece_.dead) {
+      for (const float border : borders) {
+        if (load.IsForce() || border <= load.start || border >= load.end) continue;
+        bear(Cut(load, load.start, border));
+        load = Cut(load, border, load.end);
       }
-      if (load.IsForce()) {
-        rest_.push_back(load);
-        continue;
-      }
-      if (load.start < from) bear(Cut(load, load.start, from));
-      if (load.end > to) bear(Cut(load, to, load.end));
-      rest_.push_back(Cut(load, from, to));
+      bear(load);
     }
-    GetPlace(0).dead = static_cast<float>(sum - far);
-    GetPlace(1).dead = static_cast<float>(far);
+    for (const int end : {0, 1}) GetPlace(end).dead = static_cast<float>(borne[static_cast<size_t>(end)]);
   }
 
   // Of dead load that outweighs the overturning only as much stands on the ends as it takes; the rest goes on as it is.

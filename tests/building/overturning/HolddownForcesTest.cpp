@@ -90,6 +90,27 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
   }
 }
 
+// 10 lb/ft on 30 ft: what counts at one end is no help at the other one.
+TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
+  using enum HolddownSettings::DeadLoadRule;
+  const HolddownSettings::DeadLoad none{None}, half{HalfPiece}, nearEnd{OfHeight, 0.5f};  // 4 ft
+  const struct {
+    HolddownSettings::DeadLoad tension, compression;
+    float held, pressed;
+  } cases[] = {{half, half, 150, 150},   {none, half, 0, 150},       {half, none, 150, 0},
+               {nearEnd, half, 40, 150}, {nearEnd, nearEnd, 40, 40}, {half, nearEnd, 150, 40}};
+  for (int wall : {East, West}) AddDead(wall, 10);
+  for (const auto& each : cases) {
+    house.input.settings.holddowns.deadLoad = {each.tension, each.compression};
+    const BuildingDesignResults results = house.Design(100);
+    const HolddownResult* tension = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+    const HolddownResult* compression = Find(results, East, WEndSide::Far, DesignRow::SeismicSide1);
+    ASSERT_TRUE(tension && compression);
+    EXPECT_NEAR(InPounds(tension->dead), 0.6f * each.held, 0.5);
+    EXPECT_NEAR(InPounds(compression->dead), each.pressed, 0.5);
+  }
+}
+
 // 0.6 x 100 lb/ft on 30 ft, of which the piece beside the door is too slender for shear.
 TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   house.AddOpening(East, 12, 84, 0, 80);
