@@ -112,6 +112,13 @@ constexpr float PanelResistance = 0.8f;   // phi
 constexpr float GypsumResistance = 0.7f;  // phi
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
+// What nails hold through gypsum board below the panel. O86 has no rule for them; by SDPWS table 4.3A they keep 0.82 or
+// more.
+constexpr float ThroughGypsum = 0.75f;
+float GetUnderlayFactor(const SheathingSide& side) {
+  return side.sheathing.underlayThickness > DefaultTolerance ? ThroughGypsum : 1;
+}
+
 // Of nails along an edge, in mm. O86 11.5.2.
 constexpr float ClosestNails = 50, WidestNails = 150;
 
@@ -143,7 +150,7 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.steelYield = dowel.steelYield;
   nail.modes = GetYieldModes(dowel);
   nail.governing = FindGoverningMode(nail.modes);
-  nail.strength = std::ranges::min(nail.modes);
+  nail.strength = std::ranges::min(nail.modes) * GetUnderlayFactor(side);
   nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
   // Closer nails don't help where panel edges are loose.
@@ -165,6 +172,7 @@ unsigned GetPanelNotes(const SheathingSide& side, const SideConditions& conditio
     notes |= Bit(SideNote::FramingAt75);
   if (conditions.otherSideSheathed && edge < 150 - DefaultTolerance) notes |= Bit(SideNote::BothFaces);
   if (side.sheathing.material == Osb) notes |= Bit(SideNote::Osb);
+  if (GetUnderlayFactor(side) < 1) notes |= Bit(SideNote::OverGypsum);
   if (side.sheathing.material == Osb && settings.o86Edition == 2019 && side.sheathing.panelMark == 1 &&
       conditions.hasCladdingWind && conditions.exterior)
     notes |= Bit(SideNote::MarkAgainstWind);
@@ -219,11 +227,12 @@ SideDesign GetTabulatedStrength(const SheathingSide& side, float studSpacing, co
   design.tableValue = FromKilonewtonsPerMetre(*published);
   design.speciesFactor = conditions.framingFactor;
   design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
-  const float diameter = design.diameterFactor = GetDiameterFactor(side.fastening);
-  const float service = GetServiceFactor(conditions.settings, NailStrength::Lateral);
-  design.otherFactors = 0.7f * LoadDuration * service * diameter * conditions.settings.capacityFactor[conditions.group];
+  design.diameterFactor = GetDiameterFactor(side.fastening);
+  const float service = GetServiceFactor(conditions.settings, NailStrength::Lateral),
+              nails = design.diameterFactor * GetUnderlayFactor(side);
+  design.otherFactors = 0.7f * LoadDuration * service * nails * conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.speciesFactor * design.unblockedFactor * design.otherFactors;
-  design.plainCapacity = design.tableValue * design.speciesFactor * design.unblockedFactor * diameter;
+  design.plainCapacity = design.tableValue * design.speciesFactor * design.unblockedFactor * nails;
   design.notes = GetPanelNotes(side, conditions);
   if (side.fastening.kind == FastenerKind::PowerDrivenNail) design.notes |= Bit(SideNote::PowerDriven);
   return design;

@@ -50,6 +50,18 @@ float GetNailSpacing(const SheathingSide& side) {
   return loose ? std::max(side.fastening.edgeSpacing, 6.0f) : side.fastening.edgeSpacing;
 }
 
+// Through gypsum board below the panel nails slip as the next thinner ones do that hold it straight on the studs: so
+// SDPWS table 4.3A has it, and O86 has nothing of its own.
+int GetSlippingPennyweight(const SheathingSide& side) {
+  const int size = side.fastening.size;
+  if (side.sheathing.underlayThickness <= DefaultTolerance) return size;
+  return size > 8 ? 8 : std::min(size, 6);  // 12d are longer than 10d, not thicker
+}
+float GetSlippingDiameter(const SheathingSide& side) {
+  constexpr float thinner = 0.86f;  // 6d to 8d
+  return GetFastenerDiameter(side.fastening) * (side.sheathing.underlayThickness > DefaultTolerance ? thinner : 1);
+}
+
 // Other materials than wood panels slip so far at their strength.
 float GetSlipAtStrength(const SheathingSide& side, bool canada, bool since2014) {
   if (canada) return since2014 ? 0.76f : 0.762f;
@@ -110,8 +122,8 @@ SideBehaviour FindBehaviour(const LateralRun& run, const WallDesign& design, int
   behaviour.nailSpacing = GetNailSpacing(built);
   if (built.sheathing.GetDesignClass() == SheathingClass::WoodPanel) {
     const float spacing = behaviour.nailSpacing;
-    const float diameter = run.canada ? GetFastenerDiameter(built.fastening) : 0;
-    const int size = built.fastening.size, edition = settings.o86Edition;
+    const float diameter = run.canada ? GetSlippingDiameter(built) : 0;
+    const int size = GetSlippingPennyweight(built), edition = settings.o86Edition;
     const bool canada = run.canada, structuralOne = built.sheathing.material == StructuralI;
     behaviour.slip = [=](float unitShear) {
       const float load = unitShear * spacing;

@@ -57,7 +57,8 @@ std::string ExplainNailedWalls(const LayoutDesignSettings& settings) {
                 units.GetSmallLength()) +
          Format("                Ba0, Ba90, Bv %s; dF mm\n\n", units.GetStiffness()) +
          WriteSymbols(settings.IsO86AtLeast(2019)) +
-         "\nphi = 0.8 (wood), 0.7 (gypsum); KD = 1.15; JD = 1.3; KTp = 1.0, KTn = 1.0\n" +
+         "\nphi = 0.8 (wood), 0.7 (gypsum); KD = 1.15; JD = 1.3; KTp = 1.0, KTn = 1.0; nails through gypsum board "
+         "below the panel: 0.75 nu\n" +
          Format("KSF = %4.2f (%s fab., %s serv.) KS = %3.1f (%s; OSB 1.0), ns = 1%s\n\n",
                 GetNailServiceFactor(service, fabrication, NailStrength::Lateral), WriteMoisture(fabrication),
                 WriteMoisture(service), service ? 1.0 : 0.8, WriteMoisture(service),

@@ -53,6 +53,7 @@ enum class SideNote : unsigned {
   Gypsum = 0x800,
   PowerDriven = 0x1000,        // Canada, before 2014
   AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood buckles as that of other softwoods
+  OverGypsum = 0x4000,         // Canada: gypsum board lies below the panel
 };
 constexpr unsigned Bit(SideNote note) {
   return static_cast<unsigned>(note);

@@ -212,6 +212,10 @@ constexpr NumberedNote CanadianNotes[] = {
      [](const NoteContext&) -> std::string {
        return "Panels of Douglas fir plywood buckle as those of other softwoods, which are no stiffer.";
      }},
+    {11, Has<SideNote::OverGypsum>,
+     [](const NoteContext&) -> std::string {
+       return "Nails through gypsum board below the panel count with 0.75 of their strength. O86 has no rule for them.";
+     }},
 };
 
 std::span<const NumberedNote> GetNotes() {

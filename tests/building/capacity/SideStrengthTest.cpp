@@ -162,6 +162,12 @@ TEST(CanadianSides, FollowFromOneNail) {
   EXPECT_FALSE(design.brittle);
   EXPECT_NEAR(FromInternalForcePerLength(design.capacity, Metric, Scale::Kilonewton, Scale::Metre), 5.09, 0.01);
 
+  SheathingSide overGypsum = side;  // through which the nails, 63.5 mm long, reach 38.8 mm into the studs
+  overGypsum.sheathing.underlayThickness = 12.7f;
+  const SideDesign through = GetSideStrength(overGypsum, 406, conditions);
+  EXPECT_NEAR(through.capacity / design.capacity, 0.75, 0.001);
+  EXPECT_TRUE(through.notes & Bit(SideNote::OverGypsum));
+
   LayoutDesignSettings asPlywood;  // 104 x 0.49 (1 - 0.333)
   asPlywood.douglasFirPlywood = true;
   EXPECT_NEAR(GetSideStrength(side, 406, {.settings = asPlywood, .framingGravity = 0.42f}).nail.panelEmbedding, 33.99,

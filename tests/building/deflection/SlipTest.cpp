@@ -94,7 +94,7 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
   int compared = 0;
   for (size_t i = 0; i < table.GetSize(); ++i) {
     const auto& row = table[i];
-    if (row.Get("basis") != "tabulated" || row.GetNumber("over gypsum") != 0 || row.GetNumber("material") > 1) continue;
+    if (row.Get("basis") != "tabulated" || row.GetNumber("material") > 1) continue;
     for (const char* panel : {"OSB", "plywood"}) {
       for (const int spacing : {6, 4, 3, 2}) {
         const std::string at = " at " + std::to_string(spacing) + " in";
@@ -104,6 +104,7 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
         side.sheathing.material = static_cast<SheathingMaterial>(static_cast<int>(row.GetNumber("material")));
         side.sheathing.variant = std::string(panel) == "OSB";
         side.sheathing.thickness = GetStandardThicknesses()[static_cast<size_t>(row.GetNumber("thickness index"))];
+        side.sheathing.underlayThickness = row.GetNumber("over gypsum") != 0 ? 0.5f : 0;
         side.fastening.kind = FastenerKind::CommonNail;
         side.fastening.size = static_cast<int>(row.GetNumber("fastener size"));
         side.fastening.blocked = true;
@@ -113,13 +114,14 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
         for (float lightFraming : {1.0f, 0.92f}) {
           design.sides[0].capacity *= lightFraming;
           const float Ga = GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1) / 1000;
-          EXPECT_NEAR(Ga, published, published * 0.05)
+          // Over gypsum board the standard has one value for panels of 3/8 to 15/32 in.
+          EXPECT_NEAR(Ga, published, published * (side.sheathing.underlayThickness > 0 ? 0.08 : 0.05))
               << row.Get("name") << " " << row.Get("thickness in") << " " << panel << at;
         }
         ++compared;
       }
     }
   }
-  EXPECT_GE(compared, 64);
+  EXPECT_GE(compared, 128);
 }
 }  // namespace
