@@ -117,28 +117,24 @@ class PieceBalance {
     return piece_.GetLength() - 2 * distance <= DefaultTolerance * piece_.GetLength();
   }
 
-  // Each end bears what counts there; what is left goes on to the level below.
+  // Each end bears what counts there. What counts at neither goes on to the level below; what counts at the other alone
+  // presses there on what is below this end.
   void BearDead(const ByEnd<float>& distances) {
     rest_.clear();
     std::vector<float> borders;
     for (const float distance : distances)
       if (!IsWhole(distance)) borders.insert(borders.end(), {piece_.start + distance, piece_.end - distance});
     std::ranges::sort(borders);
-    ByEnd<double> borne{};
+    ByEnd<double> borne{}, passed{};
     const auto bear = [&](const SpreadLoad& part) {
       const SpreadResultant load = GetResultant(part);
       const double far = std::clamp((load.centre - piece_.start) / piece_.GetLength(), 0.0, 1.0);
-      float left = 1;
-      for (const size_t end : {0u, 1u}) {
-        if (!IsWhole(distances[end]) && !IsWithin(load.centre, distances[end])) continue;
-        const double share = end == 1 ? far : 1 - far;
-        borne[end] += load.force * share;
-        left -= static_cast<float>(share);
+      const auto counts = [&](size_t end) { return IsWhole(distances[end]) || IsWithin(load.centre, distances[end]); };
+      if (!counts(0) && !counts(1)) {
+        rest_.push_back(part);
+        return;
       }
-      if (left <= DefaultTolerance) return;
-      SpreadLoad& rest = rest_.emplace_back(part);
-      rest.atStart *= left;
-      rest.atEnd *= left;
+      for (const size_t end : {0u, 1u}) (counts(end) ? borne : passed)[end] += load.force * (end == 1 ? far : 1 - far);
     };
     for (SpreadLoad load : piece_.dead) {
       for (const float border : borders) {
@@ -148,7 +144,14 @@ class PieceBalance {
       }
       bear(load);
     }
-    for (const int end : {0, 1}) GetPlace(end).dead = static_cast<float>(borne[static_cast<size_t>(end)]);
+    for (const size_t end : {0u, 1u}) {
+      AnchorPlace& place = GetPlace(static_cast<int>(end));
+      place.dead = static_cast<float>(borne[end]);
+      const auto force = static_cast<float>(passed[end]);
+      if (std::abs(force) > DefaultTolerance)
+        rest_.push_back(
+            {.plane = place.plane, .start = place.position, .end = place.position, .atStart = force, .atEnd = force});
+    }
   }
 
   // Of dead load that outweighs the overturning only as much stands on the ends as it takes; the rest goes on as it is.

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "building/design/DesignBuilding.h"
+#include "building/overturning/StandingWalls.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
 #include "tests/member/Country.h"
@@ -20,7 +21,7 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
   // Mirrored: what stands at y stands at 360 - y.
   WStructure Build(bool mirrored = false) {
     random_.seed(static_cast<unsigned>(GetParam()));
-    dead = {};
+    dead = deadMoment = {};
     SmallBuilding building(Levels);
     WStructure& structure = building.structure;
     for (int level = 1; level <= Levels; ++level) {
@@ -42,7 +43,7 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
     return structure;
   }
 
-  std::array<double, Levels + 1> dead{};  // on that line, from each level
+  std::array<double, Levels + 1> dead{}, deadMoment{};  // on that line, from each level
 
  private:
   static void AddDoor(WShearWall& wall, float from) {
@@ -60,18 +61,25 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
     load.SetLevel(wall.level);
     load.SetMagnitudes(perLength);
     load.GetLine().Set(wall.GetOrientation(), wall.GetPlaneCoordinate(), wall.GetStart(), wall.GetEnd());
-    dead[static_cast<size_t>(wall.level)] += static_cast<double>(perLength) * wall.GetLength();
+    const double weight = static_cast<double>(perLength) * wall.GetLength();
+    dead[static_cast<size_t>(wall.level)] += weight;
+    deadMoment[static_cast<size_t>(wall.level)] += weight * (wall.GetStart() + wall.GetEnd()) / 2;
   }
 
   Country country_{REGION::USA};
   std::mt19937 random_{static_cast<unsigned>(GetParam())};
 };
 
-// Whatever the walls below, the forces at the ground hold the moments of all storeys and all dead load.
+// Whatever the walls below, and whichever dead load counts at their ends, the forces at the ground hold the moments of
+// all storeys and all dead load.
 TEST_P(VerticalBalance, ReachesTheGround) {
   const WStructure structure = Build();
   DesignInput input;
   input.extent = RunExtent::Forces;
+  constexpr HolddownSettings::DeadLoad rules[] = {{HolddownSettings::DeadLoadRule::HalfPiece},
+                                                  {HolddownSettings::DeadLoadRule::None},
+                                                  {HolddownSettings::DeadLoadRule::OfHeight, 0.2f}};
+  input.settings.holddowns.deadLoad = {rules[GetParam() % 3], rules[GetParam() / 3 % 3]};
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(structure, input, progress);
   int line = 0;
@@ -80,12 +88,13 @@ TEST_P(VerticalBalance, ReachesTheGround) {
     ++line;
   for (const DesignRow row : DesignRows) {
     for (const WDiaphragmMode diaphragm : Diaphragms) {
-      double overturning = 0, weight = 0;
+      double overturning = 0, weight = 0, weightMoment = 0;
       for (int level = Levels; level >= 1; --level) {
         const float floor = level < Levels ? structure.GetStorey(level + 1).floorDepth : 0;  // on which the next stands
         overturning += results.At(line, level).force(row, diaphragm) * (SmallBuilding::Height + floor);
         weight += dead[static_cast<size_t>(level)];
-        double moment = 0, shear = 0, size = 0, held = 0;
+        weightMoment += deadMoment[static_cast<size_t>(level)];
+        double moment = 0, shear = 0, size = 0, held = 0, heldMoment = 0;
         const AnchoredForces& forces =
             results.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, AnchorageUse::Strength);
         for (const AnchorPlace& place : forces.places) {
@@ -94,10 +103,15 @@ TEST_P(VerticalBalance, ReachesTheGround) {
           size += std::abs(force);
           moment += force * place.position;
           held += place.dead + place.deadAbove;
+          heldMoment += (place.dead + place.deadAbove) * place.position;
         }
-        for (const SpreadLoad& load : forces.spread)
-          held += load.IsForce() ? load.atStart : (load.atStart + load.atEnd) / 2 * (load.end - load.start);
+        for (const SpreadLoad& load : forces.spread) {
+          const SpreadResultant sum = GetResultant(load);
+          held += sum.force;
+          heldMoment += sum.force * sum.centre;
+        }
         EXPECT_NEAR(held, weight, 1e-3 * weight);
+        EXPECT_NEAR(heldMoment, weightMoment, 3 * weight) << "level " << level;
         EXPECT_NEAR(shear, 0, 1e-3 * size + 0.01);
         const double expected = GetSide(row) == WWindSide::Side1 ? -overturning : overturning;
         EXPECT_NEAR(moment, expected, 3 * size + 1) << "level " << level;  // posts stand within 5.5 in
