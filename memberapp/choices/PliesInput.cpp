@@ -4,6 +4,7 @@
 #include "common/edition/EditionTraits.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/SpacingInput.h"
 
 namespace {
 
@@ -67,8 +68,10 @@ Refusal ApplyPlies(MemberInput& input, const FieldEntry& entry) {
   const int plies = ListPlies(member, upper ? to : from).at(entry.index).code;
   if (plies != AnyPlies && plies > MostNailedPlies && IsNailedBeam(member)) return LoadText(NoNailsInFourPlies);
   if (upper && from != AnyPlies && plies < from) return LoadText(RangeReversed);
+  const bool hadThree = HasThreePlies(member);
   if (!upper) from = plies;
   to = plies;
+  if (!hadThree) ShareLoadAmongPlies(input);
   input.Changed(MemberChange::Plies);
   return {};
 }
@@ -95,10 +98,13 @@ void FollowPlies(MemberInput& input) {
   if (!member.GetMaterial() || (!input.HasChanged(MemberChange::Size) && !input.HasChanged(MemberChange::Plies)))
     return;
   const auto before = member.data.plies;
+  const bool hadThree = HasThreePlies(member);
   LimitPlies(input);
   const auto [from, to] = member.data.plies;
   member.data.product.plies = !CanBeBuiltUp(member) ? 1 : from == to && from != AnyPlies ? from : 0;
-  if (member.data.plies != before) input.Changed(MemberChange::Plies);
+  if (member.data.plies == before) return;
+  if (!hadThree) ShareLoadAmongPlies(input);
+  input.Changed(MemberChange::Plies);
 }
 
 }  // namespace

@@ -48,10 +48,6 @@ bool MaterialSharesLoad(const MemberInput& input) {
   return !member.IsSlab() && !HasMaterial(member, {IJoist, Steel}) && !(IsUSA() && HasMaterial(member, {Glulam}));
 }
 
-bool HasThreePlies(const WMember& member) {
-  return member.data.plies[0] > 2;  // or any number
-}
-
 // California's rules for schools and hospitals know no repetitive joists and studs.
 bool IsSharingExcluded(const MemberInput& input) {
   return IsUSA() && input.settings.gravity.CaliforniaDsaCheck;
@@ -197,14 +193,22 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
 
 void FollowSpacing(MemberInput& input) {
   WMember& member = input.GetMember();
-  const bool pliesDecide = input.HasChanged(MemberChange::Plies) && CanBeBuiltUp(member) && !IsUsedInFraming(member) &&
-                           GetEdition().repetitiveMemberCheck;
-  if (input.HasChanged(MemberChange::Material) || pliesDecide) SetLoadSharing(member, GetUsualLoadSharing(input));
+  if (input.HasChanged(MemberChange::Material)) SetLoadSharing(member, GetUsualLoadSharing(input));
   if (!CanShareLoad(input)) SetLoadSharing(member, LoadSharing::None);
   if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;
 }
 
 }  // namespace
+
+bool HasThreePlies(const WMember& member) {
+  return member.data.plies[0] > 2;
+}
+
+void ShareLoadAmongPlies(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (CanBeBuiltUp(member) && !IsUsedInFraming(member) && GetEdition().repetitiveMemberCheck)
+    SetLoadSharing(member, GetUsualLoadSharing(input));
+}
 
 void RemoveConcentratedLoad(MemberInput& input) {
   input.settings.analysis.DesignForConcentratedLoad = 0;

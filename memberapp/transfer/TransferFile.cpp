@@ -10,6 +10,7 @@
 #include "common/edition/Spacings.h"
 #include "common/errors/MError.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/SpacingInput.h"
 #include "memberapp/choices/TaperInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
@@ -107,7 +108,7 @@ class FormRules {
   // The plies of the request stay as they are; they decide whether a beam shares its load.
   void FollowPlies() {
     MemberInput input = MakeInput();
-    input.Changed(MemberChange::Plies);
+    ShareLoadAmongPlies(input);
     SpacingInput.follow(input);
   }
   void LimitLoadSharing() {

@@ -133,6 +133,10 @@ TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
   Set(PliesFrom, "3");
   EXPECT_EQ(Data().loadSharing, LoadSharing::Case2);
   EXPECT_EQ(Data().plies, (std::array{3, 3}));
+  Press(Repetitive, false);
+  Set(PliesFrom, "4");
+  EXPECT_EQ(Data().loadSharing, LoadSharing::None) << "the user's choice stays";
+  Set(PliesFrom, "3");
   Data().connector = PlyConnector::CommonNails;
   EXPECT_EQ(Refused(PliesTo, "4"),
             "Nails are not permitted for 4-ply built-up members, please select a different connector type.");
