@@ -93,6 +93,7 @@ void IMembrixBeam::ResetMembers() {
   joist_.data.plies = {1, 1};
   beam_.data.outerLayerOrientation = PanelOrientation::AlongSpan;
   liveLimit_ = totalLimit_ = totalFactor_ = 0;
+  shape_ = {};
 }
 
 void IMembrixBeam::SetMemberType(BeamKind kind) {
@@ -146,7 +147,22 @@ float IMembrixBeam::ShortLength(float value) const {
   return ToInternalLength(value, units_, 1);
 }
 
+void IMembrixBeam::SetSteelShape(float depth, float mass) {
+  shape_ = {depth, mass};
+  const SizeForm name = units_ == Metric ? SizeForm::SteelMetric : SizeForm::SteelImperial;
+  WMemberData& data = member_->data;
+  member_->ClearWidth();
+  data.width = data.depth = {};
+  if (!IsNearZero(depth) && member_->SetWidth(depth, name)) {
+    const WidthEntry& shapes = *member_->GetWidthRecord();
+    data.width.from = data.width.to = shapes.custom ? depth : shapes.groupD;
+  }
+  if (!IsNearZero(mass) && member_->SetDepth(mass, name))
+    data.depth = {member_->GetSection()->nominalMass, member_->GetSection()->nominalMass};
+}
+
 void IMembrixBeam::SetWidth(float width) {
+  if (member_->IsSteel()) return SetSteelShape(width, shape_[1]);
   const GradeEntry* grade = member_->GetGrade();
   if (IsNearZero(width))
     member_->ClearWidth();
@@ -165,6 +181,7 @@ void IMembrixBeam::SetWidth(float width) {
 }
 
 void IMembrixBeam::SetDepth(float depth) {
+  if (member_->IsSteel()) return SetSteelShape(shape_[0], depth);
   const WidthEntry* width = member_->GetWidthRecord();
   if (IsNearZero(depth))
     member_->ClearSection();
@@ -283,6 +300,8 @@ bool IMembrixBeam::PrepareDesign() {
 std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
   if (!member_->GetMaterial()) return DesignRefusal::NoMaterial;
   if (!member_->GetSpecies() || !member_->GetGrade()) return DesignRefusal::WoodNotInstalled;
+  // No shape is named by its mass alone. Whoever gives that means a depth.
+  if (member_->IsSteel() && IsNearZero(shape_[0]) && !IsNearZero(shape_[1])) return DesignRefusal::NoSuchSize;
   const int spans = member_->GetSpanCount();
   for (int i = 0; i < spans; ++i)
     if (!(member_->GetSpanLength(i) > DefaultTolerance)) return DesignRefusal::NoLength;

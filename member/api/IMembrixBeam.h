@@ -1,5 +1,6 @@
 #pragma once
 // The way in without a window: a beam, joist or panel described by keywords and a handful of numbers.
+#include <array>
 #include <optional>
 #include <string>
 #include <vector>
@@ -43,7 +44,8 @@ class IMembrixBeam {
   void SetMaterial(const std::string& name) { member_->SetMaterial(name); }
   void SetSpecies(const std::string& name) { member_->SetSpecies(name); }
   void SetGrade(const std::string& name) { member_->SetGrade(name); }
-  // Inches or mm, 0: searched. Inches that name a listed size are nominal: 2 x 10 is 1.5 x 9.25.
+  // Inches or mm, 0: searched. Inches that name a listed size are nominal: 2 x 10 is 1.5 x 9.25. Steel beams go by
+  // their names: W310x24 is 310 wide and 24 deep, W12x16 in inches.
   void SetWidth(float width);
   void SetDepth(float depth);
   void SetPlies(int plies) { member_->data.plies = {plies, plies}; }
@@ -97,6 +99,7 @@ class IMembrixBeam {
   void PrepareLoads();
   float LongLength(float value) const;   // from feet or metres
   float ShortLength(float value) const;  // from inches or mm
+  void SetSteelShape(float depth, float mass);
   void SetSpans(const PerSupport& locations, int spans, Cantilevers cantilevers);
   WLoad* FindOrAddLoad(WMemberLoadType type, WDistribution distribution, float magnitude);
 
@@ -106,6 +109,7 @@ class IMembrixBeam {
   BeamKind kind_ = BeamKind::RoofBeam;
   UNIT_SYSTEM units_ = DisplayUnitSystem;
   float liveLimit_ = 0, totalLimit_ = 0, totalFactor_ = 0;  // 0: the usual one
+  std::array<float, 2> shape_{};                            // depth and mass in the name of a steel beam
 
  public:
   IMembrixBeam(const IMembrixBeam&) = delete;

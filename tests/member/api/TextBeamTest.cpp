@@ -206,6 +206,26 @@ TEST(TextBeam, TheFirstLineIsOfTheSectionThatTheRatiosBelongTo) {
       << results.summaryLines[0];
 }
 
+TEST(TextBeam, SteelBeamsGoByTheirNames) {
+  const Country canada(REGION::Canada);
+  BeamDescription description = FloorBeam();
+  description.kind = "floor beam";
+  description.material = "Steel", description.species = "350W", description.grade = "W shapes";
+  const auto design = [&](const char* units, float width, float depth) {
+    description.units = units, description.width = width, description.depth = depth;
+    description.span = description.units == "METRIC" ? 4 : 12;
+    IMembrixBeam beam;
+    beam.SetUp(description);
+    beam.SetLineLoad(1, WMemberLoadType::Live);
+    MErrorArray log;
+    if (!beam.Design(log)) return log.GetSize() == 1 ? log[0]->GetErrorText() : "not told";
+    return Format("%.0fx%.0f", beam.GetMember().GetSection()->d, beam.GetMember().GetSection()->nominalMass);
+  };
+  EXPECT_EQ(design("METRIC", 310, 24), "310x24");
+  EXPECT_EQ(design("IMPERIAL", 12, 16), "310x24");
+  EXPECT_NE(design("METRIC", 0, 250).find("no section of that size"), std::string::npos) << "no beam of 250 kg/m";
+}
+
 TEST(TextBeam, SaysThatNoSectionPasses) {
   const Country us(REGION::USA);
   BeamDescription description = FloorBeam();
