@@ -254,10 +254,10 @@ class LineBalance {
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
     const WShearWall& wall = *run_.structure.walls[piece.wall];
     const float lever = piece.GetLever();
-    if (lever <= DefaultTolerance) {
+    const bool haveStudsRoom = wall.IsProprietary() || piece.studs <= 1.001f * piece.GetLength();
+    if (lever <= DefaultTolerance || !haveStudsRoom)
       run_.Fail(FindingCode::PieceWithoutLever, level_, line_, piece.wall, {piece.GetLength()}, {row_, diaphragm_});
-      return 0;
-    }
+    if (lever <= DefaultTolerance) return 0;
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
     // Of pieces that act as one only those that count share the lever.
     const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();

@@ -91,6 +91,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
     piece.height += run_.structure.GetStorey(level_ + 1).floorDepth;
   for (int side : {0, 1}) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
+    piece.studs += held.postWidth;
     piece.offset[side] = GetEndForceOffset({.end = *held.side,
                                             .holddown = held.holddown,
                                             .proprietary = own.IsProprietary(),

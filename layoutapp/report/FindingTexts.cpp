@@ -41,7 +41,7 @@ constexpr FindingText Texts[] = {
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
      "diaphragm from turning. Add a shear wall, or design for rigid diaphragms alone.",
      Unit::Length},
-    {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs.", Unit::Length},
+    {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallBrittle, "Against earthquakes panels buckle, or nails fail, before the nails yield."},

@@ -57,7 +57,8 @@ constexpr CodeRow Codes[] = {
      "The capacity of hold-downs on such end studs is not known (choose more studs, beside openings too, or another "
      "product):"},
     {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
-    {FindingCode::PieceWithoutLever, Holddowns, "Segments of the following walls are too short for their hold-downs:"},
+    {FindingCode::PieceWithoutLever, Holddowns,
+     "Segments of the following walls are too short for their hold-downs and end studs:"},
 
     {FindingCode::CompressionFailed, Compression,
      "Force under end studs exceeded perpendicular-to-grain compressive capacity for the following walls:"},

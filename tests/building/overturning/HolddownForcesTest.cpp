@@ -5,6 +5,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/WallEndForces.h"
+#include "building/walls/EndStuds.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -236,6 +237,17 @@ TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
     ASSERT_NE(end, nullptr);
     EXPECT_NEAR(InPounds(end->total), 3303, 1);
   }
+}
+
+// Segments of 28 in have room for 9 studs at each end, wherever the settings put the force.
+TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
+  for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
+  for (const bool autoOffset : {false, true})
+    for (const int studs : {9, 10}) {
+      house.input.settings.holddowns.autoOffset = autoOffset;
+      for (size_t end : {0u, 1u}) SetEndStuds(*house.structure.walls[East], end, studs);
+      EXPECT_EQ(HasFinding(house.Design(10).findings, FindingCode::PieceWithoutLever), studs > 9) << autoOffset;
+    }
 }
 
 // Half of 100 lb/ft x 30 ft with 0.9 holds the lifted end; the rest of the force the nails of the panels bear.
