@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <optional>
 #include <set>
@@ -243,7 +244,9 @@ void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice) {
   SurfaceLoads(structure, choice).Make();
 }
 
-static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WLoadGenerationPreferences& preferences) {
+// `onlyEntered`: not the weight of the wall itself.
+static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WLoadGenerationPreferences& preferences,
+                         bool onlyEntered = false) {
   const GravityKind kind = wall.IsInterior() ? GravityKind::InteriorWall : GravityKind::ExteriorWall;
   if (!preferences.IsGravityKindSelected(kind)) return;
   const auto add = [&](float intensity, bool ofWall) {
@@ -259,7 +262,7 @@ static void AddDeadLoads(WStructure& structure, const WShearWall& wall, const WL
     load.GetLine().Set(wall.GetOrientation(), GetLoadedPlane(wall), wall.GetStart(), wall.GetEnd());
     load.SetMagnitudes(intensity);
   };
-  if (preferences.wallSelfWeightOnWalls)
+  if (preferences.wallSelfWeightOnWalls && !onlyEntered)
     add(preferences.GetGravityIntensity(kind) * structure.GetStorey(wall.level).height, true);
   if (preferences.wallLineDeadLoads) add(wall.lineLoad, false);
 }
@@ -300,6 +303,12 @@ std::set<WeighingWall> Weigh(const WWallArray& walls) {
   for (const WShearWall* wall : walls) weighing.insert(Weigh(*wall));
   return weighing;
 }
+// Whatever load was entered for it.
+bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
+  wall.lineLoad = std::numeric_limits<float>::lowest();
+  const auto next = walls.lower_bound(wall);
+  return next != walls.end() && next->place == wall.place && next->interior == wall.interior;
+}
 
 bool IsMassOfWall(const WLoad& load) {
   return load.GetSourceKind() == WLoadSource::WallSelfWeight || load.GetSourceKind() == WLoadSource::WallAbove;
@@ -330,11 +339,15 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
   const bool hadMasses = structure.loads.FindMatch([](const WLoad& load) {
     return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == WLoadType::BuildingMass;
   });
-  std::set<WallPlace> left;
+  std::set<WallPlace> left, loadedAnew;
   for (const WeighingWall& wall : former)
-    if (!present.contains(wall)) left.insert(wall.place);
-  for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
-    if (const auto place = FindWallOf(*structure.loads[i]); place && left.contains(*place)) structure.loads.DeleteAt(i);
+    if (!present.contains(wall)) (Stands(present, wall) ? loadedAnew : left).insert(wall.place);
+  for (int i = structure.loads.GetSize() - 1; i >= 0; --i) {
+    const WLoad& load = *structure.loads[i];
+    const bool wasEntered = load.GetLoadType() == WLoadType::Dead && load.GetSourceKind() == WLoadSource::None;
+    const auto place = FindWallOf(load);
+    if (place && (left.contains(*place) || (wasEntered && loadedAnew.contains(*place)))) structure.loads.DeleteAt(i);
+  }
 
   // Those of a building that was moved as a whole have gone with it.
   std::set<WallPlace> withDead, withMass;
@@ -343,6 +356,10 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
   for (const WShearWall* wall : structure.walls) {
     const WeighingWall own = Weigh(*wall);
     if (former.contains(own)) continue;
+    if (loadedAnew.contains(own.place)) {
+      AddDeadLoads(structure, *wall, preferences, /*onlyEntered=*/true);
+      continue;
+    }
     if (!withDead.contains(own.place)) AddDeadLoads(structure, *wall, preferences);
     if (hadMasses && !withMass.contains(own.place)) SurfaceLoads(structure, {preferences}).AddWall(*wall);
   }

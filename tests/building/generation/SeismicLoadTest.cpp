@@ -537,6 +537,30 @@ TEST_F(SeismicLoads, FollowInnerWalls) {
   }
 }
 
+// Also where the generation is set to leave it out by now.
+TEST_F(SeismicLoads, KeepTheWeightOfWallsThatBearAnotherLoad) {
+  SmallBuilding building;
+  WStructure& structure = building.structure;
+  SetSite(structure);
+  GenerationInput input = MakeInput();
+  input.preferences.wallLineDeadLoads = true;
+  structure = *Generate(structure, input).structure;
+  const float weight = GetWeight(structure, 1);
+  for (const bool selected : {true, false})
+    for (const float load : {10.0f, 20.0f, 0.0f}) {
+      input.preferences.gravityKinds[static_cast<size_t>(GravityKind::ExteriorWall)] = selected;
+      const WStructure before = structure;
+      structure.walls[0]->lineLoad = load;
+      FollowWalls(before, structure, input.preferences);
+      EXPECT_FLOAT_EQ(GetWeight(structure, 1), weight);
+      float borne = 0;
+      for (const WLoad* each : structure.loads)
+        if (each->GetLoadType() == WLoadType::Dead && each->GetStage() != WLoadStage::Apart)
+          borne += each->GetMagnitude(WLoadEnd::Start);
+      EXPECT_EQ(borne, selected ? load : 0);
+    }
+}
+
 TEST_F(SeismicLoads, OfOneDirectionLeaveThoseOfTheOther) {
   SmallBuilding building;
   SetSite(building.structure);
