@@ -4,6 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "building/deflection/WallDeflection.h"
+#include "common/units/UnitConversion.h"
+
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 constexpr float Furthest = 3;  // at one go
@@ -13,6 +16,29 @@ float GetLargest(const std::vector<float>& forces) {
   float largest = 0;
   for (float force : forces) largest = std::max(largest, std::abs(force));
   return largest;
+}
+
+// Whether an end moves by more than its force explains, as soon as it is pulled.
+bool HasSlackHolddowns(const LateralRun& run, int level) {
+  constexpr float pulled = 1e6f, any = 0.001f;
+  const float unitShear = ToInternalForcePerLength(1, Imperial, Scale::Pound, Scale::Foot);
+  for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
+    const WallResults& results = run.results.walls[wall];
+    if (run.structure.walls[wall]->level != level || !run.structure.walls[wall]->IsShearWall()) continue;
+    for (DesignRow row : DesignRows) {
+      const WallDeflection deflection(run, wall, row, Rigid);
+      for (const SegmentResults& segment : results.segments) {
+        if (!segment.cases(row, Rigid).counts) continue;
+        const EndDisplacement end =
+            deflection.Get(segment.index, DeflectionUse::Sharing, unitShear, pulled).endDisplacement;
+        const WHolddown* product = GetPieceEnd(run, wall, segment.index, GetTensionEnd(row), GetGroup(row)).holddown;
+        const float device = product && product->alwaysAtCapacity ? end.device : 0;
+        if (end.shrinkage + end.clearance + end.extra + device > ToInternalLength(any, Imperial, Scale::Inch))
+          return true;
+      }
+    }
+  }
+  return false;
 }
 }  // namespace
 
@@ -152,12 +178,21 @@ void RigiditySearch::KeepShares() {
     }
 }
 
-// Between two sets of forces that fit others may fit as well, and some a little beyond.
+// Between two sets of forces that fit others may fit as well, and some a little beyond. Where starts differ at all, as
+// walls rest against slack hold-downs, small forces depend on the way that led to them.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  constexpr double most = 0.02;
+  constexpr double most = 0.02, alike = 0.0003, ofGreatest = 0.0075;
   LateralRun::LineForces shares = largest_;
+  std::vector<double> greatest(shares.size());
+  bool differ = false;
+  for (size_t i = 0; i < shares.size(); ++i) {
+    for (const auto& [line, force] : shares[i]) greatest[i] = std::max(greatest[i], force);
+    for (const auto& [line, force] : shares[i]) differ |= force - smallest_[i].at(line) > alike * greatest[i];
+  }
+  const double more = differ && HasSlackHolddowns(run_, level_) ? ofGreatest : 0;
   for (size_t i = 0; i < shares.size(); ++i)
-    for (auto& [line, force] : shares[i]) force += std::min((force - smallest_[i].at(line)) / 2, most * force);
+    for (auto& [line, force] : shares[i])
+      if (force > 0) force += std::min((force - smallest_[i].at(line)) / 2, most * force) + more * greatest[i];
   return shares;
 }
 
@@ -203,7 +238,7 @@ void RigiditySearch::Finish() {
       greatest = std::max(greatest, std::abs(forces_[pass][i]));
     }
     const DesignRow row = DesignRows[i % DesignRows.size()];
-    if (hasLargest && std::abs(now[i]) > greatest + negligible)
+    if (hasLargest && std::abs(now[i]) > 1.02f * greatest + negligible / 20)
       AddFinding(run_.results.findings, {.level = level_, .subject = LargestOfSeveralForces, .cases = {row, Rigid}});
     if (change <= negligible || (hasLargest && std::abs(now[i]) >= greatest)) continue;
     const int line = static_cast<int>(i / DesignRows.size());

@@ -7,7 +7,8 @@
 // What a run has to tell of a level where lines get more than the last analysis gave them.
 inline constexpr const char* LargestOfSeveralForces =
     "Slack hold-downs let shear lines share the forces of rigid diaphragms in more than one way. The torsion log shows "
-    "one of them; each line is designed for the largest force that it gets in any, which may be more than the log has.";
+    "one of them; each line is designed for the largest force that it gets in any, and for up to 0.75% of the greatest "
+    "force on the level more.";
 
 // Of the walls on a level.
 class RigiditySearch {

@@ -67,40 +67,50 @@ TEST(RigiditySearch, GoesOnWhereForcesCreep) {
 }
 
 // Two lines that are loose by turns: whichever way the search has come to rest, both are designed for their worst, and
-// for 2 % more, as forces may fit that it has not met.
+// for 2 % more, as forces may fit that it has not met; beside slack hold-downs also for 0.75 % of the greatest force.
 TEST(RigiditySearch, LinesGetTheLargestOfAllForcesThatFit) {
+  const Country country(REGION::USA);
   constexpr DesignRow row = DesignRow::WindSide1, opposite = DesignRow::WindSide0;
-  DesignedHouse house;
-  WProgress progress;
-  LateralRun run(house.structure, house.input, progress);
-  const int line = run.GetLines(0).front(), other = run.GetLines(0).back();
-  const int wall = run.GetShearWalls(line, 1).front();
-  const auto getFactor = [&](DesignRow of) -> float& { return run.results.walls[wall].rigidityFactors(of, Rigid); };
-  getFactor(row) = 4;
-  RigiditySearch search(run, 1);
-  const auto rest = [&](float force, float otherForce) {
-    run.At(line, 1).force(row, Rigid) = run.At(line, 1).force(opposite, Rigid) = force;
-    run.At(other, 1).force(row, Rigid) = run.At(other, 1).force(opposite, Rigid) = otherForce;
-    run.shares = {{{line, force}, {other, otherForce}}};
-    search.Step();
-    search.Step();
-    EXPECT_TRUE(search.Rests());
-    return search.TryOther();
-  };
-  EXPECT_TRUE(rest(100, 50));
-  EXPECT_NEAR(getFactor(row), 1, 1e-4);
-  EXPECT_NEAR(getFactor(opposite), 4, 1e-4);
-  EXPECT_TRUE(rest(60, 90));
-  EXPECT_FALSE(rest(100, 50));
-  EXPECT_NEAR(getFactor(row), 4, 1e-4);
-  ASSERT_EQ(run.otherShares.size(), 1u);
-  EXPECT_NEAR(run.otherShares[0].at(line), 102, 1e-3);
-  EXPECT_NEAR(run.otherShares[0].at(other), 91.8, 1e-3);
+  for (const float slack : {0.0f, 0.1f}) {
+    DesignedHouse house;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.settings.holddowns.extraDeformation = Inches(slack);
+    const BuildingDesignResults designed = house.Design(300, WLoadType::WindShear);
+    WProgress progress;
+    LateralRun run(house.structure, house.input, progress);
+    run.results.walls = designed.walls;
+    for (WallResults& wall : run.results.walls)
+      for (DesignRow each : DesignRows) wall.rigidityFactors(each, Rigid) = 1;
+    const int line = run.GetLines(0).front(), other = run.GetLines(0).back();
+    const int wall = run.GetShearWalls(line, 1).front();
+    const auto getFactor = [&](DesignRow of) -> float& { return run.results.walls[wall].rigidityFactors(of, Rigid); };
+    getFactor(row) = 4;
+    RigiditySearch search(run, 1);
+    const auto rest = [&](float force, float otherForce) {
+      run.At(line, 1).force(row, Rigid) = run.At(line, 1).force(opposite, Rigid) = force;
+      run.At(other, 1).force(row, Rigid) = run.At(other, 1).force(opposite, Rigid) = otherForce;
+      run.shares = {{{line, force}, {other, otherForce}}};
+      search.Step();
+      search.Step();
+      EXPECT_TRUE(search.Rests());
+      return search.TryOther();
+    };
+    EXPECT_TRUE(rest(100, 50));
+    EXPECT_NEAR(getFactor(row), 1, 1e-4);
+    EXPECT_NEAR(getFactor(opposite), 4, 1e-4);
+    EXPECT_TRUE(rest(60, 90));
+    EXPECT_FALSE(rest(100, 50));
+    EXPECT_NEAR(getFactor(row), 4, 1e-4);
+    ASSERT_EQ(run.otherShares.size(), 1u);
+    const float more = slack > 0 ? 0.75f : 0;
+    EXPECT_NEAR(run.otherShares[0].at(line), 102 + more, 1e-3);
+    EXPECT_NEAR(run.otherShares[0].at(other), 91.8 + more, 1e-3);
 
-  run.At(other, 1).force(row, Rigid) = 90;
-  search.Finish();
-  ASSERT_EQ(run.results.findings.size(), 1u) << "why it is more than the analysis shows";
-  EXPECT_EQ(run.results.findings[0].subject, LargestOfSeveralForces);
-  EXPECT_EQ(run.results.findings[0].severity, RunFinding::Severity::Note);
+    run.At(other, 1).force(row, Rigid) = 90;
+    search.Finish();
+    ASSERT_EQ(run.results.findings.size(), 1u) << "why it is more than the analysis shows";
+    EXPECT_EQ(run.results.findings[0].subject, LargestOfSeveralForces);
+    EXPECT_EQ(run.results.findings[0].severity, RunFinding::Severity::Note);
+  }
 }
 }  // namespace
