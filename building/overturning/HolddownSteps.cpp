@@ -117,24 +117,32 @@ class PieceBalance {
     return piece_.GetLength() - 2 * distance <= DefaultTolerance * piece_.GetLength();
   }
 
-  // Each end bears what counts there. What counts at neither goes on to the level below; what counts at the other alone
-  // presses there on what is below this end.
+  // Each end bears what counts there. What doesn't count at the lifted end goes on to the level below as it stands,
+  // where again it counts or not; what doesn't at the pressed end still presses below it, and holds nothing down.
   void BearDead(const ByEnd<float>& distances) {
     rest_.clear();
     std::vector<float> borders;
     for (const float distance : distances)
       if (!IsWhole(distance)) borders.insert(borders.end(), {piece_.start + distance, piece_.end - distance});
     std::ranges::sort(borders);
-    ByEnd<double> borne{}, passed{};
+    const auto lifted = static_cast<size_t>(GetTensionEnd(row_)), pressed = 1 - lifted;
+    ByEnd<double> borne{};
+    double pressing = 0;
     const auto bear = [&](const SpreadLoad& part) {
       const SpreadResultant load = GetResultant(part);
       const double far = std::clamp((load.centre - piece_.start) / piece_.GetLength(), 0.0, 1.0);
+      const ByEnd<double> shares{1 - far, far};
       const auto counts = [&](size_t end) { return IsWhole(distances[end]) || IsWithin(load.centre, distances[end]); };
-      if (!counts(0) && !counts(1)) {
-        rest_.push_back(part);
+      if (counts(pressed)) borne[pressed] += load.force * shares[pressed];
+      if (counts(lifted)) {
+        borne[lifted] += load.force * shares[lifted];
+        if (!counts(pressed)) pressing += load.force * shares[pressed];
         return;
       }
-      for (const size_t end : {0u, 1u}) (counts(end) ? borne : passed)[end] += load.force * (end == 1 ? far : 1 - far);
+      const auto left = static_cast<float>(counts(pressed) ? shares[lifted] : 1);
+      SpreadLoad& rest = rest_.emplace_back(part);
+      rest.atStart *= left;
+      rest.atEnd *= left;
     };
     for (SpreadLoad load : piece_.dead) {
       for (const float border : borders) {
@@ -144,14 +152,12 @@ class PieceBalance {
       }
       bear(load);
     }
-    for (const size_t end : {0u, 1u}) {
-      AnchorPlace& place = GetPlace(static_cast<int>(end));
-      place.dead = static_cast<float>(borne[end]);
-      const auto force = static_cast<float>(passed[end]);
-      if (std::abs(force) > DefaultTolerance)
-        rest_.push_back(
-            {.plane = place.plane, .start = place.position, .end = place.position, .atStart = force, .atEnd = force});
-    }
+    for (const size_t end : {0u, 1u}) GetPlace(static_cast<int>(end)).dead = static_cast<float>(borne[end]);
+    if (std::abs(pressing) <= DefaultTolerance) return;
+    const AnchorPlace& place = GetPlace(static_cast<int>(pressed));
+    const auto force = static_cast<float>(pressing);
+    rest_.push_back(
+        {.plane = place.plane, .start = place.position, .end = place.position, .atStart = force, .atEnd = force});
   }
 
   // Of dead load that outweighs the overturning only as much stands on the ends as it takes; the rest goes on as it is.

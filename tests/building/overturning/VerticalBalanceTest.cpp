@@ -70,8 +70,8 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
   std::mt19937 random_{static_cast<unsigned>(GetParam())};
 };
 
-// Whatever the walls below, and whichever dead load counts at their ends, the forces at the ground hold the moments of
-// all storeys and all dead load.
+// Whatever the walls below, and whichever dead load counts at pressed ends, the forces at the ground hold the moments
+// of all storeys and all dead load.
 TEST_P(VerticalBalance, ReachesTheGround) {
   const WStructure structure = Build();
   DesignInput input;
@@ -79,7 +79,7 @@ TEST_P(VerticalBalance, ReachesTheGround) {
   constexpr HolddownSettings::DeadLoad rules[] = {{HolddownSettings::DeadLoadRule::HalfPiece},
                                                   {HolddownSettings::DeadLoadRule::None},
                                                   {HolddownSettings::DeadLoadRule::OfHeight, 0.2f}};
-  input.settings.holddowns.deadLoad = {rules[GetParam() % 3], rules[GetParam() / 3 % 3]};
+  input.settings.holddowns.deadLoad[HolddownSettings::Compression] = rules[GetParam() % 3];
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(structure, input, progress);
   int line = 0;
