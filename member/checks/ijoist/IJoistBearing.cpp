@@ -39,6 +39,11 @@ float GetPinToEndDistance(const DesignedMember& member, const Candidate& candida
   return (given ? member.joist->pins[support] : DesignedPin()).GetDistance(candidate.grade);
 }
 
+// Makers list resistances for flanges that bear with their whole width.
+float GetWidthShare(const DesignBearing& bearing, const DBSection& section) {
+  return bearing.width > 0 && bearing.width < section.b ? bearing.width / section.b : 1;
+}
+
 // 0 where no rule limits the reaction.
 float GetReactionCap(const DBSection& section, BearingPlace place) {
   switch (GetJoistBearingRules().cap) {
@@ -128,12 +133,12 @@ class IJoistBearing {
   }
   float JoistResistance(float length, bool stiffeners) const {
     const float resistance = ResistanceAs(place_, length, stiffeners);
-    if (!share_) return resistance;
+    if (!share_) return widthShare_ * resistance;
     const float atEnd = ResistanceAs(BearingPlace::Exterior, length, stiffeners);
-    return atEnd + *share_ * (0.9f * resistance - atEnd);
+    return widthShare_ * (atEnd + *share_ * (0.9f * resistance - atEnd));
   }
   float Addition(float length, float resistance) const {
-    if (!joist_) return 0;
+    if (!joist_ || widthShare_ < 1) return 0;  // what stands beside the joist misses a bearing narrower than it
     return GetReinforcementBearingAddition({candidate_, *joist_, piece_}, std::min(length, GreatestLength()),
                                            resistance);
   }
@@ -152,11 +157,12 @@ class IJoistBearing {
   }
 
   float RequiredLength(bool stiffeners) const {
-    if (byFormula_) return FindLengthByFormula(candidate_, {place_, 0, stiffeners, PinToEndDistance()}, force_);
-    const float required = GetRequiredBearingLength(candidate_, place_, force_, stiffeners);
+    const float force = force_ / widthShare_;
+    if (byFormula_) return FindLengthByFormula(candidate_, {place_, 0, stiffeners, PinToEndDistance()}, force);
+    const float required = GetRequiredBearingLength(candidate_, place_, force, stiffeners);
     if (!share_) return required;
     // Between an end and an interior support: as long as one of them asks for.
-    return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force_, stiffeners));
+    return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force, stiffeners));
   }
 
   // Beyond the greatest listed length the joist gains nothing, but panels beside it go on bearing.
@@ -177,6 +183,7 @@ class IJoistBearing {
   const BearingPlace place_;
   const bool byFormula_ = BearsByFormula(candidate_.material, candidate_.grade);
   const std::optional<float> share_;
+  const float widthShare_ = GetWidthShare(run_.member.supports[support_].bearing, candidate_.section);
   const ReinforcementPiece piece_;
   float force_ = 0;  // the reaction against the listed resistances
   ListedFactor listed_;

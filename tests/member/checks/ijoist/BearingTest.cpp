@@ -97,6 +97,15 @@ TEST_F(IJoistBearings, WebStiffenersAreTakenWhereNeeded) {
   EXPECT_TRUE(results_.iJoist.supports[0].webStiffeners);
 }
 
+TEST_F(IJoistBearings, ANarrowBearingCarriesLess) {
+  SetReactions({800, 640});
+  for (DesignSupport& support : run_.member.supports) support.bearing.width = 1.25f;  // half of the flange
+  EXPECT_FALSE(Check(0));
+  EXPECT_NEAR(results_.bearing.supports[0].capacity, 1420 / 2, 0.1f);
+  EXPECT_NEAR(results_.bearing.supports[1].length, 1.75f + 2.25f * 80 / 220, 1e-3);
+  EXPECT_NEAR(results_.bearing.supports[1].ratio, 1, 1e-5);
+}
+
 TEST_F(IJoistBearings, LastingLoadsLeaveLess) {
   SetReactions({1200, 1200}, 0.9f);
   EXPECT_TRUE(Check(0));
