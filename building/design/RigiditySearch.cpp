@@ -181,15 +181,16 @@ void RigiditySearch::KeepShares() {
 // Between two sets of forces that fit others may fit as well, and some a little beyond. Where starts differ at all, as
 // walls rest against slack hold-downs, small forces depend on the way that led to them.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  constexpr double most = 0.02, alike = 0.0003, ofGreatest = 0.0075;
+  constexpr double most = 0.02, ofGreatest = 0.0075, ofDifference = 5;
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());
-  bool differ = false;
+  double difference = 0;  // over the greatest force
   for (size_t i = 0; i < shares.size(); ++i) {
     for (const auto& [line, force] : shares[i]) greatest[i] = std::max(greatest[i], force);
-    for (const auto& [line, force] : shares[i]) differ |= force - smallest_[i].at(line) > alike * greatest[i];
+    for (const auto& [line, force] : shares[i])
+      if (greatest[i] > 0) difference = std::max(difference, (force - smallest_[i].at(line)) / greatest[i]);
   }
-  const double more = differ && HasSlackHolddowns(run_, level_) ? ofGreatest : 0;
+  const double more = HasSlackHolddowns(run_, level_) ? std::min(ofDifference * difference, ofGreatest) : 0;
   for (size_t i = 0; i < shares.size(); ++i)
     for (auto& [line, force] : shares[i])
       if (force > 0) force += std::min((force - smallest_[i].at(line)) / 2, most * force) + more * greatest[i];
