@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/errors/ErrorCodes.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/report/checks/CheckSections.h"
@@ -119,6 +120,28 @@ void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
                    ReportColour::Warning);
 }
 
+// The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
+// strength of the member passes on one that no support has.
+void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
+  if (input.IsUpright()) return;
+  const WMember& member = input.member;
+  const std::vector<BearingResults::Support>& found = input.designData.bearing.supports;
+  float longest = 0;
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    for (const int i : {span, span + 1}) {
+      const WSupportingMember* at = member.GetSupportAt(i);
+      if (member.GetSpanKind(span) != SpanKind::Ordinary || i >= std::ssize(found) || !at) continue;
+      const bool searched = at->support.bearingLength == BearingLength::Unknown && found[i].hanger.empty();
+      if (searched && !member.IsConnection(i) && found[i].length > member.GetSpanLength(span) / 4)
+        longest = std::max(longest, found[i].length);
+    }
+  if (longest > 0)
+    out.AddParagraph(Format("WARNING: This member needs a bearing of %s, more than a quarter of its span. Enter the "
+                            "bearing lengths that there are.",
+                            FormatLength(longest, {.label = true})),
+                     ReportColour::Warning);
+}
+
 // What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate, a
 // notch that was checked shorter than it was entered.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
@@ -150,6 +173,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfLength(input, out);
   WarnOfResults(checked, out);
   WarnOfBaseUplift(input, out);
+  WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);
 }

@@ -75,6 +75,17 @@ TEST_F(USReports, FloorBeam) {
   EXPECT_FALSE(Reads(Run(shallow), {"PASSES"}));
 }
 
+TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
+  for (const float load : {2000.0f, 30000.0f}) {  // a foot from the support
+    WBeam beam = MakeFloorBeam();
+    Span(beam, {0, 48}, 1);
+    Load(beam, Live, WDistribution::Point, load)->SetStart(12);
+    for (const auto& at : beam.data.supportingMembers) at->SetBearingLength(BearingLength::Unknown);
+    const std::string text = Run(beam);
+    EXPECT_EQ(bool(Reads(text, {"more than a quarter of its span"})), load > 2000) << text;
+  }
+}
+
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   AddMadeMaterial("House oak", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase&) {});
   for (const auto& [material, source] : {std::pair("Lumber-soft", "Design values are from the TQR Supplement."),
