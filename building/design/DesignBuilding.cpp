@@ -10,6 +10,7 @@
 #include "building/design/StrengthenWalls.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/SystemFactors.h"
+#include "building/generation/wind/MissingWind.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
@@ -77,6 +78,13 @@ void FindSeismicForces(LateralRun& run) {
   if (const std::string growth = FindGrowth(run.structure, run.results.seismic); !growth.empty()) outdate(growth);
 }
 
+void CheckWindSurfaces(LateralRun& run) {
+  if (!run.input.features.holddowns || !LacksWindOnSurfaces(run.structure, run.Settings())) return;
+  AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                    .severity = RunFinding::Severity::Warning,
+                                    .subject = "wind on some surfaces"});
+}
+
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.
 void JudgeBracedWalls(LateralRun& run) {
   if (run.input.program == ProgramId::Strutwell)
@@ -84,7 +92,11 @@ void JudgeBracedWalls(LateralRun& run) {
 }
 
 constexpr Step RunStart[] = {
-    {CheckGeneratedLoads, Designing}, {FindSeismicForces, Designing | HasSeismic}, {PrepareRedundancy}};
+    {CheckGeneratedLoads, Designing},
+    {CheckWindSurfaces, Designing},
+    {FindSeismicForces, Designing | HasSeismic},
+    {PrepareRedundancy},
+};
 
 constexpr Step CycleStart[] = {
     {BuildSegments},

@@ -353,6 +353,32 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsLeavesTheWindItsDeadLoads) {
   EXPECT_EQ(count(Dead) + count(BuildingMass) + count(WindShear), 0);
 }
 
+// The walls below would pass with a part of the wind alone.
+TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
+  const char* told = "The wind on some surfaces does not count";
+  LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
+  house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
+  LayoutEditor editor(house);
+  const auto design = [&] { return RunLayoutDesign(editor, Place()).message; };
+  const auto select = [&](bool roofs) {
+    editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      content.generationPreferences.surfaces = {!roofs, roofs, roofs};
+      return {};
+    });
+  };
+  EXPECT_EQ(design().find(told), std::string::npos);
+  select(/*roofs=*/true);
+  editor.Change(LayoutHint::LoadsChanged,
+                [](LayoutContent& content) -> Refusal { return DeleteGeneratedLoads(content) ? Refusal() : ""; });
+  EXPECT_NE(design().find(told), std::string::npos);
+  select(/*roofs=*/false);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  EXPECT_NE(design().find(told), std::string::npos);
+  select(/*roofs=*/true);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  EXPECT_EQ(design().find(told), std::string::npos);
+}
+
 // Without those of the other direction its walls would pass as if there were no earthquakes.
 TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
