@@ -103,7 +103,7 @@ constexpr const char* HillEquations2010 = R"(Hills:            Ce* = Ce (1 + S)^
 
 constexpr const char* HillEquations =
     R"(Topographic factor:  Ct = (1 + S/Cg)(1 + S); S = Smax (1 - x/(k Lh)) exp(-alpha z / Lh)
-                     Smax, alpha, and k from Table 4.1.7.4
+                     Smax, alpha, and k from Table 4.1.7.4; Cg of Ct is 2.0 for MWFRS, 2.5 for C&C
 )";
 
 std::string WriteAsceEquations(const WindLogInput& log) {
