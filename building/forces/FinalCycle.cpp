@@ -227,6 +227,17 @@ void TellOfRoofUplift(LateralRun& run) {
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
 }
 
+// Where loads are generated for some levels or sides alone.
+bool HasOuterWallWithoutPressure(const LateralRun& run) {
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    const int line = FindLineOfWall(run.structure.lines, index);
+    if (line < 0 || wall.IsInterior() || !wall.IsShearWall()) continue;
+    if (run.results.At(line, wall.level).claddingPressure[1] == std::array<float, 2>{}) return true;
+  }
+  return false;
+}
+
 // Whoever generates loads for one of them alone has a building that passes without the other.
 void TellOfMissingForces(LateralRun& run) {
   const WLoadArray& loads = run.structure.loads;
@@ -238,6 +249,10 @@ void TellOfMissingForces(LateralRun& run) {
   };
   tellWithout(WLoadType::WindShear, "all wind loads");
   if (loads.HasLoadType(WLoadType::WindShear)) tellWithout(WLoadType::WindCladding, "wind on cladding");
+  if (loads.HasLoadType(WLoadType::WindCladding) && HasOuterWallWithoutPressure(run))
+    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .subject = "wind on the cladding of some walls"});
   tellWithout(WLoadType::Seismic, "all seismic loads");
 }
 }  // namespace

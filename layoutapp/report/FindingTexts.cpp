@@ -126,6 +126,10 @@ constexpr FindingText Texts[] = {
      "There are no wind pressures on cladding: the sheathing and its nails were not checked against them.",
      Unit::Number, "wind on cladding"},
     {FindingCode::KindMissing,
+     "There are no wind pressures on the cladding of some outer walls: their sheathing and its nails were not checked "
+     "against them.",
+     Unit::Number, "wind on the cladding of some walls"},
+    {FindingCode::KindMissing,
      "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike.", Unit::Number,
      "wind on some surfaces"},
     {FindingCode::KindMissing, "There are wind loads E-W, but none N-S.", Unit::Number, "wind loads N-S"},

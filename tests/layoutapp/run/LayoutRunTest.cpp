@@ -379,6 +379,22 @@ TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
   EXPECT_EQ(design().find(told), std::string::npos);
 }
 
+TEST_P(LayoutRuns, AVerdictTellsOfStoreysWithoutWindOnTheirCladding) {
+  const char* told = "no wind pressures on the cladding of some outer walls";
+  LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
+  house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
+  LayoutEditor editor(house);
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  EXPECT_EQ(RunLayoutDesign(editor, Place()).message.find(told), std::string::npos);
+  editor.Change(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.kinds.fill(false);
+    content.generationPreferences.SelectKind(WLoadType::WindCladding, true);
+    content.generationPreferences.levels = {2, 2};
+    return DeleteGeneratedLoads(content) ? Refusal() : "";
+  });
+  EXPECT_NE(RunLayoutDesign(editor, Place()).message.find(told), std::string::npos);
+}
+
 // Without those of the other direction its walls would pass as if there were no earthquakes.
 TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
