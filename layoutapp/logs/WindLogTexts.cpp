@@ -194,7 +194,8 @@ std::string WriteWorstCaseNote(const WindLogInput& log) {
         std::pair(found.unequalEnds, " unequal hip ends")})
     if (holds) reasons += (reasons.empty() ? "" : " and") + std::string(reason);
   if (reasons.empty() || !HasWorstSlopes(log.structure)) return {};
-  return Format("\nWorst-case %s used where there are", log.IsAsce() ? "GCpf" : "CpCg") + reasons + ".\n";
+  return Format("\nWorst-case %s used where there are", log.IsAsce() ? "GCpf" : "CpCg") + reasons +
+         ".\nThere Slope is that of the factors, while line loads follow from the roof's own slope.\n";
 }
 
 }  // namespace
