@@ -210,6 +210,14 @@ class CoveredLevels {
   std::map<int, Floor> before_;
 };
 
+// A design whose loads have come into doubt since, or out of it, is not the one that the building would get now: the
+// number of its state is negative until they are as they were.
+void JudgeDesign(LayoutResults& results, const WStructure& now) {
+  if (!results.design || !results.design->structure) return;
+  const bool holds = results.design->structure->generation.ofOlderRules == now.generation.ofOlderRules;
+  results.designState = holds ? std::abs(results.designState) : -std::abs(results.designState);
+}
+
 }  // namespace
 
 // --- gestures ---
@@ -365,6 +373,7 @@ void LayoutEditor::Announce(LayoutHint hint) {
   if (hint == LayoutHint::SettingsChanged)  // undo and redo keep them
     for (States* states : {&undo_, &redo_})
       for (State& state : *states) state.content.settings = content_.settings;
+  JudgeDesign(results_, content_.structure);
   if (onChanged) onChanged(hint);
   for (const std::string& notice : std::exchange(notices_, {}))
     if (onNotice) onNotice(notice);

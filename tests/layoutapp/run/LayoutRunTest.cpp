@@ -26,6 +26,7 @@
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -662,6 +663,27 @@ TEST_P(LayoutRuns, LoadsOfAnotherWindMethodAreKnownForIt) {
   LayoutEditor reopened(read);
   RunLayoutDesign(reopened, Place());
   EXPECT_TRUE(HasFinding(reopened.GetResults().design->findings, FindingCode::LoadsOutdated));
+}
+
+// The next one fails with them: what was found before must not pass for it.
+TEST_P(LayoutRuns, ADesignIsOldOnceItsLoadsAreInDoubt) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  RunLayoutDesign(editor, Place());
+  ASSERT_TRUE(editor.AreResultsCurrent());
+  const LayoutSettings settings;
+  LayoutInput input{editor, settings, GetLayoutFeatures()};
+  GenerationChoices choices;
+  constexpr int floor = GenerationForm::WeightLoad[0];
+  const auto enter = [&](const std::string& weight) {
+    EXPECT_FALSE(ApplyGeneration(input, choices, {.control = floor, .text = weight}));
+  };
+  const FieldStates fields = DescribeGeneration(input);
+  const std::string former = FindField(fields, floor)->GetText();
+  enter("4");
+  EXPECT_FALSE(editor.AreResultsCurrent());
+  enter(former);
+  EXPECT_TRUE(editor.AreResultsCurrent());
 }
 
 // A roof without height has no wind on it: whoever opens the building learns which, and designs nothing with its loads.
