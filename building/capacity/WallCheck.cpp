@@ -246,6 +246,13 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   piece.resistance = std::min(piece.resistance, limit) * verdict_.perforationFactor;
 }
 
+namespace {
+// Gypsum board below the panel may take less of a nail's strength than is counted on.
+float GetMostPerStrength(const NailShear& nail) {
+  return nail.strength > 0 ? std::ranges::min(nail.modes) / nail.strength : 1;
+}
+}  // namespace
+
 // O86 11.5.1: each side with the hold-down effect, and no more than its panels bear without buckling.
 void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& construction) {
   const auto& excluded = exclusions_[static_cast<size_t>(&piece - pieces_.data())];
@@ -274,7 +281,7 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
     piece.sideResistance[side] = std::min(nailed, greatest[side]);
     piece.resistance += piece.sideResistance[side];
     if (group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design &&
-        greatest[side] < nailed - DefaultTolerance)
+        greatest[side] < nailed * GetMostPerStrength(verdict_.sides[side].nail) - DefaultTolerance)
       verdict_.sides[side].buckles = true;
   }
 }

@@ -86,6 +86,29 @@ TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
   EXPECT_GT(failed, 0);
 }
 
+// Gypsum board below the panels leaves less to count on, but the nails may hold more: panels still buckle first.
+TEST(WallDesign, IsAsBrittleOverGypsumBoard) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  SheathingSide& side = house.structure.walls[East]->sides[0];
+  Sheathe(*house.structure.walls[East], 6);
+  side.fastening.size = 6;
+  const auto buckles = [&](float underlay) {
+    side.sheathing.underlayThickness = underlay;
+    return house.Design(100).walls[East].designs(Seismic, Flexible).sides[0].buckles;
+  };
+  int found = 0;
+  for (const float thickness : {7.5f, 9.5f, 12.5f})
+    for (const float spacing : {50.0f, 75.0f, 100.0f, 125.0f, 150.0f}) {
+      side.sheathing.thickness = thickness;
+      side.fastening.edgeSpacing = spacing;
+      if (!buckles(0)) continue;
+      ++found;
+      EXPECT_TRUE(buckles(12.7f)) << thickness << " mm, nails at " << spacing;
+    }
+  EXPECT_GT(found, 0);
+}
+
 // Plywood of another kind inside: it is nailed closer, or thicker, only where the outer panels do not suffice.
 TEST_P(NailSpacings, OfASecondSideFollowWhereTheFirstDoesNotSuffice) {
   const Country country(GetParam());
