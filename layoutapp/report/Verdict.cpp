@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 
+#include "building/design/RigiditySearch.h"
 #include "building/structure/WStructure.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
@@ -403,9 +404,11 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
     if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
-  // What leads to a design that passes is a sentence of its own.
-  const auto isRemedy = [](const RunFinding& finding) { return finding.code == FindingCode::None; };
   const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
+  // What leads to a design that passes is a sentence of its own.
+  const auto isRemedy = [&](const RunFinding& finding) {
+    return finding.code == FindingCode::None && !isFailure(finding) && finding.subject != LargestOfSeveralForces;
+  };
   const auto describe = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));

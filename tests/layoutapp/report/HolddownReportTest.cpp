@@ -4,6 +4,7 @@
 #include <cmath>
 #include <set>
 
+#include "building/design/RigiditySearch.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
 #include "platform/core/Text.h"
@@ -193,6 +194,24 @@ TEST(Verdict, WarningsAreNotTakenForReasons) {
   results.findings.push_back({.code = FindingCode::NoWalls, .severity = RunFinding::Severity::Failure});
   results.passed = false;
   EXPECT_LT(WriteClosingMessage(results).find("Refer to"), WriteClosingMessage(results).find("both directions"));
+}
+
+// How rigid diaphragms share forces is no advice, and takes the place of none. A reason without a code is told once.
+TEST(Verdict, NotesLeaveAdviceStanding) {
+  const Country canada(REGION::Canada);
+  BuildingDesignResults results = MakeResults({.code = FindingCode::DriftFailed,
+                                               .severity = RunFinding::Severity::Failure,
+                                               .level = 1,
+                                               .wall = 0,
+                                               .values = {6, 5, 4},
+                                               .subject = "hold-downs",
+                                               .cases = {WForceGroup::Wind, WDiaphragmMode::Rigid}});
+  results.findings.push_back({.level = 1, .subject = LargestOfSeveralForces});
+  results.findings.push_back({.severity = RunFinding::Severity::Failure, .subject = "No braces."});
+  const std::string message = WriteClosingMessage(results);
+  EXPECT_NE(message.find("Hold-downs with take-up"), std::string::npos) << message;
+  EXPECT_GT(message.find(LargestOfSeveralForces), message.find("No failure, but to be known")) << message;
+  EXPECT_EQ(message.find("No braces."), message.rfind("No braces.")) << message;
 }
 
 TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
