@@ -5,6 +5,7 @@
 
 #include "building/framing/Fasteners.h"
 #include "building/framing/ServiceFactors.h"
+#include "building/lateral/Overstrength.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/WShearLine.h"
 #include "building/structure/BuildingQueries.h"
@@ -245,13 +246,6 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   verdict_.limited |= piece.resistance > limit;
   piece.resistance = std::min(piece.resistance, limit) * verdict_.perforationFactor;
 }
-
-namespace {
-// Gypsum board below the panel may take less of a nail's strength than is counted on.
-float GetMostPerStrength(const NailShear& nail) {
-  return nail.strength > 0 ? std::ranges::min(nail.modes) / nail.strength : 1;
-}
-}  // namespace
 
 // O86 11.5.1: each side with the hold-down effect, and no more than its panels bear without buckling.
 void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& construction) {

@@ -1,6 +1,14 @@
 #include "building/lateral/Overstrength.h"
 
+#include <algorithm>
+
+#include "building/lateral/results/WallResults.h"
+
 float GetOverstrengthFactor(FrameSystem system, WDiaphragmMode diaphragm) {
   const float factor = system == FrameSystem::BearingWall ? 3 : 2.5f;
   return diaphragm == WDiaphragmMode::Rigid ? factor : factor - 0.5f;  // note b
+}
+
+float GetMostPerStrength(const NailShear& nail) {
+  return nail.strength > 0 ? std::ranges::min(nail.modes) / nail.strength : 1;
 }

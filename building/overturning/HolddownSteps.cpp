@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/Overstrength.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/overturning/AnchorForces.h"
@@ -250,7 +251,7 @@ class LineBalance {
     const float perUnitShear = GetLift(piece, segment.length, lifted.held);
     lifted.shear = unitShear * perUnitShear;
     lifted.strengthShear = lifted.shear;
-    if (run_.canada && use_ == AnchorageUse::Strength && IsSeismic(row_)) FollowStrength(segment, perUnitShear, lifted);
+    if (run_.canada && use_ == AnchorageUse::Strength && IsSeismic(row_)) FollowStrength(piece, perUnitShear, lifted);
     pressed.shear = -lifted.shear;
     pressed.strengthShear = -lifted.strengthShear;
     pressed.byStrength = lifted.byStrength;
@@ -281,12 +282,16 @@ class LineBalance {
   }
 
   // Canada: lintels and, by NBC 2010 where the settings say so, hold-downs are as strong as the wall above them.
-  void FollowStrength(const SegmentCase& segment, float perUnitShear, AnchorPlace& lifted) const {
+  void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();
     lifted.shear *= 1.2f;
     lifted.strengthShear = lifted.shear;
-    const float strength = std::copysign(segment.resistance * perUnitShear, lifted.shear);
+    float most = 1;
+    for (const SideDesign& side : run_.results.walls[piece.wall].designs(row_, diaphragm_).sides)
+      most = std::max(most, GetMostPerStrength(side.nail));
+    const float strength =
+        std::copysign(GetSegment(piece.wall, piece.segment).resistance * most * perUnitShear, lifted.shear);
     if (std::abs(strength) > std::abs(lifted.shear)) {
       lifted.strengthShear = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;

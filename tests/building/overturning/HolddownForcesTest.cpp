@@ -324,10 +324,12 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   struct Case {
     WLoadType type;
     float plf, nails, hazard, expected;  // kN
+    float gypsum = 0;                    // below the panels: their nails may hold as much as others
   };
   const float perPound = 0.0044482f * 8 / 29.75f;
   const Case cases[] = {
       {WLoadType::Seismic, 60, 150, 1, 12.51f},
+      {WLoadType::Seismic, 60, 150, 1, 12.51f, 12.7f},
       {WLoadType::Seismic, 60, 100, 1, 18.57f},
       {WLoadType::Seismic, 500, 150, 1, 1.2f * 11000 * perPound},  // more than the wall can bear
       {WLoadType::Seismic, 60, 150, 0.1f, 1320 * perPound},        // torsion adds a tenth
@@ -335,7 +337,10 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(&each - cases);
-    for (WShearWall* wall : house.structure.walls) wall->sides[0].fastening.edgeSpacing = each.nails;
+    for (WShearWall* wall : house.structure.walls) {
+      wall->sides[0].fastening.edgeSpacing = each.nails;
+      wall->sides[0].sheathing.underlayThickness = each.gypsum;
+    }
     house.structure.site.seismic.acceleration = {1.2f * each.hazard, 0.9f * each.hazard, 0.5f * each.hazard,
                                                  0.3f * each.hazard, 0.1f * each.hazard};
     const BuildingDesignResults results = house.Design(each.plf, each.type);
