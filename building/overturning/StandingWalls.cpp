@@ -93,6 +93,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
     piece.studs += held.postWidth;
     piece.offset[side] = GetEndForceOffset({.end = *held.side,
+                                            .studWidth = own.GetStudPackWidth(1),
                                             .holddown = held.holddown,
                                             .proprietary = own.IsProprietary(),
                                             .compressed = side != GetTensionEnd(row_)},

@@ -1,11 +1,13 @@
 #include "building/walls/EndForceOffset.h"
 
+#include <algorithm>
+
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/units/UnitConversion.h"
 
 float GetEndForceOffset(const EndForcePlace& place, const HolddownSettings& settings) {
   if (place.proprietary || !settings.autoOffset) return settings.offset;
-  const float stud = ToInternalLength(1.5f, Imperial, Scale::Inch);
+  const float stud = std::max(ToInternalLength(1.5f, Imperial, Scale::Inch), place.studWidth);
   if (place.end.restraint == EndRestraint::Tiedown) {
     const WTiedownConfiguration& rod = place.end.tiedown;
     const float bay = static_cast<float>(rod.endStudCount) * stud + rod.offset;

@@ -8,6 +8,7 @@ struct HolddownSettings;
 // the hold-down or the rod, under compression in the middle of the studs.
 struct EndForcePlace {
   const WOpeningSide& end;
+  float studWidth = 0;                  // of one stud; the usual one at least
   const WHolddown* holddown = nullptr;  // the product that stands there
   bool proprietary = false;             // of such a wall only the settings' own offset is known
   bool compressed = false;

@@ -10,13 +10,18 @@ TEST(EndForceOffset, LiesInTheBoltUnderTensionAndInTheStudsUnderCompression) {
   WHolddown holddown;
   holddown.anchor = HolddownAnchor::Bolt;  // its place was not entered: 1 in beside the studs
   HolddownSettings settings;
+  float studWidth = 1.5f;
   const auto offset = [&](bool compressed, bool proprietary = false) {
-    return GetEndForceOffset({end, &holddown, proprietary, compressed}, settings);
+    return GetEndForceOffset({end, studWidth, &holddown, proprietary, compressed}, settings);
   };
   end.endStuds = 3;
   EXPECT_FLOAT_EQ(offset(false), 5.5f);
   EXPECT_FLOAT_EQ(offset(true), 2.25f);
   EXPECT_FLOAT_EQ(offset(false, true), 1.5f);
+  studWidth = 2.5f;
+  EXPECT_FLOAT_EQ(offset(false), 8.5f);
+  EXPECT_FLOAT_EQ(offset(true), 3.75f);
+  studWidth = 1.5f;
   end.endStuds = 0;  // counts as two
   EXPECT_FLOAT_EQ(offset(false), 4);
 
