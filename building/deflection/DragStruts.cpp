@@ -6,6 +6,7 @@
 
 #include "building/deflection/CollectorForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/Overstrength.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
@@ -216,8 +217,10 @@ class LineStruts {
     const float least = raised ? 1.2f : 1;  // NBC 4.1.8.15
     if (run_.Settings().dragStrutBasis == ForceBasis::Required) return {least, false};
     float capacity = 0;  // of some walls none is known
-    for (int wall : run_.GetShearWalls(line_, level_))
-      capacity += run_.results.walls[wall].designs(row_, diaphragm_).capacity;
+    for (int wall : run_.GetShearWalls(line_, level_)) {
+      const WallDesign& design = run_.results.walls[wall].designs(row_, diaphragm_);
+      capacity += design.capacity * GetMostPerStrength(design);
+    }
     const float factor = capacity / force;
     return {std::max(factor, least), raised && factor < least};
   }

@@ -12,3 +12,7 @@ float GetOverstrengthFactor(FrameSystem system, WDiaphragmMode diaphragm) {
 float GetMostPerStrength(const NailShear& nail) {
   return nail.strength > 0 ? std::ranges::min(nail.modes) / nail.strength : 1;
 }
+
+float GetMostPerStrength(const WallDesign& design) {
+  return std::max({1.0f, GetMostPerStrength(design.sides[0].nail), GetMostPerStrength(design.sides[1].nail)});
+}

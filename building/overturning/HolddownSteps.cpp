@@ -287,9 +287,7 @@ class LineBalance {
     const LayoutDesignSettings& settings = run_.Settings();
     lifted.shear *= 1.2f;
     lifted.strengthShear = lifted.shear;
-    float most = 1;
-    for (const SideDesign& side : run_.results.walls[piece.wall].designs(row_, diaphragm_).sides)
-      most = std::max(most, GetMostPerStrength(side.nail));
+    const float most = GetMostPerStrength(run_.results.walls[piece.wall].designs(row_, diaphragm_));
     const float strength =
         std::copysign(GetSegment(piece.wall, piece.segment).resistance * most * perUnitShear, lifted.shear);
     if (std::abs(strength) > std::abs(lifted.shear)) {

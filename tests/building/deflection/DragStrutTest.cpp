@@ -304,10 +304,14 @@ TEST(DragStruts, AreRaisedAgainstEarthquakesInCanada) {
   EXPECT_NEAR(Pounds(before->force[Seismic1]), 1.2 * Pounds(before->lineForce[Seismic1]) * (6 / 24.0 - 6 / 30.0), 2);
   EXPECT_NEAR(before->force[Seismic0], -before->force[Seismic1], 1);
   house.input.settings.design.dragStrutBasis = ForceBasis::WallCapacity;
-  const BuildingDesignResults strong = house.Design(100);
-  const float capacity = strong.walls[East].designs(DesignRow::SeismicSide1, Flexible).capacity;
-  const DragStrutResult* byWall = Find(strong, East, 0, WEndSide::Near);
-  EXPECT_NEAR(byWall->force[Seismic1] / before->force[Seismic1] * 1.2, capacity / before->lineForce[Seismic1], 0.02);
+  for (const float gypsum : {0.0f, 12.7f}) {  // through which nails may hold more than the 0.75 that count
+    house.structure.walls[East]->sides[0].sheathing.underlayThickness = gypsum;
+    const BuildingDesignResults strong = house.Design(100);
+    const float capacity = strong.walls[East].designs(DesignRow::SeismicSide1, Flexible).capacity;
+    const DragStrutResult* byWall = Find(strong, East, 0, WEndSide::Near);
+    EXPECT_NEAR(byWall->force[Seismic1] / before->force[Seismic1] * 1.2,
+                capacity / (gypsum > 0 ? 0.75 : 1) / before->lineForce[Seismic1], 0.02);
+  }
 }
 
 // A wall of the upper level ends above one that is too narrow to count: its force reaches the outer lines with
