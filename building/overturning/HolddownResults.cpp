@@ -98,9 +98,16 @@ class ResultWriter {
     return {};
   }
 
+  // Walls that share the forces of rigid diaphragms often rest just where dead load balances them. What is added to
+  // their force, as the search may have ended elsewhere, must not lift them.
+  float GetLeastLift(const HolddownResult& result) const {
+    constexpr float ofDead = 0.01f;
+    return std::max(GetNegligibleForce(), diaphragm_ == WDiaphragmMode::Rigid ? ofDead * result.dead : 0);
+  }
+
   void CheckEnd(HolddownResult& result, const AnchorPlace& place) {
     HolddownResult::Check& check = result.tension;
-    const bool lifted = result.total > GetNegligibleForce();
+    const bool lifted = result.total > GetLeastLift(result);
     const bool pressed = result.total < -GetNegligibleForce();
     const auto end = FindEnd(place);
     if (!end) {

@@ -91,6 +91,25 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
   }
 }
 
+// Under rigid diaphragms the search decides on the last hundredth of what dead load holds.
+TEST_F(HolddownForces, LiftNoWallThatJustRests) {
+  for (const bool rigid : {true, false}) {
+    house.structure.rigidAnalysis = rigid, house.structure.flexibleAnalysis = !rigid;
+    for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
+    const BuildingDesignResults free = house.Design(100);
+    const float shear = InPounds(Find(free, East, WEndSide::Near, DesignRow::SeismicSide1)->shear);
+    for (const float beyond : {0.005f, 0.03f}) {  // of the dead load, of which 0.6 counts and 0.084 is lifted itself
+      SCOPED_TRACE(beyond);
+      for (int wall : {East, West}) house.structure.walls[wall]->loads = {};
+      for (int wall : {East, West}) AddDead(wall, shear / (0.516f + 0.6f * beyond) / 15);
+      const BuildingDesignResults results = house.Design(100);
+      const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+      EXPECT_NEAR(end->total, beyond * end->dead, 0.002f * end->dead);
+      EXPECT_EQ(end->tension.demand > 0, !rigid || beyond > 0.01f);
+    }
+  }
+}
+
 // 10 lb/ft on 30 ft: what counts at one end is no help at the other one.
 TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
   using enum HolddownSettings::DeadLoadRule;
