@@ -30,7 +30,8 @@ void DescribeSupports(const WMember& member, HoleSite& site) {
     const float behind = i == 0      ? member.GetFirstSupportHalfWidth()
                          : i == last ? member.GetRightOverhang()
                                      : bearing[i] / 2;
-    site.supports.push_back({location, location - before, location + behind, member.IsFreeEnd(i)});
+    site.supports.push_back({location, location - before / member.GetSlopeCosine(),
+                             location + behind / member.GetSlopeCosine(), member.IsFreeEnd(i)});
   }
   site.start = site.supports.front().start;
   site.end = site.supports.back().end;

@@ -87,6 +87,8 @@ TEST_F(WebHoles, AreMeasuredAlongASlope) {
   joist_.data.slopeAngle = 60;
   EXPECT_NEAR(DescribeOpenings(joist_)->holes[0].x, 2 * level, 0.001f);
   EXPECT_NEAR(GetDistanceFromMemberEnd(joist_, *GetWebHoles(joist_)[0]), 2 * 64.5f, 0.001f) << "as it is cut";
+  const HoleSite::Support support = DescribeHoleSite(joist_).supports[0];
+  EXPECT_NEAR(support.end - support.start, 2 * 3.5f, 0.001f) << "so far the joist lies on a level support";
 }
 
 TEST_F(WebHoles, LeaveAPartOfTheShear) {
