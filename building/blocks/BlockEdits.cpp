@@ -7,8 +7,21 @@ WRoofDefaults GetRoofDefaults(const BuildingDefaults& defaults) {
       .style = static_cast<WRoofStyle>(defaults.roof), .slope = defaults.roofSlope, .overhang = defaults.roofOverhang};
 }
 
-void FitRoof(WBlock& block, bool matchEaves) {
+namespace {
+// Hips get steeper where they have no room, as a wall was moved in, and lie down again as soon as they have.
+void FitHips(WBlock& block) {
+  for (WRoofPanel& panel : block.panels)
+    if (panel.slope == panel.raised.to) panel.slope = panel.raised.from;
+  std::array<float, 4> before{};
+  for (size_t side = 0; side < before.size(); ++side) before[side] = block.panels[side].slope;
   for (int side = 0; side < 4; ++side) block.AdjustHipSlope(side, true);
+  for (size_t side = 0; side < before.size(); ++side)
+    block.panels[side].raised = {before[side], block.panels[side].slope};
+}
+}  // namespace
+
+void FitRoof(WBlock& block, bool matchEaves) {
+  FitHips(block);
   block.BuildRoofPanels();
   if (!matchEaves) return;
   block.MatchHipEaves(block.ridge == WRidge::AlongX ? 0 : 1);

@@ -32,6 +32,9 @@ class WRoofPanel : public WDiaphragm {
   float slope = Vertical;
   float overhang = 0;            // of the eave, horizontally beyond the block's side
   float rememberedOverhang = 0;  // while the roof is flat
+  struct Raised {
+    float from = 0, to = 0;
+  } raised;  // the slope of a hip that had no room for a flatter one; not in files
   WRoofPanelType type = WRoofPanelType::Hip;
   int side = -1;            // of the block, 0 to 3
   WBlock* block = nullptr;  // not owned; its block sets it

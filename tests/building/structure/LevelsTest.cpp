@@ -455,7 +455,7 @@ TEST_F(DrawnWalls, AnOuterWallThatGoesLeavesNoGap) {
   EXPECT_EQ(GetLength(1), 128);
 }
 
-// 40 x 24 ft with hips of 30 degrees: as it gets 16 ft long they would meet below the ridge.
+// 40 x 24 ft with hips of 30 degrees: as it gets 16 ft long they would meet below the ridge, until that is lower too.
 TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
   WBlock& house = *structure.blocks[0];
   house.ApplyDefaultRoof({WRoofStyle::Hip, 30, 0});
@@ -477,6 +477,7 @@ TEST_F(DrawnWalls, HipsAndJoinedRoofsFollowWallsThatMove) {
   ASSERT_EQ(house.GetDepthY(), 12 * Foot);
   EXPECT_NEAR(house.rise, 72 * std::tan(std::numbers::pi_v<float> / 6), 0.1f);
   EXPECT_NEAR(wing.rise, house.rise, 0.1f);
+  for (const int side : {1, 3}) EXPECT_EQ(house.panels[side].slope, 30) << "at least atan(6 tan 30 / 8) = 23.4";
 }
 
 // A roof that reaches 4 ft beyond the eastern wall.
