@@ -210,14 +210,6 @@ class CoveredLevels {
   std::map<int, Floor> before_;
 };
 
-// A design whose loads have come into doubt since, or out of it, is not the one that the building would get now: the
-// number of its state is negative until they are as they were.
-void JudgeDesign(LayoutResults& results, const WStructure& now) {
-  if (!results.design || !results.design->structure) return;
-  const bool holds = results.design->structure->generation.ofOlderRules == now.generation.ofOlderRules;
-  results.designState = holds ? std::abs(results.designState) : -std::abs(results.designState);
-}
-
 }  // namespace
 
 // --- gestures ---
@@ -373,7 +365,6 @@ void LayoutEditor::Announce(LayoutHint hint) {
   if (hint == LayoutHint::SettingsChanged)  // undo and redo keep them
     for (States* states : {&undo_, &redo_})
       for (State& state : *states) state.content.settings = content_.settings;
-  JudgeDesign(results_, content_.structure);
   if (onChanged) onChanged(hint);
   for (const std::string& notice : std::exchange(notices_, {}))
     if (onNotice) onNotice(notice);
@@ -536,6 +527,13 @@ void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   content_.progress.designed = results_.design != nullptr;
   if (results_.design) content_.structure.generation.redundancyFactor = results_.design->redundancy.GetLargest();
   Announce(hint);
+}
+
+// Not either once its loads have come into doubt, or out of it: the building would get another one now.
+bool LayoutEditor::AreResultsCurrent() const {
+  if (!results_.design || results_.designState != state_) return false;
+  const auto& designed = results_.design->structure;
+  return !designed || designed->generation.ofOlderRules == content_.structure.generation.ofOlderRules;
 }
 
 const BuildingDesignResults* LayoutEditor::GetShownResults() const {

@@ -78,7 +78,7 @@ class LayoutEditor {
   void SetResults(LayoutResults results, LayoutHint hint);
   // Counts the states of the drawing; undo leads back to the number that the state had.
   int GetDrawingState() const { return state_; }
-  bool AreResultsCurrent() const { return results_.design && results_.designState == state_; }
+  bool AreResultsCurrent() const;
 
   // The forces alone: kept without a word, by whoever is about to show them.
   void SetForces(std::shared_ptr<const BuildingDesignResults> forces);

@@ -310,8 +310,7 @@ void WLDocument::TellNotes() {
 // Runs since it was saved leave none there: beside a file stand the logs of its own loads and of their design.
 void WLDocument::PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const {
   const LayoutResults &now = editor_.GetResults(), &then = ofFile.results;
-  const int state = std::abs(now.designState);  // negative while its loads are in doubt
-  const bool designed = now.design != then.design && state != ofFile.drawing;
+  const bool designed = now.design != then.design && now.designState != ofFile.drawing;
   if (file.path.empty() || (now.generation == then.generation && !designed)) return;
   WriteRunLogs(then, file, designed ? std::string() : file.baseName);
 }
