@@ -40,7 +40,8 @@ bool LacksBearingOfTaper(const WMember& member) {
 bool LacksPanelStrengths(const WMember& member) {
   if (!GetEdition().reinforcesJoists || HasReinforcementStrengths(member.iJoist.reinforcement)) return false;
   for (int span = 0; span < member.GetSpanCount(); ++span)
-    if (member.GetSpanKind(span) != SpanKind::Ordinary && FitsEnteredReinforcement(member.GetSpanLength(span)))
+    if (member.GetSpanKind(span) != SpanKind::Ordinary &&
+        FitsEnteredReinforcement(member.GetSpanLength(span) / member.GetSlopeCosine()))
       return true;
   return false;
 }

@@ -72,7 +72,7 @@ void ChangeMaterial(WReinforcement& reinforcement, int line) {
 
 bool HasCantilever(const WMember& member, bool (*fits)(float length)) {
   const auto isOne = [&](int span) {
-    return member.GetSpanKind(span) != SpanKind::Ordinary && fits(member.GetSpanLength(span));
+    return member.GetSpanKind(span) != SpanKind::Ordinary && fits(member.GetSpanLength(span) / member.GetSlopeCosine());
   };
   return member.GetSpanCount() > 1 && (isOne(0) || isOne(member.GetSpanCount() - 1));
 }
