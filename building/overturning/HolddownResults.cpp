@@ -89,8 +89,11 @@ class ResultWriter {
   std::optional<FoundEnd> FindEnd(const AnchorPlace& place) const {
     if (!place.IsPost()) return FoundEnd{place.segment, place.end};
     if (place.wall < 0 || run_.results.walls[place.wall].segments.size() == 1) return {};
-    const std::vector<WallPiece> pieces = GetPieces(*run_.structure.walls[place.wall]);
-    const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
+    const WShearWall& wall = *run_.structure.walls[place.wall];
+    const std::vector<WallPiece> pieces = GetPieces(wall);
+    // Two studs, wide ones too, and the bolt beside them.
+    const float near = std::max(ToInternalLength(3, Imperial, Scale::Inch), wall.GetStudPackWidth(2)) +
+                       ToInternalLength(2.5f, Imperial, Scale::Inch);
     for (size_t piece = 0; piece < pieces.size(); ++piece)
       for (int end : {0, 1})
         if (std::abs((end == 0 ? pieces[piece].start : pieces[piece].end) - place.position) <= near)

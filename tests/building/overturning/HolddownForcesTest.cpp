@@ -527,6 +527,24 @@ TEST_F(TwoStoreys, StandOnEndsOfThreeStuds) {
   EXPECT_TRUE(results.posts.empty());
 }
 
+// Also on those of a piece that is too slender to count, where wide studs let the bolt stand further in.
+TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
+  input.settings.holddowns.autoOffset = true;
+  input.defaultHolddown = MakeElasticHolddown();
+  input.defaultHolddown.anchor = HolddownAnchor::Bolt;
+  input.defaultHolddown.boltCentreLine = 1.25f;
+  for (WShearWall* wall : building.structure.walls) {
+    wall->studModel.SetWidth(2.5f, SizeForm::Actual);
+    for (WOpeningSide& side : wall->ends) side.holddown = DefaultRestraint;
+  }
+  AddOpening(building.GetWall(WFaceIndex::East, 1), 20, 80, 0, 80);
+  const BuildingDesignResults results = Run();
+  const HolddownResult* below = Find(results, 1, 480, 6.25f);
+  ASSERT_NE(below, nullptr);
+  EXPECT_GT(below->carried, 0);
+  EXPECT_NE(below->tension.missing, HolddownResult::Check::Missing::NoWall);
+}
+
 // Its pieces pull with V / Co = 1280 lb in all at the storey below: half of it comes to the lifted end, and the pressed
 // one bears no less for it.
 TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
