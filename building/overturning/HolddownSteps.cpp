@@ -37,30 +37,47 @@ float GetLeverShare(const LateralRun& run, const AnchoredForces& forces, const A
   return 1;
 }
 
-// The walls of a line with all that stands on them but their own overturning.
-StandingWalls GetLoadedWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
-                             AnchorageUse use) {
+using End = HolddownSettings::End;
+
+// Whether as much dead load counts at lifted ends as at pressed ones.
+bool CountsAlike(const HolddownSettings& settings) {
+  using enum HolddownSettings::DeadLoadRule;
+  const auto& [lifted, pressed] = settings.deadLoad;
+  return lifted.rule == pressed.rule && lifted.rule != HolddownOffset &&
+         (lifted.rule != OfHeight || lifted.factor == pressed.factor);
+}
+
+AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
+                       End end);
+
+// The walls of a line with all that stands on them but their own overturning. Where less dead load counts at one end
+// than at the other, the forces at each follow from the roof down by its own setting.
+StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+                             AnchorageUse use, End end) {
   StandingWalls walls(run, line, level, row, diaphragm);
   for (const SpreadLoad& load : GetVerticalLoads(run, line, level, row, diaphragm)) walls.Stand(load);
   if (level == run.GetLevelCount()) return walls;
-  const AnchoredForces& above = run.loads.lines[line].anchorage.at(level).Get(row, diaphragm, use);
+  const AnchoredForces above = CountsAlike(run.input.settings.holddowns)
+                                   ? run.loads.lines[line].anchorage.at(level).Get(row, diaphragm, use)
+                                   : Balance(run, line, level + 1, row, diaphragm, use, end);
   for (const SpreadLoad& load : above.spread) walls.Stand(load);
   for (const AnchorPlace& place : above.places) walls.Stand(place, run.canada ? GetLeverShare(run, above, place) : 1);
   return walls;
 }
 
-// How far from the end of a piece dead load counts there.
-float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, int end, DesignRow row) {
-  const bool tension = end == GetTensionEnd(row);
-  const HolddownSettings::DeadLoad& choice =
-      run.input.settings.holddowns.deadLoad[tension ? HolddownSettings::Tension : HolddownSettings::Compression];
+// How far from the ends of a piece dead load counts.
+float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End end, DesignRow row) {
+  const HolddownSettings::DeadLoad& choice = run.input.settings.holddowns.deadLoad[end];
   const float half = piece.GetLength() / 2;
   switch (choice.rule) {
     case HolddownSettings::DeadLoadRule::None: return 0;
     case HolddownSettings::DeadLoadRule::HalfPiece: return half;
     case HolddownSettings::DeadLoadRule::OfHeight:
       return std::min(half, choice.factor * run.structure.walls[piece.wall]->GetHeight(WHeightOf::Lower));
-    case HolddownSettings::DeadLoadRule::HolddownOffset: return std::min(half, piece.offset[end]);
+    case HolddownSettings::DeadLoadRule::HolddownOffset: {
+      const int lifted = GetTensionEnd(row);
+      return std::min(half, piece.offset[end == HolddownSettings::Tension ? lifted : 1 - lifted]);
+    }
     case HolddownSettings::DeadLoadRule::HalfStudSpacing:
       return std::min(half, run.structure.walls[piece.wall]->spacing / 2);
   }
@@ -70,14 +87,13 @@ float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, int e
 class PieceBalance {
  public:
   PieceBalance(const LateralRun& run, StandingPiece& piece, AnchoredForces& forces, DesignRow row,
-               const VerticalFactors& factors)
-      : run_(run), piece_(piece), forces_(forces), row_(row), factors_(factors) {}
+               const VerticalFactors& factors, End end)
+      : run_(run), piece_(piece), forces_(forces), row_(row), factors_(factors), end_(end) {}
 
   void Settle() {
-    BearDead({GetDeadLoadLength(run_, piece_, 0, row_), GetDeadLoadLength(run_, piece_, 1, row_)});
+    BearDead(GetDeadLoadLength(run_, piece_, end_, row_));
     if (IsOutweighed()) {
-      const float half = piece_.GetLength() / 2;
-      if (run_.input.settings.holddowns.counteractedAsRule1) BearDead({half, half});
+      if (run_.input.settings.holddowns.counteractedAsRule1) BearDead(piece_.GetLength() / 2);
       Relieve();
     }
     for (const SpreadLoad& load : rest_) forces_.spread.push_back(load);
@@ -110,55 +126,30 @@ class PieceBalance {
     return place.total < -(Leftover * std::abs(held) + DefaultTolerance);
   }
 
-  // Whether load at this place counts at an end by which it counts for that distance: near either end, as both bear it.
-  bool IsWithin(double position, float distance) const {
-    return distance > DefaultTolerance && (position <= piece_.start + distance || position >= piece_.end - distance);
-  }
-  bool IsWhole(float distance) const {
-    return piece_.GetLength() - 2 * distance <= DefaultTolerance * piece_.GetLength();
-  }
-
-  // Each end bears what counts there. What doesn't count at the lifted end goes on to the level below as it stands,
-  // where again it counts or not; what doesn't at the pressed end still presses below it, and holds nothing down.
-  void BearDead(const ByEnd<float>& distances) {
+  // The load near the ends is borne there, what is left in the middle goes on to the level below.
+  void BearDead(float distance) {
     rest_.clear();
-    std::vector<float> borders;
-    for (const float distance : distances)
-      if (!IsWhole(distance)) borders.insert(borders.end(), {piece_.start + distance, piece_.end - distance});
-    std::ranges::sort(borders);
-    const auto lifted = static_cast<size_t>(GetTensionEnd(row_)), pressed = 1 - lifted;
-    ByEnd<double> borne{};
-    double pressing = 0;
+    double far = 0, sum = 0;
     const auto bear = [&](const SpreadLoad& part) {
       const SpreadResultant load = GetResultant(part);
-      const double far = std::clamp((load.centre - piece_.start) / piece_.GetLength(), 0.0, 1.0);
-      const ByEnd<double> shares{1 - far, far};
-      const auto counts = [&](size_t end) { return IsWhole(distances[end]) || IsWithin(load.centre, distances[end]); };
-      if (counts(pressed)) borne[pressed] += load.force * shares[pressed];
-      if (counts(lifted)) {
-        borne[lifted] += load.force * shares[lifted];
-        if (!counts(pressed)) pressing += load.force * shares[pressed];
-        return;
-      }
-      const auto left = static_cast<float>(counts(pressed) ? shares[lifted] : 1);
-      SpreadLoad& rest = rest_.emplace_back(part);
-      rest.atStart *= left;
-      rest.atEnd *= left;
+      sum += load.force;
+      far += load.force * std::clamp((load.centre - piece_.start) / piece_.GetLength(), 0.0, 1.0);
     };
-    for (SpreadLoad load : piece_.dead) {
-      for (const float border : borders) {
-        if (load.IsForce() || border <= load.start || border >= load.end) continue;
-        bear(Cut(load, load.start, border));
-        load = Cut(load, border, load.end);
+    const float from = piece_.start + distance, to = piece_.end - distance;
+    const bool whole = to - from <= DefaultTolerance * piece_.GetLength(), none = distance <= DefaultTolerance;
+    for (const SpreadLoad& load : piece_.dead) {
+      if (whole || (!none && (load.end <= from || load.start >= to))) {
+        bear(load);
+      } else if (none || load.IsForce()) {
+        rest_.push_back(load);
+      } else {
+        if (load.start < from) bear(Cut(load, load.start, from));
+        if (load.end > to) bear(Cut(load, to, load.end));
+        rest_.push_back(Cut(load, from, to));
       }
-      bear(load);
     }
-    for (const size_t end : {0u, 1u}) GetPlace(static_cast<int>(end)).dead = static_cast<float>(borne[end]);
-    if (std::abs(pressing) <= DefaultTolerance) return;
-    const AnchorPlace& place = GetPlace(static_cast<int>(pressed));
-    const auto force = static_cast<float>(pressing);
-    rest_.push_back(
-        {.plane = place.plane, .start = place.position, .end = place.position, .atStart = force, .atEnd = force});
+    GetPlace(0).dead = static_cast<float>(sum - far);
+    GetPlace(1).dead = static_cast<float>(far);
   }
 
   // Of dead load that outweighs the overturning only as much stands on the ends as it takes; the rest goes on as it is.
@@ -187,6 +178,7 @@ class PieceBalance {
   AnchoredForces& forces_;
   DesignRow row_;
   const VerticalFactors& factors_;
+  End end_;  // whose setting tells what counts
   std::vector<SpreadLoad> rest_;
 };
 
@@ -199,16 +191,18 @@ bool IsAnchorageRaised(const LateralRun& run) {
 // The forces of one design row on the walls of a line.
 class LineBalance {
  public:
-  LineBalance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use)
+  LineBalance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
+              End end = HolddownSettings::Tension)
       : run_(run),
         line_(line),
         level_(level),
         row_(row),
         diaphragm_(diaphragm),
         use_(use),
+        end_(end),
         factors_(GetVerticalFactors(run, level, GetDirection(run.structure.lines[line].GetOrientation()), row,
                                     diaphragm, use)),
-        walls_(GetLoadedWalls(run, line, level, row, diaphragm, use)) {}
+        walls_(GetLoadedWalls(run, line, level, row, diaphragm, use, end)) {}
 
   // With what holds down the ends before the walls' own forces lift them.
   AnchoredForces TakeUnlifted() {
@@ -222,7 +216,7 @@ class LineBalance {
     for (StandingPiece& piece : walls_.pieces) {
       Overturn(piece);
       for (size_t place : piece.place) walls_.Pull(place);
-      PieceBalance(run_, piece, walls_.forces, row_, factors_).Settle();
+      PieceBalance(run_, piece, walls_.forces, row_, factors_, end_).Settle();
     }
     for (size_t i = 0; i < walls_.forces.places.size(); ++i) {
       if (walls_.forces.places[i].IsPost()) walls_.Pull(i);
@@ -322,9 +316,36 @@ class LineBalance {
   DesignRow row_;
   WDiaphragmMode diaphragm_;
   AnchorageUse use_;
+  End end_;
   VerticalFactors factors_;
   StandingWalls walls_;
 };
+
+AnchoredForces Balance(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use,
+                       End end) {
+  return LineBalance(run, line, level, row, diaphragm, use, end).TakeBalanced();
+}
+
+// Each end by its own setting; posts that nothing lifts are pressed.
+AnchoredForces BalanceBothEnds(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+                               AnchorageUse use) {
+  AnchoredForces forces = Balance(run, line, level, row, diaphragm, use, HolddownSettings::Tension);
+  if (CountsAlike(run.input.settings.holddowns)) return forces;
+  for (const AnchorPlace& pressed :
+       Balance(run, line, level, row, diaphragm, use, HolddownSettings::Compression).places) {
+    if (!pressed.IsPost() && pressed.end == GetTensionEnd(row)) continue;
+    const auto isSame = [&](const AnchorPlace& place) {
+      return place.wall == pressed.wall && place.segment == pressed.segment && place.end == pressed.end &&
+             AreEqual(place.position, pressed.position) && AreEqual(place.plane, pressed.plane);
+    };
+    const auto place = std::ranges::find_if(forces.places, isSame);
+    if (place == forces.places.end())
+      forces.places.push_back(pressed);
+    else if (place->total <= 0)
+      *place = pressed;
+  }
+  return forces;
+}
 
 AnchoredForces& GetForces(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                           AnchorageUse use) {
@@ -346,7 +367,6 @@ void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
     for (DesignRow row : DesignRows)
       for (AnchorageUse use : Uses)
-        GetForces(run, line, level, row, diaphragm, use) =
-            LineBalance(run, line, level, row, diaphragm, use).TakeBalanced();
+        GetForces(run, line, level, row, diaphragm, use) = BalanceBothEnds(run, line, level, row, diaphragm, use);
   if (HasHolddownResults(run) && run.now.finalPass) WriteHolddownResults(run, level, diaphragm);
 }

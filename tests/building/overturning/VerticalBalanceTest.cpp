@@ -70,8 +70,8 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
   std::mt19937 random_{static_cast<unsigned>(GetParam())};
 };
 
-// Whatever the walls below, and whichever dead load counts at pressed ends, the forces at the ground hold the moments
-// of all storeys and all dead load.
+// Whatever the walls below, and whichever dead load counts at their ends, the forces at the ground hold the moments of
+// all storeys and all dead load.
 TEST_P(VerticalBalance, ReachesTheGround) {
   const WStructure structure = Build();
   DesignInput input;
@@ -79,7 +79,7 @@ TEST_P(VerticalBalance, ReachesTheGround) {
   constexpr HolddownSettings::DeadLoad rules[] = {{HolddownSettings::DeadLoadRule::HalfPiece},
                                                   {HolddownSettings::DeadLoadRule::None},
                                                   {HolddownSettings::DeadLoadRule::OfHeight, 0.2f}};
-  input.settings.holddowns.deadLoad[HolddownSettings::Compression] = rules[GetParam() % 3];
+  input.settings.holddowns.deadLoad.fill(rules[GetParam() % 3]);
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(structure, input, progress);
   int line = 0;
@@ -120,6 +120,41 @@ TEST_P(VerticalBalance, ReachesTheGround) {
     }
   }
 }
+
+// What counts at lifted ends takes nothing of the compression at pressed ones on any level, nor the other way round.
+TEST_P(VerticalBalance, FollowsTheSettingOfEachEnd) {
+  using enum HolddownSettings::DeadLoadRule;
+  const WStructure structure = Build();
+  const auto design = [&](HolddownSettings::DeadLoad lifted, HolddownSettings::DeadLoad pressed) {
+    DesignInput input;
+    input.extent = RunExtent::Forces;
+    input.settings.holddowns.deadLoad = {lifted, pressed};
+    WProgress progress;
+    return DesignBuilding(structure, input, progress).holddowns;
+  };
+  const HolddownSettings::DeadLoad some{OfHeight, 0.2f}, half{HalfPiece};
+  for (const auto& [lifted, pressed] : {std::pair(some, half), std::pair(half, some)}) {
+    const std::vector<HolddownResult> both = design(lifted, pressed), asLifted = design(lifted, lifted),
+                                      asPressed = design(pressed, pressed);
+    const auto find = [](const std::vector<HolddownResult>& results, const HolddownResult& force) {
+      return std::ranges::find_if(results, [&](const HolddownResult& each) {
+        return each.level == force.level && each.diaphragm == force.diaphragm && each.row == force.row &&
+               each.wall == force.wall && each.x == force.x && each.y == force.y;
+      });
+    };
+    int compared = 0;
+    for (const HolddownResult& force : both) {
+      if (force.wall < 0 || std::abs(force.shear) < 1) continue;
+      const std::vector<HolddownResult>& alike = force.shear > 0 || force.total > 0 ? asLifted : asPressed;
+      const auto same = find(alike, force);
+      ASSERT_NE(same, alike.end());
+      EXPECT_NEAR(force.total, same->total, 1e-3 * std::abs(same->total) + 0.5) << force.level << " " << force.y;
+      ++compared;
+    }
+    EXPECT_GT(compared, 0);
+  }
+}
+
 TEST_P(VerticalBalance, IsMirroredWithTheBuilding) {
   DesignInput input;
   input.extent = RunExtent::Forces;
