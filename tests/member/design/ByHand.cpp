@@ -258,6 +258,23 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
+// SDPWS 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
+TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
+  const auto factor = [&](bool onTheWall) {
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 3.5f);
+    Span(stud, {0, 96}, 1);
+    stud.data.loadSharing = LoadSharing::Case1;
+    stud.data.sheathedBothSides = true;
+    stud.column->widthLateralSupport = LateralSupport::Continuous;
+    Axial(stud, Wind, 1500);
+    stud.SetAxialLoadEccentricity(0.58f);
+    if (onTheWall) Line(stud, Wind, 2);
+    return Design(stud).combined.Cr;
+  };
+  EXPECT_EQ(factor(true), 1.5f);
+  EXPECT_EQ(factor(false), 1.15f);
+}
+
 // Down 6000 lb at a quarter of the span, up as much at its middle: 4500 and -3000 lb, not the sum of both.
 TEST_F(ByHandInTheUS, ReactionsToLoadsThatOppose) {
   WBeam beam = FourByTwelve({0, 96});
