@@ -407,11 +407,13 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
   // What leads to a design that passes is a sentence of its own.
   const auto isRemedy = [&](const RunFinding& finding) {
-    return finding.code == FindingCode::None && !isFailure(finding) && finding.subject != LargestOfSeveralForces;
+    return finding.code == FindingCode::None && !isFailure(finding);
   };
   const auto describe = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));
+    // For whoever compares the forces with the torsion log: that and the report tell it.
+    std::erase_if(findings, [](const RunFinding& finding) { return finding.subject == LargestOfSeveralForces; });
     return DescribeFindings(findings, *results.structure);
   };
   add(describe(isFailure));

@@ -196,7 +196,7 @@ TEST(Verdict, WarningsAreNotTakenForReasons) {
   EXPECT_LT(WriteClosingMessage(results).find("Refer to"), WriteClosingMessage(results).find("both directions"));
 }
 
-// How rigid diaphragms share forces is no advice, and takes the place of none. A reason without a code is told once.
+// How rigid diaphragms share forces is for the report, and replaces no advice. A reason without a code is told once.
 TEST(Verdict, NotesLeaveAdviceStanding) {
   const Country canada(REGION::Canada);
   BuildingDesignResults results = MakeResults({.code = FindingCode::DriftFailed,
@@ -210,7 +210,7 @@ TEST(Verdict, NotesLeaveAdviceStanding) {
   results.findings.push_back({.severity = RunFinding::Severity::Failure, .subject = "No braces."});
   const std::string message = WriteClosingMessage(results);
   EXPECT_NE(message.find("Hold-downs with take-up"), std::string::npos) << message;
-  EXPECT_GT(message.find(LargestOfSeveralForces), message.find("No failure, but to be known")) << message;
+  EXPECT_EQ(message.find(LargestOfSeveralForces), std::string::npos) << message;
   EXPECT_EQ(message.find("No braces."), message.rfind("No braces.")) << message;
 }
 
