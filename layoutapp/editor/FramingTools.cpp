@@ -64,6 +64,16 @@ void ShowLength(PlanPreview& preview, const WPoint& from, const WPoint& to) {
 
 }  // namespace
 
+std::vector<FramingPart> GetSelectedParts(const LayoutSelection& selection) {
+  std::vector<FramingPart> parts;
+  for (const auto& [kind, positions] : {std::pair(FramingKind::Beam, &selection.beams),
+                                        {FramingKind::Column, &selection.columns},
+                                        {FramingKind::JoistArea, &selection.joistAreas},
+                                        {FramingKind::Wall, &selection.walls}})
+    for (const int position : *positions) parts.push_back({kind, position});
+  return parts;
+}
+
 Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::string& name,
                       const LayoutEditor::Edit& edit) {
   const char* pattern = gesture == FramingGesture::Movement ? "Movement of %s" : "Deletion of %s";

@@ -10,6 +10,9 @@ enum class FramingGesture { Movement, Deletion };
 Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::string& name,
                       const LayoutEditor::Edit& edit);
 
+// Beams, columns, joist areas and walls.
+std::vector<FramingPart> GetSelectedParts(const LayoutSelection& selection);
+
 class FramingTool : public PlanTool {
  public:
   FramingTool(LayoutEditor& editor, FramingKind kind) : PlanTool(editor), kind_(kind) {}

@@ -11,6 +11,7 @@
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/DisplaySwitches.h"
+#include "layoutapp/editor/FramingTools.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/LevelFields.h"
 
@@ -43,14 +44,10 @@ bool LacksFloor(const Situation& now) {
   return content.action == LayoutAction::JoistAreas && !now.Structure().joistAreas.FindMatch(isHere);
 }
 bool HasFramingSelected(const Situation& now) {
-  const LayoutSelection& selection = now.editor.GetSelection();
-  return now.features.framing && !(selection.beams.empty() && selection.columns.empty() &&
-                                   selection.joistAreas.empty() && selection.walls.empty());
+  return now.features.framing && !GetSelectedParts(now.editor.GetSelection()).empty();
 }
 bool HasOnePartSelected(const Situation& now) {
-  const LayoutSelection& selection = now.editor.GetSelection();
-  return IsFraming(now) &&
-         selection.beams.size() + selection.columns.size() + selection.joistAreas.size() + selection.walls.size() == 1;
+  return IsFraming(now) && GetSelectedParts(now.editor.GetSelection()).size() == 1;
 }
 bool AreWallsSetUp(const Situation& now) {
   return now.Progress().wallsSetUp;

@@ -25,16 +25,6 @@ const char* GetLabel(FramingKind kind, int corner) {
 
 }  // namespace
 
-std::optional<FramingPart> GetPartWithVertices(const LayoutSelection& selection) {
-  std::vector<FramingPart> parts;
-  for (const auto& [kind, positions] : {std::pair(FramingKind::Beam, &selection.beams),
-                                        {FramingKind::Column, &selection.columns},
-                                        {FramingKind::JoistArea, &selection.joistAreas},
-                                        {FramingKind::Wall, &selection.walls}})
-    for (const int position : *positions) parts.push_back({kind, position});
-  return parts.size() == 1 ? std::optional(parts.front()) : std::nullopt;
-}
-
 MemberVertices::MemberVertices(const LayoutInput& input, const FramingPart& part) : input_(input), part_(part) {
   const WStructure& structure = input.GetStructure();
   if (part.kind == FramingKind::JoistArea) {

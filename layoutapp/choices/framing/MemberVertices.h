@@ -11,9 +11,6 @@ inline constexpr int Points[4][3] = {
     {21440, 21441, 21442}, {21443, 21444, 21445}, {21446, 21447, 21448}, {21452, 21453, 21454}};  // x, y, z
 }  // namespace VerticesForm
 
-// What is selected alone in a program that frames buildings.
-std::optional<FramingPart> GetPartWithVertices(const LayoutSelection& selection);
-
 class MemberVertices {
  public:
   MemberVertices(const LayoutInput& input, const FramingPart& part);

@@ -9,6 +9,7 @@
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/FramingTools.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -48,17 +49,6 @@ std::pair<float, float> GetPlace(const WStructure& structure, const LoadOnPart& 
   const WLoad& load = *FindMemberLoad(structure, which);
   if (load.IsFullLength()) return {0, GetLoadedLength(structure, which.on)};
   return {load.GetStart(), load.GetEnd()};
-}
-
-std::vector<FramingPart> GetSelectedParts(const LayoutInput& input) {
-  const LayoutSelection& selection = input.editor.GetSelection();
-  std::vector<FramingPart> parts;
-  for (const auto& [kind, positions] : {std::pair(FramingKind::Beam, &selection.beams),
-                                        {FramingKind::Column, &selection.columns},
-                                        {FramingKind::JoistArea, &selection.joistAreas},
-                                        {FramingKind::Wall, &selection.walls}})
-    for (const int position : *positions) parts.push_back({kind, position});
-  return parts;
 }
 
 std::vector<FramingPart> GetAllParts(const WStructure& structure) {
@@ -110,7 +100,7 @@ const WLoad* FindMemberLoad(const WStructure& structure, const LoadOnPart& load)
 
 std::vector<LoadOnPart> GetShownMemberLoads(const LayoutInput& input, const LoadListView& view) {
   const WStructure& structure = input.GetStructure();
-  std::vector<FramingPart> parts = GetSelectedParts(input);
+  std::vector<FramingPart> parts = GetSelectedParts(input.editor.GetSelection());
   if (parts.empty()) parts = GetAllParts(structure);
   const ShownLevels levels = GetShownLevels(structure, view);
   std::vector<LoadOnPart> shown;
@@ -294,7 +284,7 @@ Refusal ApplyMemberLoads(const LayoutInput& input, const LoadListView& view, con
 }
 
 Refusal AddMemberLoad(const LayoutInput& input) {
-  const std::vector<FramingPart> parts = GetSelectedParts(input);
+  const std::vector<FramingPart> parts = GetSelectedParts(input.editor.GetSelection());
   if (parts.empty()) return "Select in the plan what the load is to stand on.";
   return ChangeLoads(input, [&](LayoutContent& content) -> Refusal {
     std::vector<LoadOnPart> added;

@@ -1,5 +1,6 @@
 #include "layoutapp/ui/input/WLMemberVerticesDlg.h"
 
+#include "layoutapp/editor/FramingTools.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
@@ -24,10 +25,10 @@ void WLMemberVerticesDlg::OnOK() {
 }
 
 void EditVertices(WLDocument& document) {
-  const std::optional<FramingPart> part = GetPartWithVertices(document.GetEditor().GetSelection());
-  if (!part) return;
+  const std::vector<FramingPart> parts = GetSelectedParts(document.GetEditor().GetSelection());
+  if (parts.size() != 1) return;
   const LayoutSettings settings = document.GetSettings();
   const AppliedSettings units(settings);
   const LayoutInput input{document.GetEditor(), settings, GetLayoutFeatures()};
-  WLMemberVerticesDlg(&WLApp::Get().GetMainFrame(), input, *part).DoModal();
+  WLMemberVerticesDlg(&WLApp::Get().GetMainFrame(), input, parts.front()).DoModal();
 }
