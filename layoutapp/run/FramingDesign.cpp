@@ -85,16 +85,13 @@ BearingPlace GetTop(const WMember& carrying) {
   return carrying.IsColumn() ? BearingPlace{std::max(width, depth), std::min(width, depth)} : BearingPlace{width};
 }
 
-// Beams that end at one place share what is below them. Joists pass one another there.
-int CountBeamsEndingThere(const WMember& beam, const WMember& carrying, const WPoint& place) {
-  const auto endsThere = [&](const WMember& member) {
-    return member.IsBeam() && std::min(PlanDistance(member.GetPoint1(), place),
-                                       PlanDistance(member.GetPoint2(), place)) <= GetPlanTolerance();
+// Beams that meet at one place share what is below them. Joists pass one another there.
+int CountBeamsThere(const WMember& beam, const WMember& carrying, const WPoint& place) {
+  const auto bearsThere = [&](const WContact& contact) {
+    return contact.role == ContactRole::Carries && contact.partner && contact.partner->IsBeam() &&
+           PlanDistance(contact.point, place) <= GetPlanTolerance();
   };
-  if (!endsThere(beam)) return 1;
-  return static_cast<int>(std::ranges::count_if(carrying.contacts, [&](const WContact& contact) {
-    return contact.role == ContactRole::Carries && contact.partner && endsThere(*contact.partner);
-  }));
+  return beam.IsBeam() ? std::max(static_cast<int>(std::ranges::count_if(carrying.contacts, bearsThere)), 1) : 1;
 }
 
 // `found`: the section of what is below, where the building leaves that open.
@@ -110,8 +107,8 @@ BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, co
   } else if (const WMember& stud = GetWoodOf(carrying); !stud.IsSectionUnknown()) {
     place.length = stud.GetDepthValue();
   }
-  if (placed.IsColumnLike() && !carrying.IsColumn()) place.width = place.length;  // a column stands across it
-  place.length /= static_cast<float>(std::max(CountBeamsEndingThere(placed, carrying, contact.point), 1));
+  if (placed.IsColumnLike() && !carrying.IsColumn()) return {0, place.length};  // a column stands across it
+  place.length /= static_cast<float>(CountBeamsThere(placed, carrying, contact.point));
   return place;
 }
 
@@ -220,7 +217,8 @@ int CountStudsBelow(const RunResults& results, float studWidth) {
   return std::max(1, static_cast<int>(std::ceil(longest / studWidth - 0.01f)));
 }
 
-// Names of those whose section was found for their own loads alone, and is too small for the member to bear on.
+// Names of those that are too small for the member to bear on: whose section was found for their own loads alone, and
+// columns less deep than the one that stands on them.
 std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
                               const std::map<const WMember*, WProduct>& sections) {
   const MemberDesignData* found =
@@ -231,13 +229,17 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
   const PerSupport locations = results.member->ComputeSupportLocations();
   for (int i = 0; i < std::ssize(found->bearing.supports); ++i) {
     const WContact* contact = FindSupport(placed, locations[i]);
-    const auto section = contact ? sections.find(contact->partner) : sections.end();
-    if (section == sections.end()) continue;
-    const BearingPlace place = FindBearingPlace(placed, *contact, &section->second);
+    if (!contact) continue;
+    const auto section = sections.find(contact->partner);
+    const bool given = section == sections.end();
+    if (given && !(placed.IsColumn() && contact->partner->IsColumn())) continue;
+    const BearingPlace place = FindBearingPlace(placed, *contact, given ? nullptr : &section->second);
     const BearingResults::Support& own = found->bearing.supports[i];
-    const float width = place.width > 0 ? std::min(place.width, own.width) : own.width;
-    const bool isTooSmall = placed.IsColumnLike() ? own.supportRatio * own.width > rounding * width
-                                                  : own.requiredLength * own.width > rounding * place.length * width;
+    const float width = place.width > 0 ? std::min(place.width, own.width) : own.width,
+                length = place.length > 0 ? std::min(place.length, own.length) : own.length;
+    const bool isTooSmall = placed.IsColumnLike()
+                                ? own.supportRatio * own.width * own.length > rounding * width * length
+                                : own.requiredLength * own.width > rounding * place.length * width;
     if (isTooSmall) names += (names.empty() ? "" : ", ") + contact->partner->data.description;
   }
   return names;
@@ -643,8 +645,8 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
               FormatForce(one.uplift, {.label = true}) + ". Fasten it there.\n";
   for (const FramingMemberDesign& one : members)
     if (!one.tooSmallBelow.empty())
-      text += one.DescribeName() + ": its bearing is too small on the section that was found for " + one.tooSmallBelow +
-              ". Choose a larger one there.\n";
+      text += one.DescribeName() + ": its bearing on " + one.tooSmallBelow +
+              " is too small. Choose a larger section there.\n";
   for (const FramingMemberDesign& one : members)
     if (one.studsBelow > 1)
       text +=

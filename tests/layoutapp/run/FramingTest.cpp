@@ -78,6 +78,15 @@ class Framing : public testing::TestWithParam<REGION> {
     return DesignFraming(content_, LayoutSettings(), {{FramingKind::JoistArea, 0}});
   }
 
+  // As wide and as deep as this, in inches.
+  static void Build(WMember& member, float wide, float deep) {
+    const float b = ToInternalLength(wide, Imperial, Scale::Inch), d = ToInternalLength(deep, Imperial, Scale::Inch);
+    member.SetWidth(b, SizeForm::Actual);
+    member.SetDepth(d, SizeForm::Actual);
+    member.data.width = {b, b};
+    member.data.depth = {d, d};
+  }
+
   float Foot() const { return IsMetric() ? 300 : 12; }
   WPoint At(float x, float y) const { return {x * Foot(), y * Foot()}; }
 
@@ -164,15 +173,9 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
 TEST_P(Framing, BeamsBearOnNoMoreThanTheirColumns) {
   DrawFloor();
   const auto inches = [](float size) { return ToInternalLength(size, Imperial, Scale::Inch); };
-  const auto build = [](WMember& member, float width, float depth) {
-    member.SetWidth(width, SizeForm::Actual);
-    member.SetDepth(depth, SizeForm::Actual);
-    member.data.width = {width, width};
-    member.data.depth = {depth, depth};
-  };
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
-    for (WMember* column : content.structure.columns) build(*column, inches(4), inches(6));
-    for (WMember* beam : content.structure.beams) build(*beam, inches(5.5f), inches(11.5f));
+    for (WMember* column : content.structure.columns) Build(*column, 4, 6);
+    for (WMember* beam : content.structure.beams) Build(*beam, 5.5f, 11.5f);
     AddUsualLoad(content.structure, {FramingKind::Beam, 0}, WMemberLoadType::Dead);
     return {};
   });
@@ -201,16 +204,8 @@ TEST_P(Framing, ColumnsBearOnNoMoreThanTheirBeam) {
         for (const float x : {level == 1 ? 0.0f : 6.0f, 20.0f})
           AddColumn(house, level, At(x, 12), FramingModels().column);
       }
-      const auto build = [](WMember& member, float wide, float deep) {
-        const float b = ToInternalLength(wide, Imperial, Scale::Inch),
-                    d = ToInternalLength(deep, Imperial, Scale::Inch);
-        member.SetWidth(b, SizeForm::Actual);
-        member.SetDepth(d, SizeForm::Actual);
-        member.data.width = {b, b};
-        member.data.depth = {d, d};
-      };
-      build(*house.beams[0], width, 16);
-      build(*house.columns[2], 8, 8);
+      Build(*house.beams[0], width, 16);
+      Build(*house.columns[2], 8, 8);
       AddUsualLoad(house, {FramingKind::Beam, 1}, WMemberLoadType::Dead);
       return {};
     });
@@ -223,6 +218,52 @@ TEST_P(Framing, ColumnsBearOnNoMoreThanTheirBeam) {
   }
   EXPECT_GT(ratios[0], 0);
   EXPECT_NEAR(ratios[1], 2 * ratios[0], 0.01f * ratios[0]);
+}
+
+// Over the middle column of 6 x 6 in one beam goes on and another ends.
+TEST_P(Framing, BeamsShareTheirColumnWithOneThatGoesOn) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const FramingModels models;
+    AddBeam(content.structure, 1, At(0, 12), At(40, 12), models.beam, 0);
+    AddBeam(content.structure, 1, At(20, 0), At(20, 12), models.beam, 0);
+    AddColumn(content.structure, 1, At(20, 12), models.column);
+    Build(*content.structure.columns[0], 6, 6);
+    for (const int beam : {0, 1}) {
+      Build(*content.structure.beams[beam], 5.5f, 11.5f);
+      AddUsualLoad(content.structure, {FramingKind::Beam, beam}, WMemberLoadType::Dead);
+    }
+    return {};
+  });
+  const FramingDesign design =
+      DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}, {FramingKind::Beam, 1}});
+  ASSERT_EQ(design.members.size(), 2u) << design.refusal;
+  for (const FramingMemberDesign& one : design.members)
+    EXPECT_NEAR(one.results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[1].length,
+                ToInternalLength(3, Imperial, Scale::Inch), 0.1f);
+}
+
+// 8 x 8 in on a column of 4 x 4 in: a quarter bears.
+TEST_P(Framing, ColumnsBearOnNoMoreThanTheColumnBelow) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& house = content.structure;
+    SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    for (const int level : {1, 2}) AddColumn(house, level, At(20, 12), FramingModels().column);
+    Build(*house.columns[1], 8, 8);
+    AddUsualLoad(house, {FramingKind::Column, 1}, WMemberLoadType::Dead);
+    return {};
+  });
+  const auto findTooSmall = [&](float size, float load) {
+    editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      Build(*content.structure.columns[0], size, size);
+      content.structure.columns[1]->data.loads[0]->SetMagnitudes(ToInternalForce(load, Imperial, Scale::Pound));
+      return {};
+    });
+    const FramingDesign design = DesignFraming(content_, LayoutSettings(), {{FramingKind::Column, 1}});
+    return design.members.empty() ? design.refusal : design.members[0].tooSmallBelow;
+  };
+  EXPECT_EQ(findTooSmall(8, 20000), "");
+  EXPECT_EQ(findTooSmall(4, 20000), "c1");
+  EXPECT_EQ(findTooSmall(4, 4000), "");
 }
 
 TEST_P(Framing, CornersAreTypedTogether) {
@@ -282,11 +323,7 @@ TEST_P(Framing, JoistsOnANarrowerBeamAreDesignedToo) {
     editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
       for (const int beam : {0, 1}) {
         WMember& built = *content.structure.beams.GetAt(beam);
-        const float width = inches(beam == narrow ? 1.5f : 5.5f), depth = inches(11.25f);
-        built.SetWidth(width, SizeForm::Actual);
-        built.SetDepth(depth, SizeForm::Actual);
-        built.data.width = {width, width};
-        built.data.depth = {depth, depth};
+        Build(built, beam == narrow ? 1.5f : 5.5f, 11.25f);
       }
       AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Live);
       return {};
