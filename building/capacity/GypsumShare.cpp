@@ -31,17 +31,23 @@ GypsumShare::Applicability FindState(const LateralRun& run, int level, WForceGro
   return run.Settings().IsO86AtLeast(2014) && withoutLimit ? UnitFactors : Applies;
 }
 
+// By what the sides of each piece resist: panels that buckle leave more to the gypsum board beside them.
 void AddWall(GypsumShare& share, const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm) {
   const WallDesign& design = wall.designs(row, diaphragm);
   if (design.construction.type == WallType::Proprietary) return;
   for (const SegmentResults& segment : wall.segments) {
     const SegmentCase& own = segment.cases(row, diaphragm);
     if (!own.counts) continue;
-    share.gypsumResistance += design.gypsumSum * own.holddownFactor * own.length;
-    share.otherResistance += design.woodSum * own.holddownFactor * own.length;
+    float gypsum = 0, others = 0;
+    for (size_t side : {0u, 1u}) {
+      const bool isGypsum = design.construction.sides[side].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+      (isGypsum ? gypsum : others) += own.sideResistance[side];
+    }
+    share.gypsumResistance += gypsum * own.length;
+    share.otherResistance += others * own.length;
+    if (IsNearZero(gypsum + others)) gypsum = design.gypsumSum, others = design.woodSum;  // nothing holds it down
+    if (!IsNearZero(gypsum + others)) share.gypsumForce += gypsum / (gypsum + others) * own.force;
   }
-  const float both = design.gypsumSum + design.woodSum;
-  if (!IsNearZero(both)) share.gypsumForce += design.gypsumSum / both * design.force;
 }
 
 GypsumShare FindShare(const LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm) {

@@ -910,6 +910,21 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_LT(both.storeys[0].gypsum(Seismic, Flexible)[0].share, 30);
   EXPECT_FALSE(HasFinding(both.findings, FindingCode::GypsumShareExceeded));
 
+  // Thin panels buckle before their close nails yield, and leave more to the gypsum.
+  for (int wall : {East, 3}) {
+    SheathingSide& panel = house.structure.walls[wall]->sides[1];
+    panel.sheathing.material = SheathingMaterial::SoftwoodPlywood;
+    panel.sheathing.thickness = 7.541f;
+    panel.fastening.kind = FastenerKind::CommonNail;
+    panel.fastening.size = 6;
+    panel.fastening.edgeSpacing = 50;
+  }
+  const BuildingDesignResults thin = house.Design(50);
+  const SegmentCase& piece = thin.walls[East].segments[0].cases(Seismic, Flexible);
+  const float ofGypsum = ToInternalForcePerLength(0.7f * 1.7f, Metric, Scale::Kilonewton, Scale::Metre);
+  EXPECT_TRUE(thin.walls[East].designs(Seismic, Flexible).sides[1].buckles);
+  EXPECT_NEAR(thin.storeys[0].gypsum(Seismic, Flexible)[0].share, 100 * ofGypsum / piece.resistance, 0.1);
+
   // Without ductility any share will do, but for gypsum that bears nothing.
   using State = GypsumShare::Applicability;
   house.structure.site.seismic.R = {1, 1};
