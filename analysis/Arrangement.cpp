@@ -517,12 +517,14 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
   found.spanCount = input.beam.spanCount;
   found.present[0] = input.selfWeight != 0;
   found.gravityLoadsMayOppose = found.spanCount > 1;
+  found.permanentLoadsMayHelp = found.spanCount > 1 || IsColumnLike(input.usage);
   found.bendsBothWays = IsColumnLike(input.usage) && BendsBothWays(input);
   for (const LOAD& load : input.loads) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;
     if (IsPatterned(input, load)) found.patterned[type] = true;
+    if (SenseOf(load) != PressesDown) found.permanentLoadsMayHelp = true;
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});
     if (const VariableLoad variable = FindVariableLoad(input, load); variable.sense != 0)

@@ -85,6 +85,7 @@ struct LoadsPresent {
   bool allLiveExterior = true;         // Canada: no live load acts together with snow
   bool oldConcentratedLive = false;    // US: lasts as long as snow
   bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
+  bool permanentLoadsMayHelp = false;  // against what others do
   std::set<VariableLoad> variableLoads;
   bool bendsBothWays = false;  // columns
   int spanCount = 1;

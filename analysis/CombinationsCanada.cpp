@@ -495,10 +495,10 @@ void Generator::AddAllPatterns() {
 std::vector<Generator::Pass> Generator::ListPasses() const {
   const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
   std::vector<Pass> passes{Pass::Full};
-  const bool mayOppose = loads_.spanCount > 1 || IsColumnLike(input_.usage);
-  if (soil && (mayOppose || loads_.Has(Quake))) passes.push_back(Pass::FullWithoutSoil);
+  const bool mayHelp = loads_.permanentLoadsMayHelp;
+  if (soil && (mayHelp || loads_.Has(Quake))) passes.push_back(Pass::FullWithoutSoil);
   if (dead || soil) passes.push_back(Pass::ReducedDead);
-  if (dead && soil && mayOppose) passes.push_back(Pass::ReducedDeadUnderSoil);
+  if (dead && soil && mayHelp) passes.push_back(Pass::ReducedDeadUnderSoil);
   return passes;
 }
 

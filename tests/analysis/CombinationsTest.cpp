@@ -307,6 +307,11 @@ TEST_F(Canada, SoilHoldsNothingDown) {
   ASSERT_LT(bare, -100);
   member.loads.push_back(Uniform(2, Ls));
   EXPECT_NEAR(member.Analyze().supports[0].uplift, bare, 0.1);
+
+  // Nor that of a single span which a bracket turns up.
+  TestMember bracket({3000}, {Moment(-2e6f, 0), Uniform(2, Ls)});
+  bracket.options.standard = OXRDesignCode::CSA;
+  EXPECT_NEAR(bracket.Analyze().supports[0].uplift, 1.4 * -2e6 / 3000, 0.1);
 }
 
 // Every choice of region, code and procedure with all loads at once.
