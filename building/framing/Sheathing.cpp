@@ -86,6 +86,12 @@ void ConvertOsbType1(ISheathing& sheathing) {
   if (!listed.empty() && std::ranges::none_of(listed, isOwn)) sheathing.thickness = listed.front();
 }
 
+// US: plywood or OSB, laths that are staggered or not.
+bool HasVariant(SheathingMaterial material) {
+  using enum SheathingMaterial;
+  return material == StructuralI || material == StructuralSheathing || material == GypsumLathAndPlaster;
+}
+
 }  // namespace
 
 bool ISheathing::IsMarkedInEveryLibrary() {
@@ -99,6 +105,7 @@ void ISheathing::Serialize(CArchive& archive) {
   if (!archive.IsLoading()) return;
   if (IsUSA()) {
     if (plies < 1 || plies > 3) plies = 1;
+    variant = variant && HasVariant(material);  // of what was chosen before
     return;
   }
   const bool library = archive.context.libraryForm;
@@ -119,9 +126,8 @@ bool ISheathing::operator==(const ISheathing& other) const {
     return GetDesignClass() != SheathingClass::WoodPanel || isSame(plies, other.plies);
   }
   const bool panel = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
-  const bool lath = material == SheathingMaterial::GypsumLathAndPlaster;
   return (!panel || (plies == other.plies && GetSpanRating(*this) == GetSpanRating(other))) &&
-         (!(panel || lath) || variant == other.variant);
+         (!HasVariant(material) || variant == other.variant);
 }
 
 SheathingClass ISheathing::GetDesignClass() const {

@@ -123,6 +123,7 @@ TEST(Sheathing, OlderFiles) {
     SheathingMaterial material;
     float thickness;
     int panelMark, plies;
+    bool variant = false;
   };
   const Case cases[] = {
       {REGION::Canada, 5, {2, 12.5f, 0, 2, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 3, 0},
@@ -131,6 +132,8 @@ TEST(Sheathing, OlderFiles) {
       {REGION::Canada, 5, {2, 0, 0, 0, 0, -1, -1, 0, 0}, SheathingMaterial::Osb, 0, 1, 0},  // the design chooses
       {REGION::Canada, 5, {3, 12.5f, 0, -1, 0, 4, -1, 0, 0}, SheathingMaterial::Osb, 12.5f, 5, 0},
       {REGION::USA, 5, {0, 0.5f, 0, -1, 7, -1, -1, 0, 0}, SheathingMaterial::StructuralI, 0.5f, -1, 1},
+      {REGION::USA, 5, {0, 0.5f, 0, -1, 1, -1, -1, 0, 1}, SheathingMaterial::StructuralI, 0.5f, -1, 1, true},  // OSB
+      {REGION::USA, 5, {9, 0.5f, 0, -1, 1, -1, -1, 0, 1}, SheathingMaterial::GypsumWallboard, 0.5f, -1, 1},  // was OSB
       {REGION::USA, 1, {0, 0.5f, 9, 9, 0, 9, -1, 2, -1}, SheathingMaterial::StructuralI, 0.5f, -1, 2},
       {REGION::USA, 3, {0, 0.5f, 0, 9, -1, 2, -1, 3}, SheathingMaterial::StructuralI, 0.5f, -1, 2},
   };
@@ -156,6 +159,7 @@ TEST(Sheathing, OlderFiles) {
     EXPECT_EQ(read.thickness, c.thickness);
     EXPECT_EQ(read.panelMark, c.panelMark);
     EXPECT_EQ(read.plies, c.plies) << c.schema;
+    EXPECT_EQ(read.variant, c.variant) << c.schema;
   }
 }
 
