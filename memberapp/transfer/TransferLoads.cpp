@@ -205,13 +205,17 @@ class LoadReader {
     return true;
   }
 
-  float GetLoadedLength() const {
+  float GetLoadedLength(bool fromMemberEnd) const {
     if (load_.GetOrientation() == WLoadOrientation::InPlaneTop) return member_.column->panelLength;
-    return member_.GetSpanCount() > 0 ? member_.GetLoadLength() : 0;
+    if (member_.GetSpanCount() < 1) return 0;
+    return fromMemberEnd ? member_.GetOverallLength() : member_.GetLoadLength();
   }
 
   bool ReadPlace() {
-    const float length = GetLoadedLength();
+    // As in the window: from where the spans are measured, which is not the member's end.
+    bool fromMemberEnd = member_.HasOverallLength();
+    fields_.Flag(fromEndKey, fromMemberEnd);
+    const float length = GetLoadedLength(fromMemberEnd);
     const float tolerance = ToInternalLength(0.125f, Imperial, Scale::Inch);  // lengths come with two decimals
     float start = 0, end = length;
     const bool hasStart = fields_.Number(startKey, start, AnyNumber, GetLongLengthUnit());
@@ -235,9 +239,7 @@ class LoadReader {
     load_.SetStart(start);
     load_.SetEnd(end);
     load_.SetLocations(start, end);
-    // As in the window: from where the spans are measured, which is not the member's end.
-    bool fromMemberEnd = member_.HasOverallLength() || load_.GetMemberLoadType() == Type::ConcentratedLive;
-    fields_.Flag(fromEndKey, fromMemberEnd);
+    fromMemberEnd |= load_.GetMemberLoadType() == Type::ConcentratedLive;
     load_.SetInitialStart(fromMemberEnd ? -1 : start);
     load_.SetInitialEnd(fromMemberEnd ? -1 : end);
     return true;
@@ -353,7 +355,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   // A load that was typed from the end may begin over the first bearing, of which no place from its face tells.
   const bool fromEnd = member.beam && !load.HasInitialStart() && !load.IsFullLength() && !asRead.HasOverallLength();
   auto [start, end] = GetRange(member, load, fromEnd || asRead.HasOverallLength());
-  if (!IsInPlane(load)) end = std::min(end, asRead.GetLoadLength());
+  if (!IsInPlane(load)) end = std::min(end, fromEnd ? asRead.GetOverallLength() : asRead.GetLoadLength());
   number(startKey, start, GetLongLengthUnit());
   number(endKey, end, GetLongLengthUnit());
   if (form == Form::Area) number(widthKey, load.GetTributaryWidth(), GetShortLengthUnit());

@@ -135,6 +135,8 @@ float GetUnitWidth(bool metric) {
 void WMember::PrepareLoads(const LoadPreparation& how) {
   const auto [markedOnly, stripChanged] = how;
   const float memberLength = GetLoadLength();
+  // What is measured from the member's end may lie on the bearings, whose lengths are unknown until the next design.
+  const float wholeLength = std::max(memberLength, GetOverallLength());
   const bool hasLength = memberLength > DefaultTolerance;
   if (!hasLength && !stripChanged) return;
   const bool wallPanel = data.usage == Usage::WallPanel && IsCLT();
@@ -149,8 +151,9 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
         continue;
       }
       if (load.HasDefaultMark() != markedOnly) continue;
-      const float length =
-          wallPanel && load.GetOrientation() == WLoadOrientation::InPlaneTop ? column->panelLength : memberLength;
+      const bool acrossPanel = wallPanel && load.GetOrientation() == WLoadOrientation::InPlaneTop;
+      const bool fromSupport = load.HasInitialStart() || load.IsFullLength();
+      const float length = acrossPanel ? column->panelLength : fromSupport ? memberLength : wholeLength;
       if (hasLength && !FitToLength(load, length)) {
         list->DeleteAt(i--);
         continue;

@@ -302,7 +302,8 @@ void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const Ent
 }
 
 float GetLocationBound(const WMember& member, const LoadEntry& entry) {
-  return entry.orientation == WLoadOrientation::InPlaneTop ? member.column->panelLength : member.GetLoadLength();
+  if (entry.orientation == WLoadOrientation::InPlaneTop) return member.column->panelLength;
+  return entry.fromMemberEnd ? member.GetOverallLength() : member.GetLoadLength();
 }
 
 bool HasOwnWidth(const WMember& member) {

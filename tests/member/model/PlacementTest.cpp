@@ -72,6 +72,17 @@ TEST_F(Placement, LoadsBeyondTheMemberGo) {
   EXPECT_FLOAT_EQ(reachesOut->GetEnd(), 3200) << "two bearings of 100 and the clear span";
 }
 
+// Typed after a design, which tells that the member begins 50 before its first reaction point, and opened again.
+TEST_F(Placement, WhatStandsAtTheTipOfAnOverhangStaysThere) {
+  beam.data.spanType = SpanType::Design;
+  beam.BuildSupportList({0, 3000, 4000}, 2, Cantilevers::Last);
+  const WLoad *force = AddLoad(WDistribution::Point, 4050, 4050), *line = AddLoad(WDistribution::Line, 3050, 4050);
+  beam.PrepareLoads();
+  beam.PlaceLoadsForAnalysis();
+  EXPECT_EQ(RangeOf(force), std::pair(4000.0f, 4000.0f));
+  EXPECT_EQ(RangeOf(line), std::pair(3000.0f, 4000.0f));
+}
+
 // As when 400 was typed for 4000.
 TEST_F(Placement, AConcentratedLoadIsWholeAgainWhenAShortSpanGrows) {
   WLoad* load = AddLoad(WDistribution::Line, 0, 0);

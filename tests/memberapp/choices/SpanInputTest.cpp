@@ -98,6 +98,7 @@ TEST_F(Spans, CarryTheirFullLengthLoadsAlongAndCutTheOthers) {
   WLoad& full = AddLoad(WMemberLoadType::Dead, WDistribution::Line, 10);
   WLoad& point = AddLoad(WMemberLoadType::Live, WDistribution::Point, 1000);
   point.SetStart(200);
+  point.SetInitialStart(200);
   Press(SpanForm::Delete);
   EXPECT_EQ(full.GetEnd(), 144);
   EXPECT_EQ(point.GetStart(), 144);

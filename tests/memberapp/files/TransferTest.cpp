@@ -412,6 +412,28 @@ TEST_F(Transfer, ALoadStaysWhereItIsWhateverWasKnownOfTheBearingsWhenItWasTyped)
   }
 }
 
+// Typed after a Run, as far from the start as the member is long: 1200 lb at 12 ft behind a span of 4 ft.
+TEST_F(Transfer, AForceAtTheTipOfAnOverhangStaysThere) {
+  const std::string wall = XmlSupport("Type=Non-wood;Bearing Length=8");
+  XmlRequest request = FloorBeam("Span Length=4;Cantilevers=right;" + wall + wall);
+  request.loading =
+      "Self-Weight Automatically Included=FALSE;" + XmlLoad("Live", "Point", 1200, "Start Location of Load=3");
+  MemberContent content = Read(request);
+  ASSERT_TRUE(Design(content).HasResults()) << TakeLog();
+  WLoad& load = *content.GetMember().data.loads[0];
+  load.SetStart(content.GetMember().GetOverallLength());
+  load.SetInitialStart(-1);
+  load.SetInitialEnd(-1);
+  for (int round = 0; round < 2; ++round) {
+    const RunResults results = Design(content);
+    ASSERT_TRUE(results.HasResults()) << TakeLog();
+    EXPECT_NEAR(results.member->GetCurrentAnalysis()->supports[1].maximum, 4800, 0.5);
+    TransferFile().WriteTransferOutput(answer_, content, results);
+    content = Read(TransferFile(answer_));
+    EXPECT_EQ(TakeLog(), "");
+  }
+}
+
 TEST_P(TransferIn, AFloorJoistNamesItsSubfloor) {
   const std::string panel =
       "Subfloor=" + std::string(IsCanada() ? "OSB" : "OSB floor") + ";Subfloor Thickness=0.75;Subfloor Attachment=";
