@@ -150,7 +150,9 @@ class Search {
       result_.passing.push_back(std::move(*product));
       return SearchStep::Next;
     });
-    if (found) result_.passing.push_back(std::move(*found));  // the limits of the list left it out
+    if (!found) return;  // else the limits of the list left it out
+    if (result_.passing.size() == MostListed) result_.passing.pop_back();
+    result_.passing.push_back(std::move(*found));
   }
 
  private:

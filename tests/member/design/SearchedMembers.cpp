@@ -287,6 +287,17 @@ TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
   });
 }
 
+// The user chooses among the first thirty.
+TEST_P(SearchedMembers, ListTheLightestAmongThirtyAtMost) {
+  for (const float load : {100.0f, 200.0f, 400.0f}) {
+    WBeam beam = MakeClearSpan(100, load);
+    beam.data.product.ResetSpecies();
+    beam.data.width = beam.data.depth = {};
+    Design(beam);
+    EXPECT_LE(beam.results.candidates.size(), 30u) << load;
+  }
+}
+
 // Every series of I-joists is listed for bearing lengths of its own.
 TEST_P(SearchedMembers, FindAnIJoistOfAnySeriesOnItsListedBearings) {
   for (const float load : {80.0f, 120.0f, 200.0f}) {
