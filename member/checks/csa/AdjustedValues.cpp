@@ -106,8 +106,9 @@ float CSACase::StabilityModulus() const {
   const bool panel = candidate.Is(MaterialType::CLT), across = IsAcrossLayers(*this);
   const float mean = across ? grade.ET : Modulus();
   const float listed = across ? grade.E05T : HasOwnWeakValues() ? 0 : grade.E05;
-  // Where none is listed: the least that O86 has for lumber and for machine-graded lumber.
-  const float part = candidate.Is(MaterialType::Sawn) ? 0.55f : candidate.Is(MaterialType::MSR) ? 0.75f : 0.87f;
+  // Where none is listed: the least that O86 has for lumber and panels, and for machine-graded lumber.
+  const bool mayBeLeast = candidate.Is(MaterialType::Sawn) || panel;
+  const float part = mayBeLeast ? 0.55f : candidate.Is(MaterialType::MSR) ? 0.75f : 0.87f;
   const bool useMean = IsFire() && (panel || run.gravity.FireMethod == 1);
   return useMean ? mean : listed > 0.001f ? listed : part * mean;
 }

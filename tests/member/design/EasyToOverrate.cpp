@@ -48,6 +48,38 @@ class Overrated : public WholeMember {
     Axial(wall, Dead, 8000);
     return wall;
   }
+  // Without a modulus across the outer layers shear would bend no panel.
+  void ExpectOpenModuliToStiffenNoPanel() {
+    const bool canada = IsCanada();
+    const float depth = canada ? 175 : 6.89f, width = canada ? 1000 : 12;
+    std::array<std::array<float, 2>, 2> ratios{};
+    for (const int open : {0, 1}) {
+      WBeam floor;
+      WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+      floor.data.databaseType = DatabaseType::Slab;
+      floor.SetUsage(Usage::FloorPanel);
+      for (WMember* panel : std::initializer_list<WMember*>{&floor, &wall}) {
+        const DatabaseType list = panel->data.databaseType;
+        AddMadeMaterial("open", list, "CLT", list, [](MaterialDatabase& database) {
+          ChangeEveryGrade(database, [](DatabaseGrade& each) { each.records[0].ET = each.records[0].E05 = 0; });
+        });
+        EXPECT_TRUE(panel->SetMaterial(open ? "open" : "CLT") && panel->SetSpecies(canada ? "S-P-F" : "E. Softwoods") &&
+                    panel->SetGrade(canada ? "E1" : "E3"));
+        EXPECT_TRUE(panel->SetWidth(width, SizeForm::Actual) && panel->SetDepth(depth, SizeForm::Actual));
+        panel->data.width = {width, width};
+        panel->data.depth = {depth, depth};
+      }
+      floor.data.builtUpFastener = BuiltUpFastener::NoPlies;
+      floor.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+      Span(floor, {0, canada ? 3000.0f : 120}, 1);
+      Line(floor, Live, canada ? 5 : 10);
+      ratios[open] = {Design(floor).deflection.ratio, Design(wall).axial.ratio};
+    }
+    for (const int i : {0, 1}) {
+      EXPECT_GT(ratios[0][i], 0.001f) << i;
+      EXPECT_GE(ratios[1][i], 0.999f * ratios[0][i]) << i;
+    }
+  }
   // The usual eccentricity may lie on the side to which the fire moves the load too.
   void ExpectWallToBurnAlikeFromEitherFace() {
     std::array<float, 2> ratios{};
@@ -992,6 +1024,13 @@ TEST_F(OverratedInCanada, LumberWithoutItsFifthPercentileModulusBucklesNoLater) 
     EXPECT_GT(ratios[0], 0.01f);
     EXPECT_GE(ratios[1], 0.999f * ratios[0]) << material;
   }
+}
+
+TEST_F(OverratedInTheUS, PanelsWhoseModuliAreLeftOpenAreNoStiffer) {
+  ExpectOpenModuliToStiffenNoPanel();
+}
+TEST_F(OverratedInCanada, PanelsWhoseModuliAreLeftOpenAreNoStiffer) {
+  ExpectOpenModuliToStiffenNoPanel();
 }
 
 // S16 13.8.5: only the moment of an eccentric load is sure to fall off along the column.
