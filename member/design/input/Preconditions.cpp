@@ -127,11 +127,6 @@ bool CountsLoad(const WMember& member, const WLoad& load) {
   }
 }
 
-// Products whose strength in wet service neither standard gives nor a record holds.
-bool IsForDryServiceOnly(MaterialType type) {
-  return type == MaterialType::SCL || type == MaterialType::IJoist || type == MaterialType::CLT;
-}
-
 bool HasUncheckedOpening(const WMember& member) {
   return GetHoleRuleSet(member) == HoleRuleSet::None && !GetWebHoles(member).empty();
 }
@@ -177,6 +172,10 @@ void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log) {
   const std::string& name = member.data.description;
   log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(RefusalText), name.empty() ? LoadText(UnnamedMember) : name,
                                                   LoadText(static_cast<int>(reason))));
+}
+
+bool IsForDryServiceOnly(MaterialType type) {
+  return type == MaterialType::SCL || type == MaterialType::IJoist || type == MaterialType::CLT;
 }
 
 bool IsWoodInstalled(const WMember& member) {

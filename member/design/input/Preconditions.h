@@ -40,6 +40,8 @@ void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log);
 
 // False: the log says why not. It also tells what the loads change in the design.
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log);
+// Products whose strength in wet service neither standard gives nor a record holds.
+bool IsForDryServiceOnly(MaterialType type);
 // A search would take the strongest wood in the place of one that is gone.
 bool IsWoodInstalled(const WMember& member);
 // Of an I-joist with a depth that the catalogue lacks. False: the log says so.

@@ -13,6 +13,7 @@
 #include "member/checks/ijoist/SquashBlocks.h"
 #include "member/checks/shared/BearingCheck.h"
 #include "member/design/Reactions.h"
+#include "member/design/input/Preconditions.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -29,6 +30,7 @@ enum : int {
   WallSupportText = 3080,
   HangerNotCheckedText = 7601,
   UnknownWoodText = 7603,
+  DryWoodText = 7606,
   ConnectionText = 6094,
   SupportWidthText = 7176,
   WedgeText = 7220,
@@ -393,6 +395,8 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
     // Its material is not installed, or was never told.
     if (at->IsDesignableSupport() && !at->GetGrade() && !at->support.sameAsWallStud)
       out.AddParagraph(Format(LoadText(UnknownWoodText), number), ReportColour::Warning);
+    if (!member.data.dryService[0] && at->IsDesignableSupport() && IsForDryServiceOnly(at->GetMaterialType()))
+      out.AddParagraph(Format(LoadText(DryWoodText), number), ReportColour::Warning);
   }
 }
 

@@ -437,6 +437,19 @@ TEST_F(USReports, ASupportOfUnknownWoodIsSaidToBeUnchecked) {
   EXPECT_EQ(report.find("The wood of support 1"), report.npos);
 }
 
+TEST_F(USReports, ASupportThatMustStayDryIsNamedUnderAWetMember) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 9.25f);
+  Span(joist, {0, 120}, 1);
+  Area(joist, Live, 40);
+  WSupportingMember& support = *joist.GetSupportAt(1);
+  support.SetSupportType(SupportType::Beam);
+  EXPECT_TRUE(support.SetMaterial("LVL generic"));
+  for (const bool dry : {true, false}) {
+    joist.data.dryService[0] = dry;
+    EXPECT_EQ(Reads(Run(joist), {"Support 2 is of a material for dry service only."}), !dry);
+  }
+}
+
 // 72.1 plf on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series takes 12 in.
 TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
