@@ -225,7 +225,11 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (onWideFace) factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
     SetSawnSizeFactors(candidate, run, searchedSizes, factors);
-    const bool isBeamOrStringer = thickness > 4 + Near && width - thickness > 2 + Near;
+    // Beside a dressed size a typed one would look half an inch further from it than it is.
+    const DBSection& section = candidate.section;
+    const bool isOblong =
+        section.custom ? section.sizeClass == SizeClass::BeamsAndStringers : width - thickness > 2 + Near;
+    const bool isBeamOrStringer = thickness > 4 + Near && isOblong;
     if (onWideFace && isBeamOrStringer && !IsSouthernPine(candidate.species) &&
         !IsRedwoodOrCypress(candidate.species.name)) {
       const TQRWideFaceFactors wideFace = TQRBeamsAndStringersOnWideFace(candidate.grade.name);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
 #include "member/checks/tqr/AdjustmentFactors.h"
 
@@ -97,6 +98,9 @@ TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
   EXPECT_EQ(factors.WideFaceFactorE, 0.9f);
   EXPECT_NEAR(factors.SizeFactorFb, 0.9830f, 0.0001f);
   EXPECT_EQ(factors.SizeFactorFbWeak, 1);
+  timber.section = SectionEntry::Custom(5.6f, 7.5f, false);  // less than 2 in deeper than wide
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
+  timber.section = SectionEntry::Custom(5.6f, 13.5f, false);
   timber.species.name = "Redwood (o.g.)";
   EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
 }
