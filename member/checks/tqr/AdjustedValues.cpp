@@ -1,8 +1,10 @@
 #include "member/checks/tqr/AdjustedValues.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/loads/LoadCodes.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/Text.h"
@@ -35,6 +37,13 @@ bool IsLaminated(const Candidate& candidate) {
 // Bending across the smaller dimension of a ply.
 bool IsFlatwise(const Candidate& candidate, SectionAxis axis) {
   return (axis == SectionAxis::Weak) != (candidate.AsBuilt().PlyWidth() > candidate.AsBuilt().section.d);
+}
+
+// Wind that presses a wall from above does not bend it.
+bool HasWindOnFace(const WAnalysisResults& combination) {
+  const auto isWind = [](const MemberLoad& load) { return LoadTypeIndex(load.loadType) == WMemberLoadType::Wind; };
+  return std::ranges::any_of(combination.spans,
+                             [&](const SpanResults& span) { return std::ranges::any_of(span.loads, isWind); });
 }
 
 bool DependsOnDuration(TQRValue value) {
@@ -106,7 +115,7 @@ float TQRCase::RepetitiveFactor(bool stiffness) const {
   const ModificationFactors& factors = candidate.factors;
   const ServiceConditions& service = run.member.service;
   const bool windOnStud = service.usage == Usage::WallStud && service.loadSharing != LoadSharing::None &&
-                          combination.flags.hasW && run.settings.DesignCode != BuildingCode::UBC;
+                          run.settings.DesignCode != BuildingCode::UBC && HasWindOnFace(combination);
   if (stiffness) return windOnStud && factors.UsesStudRepetitiveFactor ? factors.StudRepetitiveFactor : 1;
   if (IsFire()) return 1;
   return windOnStud ? factors.StudRepetitiveFactor : factors.RepetitiveMemberFactor;

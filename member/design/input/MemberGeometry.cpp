@@ -19,13 +19,6 @@
 
 namespace {
 
-// Wind that presses a wall from above does not bend it.
-bool HasWindOnFace(const WMember& member) {
-  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
-    return load->GetMemberLoadType() == WMemberLoadType::Wind && load->GetShapeCode() != WLoadShape::Axial;
-  });
-}
-
 ServiceConditions DescribeService(const WMember& member) {
   const WMemberData& data = member.data;
   ServiceConditions service;
@@ -47,7 +40,7 @@ ServiceConditions DescribeService(const WMember& member) {
   if (sharesLoad && data.loadSharing != LoadSharing::JoistHeader)  // which stands alone
     service.loadSharing = data.loadSharing;                        // I-joists have it in their own values
   service.spacing = member.GetSpacing();
-  service.sheathedBothSides = data.sheathedBothSides && HasWindOnFace(member);
+  service.sheathedBothSides = data.sheathedBothSides;
   service.bondedWidth = GetBondedWidth(member);
   service.wane = data.wane;
   service.laminationWidth = data.useMemberWidth ? INFINITY : data.laminationWidth;

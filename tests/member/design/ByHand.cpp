@@ -260,7 +260,7 @@ TEST_F(ByHandInTheUS, Columns) {
 
 // SDPWS 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
 TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
-  const auto factor = [&](bool onTheWall) {
+  const auto factor = [&](float onTheWall, int alternative) {
     WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 3.5f);
     Span(stud, {0, 96}, 1);
     stud.data.loadSharing = LoadSharing::Case1;
@@ -268,11 +268,13 @@ TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
     stud.column->widthLateralSupport = LateralSupport::Continuous;
     Axial(stud, Wind, 1500);
     stud.SetAxialLoadEccentricity(0.58f);
-    if (onTheWall) Line(stud, Wind, 2);
+    for (const auto& load : stud.data.loads) load->SetAlternative(alternative);
+    if (onTheWall != 0) Line(stud, Wind, onTheWall)->SetAlternative(alternative != 0 ? 2 : 0);
     return Design(stud).combined.Cr;
   };
-  EXPECT_EQ(factor(true), 1.5f);
-  EXPECT_EQ(factor(false), 1.15f);
+  EXPECT_EQ(factor(2, 0), 1.5f);
+  EXPECT_EQ(factor(0, 0), 1.15f);
+  EXPECT_EQ(factor(0.1f, 1), 1.15f);  // wind from another side
 }
 
 // Down 6000 lb at a quarter of the span, up as much at its middle: 4500 and -3000 lb, not the sum of both.
