@@ -48,7 +48,7 @@ std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace
   std::vector<ListedBearing> listed;
   const auto add = [&](float length, float resistance) {
     const bool inOrder = listed.empty() || (length > listed.back().length && length <= greatest + Millimetres(0.1f));
-    if (resistance > 0 && inOrder) listed.push_back({length, resistance});
+    if (length > 0 && resistance > 0 && inOrder) listed.push_back({length, resistance});  // 0: left open
   };
   add(GetEndValue(candidate, place, BearingLimit::Minimum), onLeast);
   if (candidate.material.IsFileVersion(withHalfInches)) {

@@ -65,6 +65,9 @@ TEST_F(IJoistBearings, ResistanceGrowsWithTheLength) {
   EXPECT_FLOAT_EQ(GetBearingResistance(candidate_, BearingPlace::Interior, 3.5f, false), 2500);
   candidate_.plies = 2;
   EXPECT_FLOAT_EQ(atEnd(1.75f), 2400);
+  candidate_.grade.bearingLength[1][0] = 0;  // a user's database tells the greatest length alone
+  EXPECT_FLOAT_EQ(atEnd(3), 0);
+  EXPECT_FLOAT_EQ(atEnd(4), 2840);
 }
 
 TEST_F(IJoistBearings, LengthFollowsTheReaction) {
