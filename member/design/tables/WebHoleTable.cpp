@@ -1,6 +1,7 @@
 #include "member/design/tables/WebHoleTable.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/errors/MError.h"
 #include "member/checks/openings/HoleMeasures.h"
@@ -70,12 +71,21 @@ class HoleSearch {
     return largest;
   }
 
-  // From the face of a support to the centre of the closest hole that passes.
+  // From the face of a support to the centre of the closest hole that passes, with all on the way there from the
+  // middle: forces need not grow steadily towards a support.
   float FindDistance(float face, float middle) {
     const float least = hole_.length / 2 + Inches(LeastClearance), half = std::abs(middle - face);
     if (least >= half) return half;
     const float closest = middle > face ? face + least : face - least;
-    return std::abs((Passes(closest) ? closest : FindLimit(middle, closest)) - face);
+    const bool slow = input_.options.partialLoadingAtHoles;  // each place is analysed by itself
+    const int steps = slow ? StrengthSteps : static_cast<int>(std::ceil((half - least) / GetTolerance()));
+    float passes = middle;
+    for (int i = 1; i <= steps; ++i) {
+      const float x = std::lerp(middle, closest, static_cast<float>(i) / static_cast<float>(steps));
+      if (!Passes(x)) return std::abs(FindLimit(passes, x) - face);
+      passes = x;
+    }
+    return least;
   }
 
   // The last place that passes on the way from one that does to one that fails.

@@ -43,4 +43,28 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
   }
 }
 
+// 1200 lb press at 50 in from the end and lift at 90 in: 1000 lb of shear between them, 200 lb elsewhere. A hole of 5
+// in leaves 1420 (1 - 5 / 11.875) = 822 lb.
+TEST(WebHoleTable, HolesKeepAwayFromWeakPlacesBetweenSupports) {
+  const Country us(REGION::USA);
+  WJoist joist;
+  ASSERT_TRUE(joist.SetMaterial("I-joists PRI") && joist.SetSpecies("Perf. rated") && joist.SetGrade("PRI-40"));
+  ASSERT_TRUE(joist.SetWidth(2.5f, SizeForm::Actual) && joist.SetDepth(11.875f, SizeForm::Actual));
+  joist.data.width = {2.5f, 2.5f};
+  joist.data.depth = {11.875f, 11.875f};
+  joist.BuildSupportList({0, 240}, 1, Cantilevers::None);
+  joist.CreateSupportingMembers();
+  for (const auto& support : joist.data.supportingMembers) support->SetBearingLength(4);
+  for (const auto& [force, place] : {std::pair(1200.0f, 50.0f), {-1200.0f, 90.0f}}) {
+    WLoad* load = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Dead);
+    load->SetDistribution(WDistribution::Point);
+    load->SetMagnitudes(force);
+    load->SetStart(place);
+  }
+  ASSERT_TRUE(GenerateWebHoleTable(joist, DesignSettings(), {}));
+  constexpr int fiveInches = 3;
+  EXPECT_NEAR(joist.results.candidates.at(0).designs[0].webHoles[0][fiveInches].distance, 90 - 4 + 0.5f, 0.6f);
+}
+
 }  // namespace
