@@ -75,8 +75,10 @@ float CSACase::LumberSizeFactor() const {
 bool CSACase::HasOwnWeakValues() const {
   if (axis == SectionAxis::Strong) return false;
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
-  const bool listed = GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
-  return candidate.Is(MaterialType::SCL) && listed;
+  const bool offered =
+      GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
+  const bool listed = candidate.grade.Fby > 0 && candidate.grade.Fvy > 0;  // also where no form offers that use
+  return candidate.Is(MaterialType::SCL) && (offered || listed);
 }
 
 float CSACase::BendingStrength(bool positiveMoment) const {

@@ -150,8 +150,12 @@ void RecordMinimumModulus(const TQRCase& design, SectionAxis axis, BendingResult
       bending.eminSource == EminSource::None || bending.eminSource == source ? source : EminSource::Both;
 }
 
+bool IsSpecialGlulam(const DBMaterial& material) {
+  return material.materialType == MaterialType::Glulam && StartsWithNoCase(material.name, "KSW");
+}
+
 bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade) {
-  if (material.materialType != MaterialType::Glulam || !StartsWithNoCase(material.name, "KSW")) return false;
+  if (!IsSpecialGlulam(material)) return false;
   return StartsWithNoCase(grade, "30F") || StartsWithNoCase(grade, "29F") || StartsWithNoCase(grade, "28F");
 }
 

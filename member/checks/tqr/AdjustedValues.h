@@ -43,4 +43,5 @@ void RecordMinimumModulus(const TQRCase& design, SectionAxis axis, BendingResult
 
 // Modulus of a grade: one glulam product line lowers it for deep members.
 float TQRGlulamModulus(const Candidate& candidate);
+bool IsSpecialGlulam(const DBMaterial& material);
 bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade);

@@ -29,10 +29,9 @@ bool IsFreeToTurn(const DesignedMember& member, int span) {
          (member.service.IsVertical() && member.endConditions == EndConditions::FixedBaseFreeTop);
 }
 
-// A member turns out of the plane in which it bends. One maker gives a single modulus against that.
+// A member turns out of the plane in which it bends. One maker gives his glulam a single modulus against that.
 SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
-  const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
-  const bool oneModulus = laminated && GetEdition().glulamModulusByDepth;
+  const bool oneModulus = GetEdition().glulamModulusByDepth && IsSpecialGlulam(candidate.material);
   return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
 }
 

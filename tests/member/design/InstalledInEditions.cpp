@@ -109,4 +109,42 @@ TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
   }
 }
 
+struct WoodInEditions : WholeMember {
+  using WholeMember::WholeMember;
+  float BendingRatio(WMember& member, bool CustomerOptions::*option, bool on) {
+    GetCustomer().*option = on;
+    Load(member, WMemberLoadType::Live, WDistribution::Line, 10);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(member, settings_, log), DesignOutcome::Designed);
+    return member.GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio;
+  }
+};
+struct USWoodInEditions : WoodInEditions {
+  USWoodInEditions() : WoodInEditions(REGION::USA, 3.5f) {}
+};
+struct CanadianWoodInEditions : WoodInEditions {
+  CanadianWoodInEditions() : WoodInEditions(REGION::Canada, 90) {}
+};
+
+// One maker's glulam has a single modulus.
+TEST_F(USWoodInEditions, OtherGlulamTurnsOverByItsModulusAcrossTheGrain) {
+  const auto ratio = [&](bool ownRule) {
+    WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 3.125f, 19.5f);
+    Span(beam, {0, 216}, 1);
+    return BendingRatio(beam, &CustomerOptions::glulamModulusByDepth, ownRule);
+  };
+  EXPECT_EQ(ratio(true), ratio(false));
+}
+
+// Some editions offer no load on that face, but a file may have one.
+TEST_F(CanadianWoodInEditions, CompositeLumberHasItsListedStrengthOnItsFlat) {
+  const auto ratio = [&](bool offered) {
+    WColumn column = Make<WColumn>("LVL generic", "LVL", "1.9E generic", 44.45f, 184.15f);
+    column.column->loadedFace = LoadedFace::Depth;
+    Span(column, {0, 2000}, 1);
+    return BendingRatio(column, &CustomerOptions::weakAxisOfSCLInCanada, offered);
+  };
+  EXPECT_EQ(ratio(false), ratio(true));
+}
+
 }  // namespace
