@@ -432,8 +432,8 @@ class FramingRun {
   }
 
   void KeepFoundSection(const WMember& member, const WMember& designed) {
-    if (member.IsSectionUnknown() && !designed.results.candidates.empty())
-      sections_.insert_or_assign(&member, designed.results.candidates.front());
+    const WProduct* lightest = FindLightestProduct(designed.results.candidates);  // whose weight goes down
+    if (member.IsSectionUnknown() && lightest) sections_.insert_or_assign(&member, *lightest);
   }
 
   MemberContent MakeContent(const Candidate& one) const {
