@@ -17,6 +17,11 @@ float FactorOfFlanges(int group) {
   return group >= 0 && group < std::ssize(factors) ? factors[group] : 1;
 }
 
+// The installed joists list the moments of joists that share their load.
+bool IsInstalledSeries(const DBMaterial& material) {
+  return !material.custom && material.edition == 0;
+}
+
 bool SharesLoad(const ServiceConditions& service) {
   return service.IsJoist() &&
          (service.loadSharing == LoadSharing::Case1 || service.loadSharing == LoadSharing::Case2) &&
@@ -27,7 +32,9 @@ bool SharesLoad(const ServiceConditions& service) {
 
 std::optional<float> GetIJoistSystemFactor(const ServiceConditions& service, const Candidate& candidate) {
   const CustomerOptions& customer = GetEdition();
-  if (!candidate.Is(MaterialType::IJoist) || !customer.repetitiveFactorOfIJoists || !SharesLoad(service)) return {};
+  if (!candidate.Is(MaterialType::IJoist) || !customer.repetitiveFactorOfIJoists || !SharesLoad(service) ||
+      IsInstalledSeries(candidate.material))
+    return {};
   if (customer.systemFactorByGrade && candidate.grade.systemFactor > 0) return candidate.grade.systemFactor;
   if (customer.systemFactorBySpecies) return FactorOfFlanges(candidate.species.speciesGroup);
   return {};

@@ -109,6 +109,22 @@ TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
   }
 }
 
+// 2520 lb.ft hold for joists that stand side by side.
+TEST_F(InstalledJoists, GainNothingBySharingTheirLoad) {
+  using enum JoistFirm;
+  for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
+    SCOPED_TRACE(static_cast<int>(firm));
+    UseEditionOf(firm);
+    WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
+    joist.data.loadSharing = LoadSharing::Case1;
+    Span(joist, {0, 120}, 1);
+    Load(joist, WMemberLoadType::Live, WDistribution::Line, 5);
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Designed);
+    EXPECT_NEAR(joist.data.product.GetDesignResults(WDesignResults::Governing)->bending.sign[0].resistance, 30240, 1);
+  }
+}
+
 struct WoodInEditions : WholeMember {
   using WholeMember::WholeMember;
   float BendingRatio(WMember& member, bool CustomerOptions::*option, bool on) {
