@@ -193,12 +193,12 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     const Section interior{.point = point, .shear = shear, .glulamFactor = GlulamFactor(design, false)};
     if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
   };
+  const float from = geometry.freeStart ? -1 : leftZone;  // nothing takes loads off near a tip
+  const float to = geometry.freeEnd ? INFINITY : geometry.length - rightZone;
   for (int i = 0; i < std::ssize(shears); ++i)
-    if (shears[i].x > leftZone && shears[i].x < geometry.length - rightZone)
-      raise(i, std::fabs(shears[i].Total(weight)));
-  const bool zonesOverlap = leftZone + rightZone > geometry.length;  // that of a tip ends in that of the support
+    if (shears[i].x > from && shears[i].x < to) raise(i, std::fabs(shears[i].Total(weight)));
   for (const bool atRight : {false, true}) {
-    if (zonesOverlap && (atRight ? geometry.freeEnd : geometry.freeStart)) continue;
+    if (atRight ? geometry.freeEnd : geometry.freeStart) continue;
     const int end = atRight ? right.point : left.point;
     const float zone = atRight ? rightZone : leftZone;
     const float bearing = std::max(0.0f, zone - DepthAsItLies(design));

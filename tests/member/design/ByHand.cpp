@@ -217,6 +217,14 @@ TEST_F(ByHandInTheUS, Shear) {
             Point(beam, Live, 6000, 1.2f * 12);
             return Design(beam).shear.ratio;
           }},
+         {"near a tip that is lifted", 0.3005f,  // 1500 - 80 lb of 4725
+          [&] {
+            WBeam beam = FourByTwelve({0, 36, 156}, 2);
+            Span(beam, {0, 36, 156}, 2, Cantilevers::First);
+            Line(beam, Dead, 20);
+            Point(beam, Live, -1500, 4);
+            return Design(beam).shear.ratio;
+          }},
          {"all of a load on an I-joist, behind one that lifts it", 1.487f, [&] {
             WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
             Span(joist, {0, 160}, 1);
