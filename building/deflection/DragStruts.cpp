@@ -1,6 +1,6 @@
 // Drag struts: along a shear line the diaphragm delivers its force evenly, the walls take it where they stand. Beside
-// openings, gaps and pieces that don't count, the difference runs through an axial member. Under flexible diaphragms
-// the walls above bring their force where they stand, or the floor spreads it as its own: the worse counts.
+// openings, gaps and pieces that don't count, the difference runs through an axial member. The walls above bring their
+// force where they stand, or the floor spreads it as its own: the worse counts.
 #include <algorithm>
 #include <cmath>
 
@@ -47,11 +47,11 @@ class LineStruts {
     end_ = results.start + results.length;
     if (end_ > start_) flow_ = std::abs(results.force(row, diaphragm)) / (end_ - start_);
     for (int wall : run.GetShearWalls(line, level)) AddTakers(wall, takers_);
-    if (diaphragm != WDiaphragmMode::Flexible || level == run.GetLevelCount() || end_ <= start_) return;
+    if (level == run.GetLevelCount() || end_ <= start_) return;
     for (int wall : run.GetShearWalls(line, level + 1)) AddTakers(wall, above_);
     float brought = 0;
     for (const Taker& each : above_) brought += each.force;
-    // The governing winds of both levels may be others.
+    // A rigid diaphragm takes some of it to other lines, and the governing winds of both levels may be others.
     const float force = flow_ * (end_ - start_), share = brought > force ? force / brought : 1;
     for (Taker& each : above_) each.force *= share;
     ownFlow_ = (force - brought * share) / (end_ - start_);

@@ -219,7 +219,7 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
   std::string text =
       "Axial force in transfer element at openings, gaps, or changes in design shear along shearline. + : tension; - : "
       "compression. ";
-  if (!place.IsRigid() && input.structure.GetLevelCount() > 1)
+  if (input.structure.GetLevelCount() > 1)
     text += "Walls above bring their force where they stand, or spread along the line, whichever gives more. ";
   if (IsCanada()) {
     text += byCapacity ? "Based on capacity of shearwall"

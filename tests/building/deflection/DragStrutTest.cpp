@@ -145,19 +145,21 @@ TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(house.structure, {}, progress);
   const int line = FindLineOfWall(house.structure.lines, East);
-  const float above = results.lines[static_cast<size_t>(line)].levels[1].force(DesignRow::WindSide1, Flexible);
-  EXPECT_NEAR(Pounds(above), 1200, 1);
-  std::vector<float> found;
-  for (const DragStrutResult& strut : results.dragStruts)
-    if (strut.level == 1 && strut.line == line && strut.diaphragm == Flexible) {
-      EXPECT_EQ(strut.edge, WEndSide::Unset);
-      EXPECT_NEAR(std::abs(strut.force[Wind1]), above * (1 / 2.0f - 1 / 3.0f), 0.01f * above);
-      found.push_back(strut.y);
-    }
-  std::ranges::sort(found);
-  ASSERT_EQ(found.size(), 2);
-  EXPECT_NEAR(found[0], 120, 0.1);
-  EXPECT_NEAR(found[1], 240, 0.1);
+  for (const WDiaphragmMode diaphragm : Diaphragms) {
+    const float above = results.lines[static_cast<size_t>(line)].levels[1].force(DesignRow::WindSide1, diaphragm);
+    if (diaphragm == Flexible) EXPECT_NEAR(Pounds(above), 1200, 1);
+    std::vector<float> found;
+    for (const DragStrutResult& strut : results.dragStruts)
+      if (strut.level == 1 && strut.line == line && strut.diaphragm == diaphragm) {
+        EXPECT_EQ(strut.edge, WEndSide::Unset);
+        EXPECT_NEAR(std::abs(strut.force[Wind1]), above * (1 / 2.0f - 1 / 3.0f), 0.01f * above);
+        found.push_back(strut.y);
+      }
+    std::ranges::sort(found);
+    ASSERT_EQ(found.size(), 2);
+    EXPECT_NEAR(found[0], 120, 0.1);
+    EXPECT_NEAR(found[1], 240, 0.1);
+  }
 }
 
 // The second wall is of gypsum board, which counts against wind alone. In an earthquake the first one takes all 1400
