@@ -586,6 +586,8 @@ MemberContent MakeMemberContent(const WMember& member, const CarriedLoads& carri
   made.data.spanType = SpanType::Design;
   made.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
   made.results.frame = nullptr;
+  const auto* area = dynamic_cast<const WDiaphragm*>(member.results.frame);
+  if (area && area->IsSloped()) made.data.usage = Usage::RoofJoist;  // no subfloor stiffens it
   if (made.IsWallStud() && IsSheathed(member.results.frame) && made.column->widthLateralSupport < 0)
     made.column->widthLateralSupport = LateralSupport::Continuous;
   TakeSupports(made, member);

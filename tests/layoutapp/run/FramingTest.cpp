@@ -1306,6 +1306,7 @@ TEST_P(Framing, RaftersComeFromTheRoofAndStandOnWallsAndRidge) {
   ASSERT_FALSE(notches.empty());
   for (const WNotch& notch : notches)
     EXPECT_GE(notch.depth, 0.99f * notch.length * block.rise / run) << "the seat of a rafter is level";
+  EXPECT_EQ(design.members.front().results.member->data.usage, Usage::RoofJoist) << "it has no subfloor";
 }
 
 // The girder stays on its columns whatever room the joists above it get, also below a roof.
