@@ -187,7 +187,7 @@ void AddCanadianBeamNotes(const ReportInput& input, NoteList& notes) {
   const bool deep = GetDepthToBreadth(input) > 2.501f, glulam = input.Is(MaterialType::Glulam);
   notes.AddIf(IsLumberOrSCL(input) && !input.designData.bending.stabilityNotRequired, KLCalculated);
   if (IsPemroseLamMember(input.member) || input.Is(ProductCode::LVL14)) return;
-  notes.AddIf(input.member.IsSteel(), SteelRestraint);
+  notes.AddIf(input.member.IsSteel(), SteelRestraint, SteelWeb);
   notes.AddIf(glulam && (deep || input.IsDesignMode()), GlulamRestraint);
   if (IsLumberOrSCL(input) && input.IsDesignMode()) {
     notes.AddText(notes.Get(RestraintByDepth) + "\n" + notes.Get(PliesFastened));

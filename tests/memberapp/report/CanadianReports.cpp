@@ -279,7 +279,8 @@ TEST_F(CanadianReports, SteelBeam) {
   ASSERT_TRUE(beam.SetWidth(310, SizeForm::SteelMetric) && beam.SetDepth(39, SizeForm::SteelMetric));
   beam.data.width = {310, 310};
   beam.data.depth = {39, 39};
-  EXPECT_TRUE(Reads(Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14"}));
+  EXPECT_TRUE(Reads(
+      Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14", "WEBS are not checked"}));
 }
 
 TEST_F(CanadianReports, SteelColumn) {
