@@ -1,6 +1,7 @@
 #include "building/blocks/BlockPieces.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "common/units/UnitConversion.h"
 
@@ -49,9 +50,16 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
 
 std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level) {
   std::vector<const WBlock*> reached{&block};
-  for (size_t i = 0; i < reached.size(); ++i)
-    for (const WBlock* next : blocks.GetNeighbours(*reached[i], level))
-      if (std::find(reached.begin(), reached.end(), next) == reached.end()) reached.push_back(next);
+  if (block.GetTopStoreyIndex() < level) return reached;
+  for (size_t i = 0; i < reached.size(); ++i) {
+    std::vector<WBlock*> joined = blocks.GetNeighbours(*reached[i], level);
+    // Where blocks are drawn, one within another is no neighbour.
+    std::ranges::copy_if(blocks, std::back_inserter(joined), [&](const WBlock* other) {
+      return other->GetTopStoreyIndex() >= level && reached[i]->Classify(*other).relation == WBlockRelation::Contained;
+    });
+    for (const WBlock* next : joined)
+      if (std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
+  }
   return reached;
 }
 

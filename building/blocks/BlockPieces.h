@@ -13,6 +13,6 @@ struct BlockPiece {
 // wall's own.
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks);
 
-// The block, those that stand against it on a storey, and so on from block to block.
+// The block, those that stand against it or upon one another's ground on a storey, and so on from block to block.
 std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level = 1);
 WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);

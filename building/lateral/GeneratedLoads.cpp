@@ -33,10 +33,19 @@ static bool HasGenerated(const WStructure& structure, WLoadType kind) {
   });
 }
 
+static bool HasBlockWithinAnother(const WBlockArray& blocks) {
+  return std::ranges::any_of(blocks, [&](const WBlock* block) {
+    return std::ranges::any_of(blocks, [&](const WBlock* other) {
+      return other != block && block->Classify(*other).relation == WBlockRelation::Contained;
+    });
+  });
+}
+
 bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
-  constexpr int joinedBlocks = 2;  // counted as one building since then, in the wind
+  constexpr int joinedBlocks = 2, joinedInside = 10;  // counted as one building since then, in the wind
   if (rules < joinedBlocks - 1) return true;
   const bool isWind = kind == WLoadType::WindShear || kind == WLoadType::WindUplift;
+  if (isWind && rules < joinedInside && HasBlockWithinAnother(structure.blocks)) return true;
   return rules < joinedBlocks && isWind && structure.blocks.GetSize() > 1;
 }
 

@@ -8,7 +8,7 @@ struct LayoutDesignSettings;
 std::string GetLoadKindName(WLoadType kind);
 
 // To be raised when generation gives greater loads than it did.
-constexpr int LoadRules = 9;
+constexpr int LoadRules = 10;
 // Whether loads of the kind no longer hold in a file with this number.
 bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules);
 // Whether its wind on a flexible building may have too weak gusts.

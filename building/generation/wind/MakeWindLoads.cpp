@@ -83,16 +83,21 @@ int GetEndSide(int side, int corner) {
   return beside[side % 2][corner];
 }
 
-// Where wind that meets a side of a block comes over the roofs of others first: from and to, along the side.
-std::vector<std::pair<float, float>> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
+// Where wind that meets a side of a block comes over others first: from and to, along the side.
+struct Shelter {
+  float from, to;
+  bool wall;  // stands there, of a higher block
+};
+std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
   const float sense = side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
-  std::vector<std::pair<float, float>> found;
+  std::vector<Shelter> found;
   for (const WBlock* other : blocks) {
     const float before = sense * (other->GetSideCoordinate(side) - block.GetSideCoordinate(side));
     const float gap = sense * (other->GetSideCoordinate(WBlock::GetOppositeSide(side)) - block.GetSideCoordinate(side));
     const float above = other->GetRoofHeight(WRoofHeight::Ridge) - block.GetRoofHeight(WRoofHeight::Eave);
     if (other != &block && before > near && gap < near && above > -near / 12)
-      found.emplace_back(other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)));
+      found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
+                       other->GetEaveElevation() > block.GetRoofHeight(WRoofHeight::Mean)});
   }
   return found;
 }
@@ -228,32 +233,35 @@ class Maker {
       for (const WindStrip& high : CutAtElevation(part, *limit, false))
         add(high, target | WindTarget::FarFromEave, WLoadPattern::A1);
     };
-    for (const auto& [part, sheltered] : CutAtShelter(strip, side))
-      addAcross(part, sheltered ? direction | BehindBlock : direction);
+    for (const auto& [part, shelter] : CutAtShelter(strip, side)) addAcross(part, direction | shelter);
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
   }
 
   // What relieves a building is the suction behind the eave that the wind meets first. The NBC, unlike ASCE 7, lets it
-  // lower the whole force.
-  std::vector<std::pair<WindStrip, bool>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
+  // lower the whole force. With each part what shelters it.
+  std::vector<std::pair<WindStrip, WindTarget>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
     const WBlock& block = *structure_.blocks[strip.block];
-    const bool relieves = conditions_.code == WindCode::Nbc && type_ == WLoadType::WindShear &&
-                          side == WWindSide::Side1 && Has(strip.target, WindTarget::Roof) &&
+    const bool relieves = type_ == WLoadType::WindShear && side == WWindSide::Side1 &&
+                          Has(strip.target, WindTarget::Roof) &&
                           IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
-    const auto shelter =
-        relieves ? FindShelter(structure_.blocks, block, strip.side) : std::vector<std::pair<float, float>>();
+    std::vector<Shelter> shelter =
+        relieves ? FindShelter(structure_.blocks, block, strip.side) : std::vector<Shelter>();
+    if (conditions_.code != WindCode::Nbc) std::erase_if(shelter, [](const Shelter& each) { return !each.wall; });
+    std::ranges::stable_sort(shelter, std::greater(), &Shelter::wall);
     std::vector<float> borders{strip.end};
-    for (const auto& [from, to] : shelter)
-      for (const float border : {from, to})
+    for (const Shelter& each : shelter)
+      for (const float border : {each.from, each.to})
         if (border > strip.start && border < strip.end) borders.push_back(border);
     std::ranges::sort(borders);
-    std::vector<std::pair<WindStrip, bool>> parts;
+    std::vector<std::pair<WindStrip, WindTarget>> parts;
     WindStrip rest = strip;
     for (const float border : borders) {
       const WindStrip part = border < strip.end ? Cut(rest, border, true) : rest;
       const float middle = (part.start + part.end) / 2;
-      const auto stands = [&](const auto& place) { return middle > place.first && middle < place.second; };
-      if (part.end > part.start) parts.emplace_back(part, std::ranges::any_of(shelter, stands));
+      const auto found =
+          std::ranges::find_if(shelter, [&](const Shelter& each) { return middle > each.from && middle < each.to; });
+      const WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
+      if (part.end > part.start) parts.emplace_back(part, how);
       if (border < strip.end) rest = Cut(rest, border, false);
     }
     return parts;
@@ -457,11 +465,29 @@ bool HasSuctionBehindBlocks(const WStructure& structure) {
         wind->pressure >= 0 || !Has(wind->target, WindTarget::Roof) ||
         Has(wind->target, WindTarget::FarFromEave | BehindBlock))
       return false;
-    return std::ranges::any_of(
-        FindShelter(structure.blocks, *block, static_cast<int>(wind->GetFace())), [&](const auto& place) {
-          return std::min(place.second, wind->GetEnd()) - std::max(place.first, wind->GetStart()) >
-                 ToInternalLength(1, Imperial, Scale::Foot);
-        });
+    return std::ranges::any_of(FindShelter(structure.blocks, *block, static_cast<int>(wind->GetFace())),
+                               [&](const auto& place) {
+                                 return std::min(place.to, wind->GetEnd()) - std::max(place.from, wind->GetStart()) >
+                                        ToInternalLength(1, Imperial, Scale::Foot);
+                               });
+  });
+}
+
+// The suction on a low slope behind a wall of a higher block, which relieves the building, was once greater than that
+// on the wall, or all wind on its roof was left out.
+bool HasSlopeBehindWall(const WStructure& structure) {
+  const WindCode code = IsUSA() ? WindCode::Asce : WindCode::Nbc;
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
+    if (!block || block->IsFlatRoof() || wind->GetPattern() != WLoadPattern::A1) return false;
+    const int side = static_cast<int>(wind->GetFace());
+    return std::ranges::any_of(std::array{side, WBlock::GetOppositeSide(side)}, [&](int facing) {
+      const WRoofPanel& panel = block->panels[static_cast<size_t>(facing)];
+      const bool slopes = panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip;
+      return slopes && IsWindwardRoofSucked(code, panel.slope) &&
+             std::ranges::any_of(FindShelter(structure.blocks, *block, facing), &Shelter::wall);
+    });
   });
 }
 
@@ -517,7 +543,9 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 }
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
-  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7, mendedShelter = 9;
+  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7, mendedShelter = 9,
+                mendedWalls = 10;
+  if (rules < mendedWalls && HasSlopeBehindWall(structure)) return true;
   if (rules < mendedShelter && (IsUSA() ? LacksSteepRoof(structure) : HasSuctionBehindBlocks(structure))) return true;
   if (rules < mendedHips && HasUprightHip(structure)) return true;
   if (rules < mendedRelief && IsUSA() && HasLighteningRoofs(structure)) return true;

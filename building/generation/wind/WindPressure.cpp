@@ -233,6 +233,8 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   if (surface.pattern == WLoadPattern::B2 && isWall) return leeward ? 6 : 5;
   if (!roof) return leeward ? 4 : 1;
   const auto coefficient = [&](int zone) { return GetEnvelopeCoefficient(wind, surface, zone); };
+  constexpr int leewardWall = 6;
+  if (Has(surface.target, BehindWall) && coefficient(windwardRoof) < coefficient(leewardWall)) return leewardWall;
   const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < 0) ||
                              (Has(surface.target, BehindBlock) && coefficient(windwardRoof) < coefficient(leewardRoof));
   return leeward || beyondSuction ? leewardRoof : windwardRoof;

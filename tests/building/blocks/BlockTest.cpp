@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/blocks/BlockPieces.h"
 #include "building/blocks/WBlock.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "platform/core/Archive.h"
@@ -243,6 +244,23 @@ TEST(Blocks, JoinTheBuildingAtOneOther) {
   EXPECT_EQ(blocks.FindAllAtPoint({1000, 500}, 5).size(), 2u);
   EXPECT_EQ(blocks.FindAtPoint({1500, 500}, 5, 2), nullptr);
   EXPECT_EQ(blocks.GetExtents().high.x, 3000);
+}
+
+// Two blocks side by side, the first a storey higher, and one that fills a corner of it.
+TEST(Blocks, OneWithinAnotherIsJoinedToIt) {
+  WBlockArray blocks;
+  const auto add = [&](const WPoint& low, const WPoint& high, int levels) {
+    const WBlock* made = blocks.AddNewBlock(low, high, MakeStoreys(levels), 0, {});
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->GetTopStoreyIndex(), levels);
+  };
+  add({0, 0}, {1000, 1000}, 2);
+  add({1000, 0}, {2000, 1000}, 1);
+  add({500, 0}, {1000, 500}, 2);  // beside the second
+  const auto countJoined = [&](int block, int level) { return GetJoinedBlocks(blocks, *blocks[block], level).size(); };
+  for (const int block : {0, 1, 2}) EXPECT_EQ(countJoined(block, 1), 3);
+  for (const int block : {0, 2}) EXPECT_EQ(countJoined(block, 2), 2);
+  EXPECT_EQ(countJoined(1, 2), 1);
 }
 
 void ExpectOwnLinks(const WBlockArray& blocks) {

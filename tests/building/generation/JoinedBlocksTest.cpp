@@ -345,12 +345,46 @@ TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
       if (behind) length += wind->GetEnd() - wind->GetStart();
     }
   EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // winds on both corners
-  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 8));
   // As files from before have it.
   for (WLoad* load : made.structure->loads)
     if (auto* wind = dynamic_cast<WWindLoad*>(load))
       wind->target = static_cast<WindTarget>(static_cast<uint32_t>(wind->target) & ~static_cast<uint32_t>(BehindBlock));
-  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 8));
+}
+
+// A wing of one storey behind a house of two: its ridge lies across the wind, 20 degrees. The slope that faces the
+// house is pulled no more than the wall there, zone 6, the other one as zone 3: what is left bears on the building.
+TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  for (const auto& [method, wall, roof] : {std::tuple(Methods[1], 0.29f, 0.48f), {Methods[5], 0.55f, 0.9f}}) {
+    SCOPED_TRACE(method.name);
+    const RegionScope region(method.region);
+    const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(60), feet(40)}, house.storeys, 1, {Gable, 20, 0})->SetRidge(WRidge::AlongX);
+    house.blocks.AddNewBlock({feet(60), 0}, {feet(100), feet(40)}, house.storeys, 1, {Gable, 20, 0})
+        ->SetRidge(WRidge::AlongY);
+    for (const int block : {0, 1}) SetLevelCount(house, block, 2 - block, storey);
+    for (int level = 1; level <= 2; ++level) SetUpLevel(house, level, {});
+    UpdateShearLines(house, {});
+    house.site.wind.speed = 105 * 63360 / 3600.0f;
+    house.site.wind.pressure = 0.5f;
+    const LoadGenerationResult made = Generate(house, method);
+    std::map<WFaceIndex, float> pressures;
+    for (const WLoad* load : made.structure->loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      const bool fromWest = wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::West);
+      if (fromWest && wind->GetBlockIndex() == 1 && wind->GetPattern() == WLoadPattern::A1 &&
+          Has(wind->target, WindTarget::Roof) && Has(wind->target, WindTarget::InteriorZone))
+        pressures[wind->GetFace()] = wind->pressure;
+    }
+    ASSERT_LT(pressures[WFaceIndex::East], 0);
+    EXPECT_NEAR(pressures[WFaceIndex::West] / pressures[WFaceIndex::East], wall / roof, 1e-3);
+    EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 9));
+    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
+  }
 }
 
 // The low roof in front of a steep one lessens the force, and doesn't count. The steep one does.
@@ -370,10 +404,10 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   EXPECT_EQ(count(1), 0);
   EXPECT_GT(count(0), 0);
   // As files from before have it.
-  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 8));
   for (int i = loads.GetSize() - 1; i >= 0; --i)
     if (isRoof(*loads[i], 0)) loads.DeleteAt(i);
-  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, LoadRules - 1));
+  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 8));
 }
 
 // Files from before: the wind on several blocks was too weak, that on one was not.
@@ -384,5 +418,10 @@ TEST(JoinedBlocks, NeedNewWindInOlderFiles) {
   EXPECT_FALSE(AreOfOlderRules(one, WLoadType::WindShear, 1) || AreOfOlderRules(two, WLoadType::Seismic, 1));
   EXPECT_FALSE(AreOfOlderRules(two, WLoadType::WindShear, LoadRules));
   EXPECT_TRUE(AreOfOlderRules(one, WLoadType::Seismic, 0));
+  WStructure inner = two;  // the second block within the first
+  inner.blocks[1]->MoveTo(inner.blocks[0]->GetOrigin().x, inner.blocks[0]->GetOrigin().y);
+  EXPECT_TRUE(AreOfOlderRules(inner, WLoadType::WindShear, 9));
+  EXPECT_FALSE(AreOfOlderRules(inner, WLoadType::WindShear, LoadRules) ||
+               AreOfOlderRules(two, WLoadType::WindShear, 9));
 }
 }  // namespace
