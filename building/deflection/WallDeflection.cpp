@@ -8,6 +8,7 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/TiedownRuns.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -325,9 +326,7 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   if (anchor.end.tiedown) {
     float rodLength = 0;
     for (const WTiedownSystem& rods : run_.structure.tiedownRuns)
-      if (const WTiedownSystem::Floor* floor = rods.FindFloor(wall_.level);
-          floor && rods.id == anchor.end.side->tiedown.system)
-        rodLength = floor->rodLength;
+      if (rods.id == anchor.end.side->tiedown.system) rodLength = GetStretchedLength(rods, wall_.level);
     conditions.rodPlateBearing = GetRodPlateBearing(run_, index_, anchor.end.tiedown->bearingPlate);
     return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
   }

@@ -262,6 +262,17 @@ void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run) {
   }
 }
 
+float GetStretchedLength(const WTiedownSystem& run, int level) {
+  const WTiedownSystem::Floor* floor = run.FindFloor(level);
+  float length = floor ? floor->rodLength : 0;
+  for (int below = level - 1; below >= run.bottomFloor; --below) {
+    floor = run.FindFloor(below);
+    if (!floor || floor->kind == static_cast<int>(TiedownPlace::Held)) break;
+    length += floor->rodLength;
+  }
+  return length;
+}
+
 TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSystem& run, int level,
                                    const WTiedownConfiguration& configuration) {
   const WTiedownSystem::Floor* floor = run.FindFloor(level);

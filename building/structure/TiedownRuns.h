@@ -24,6 +24,8 @@ enum class TiedownPlace : int {
 // Finds them anew and tells the ends of walls and openings to which one they belong.
 void UpdateTiedownRuns(WStructure& structure, const LayoutDesignSettings& settings);
 void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run);
+// How much of the rod the pull of a held floor stretches: down to the next one that is held, or to the foundation.
+float GetStretchedLength(const WTiedownSystem& run, int level);
 
 // How the end is held that stands in a run on this level; null without a wall there.
 const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const WTiedownSystem& run, int level);

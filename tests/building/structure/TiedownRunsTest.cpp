@@ -53,6 +53,26 @@ TEST_F(TiedownRuns, RodOverThreeFloors) {
   EXPECT_EQ(runs.size(), 1u);  // made anew
 }
 
+// Each floor has its 96 in of wall and 12 in of joists, the lowest also what reaches into the foundation.
+TEST_F(TiedownRuns, ARodStretchesDownToWhereItHoldsOthers) {
+  SetFloors(12);
+  const auto hold = [&](int level, EndRestraint restraint) {
+    End(level, 0).restraint = restraint;
+    End(level, 0).holddown = NoRestraint;
+    End(level, 0).tiedown.bottomExtension = 10;
+    End(level, 0).tiedown.topTermination = 0;
+  };
+  for (int level : {1, 2, 3}) hold(level, level == 3 ? EndRestraint::Tiedown : EndRestraint::Holddown);
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  ASSERT_EQ(runs[0].bottomFloor, 1);
+  EXPECT_FLOAT_EQ(GetStretchedLength(runs[0], 3), 121.5f + 108 + 94.5f);
+  hold(2, EndRestraint::Tiedown);
+  house.Update();
+  EXPECT_FLOAT_EQ(GetStretchedLength(runs[0], 3), 94.5f);
+  EXPECT_FLOAT_EQ(GetStretchedLength(runs[0], 2), 121.5f + 108);
+}
+
 TEST_F(TiedownRuns, TheFirstProductIsTheDefault) {
   std::vector<WTiedownComponents>& products = house.structure.tiedownComponents;
   products.resize(2);
