@@ -112,6 +112,15 @@ BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, co
   return place;
 }
 
+// No nearer than 3 in to the end of a beam or plate does the wood beside a bearing help it, and only one shorter than
+// 6 in.
+bool IsAtEndOfSupport(const WContact& contact) {
+  const WMember& carrying = *contact.partner;
+  const float toEnd =
+      std::min(PlanDistance(contact.point, carrying.GetPoint1()), PlanDistance(contact.point, carrying.GetPoint2()));
+  return !carrying.IsColumn() && toEnd < ToInternalLength(6, Imperial, Scale::Inch);
+}
+
 // What a member bears on: its wood, and as much of it as lies below.
 void TakeSupport(WSupportingMember& support, const WMember& placed, const WContact& contact) {
   const WMember& carrying = *contact.partner;
@@ -127,6 +136,7 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   else
     support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
   if (place.width > DefaultTolerance) support.support.bearingWidth = place.width;
+  support.support.bearingAtEnd = IsAtEndOfSupport(contact);
 }
 
 // Null where nothing carries the member there.
@@ -334,6 +344,7 @@ bool BearAlike(const WMember& a, const WMember& b) {
   for (int i = 0; i <= a.GetSpanCount(); ++i) {
     const WContact *below = FindSupport(a, places[i]), *other = FindSupport(b, places[i]);
     if (!below != !other) return false;
+    if (below && IsAtEndOfSupport(*below) != IsAtEndOfSupport(*other)) return false;
     if (below && below->partner != other->partner && !isSame(GetWoodOf(*below->partner), GetWoodOf(*other->partner)))
       return false;
   }

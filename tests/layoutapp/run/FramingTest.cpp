@@ -242,6 +242,32 @@ TEST_P(Framing, BeamsShareTheirColumnWithOneThatGoesOn) {
                 ToInternalLength(3, Imperial, Scale::Inch), 0.1f);
 }
 
+// Columns of 4 x 4 in on the middle and on the end of a beam.
+TEST_P(Framing, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& house = content.structure;
+    SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    const FramingModels models;
+    AddBeam(house, 1, At(0, 12), At(20, 12), models.beam, 0);
+    for (const auto& [level, x] : {std::pair(1, 0.0f), {1, 20.0f}, {2, 10.0f}, {2, 20.0f}})
+      AddColumn(house, level, At(x, 12), models.column);
+    Build(*house.beams[0], 5.5f, 11.5f);
+    for (const int column : {2, 3}) {
+      Build(*house.columns[column], 4, 4);
+      AddUsualLoad(house, {FramingKind::Column, column}, WMemberLoadType::Dead);
+    }
+    return {};
+  });
+  std::vector<float> factors;
+  for (const FramingMemberDesign& one :
+       DesignFraming(content_, LayoutSettings(), {{FramingKind::Column, 2}, {FramingKind::Column, 3}}).members)
+    factors.push_back(
+        one.results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[0].supportAreaFactor);
+  ASSERT_EQ(factors.size(), 2u);
+  EXPECT_NEAR(factors[0], 4.375f / 4, 0.005f);
+  EXPECT_EQ(factors[1], 1);
+}
+
 // 8 x 8 in on a column of 4 x 4 in: a quarter bears.
 TEST_P(Framing, ColumnsBearOnNoMoreThanTheColumnBelow) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
