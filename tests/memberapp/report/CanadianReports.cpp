@@ -281,6 +281,9 @@ TEST_F(CanadianReports, SteelBeam) {
   beam.data.depth = {39, 39};
   EXPECT_TRUE(Reads(
       Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14", "WEBS are not checked"}));
+  beam.beam->topLateralSupport = LateralSupport::AtSupports;
+  Span(beam, {0, 5000, 6000}, 2, Cantilevers::Last);
+  EXPECT_TRUE(Reads(Run(beam), {"CANTILEVERS that carry loads on a top flange"}));
 }
 
 TEST_F(CanadianReports, SteelColumn) {
