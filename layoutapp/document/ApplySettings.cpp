@@ -213,16 +213,18 @@ void FollowDefaults(LayoutContent& content, const LayoutSavedSettings& former, c
 
 // --- storeys ---
 
-// Lengths that were typed stay. When a floor is made deeper, its lengths grow by as much.
+// Lengths that were typed stay. When a floor is made deeper, its lengths grow by as much, and keep that.
 void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& before, const HolddownSettings& now) {
   const HolddownSettings& former = before.holddowns;
   if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
   const float usual = before.buildingDefaults.floorDepth;
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
     const WStorey& storey = structure.GetStorey(level);
-    const float depth = storey.floorDepth, length = now.GetShrinkageLength(depth);
     float shrinkageLength = storey.shrinkageLength, boltLength = storey.boltLength;
-    for (const float byFormer : {former.GetShrinkageLength(depth), former.GetShrinkageLength(usual) + depth - usual}) {
+    for (const float drawn : {storey.floorDepth, usual}) {
+      const float deeper = storey.floorDepth - drawn,
+                  byFormer = std::max(former.GetShrinkageLength(drawn) + deeper, 0.0f),
+                  length = std::max(now.GetShrinkageLength(drawn) + deeper, 0.0f);
       if (AreEqual(storey.shrinkageLength, byFormer)) shrinkageLength = length;
       if (AreEqual(storey.boltLength, HolddownSettings::GetBoltLength(byFormer)))
         boltLength = HolddownSettings::GetBoltLength(length);

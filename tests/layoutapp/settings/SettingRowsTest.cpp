@@ -399,8 +399,11 @@ TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
 
   SetFloorDepth(structure, 1, 12);
   applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 8; });
-  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.1f);  // 0.925 x 12 + 8
-  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);          // 20 of its own, and 2
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);  // 0.925 x 10 + 8, and 2 as it was made deeper
+  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 22);           // 20 of its own, and 2
+  for (const float factor : {0.1f, 0.925f})
+    applied.Apply([=](auto& settings) { settings.holddowns.floorDepthFactor = factor; });
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 19.25f);
 }
 
 TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) {
