@@ -68,13 +68,16 @@ void RemoveReplacedLoads(GenerationRun& run) {
       structure.generation.missing[static_cast<size_t>(kind)] = run.lacksOthers[static_cast<size_t>(kind)] = true;
     structure.loads.DeleteAt(i);
   }
+  for (size_t kind = 0; kind < structure.generation.thinned.size(); ++kind)
+    if (!HasGenerated(structure, static_cast<WLoadType>(kind))) structure.generation.thinned[kind] = false;
 }
 
 void RecordGeneration(GenerationRun& run) {
   LastGeneration& generation = run.structure.generation;
   for (size_t kind = 0; kind < generation.ofOlderRules.size(); ++kind)
     if (run.input.preferences.IsKindSelected(static_cast<WLoadType>(kind))) generation.ofOlderRules[kind] = false;
-  generation.ofOlderRules[static_cast<size_t>(WLoadType::Dead)] = false;  // made in every run
+  for (auto* marks : {&generation.ofOlderRules, &generation.thinned})
+    (*marks)[static_cast<size_t>(WLoadType::Dead)] = false;  // made in every run
   const auto record = [&](WLoadType kind, bool wanted, bool made) {
     bool& missing = generation.missing[static_cast<size_t>(kind)];
     const bool lacksOther = kind == WLoadType::Seismic && HasOneDirection(run.input.preferences) && missing;
@@ -90,6 +93,7 @@ void RecordGeneration(GenerationRun& run) {
   RecordLoadCodes(generation, run.input.settings.design);
   generation.site = run.structure.site;
   generation.shape = GetLoadShape(run.structure);
+  generation.roofs = GetRoofMeasures(run.structure);
   if (std::ranges::count(run.lacksOthers, true) > 0)
     AddFinding(run.result.findings, {.code = FindingCode::KindMissing,
                                      .severity = RunFinding::Severity::Failure,

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -27,7 +28,7 @@ std::string GetLoadKindName(WLoadType kind) {
   return "";
 }
 
-static bool HasGenerated(const WStructure& structure, WLoadType kind) {
+bool HasGenerated(const WStructure& structure, WLoadType kind) {
   return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
     return load->GetOrigin() == WLoadOrigin::Generated && load->GetLoadType() == kind;
   });
@@ -56,13 +57,30 @@ bool HasWeakGusts(const LayoutDesignSettings& settings, int rules) {
   return rules < mendedWidths && sways && (northSouth || eastWest);
 }
 
-std::string NameLoadsOfOlderRules(const WStructure& structure) {
+static std::string NameKinds(const std::array<bool, 7>& marked, const std::function<bool(WLoadType)>& counts) {
   std::string names;
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic, WLoadType::Dead})
-    if (structure.generation.ofOlderRules[static_cast<size_t>(kind)] && HasGenerated(structure, kind))
-      names += (names.empty() ? "" : ", ") + GetLoadKindName(kind);
+    if (marked[static_cast<size_t>(kind)] && counts(kind)) names += (names.empty() ? "" : ", ") + GetLoadKindName(kind);
   return names;
+}
+
+std::string NameLoadsOfOlderRules(const WStructure& structure) {
+  return NameKinds(structure.generation.ofOlderRules, [&](WLoadType kind) { return HasGenerated(structure, kind); });
+}
+
+void NoteDeletedLoad(WStructure& structure, const WLoad& load) {
+  if (load.GetOrigin() == WLoadOrigin::Generated)
+    structure.generation.thinned[static_cast<size_t>(load.GetLoadType())] = true;
+}
+
+// Where a kind is gone as a whole other findings tell it, but for the weight that presses on the lower walls.
+static std::string NameThinnedLoads(const WStructure& structure) {
+  const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
+  const bool entered = std::none_of(structure.loads.begin(), structure.loads.end(), isGenerated);
+  return NameKinds(structure.generation.thinned, [&](WLoadType kind) {
+    return HasGenerated(structure, kind) || (kind == WLoadType::Dead && !entered);
+  });
 }
 
 std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
@@ -96,17 +114,23 @@ class Hash {
   uint32_t hash_ = 2166136261;
 };
 
-Hash HashBlocks(const WStructure& structure) {
+using RoofMeasures = LastGeneration::RoofMeasures;
+
+Hash HashBlocks(const WStructure& structure, const std::vector<RoofMeasures>& roofs) {
   Hash hash;
   for (const WStorey& storey : structure.storeys)
     for (float measure : {storey.elevation, storey.height}) hash.Add(measure);
-  for (const WBlock* block : structure.blocks) {
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+    const WBlock* block = structure.blocks[i];
+    const RoofMeasures& roof = roofs[static_cast<size_t>(i)];
     for (float place : {block->GetOrigin().x, block->GetOrigin().y, block->GetWidthX(), block->GetDepthY()})
       hash.Add(place);
     hash.Add(static_cast<float>(block->GetTopStoreyIndex()));
-    for (float ridge : {static_cast<float>(block->ridge), block->ridgeOffset, block->rise}) hash.Add(ridge);
-    for (const WRoofPanel& panel : block->panels)
-      for (float measure : {static_cast<float>(panel.type), panel.slope, panel.overhang}) hash.Add(measure);
+    for (float ridge : {static_cast<float>(block->ridge), roof[0], roof[1]}) hash.Add(ridge);
+    for (size_t side = 0; side < std::size(block->panels); ++side) {
+      const WRoofPanel& panel = block->panels[side];
+      for (float measure : {static_cast<float>(panel.type), roof[2 + side], panel.overhang}) hash.Add(measure);
+    }
   }
   return hash;
 }
@@ -141,13 +165,37 @@ std::map<std::array<float, 4>, int> FindOuterEnds(const WStructure& structure) {
 }
 }  // namespace
 
-int GetLoadShape(const WStructure& structure) {
-  Hash hash = HashBlocks(structure);
+std::vector<RoofMeasures> GetRoofMeasures(const WStructure& structure) {
+  std::vector<RoofMeasures> roofs;
+  for (const WBlock* block : structure.blocks) {
+    const auto& [north, east, south, west] = block->panels;
+    roofs.push_back({block->ridgeOffset, block->rise, north.slope, east.slope, south.slope, west.slope});
+  }
+  return roofs;
+}
+
+static int HashShape(const WStructure& structure, const std::vector<RoofMeasures>& roofs) {
+  Hash hash = HashBlocks(structure, roofs);
   for (const auto& [place, count] : FindOuterEnds(structure)) {
     for (float value : place) hash.Add(value);
     hash.Add(static_cast<float>(count));
   }
   return hash.Get();
+}
+
+int GetLoadShape(const WStructure& structure) {
+  return HashShape(structure, GetRoofMeasures(structure));
+}
+
+// Typed again as the form shows them, which rounds them.
+static bool AreRoofsAlike(const std::vector<RoofMeasures>& one, const std::vector<RoofMeasures>& other) {
+  const float length = ToInternalLength(0.5f, Imperial, Scale::Inch);
+  constexpr float degrees = 0.1f;
+  return std::ranges::equal(one, other, [&](const RoofMeasures& a, const RoofMeasures& b) {
+    for (size_t i = 0; i < a.size(); ++i)
+      if (!(std::abs(a[i] - b[i]) <= (i < 2 ? length : degrees))) return false;
+    return true;
+  });
 }
 
 bool NeedsWindTorsion(const WStructure& structure) {
@@ -160,10 +208,13 @@ bool NeedsPartialWind(const WStructure& structure, const LayoutDesignSettings& s
 }
 
 bool HasShapeChanged(const WStructure& structure) {
-  const int then = structure.generation.shape;
-  const bool isSame =
-      then == GetLoadShape(structure) || then == HashBlocks(structure).Get();  // older files: the latter
-  return then != 0 && !isSame;
+  const LastGeneration& last = structure.generation;
+  const std::vector<RoofMeasures> now = GetRoofMeasures(structure);
+  const auto isSame = [&](const std::vector<RoofMeasures>& roofs) {
+    return last.shape == HashShape(structure, roofs) ||
+           last.shape == HashBlocks(structure, roofs).Get();  // older files: the latter
+  };
+  return last.shape != 0 && !isSame(now) && !(AreRoofsAlike(last.roofs, now) && isSame(last.roofs));
 }
 
 // Entries that only the design reads, or the form, make no other loads.
@@ -342,6 +393,9 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .subject = byOtherRule ? "choice in the design settings" : "edition of the codes"});
   if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
     findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
+  if (const std::string names = NameThinnedLoads(structure); !names.empty())
+    findings.push_back(
+        {.code = FindingCode::LoadsDeleted, .severity = RunFinding::Severity::Warning, .subject = names});
   const auto isTooSmall = [](const WLoad* load) { return (load->GetFlagBits() & WindOfAllowableStress) != 0; };
   if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});

@@ -24,10 +24,15 @@ struct LastGeneration {
   int nbcEdition = -1;
   SeismicRun earthquake = SeismicRun::Design;  // that its seismic loads are of
   int shape = 0;                               // of the building then, see GetLoadShape; 0: not known
+  // Of each block's roof then: where the ridge lies, how high above the eaves, and the slope of each side.
+  using RoofMeasures = std::array<float, 6>;
+  std::vector<RoofMeasures> roofs;
   // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.
   std::array<bool, 7> missing{};
   // Kinds that an older program made by rules which could give too little, see LoadRules.
   std::array<bool, 7> ofOlderRules{};
+  // Kinds of which the user has deleted some loads since. The others stay, so that nothing seems to be missing.
+  std::array<bool, 7> thinned{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
   int enclosure = -1;                         // that the openings made, see ClassifyEnclosure; -1: not known

@@ -277,6 +277,19 @@ void SerializeJoistDepth(CArchive& archive, LayoutContent& content) {
   }
 }
 
+void SerializeStateOfLoads(CArchive& archive, LastGeneration& generation) {
+  for (bool& thinned : generation.thinned) archive& thinned;
+  int roofs = static_cast<int>(generation.roofs.size());
+  archive& roofs;
+  if (archive.IsLoading()) generation.roofs.clear();
+  for (int i = 0; i < roofs; ++i) {  // a wrong count ends with the file
+    LastGeneration::RoofMeasures roof{};
+    if (archive.IsStoring()) roof = generation.roofs[static_cast<size_t>(i)];
+    for (float& measure : roof) archive& measure;
+    if (archive.IsLoading()) generation.roofs.push_back(roof);
+  }
+}
+
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WMember* beam : structure.beams) archive & beam->results.groupName;
   for (WMember* column : structure.columns) archive & column->results.groupName;
@@ -329,4 +342,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
     SerializeWindOfAllowableStress(archive, content.structure);
   SerializeJoistDepth(archive, content);
   if (archive.IsStoring() || archive.GetRemaining() > 0) archive& content.settings.buildingDefaults.topStoreyWall;
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeStateOfLoads(archive, content.structure.generation);
 }

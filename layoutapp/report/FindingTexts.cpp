@@ -150,6 +150,10 @@ constexpr FindingText Texts[] = {
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing,
      "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
+    {FindingCode::LoadsDeleted,
+     "Some of its generated %1 were deleted from the list of loads, and do not count. Generate them anew, unless "
+     "others "
+     "were entered in their place."},
     {FindingCode::LoadsOutdated,
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
      "0.60 they are 40 % too small: generate them anew, and type new values for those that were entered.",

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "building/generation/wind/WindLoads.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
 #include "layoutapp/choices/loads/LoadPlaces.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
@@ -314,7 +315,10 @@ Refusal DeleteLoads(const LayoutInput& input, const std::vector<int>& positions)
     WLoadArray& loads = content.structure.loads;
     const std::set<const WLoad*> gone = FindLoadsToDelete(content, positions);
     for (int i = loads.GetSize() - 1; i >= 0; --i)
-      if (gone.contains(loads[i])) loads.DeleteAt(i);
+      if (gone.contains(loads[i])) {
+        NoteDeletedLoad(content.structure, *loads[i]);
+        loads.DeleteAt(i);
+      }
     content.progress.loadsGenerated =
         std::ranges::any_of(loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
     SelectLoads(input.editor, {});

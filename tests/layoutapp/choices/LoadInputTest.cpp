@@ -582,6 +582,40 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
   EXPECT_EQ(enter(GravityKind::ExteriorWall, "8"), "seismic loads, dead loads of walls");
 }
 
+// The form rounds the height: typed again it is a little off.
+TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
+  WStructure& structure = content_.structure;
+  structure.blocks[0]->panels[0].slope = structure.blocks[0]->panels[2].slope = 18.43f;
+  structure.blocks[0]->PlaceRidgeBySlopes(0);
+  structure.generation.shape = GetLoadShape(structure);
+  structure.generation.roofs = GetRoofMeasures(structure);
+  editor_.Select({.block = 0});
+  const std::string shown = FindField(RoofInput.describe(input_), RoofForm::RidgeElevation)->GetText();
+  for (const std::string& typed : {std::string("30"), shown}) {
+    EXPECT_FALSE(RoofInput.apply(input_, {.control = RoofForm::RidgeElevation, .text = typed}));
+    EXPECT_EQ(HasShapeChanged(structure), typed != shown) << typed;
+  }
+}
+
+// The loads beside a deleted one hide that it is gone. Whoever deletes a whole kind is told of that.
+TEST_P(LoadInput, ADeletedLoadIsMissed) {
+  for (WLoad* load : content_.structure.loads) load->SetLoadType(WLoadType::WindShear);
+  const auto find = [&] {
+    for (const RunFinding& each : CheckGeneratedLoads(content_.structure, content_.settings.design))
+      if (each.code == FindingCode::LoadsDeleted) return each.subject;
+    return std::string();
+  };
+  EXPECT_EQ(find(), "");
+  editor_.Select({.loads = {3}});
+  ApplyLoadList(input_, view_, {.control = LoadListForm::Delete});
+  EXPECT_EQ(find(), "wind loads");
+  editor_.Undo();
+  EXPECT_EQ(find(), "");
+  editor_.Redo();
+  ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
+  EXPECT_EQ(find(), "");
+}
+
 // Pavrel shows one of the two cases of ASCE 7 27.3.5, which its user chooses.
 TEST_P(LoadInput, PavrelListsTheChosenWindCase) {
   const SetRevert<ProgramId> program(RunningProgram, ProgramId::Pavrel);
