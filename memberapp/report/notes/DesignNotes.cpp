@@ -82,6 +82,15 @@ bool IsShortColumn(const ReportInput& input) {
   return !input.IsDesignMode() && slenderness > 0 && slenderness < shortBelow;
 }
 
+// The limit is higher while the live loads are those of construction.
+bool IsTooSlenderToStay(const ReportInput& input) {
+  constexpr float limit = 50;
+  const auto& [acrossDepth, acrossWidth, acrossPly] = input.designData.axial.direction;
+  const bool apart = input.designData.plies > 1 && input.member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+  return input.member.data.liveLoadsAreConstruction &&
+         std::max(acrossDepth.slenderness, (apart ? acrossPly : acrossWidth).slenderness) > limit;
+}
+
 void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.Is(MaterialType::Glulam), GlulamActualSize);
   notes.AddIf(input.HasPlies() && !input.Is(ProductCode::PernholmSCL), BuiltUpColumnUS);
@@ -90,6 +99,7 @@ void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(!input.Is(MaterialType::SCL) && IsShortColumn(input), ShortColumnRating);
   }
   notes.AddIf(input.GetUsage() == Usage::WallStud && input.member.data.sheathedBothSides, WallSheathing);
+  notes.AddIf(IsTooSlenderToStay(input), SlenderInConstruction);
 }
 
 void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {

@@ -206,6 +206,15 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
+// le/d: 57
+TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
+  Span(column, {0, 200}, 1);
+  Axial(column, Live, 200);
+  column.data.liveLoadsAreConstruction = true;
+  EXPECT_TRUE(Reads(Run(column), {"PASSES", "SLENDERNESS: this column exceeds 50"}));
+}
+
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 7.5f);
   Span(column, {0, 96}, 1);
