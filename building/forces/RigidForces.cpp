@@ -14,11 +14,13 @@
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
 
-float GetLineSheathedLength(const LateralRun& run, int line, int level, WForceGroup group) {
-  float length = 0;
+// Walls around whose openings forces are transferred have a length though nothing on them counts.
+bool CanHold(const LateralRun& run, int line, int level, WForceGroup group) {
   const PieceRules rules = run.GetPieceRules(line, level);
-  for (int wall : run.GetShearWalls(line, level)) length += GetSheathedLength(*run.structure.walls[wall], group, rules);
-  return length;
+  return std::ranges::any_of(run.GetShearWalls(line, level), [&](int index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    return !AreBothSidesExcluded(wall, group, rules) && GetSheathedLength(wall, group, rules) > DefaultTolerance;
+  });
 }
 
 bool HasLoads(const LateralRun& run, WForceGroup group) {
@@ -37,7 +39,7 @@ void CheckRigidAnalysis(LateralRun& run) {
       std::array<int, 2> lines{};
       for (int direction : {0, 1})
         for (int line : run.GetLines(direction))
-          if (GetLineSheathedLength(run, line, level, group) > DefaultTolerance) ++lines[direction];
+          if (CanHold(run, line, level, group)) ++lines[direction];
       if (lines[0] >= 1 && lines[1] >= 1 && lines[0] + lines[1] > 2) continue;
       (group == WForceGroup::Wind ? run.results.rigidPossible.wind : run.results.rigidPossible.seismic) = false;
       RunFinding finding;

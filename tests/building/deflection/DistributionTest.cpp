@@ -201,22 +201,19 @@ TEST(SharingByStiffness, OfLinesAgreesWithTheirWalls) {
 }
 
 // Force transfer has no strength with wallboard: only the north and east walls resist, and nothing keeps the building
-// from turning. Rounding must not count as a lever between them.
-TEST(SharingByStiffness, OfOneLineEachWayKeepsToTheForce) {
+// from turning. Rigid diaphragms alone, too, fail for it.
+TEST(SharingByStiffness, OfOneLineEachWayKeepsNoRigidDiaphragmFromTurning) {
   const Country country(REGION::USA);
-  for (float width = 10; width <= 100; width += 3) {
+  for (const bool flexible : {false, true}) {
     DesignedHouse house;
+    house.structure.flexibleAnalysis = flexible;
     for (int wall : {2, 3}) {
       house.structure.walls[wall]->sides[0].sheathing.material = SheathingMaterial::GypsumWallboard;
       house.structure.walls[wall]->type = WallType::ForceTransfer;
       house.AddOpening(wall, 40, 320, 0, 80);
     }
-    house.AddOpening(1, 100, 100 + width, 0, 80);
     const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
-    const float east =
-        results.At(FindLineOfWall(results.structure->lines, 1), 1).force(DesignRow::WindSide1, WDiaphragmMode::Rigid);
-    EXPECT_GT(east, 0);
-    EXPECT_LE(east, 4000) << width;
+    EXPECT_TRUE(HasFinding(results.findings, FindingCode::RigidImpossible));
     EXPECT_TRUE(::HasFailure(results.findings));
   }
 }
