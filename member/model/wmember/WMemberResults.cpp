@@ -111,6 +111,8 @@ bool WMember::StepMaximumSpans(bool passed, std::vector<float>& fail, std::vecto
     const bool tooLong = !passed || ratio > 1.0005f;
     if (tooLong && (fail[i] > length || IsNearZero(fail[i]))) fail[i] = length;
     if (!tooLong) pass[i] = std::max(pass[i], length);
+    if (tooLong && length <= pass[i])
+      pass[i] = length - step / 20;  // what passed by a hair may fail when it comes back
 
     const bool hasFailed = fail[i] > 0.001f, hasPassed = pass[i] > 0.001f;
     const float middle = pass[i] + (fail[i] - pass[i]) / 2;

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "member/model/WSupportingMember.h"
 #include "tests/member/Country.h"
 
@@ -96,22 +98,25 @@ TEST(Bearing, ComesFromTheUserThenTheDesignThenTheDefault) {
 
 TEST(Spans, AreSearchedUntilTheyJustPass) {
   const Country canada(REGION::Canada);
-  WBeam beam = MakeBeam({0, 2000, 2500}, 2, SpanType::Design, {}, Cantilevers::Last);
-  std::vector<float> fail, pass;
-  bool done = false;
-  int steps = 0;
-  for (; !done && steps < 100; ++steps) {
-    // A bending ratio that reaches 1 at a span of 3160 mm.
-    const float span = beam.GetSpanLength(0);
-    const float ratio = span * span / (3160.0f * 3160.0f);
-    beam.data.product.designs.clear();
-    AdoptDesign(beam, {50, 50});
-    beam.GetCurrentDesign()->GetResults(WDesignResults::Governing)->bending.sign[0].ratio = ratio;
-    done = beam.StepMaximumSpans(ratio <= 1, fail, pass);
+  for (const float rounding : {0.0f, 0.2f}) {  // by which a span passes once, and fails when it is tried again
+    std::set<float> tried;
+    WBeam beam = MakeBeam({0, 2000, 2500}, 2, SpanType::Design, {}, Cantilevers::Last);
+    std::vector<float> fail, pass;
+    bool done = false;
+    int steps = 0;
+    for (; !done && steps < 100; ++steps) {
+      // A bending ratio that reaches 1 at a span of 3160 mm.
+      const float span = beam.GetSpanLength(0), longest = 3160 - (tried.insert(span).second ? 0 : rounding);
+      const float ratio = span * span / (3160.0f * 3160.0f);
+      beam.data.product.designs.clear();
+      AdoptDesign(beam, {50, 50});
+      beam.GetCurrentDesign()->GetResults(WDesignResults::Governing)->bending.sign[0].ratio = ratio;
+      done = beam.StepMaximumSpans(span <= longest, fail, pass);
+    }
+    EXPECT_TRUE(done) << rounding;
+    EXPECT_NEAR(beam.GetSpanLength(0), 3160, 0.5f);
+    EXPECT_FLOAT_EQ(beam.GetSpanLength(1), 500);
   }
-  EXPECT_TRUE(done);
-  EXPECT_NEAR(beam.GetSpanLength(0), 3160, 0.5f);
-  EXPECT_FLOAT_EQ(beam.GetSpanLength(1), 500);
 }
 
 TEST(Spans, SlopeAndTurnFollowFromTheRoof) {
