@@ -25,15 +25,18 @@ int GetExposure(const WStructure& structure) {
   return open ? 0 : wind.exposure;
 }
 
-// The roof's angle that counts for a surface: of a panel, or of the roof over a wall.
-float GetRoofSlope(const WBlock& block, int side) {
-  if (block.IsFlatRoof()) return 0;
-  const float own = block.panels[static_cast<size_t>(side)].slope;
-  if (!block.panels[static_cast<size_t>(side)].IsVertical()) return own;
+float GetSteepestPlane(const WBlock& block) {
   float steepest = 0;
   for (const WRoofPanel& panel : block.panels)
     if (panel.type == WRoofPanelType::Plane && !panel.IsVertical()) steepest = std::max(steepest, panel.slope);
   return steepest;
+}
+
+// The roof's angle that counts for a surface: of a panel, or of the roof over a wall.
+float GetRoofSlope(const WBlock& block, int side) {
+  if (block.IsFlatRoof()) return 0;
+  const WRoofPanel& panel = block.panels[static_cast<size_t>(side)];
+  return panel.IsVertical() ? GetSteepestPlane(block) : panel.slope;
 }
 
 void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
@@ -271,6 +274,7 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   for (size_t end : {0, 1}) shape.height[end] = units.ToLength(load.tributaryExtent[end] * upright);
   shape.roofSlope = Has(load.target, WindTarget::AtticWall) ? WRoofPanel::Vertical : GetRoofSlope(block, side);
   if (load.countedSlope) shape.roofSlope = *load.countedSlope;
+  shape.steepestSlope = GetSteepestPlane(block);
   shape.roofRun = units.ToLength(std::abs(block.GetRun(side)));
   shape.eaveHeight = units.ToLength(block.GetEaveElevation());
   shape.meanRoofHeight = units.ToLength(block.GetRoofHeight(WRoofHeight::Mean));

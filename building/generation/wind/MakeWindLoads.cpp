@@ -513,6 +513,16 @@ bool LacksSteepRoof(const WStructure& structure) {
          });
 }
 
+// Far from the eaves of wide roofs the suction of leeward ones once held, though it was greater.
+bool HasStrongSuctionFarFromEaves(const WStructure& structure) {
+  constexpr float lowSlope = 20;  // up to there the wind lifts the windward side most
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
+    return block && Has(wind->target, WindTarget::FarFromEave) && GetPanelSlope(*block, *wind) > lowSlope;
+  });
+}
+
 // The wind on them was once that on the slopes beside them.
 bool HasUprightHip(const WStructure& structure) {
   return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
@@ -544,8 +554,9 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
   constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7, mendedShelter = 9,
-                mendedWalls = 10;
+                mendedWalls = 10, mendedWideRoofs = 10;
   if (rules < mendedWalls && HasSlopeBehindWall(structure)) return true;
+  if (rules < mendedWideRoofs && !IsUSA() && HasStrongSuctionFarFromEaves(structure)) return true;
   if (rules < mendedShelter && (IsUSA() ? LacksSteepRoof(structure) : HasSuctionBehindBlocks(structure))) return true;
   if (rules < mendedHips && HasUprightHip(structure)) return true;
   if (rules < mendedRelief && IsUSA() && HasLighteningRoofs(structure)) return true;

@@ -78,9 +78,14 @@ float AverageOverHeight(const WindSurfaceShape& surface, Factor factor) {
   return static_cast<float>(sum / weights);
 }
 
+// By which a roof counts as flat: one plane of it may be.
+float GetSteepestSlope(const WindSurfaceShape& surface) {
+  return std::max(surface.roofSlope, surface.steepestSlope);
+}
+
 float GetReferenceHeight(const WindConditions& wind, const WindSurfaceShape& surface) {
   const float flat = wind.code == WindCode::Asce ? 10 : 7;
-  const float height = surface.roofSlope < flat ? surface.eaveHeight : surface.meanRoofHeight;
+  const float height = GetSteepestSlope(surface) < flat ? surface.eaveHeight : surface.meanRoofHeight;
   constexpr float leastNbcHeight = 6;
   return wind.code == WindCode::Nbc ? std::max(height, leastNbcHeight) : height;
 }
@@ -235,7 +240,10 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   const auto coefficient = [&](int zone) { return GetEnvelopeCoefficient(wind, surface, zone); };
   constexpr int leewardWall = 6;
   if (Has(surface.target, BehindWall) && coefficient(windwardRoof) < coefficient(leewardWall)) return leewardWall;
-  const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < 0) ||
+  // In Canada the suction of leeward roofs replaces only a greater one there: either relieves the building.
+  const bool relieves = wind.code == WindCode::Nbc && surface.type != WLoadType::WindUplift;
+  const float most = relieves ? coefficient(leewardRoof) : 0;
+  const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < most) ||
                              (Has(surface.target, BehindBlock) && coefficient(windwardRoof) < coefficient(leewardRoof));
   return leeward || beyondSuction ? leewardRoof : windwardRoof;
 }
@@ -250,7 +258,7 @@ float GetAsceComponentCoefficient(const WindSurfaceShape& surface, float height,
   constexpr std::array<float, 2> areas{10, 500}, interior{-1.1f, -0.8f}, end{-1.4f, -0.8f};
   const float value = InterpolateTable(surface.area, areas, endZone ? end : interior);
   constexpr float lowSlope = 10, lowSlopeFactor = 0.9f;
-  return surface.roofSlope <= lowSlope ? value * lowSlopeFactor : value;
+  return GetSteepestSlope(surface) <= lowSlope ? value * lowSlopeFactor : value;
 }
 
 constexpr std::array<float, 4> asceInternal{0.18f, 0.55f, 0.18f, 0};       // GCpi: enclosed, partially, partly open
@@ -412,7 +420,7 @@ float GetEdgeZoneWidth(const WindConditions& wind, const WindSurfaceShape& surfa
   const float width = std::max({std::min(0.1f * least, 0.4f * height), 0.04f * least, unit});
   // ASCE 7-16 figure 28.3-1, of large flat buildings.
   constexpr float flat = 7, large = 300;
-  const bool limited = wind.method == WWindMethod::AsceLowRise && surface.roofSlope <= flat && least > large;
+  const bool limited = wind.method == WWindMethod::AsceLowRise && GetSteepestSlope(surface) <= flat && least > large;
   return limited ? std::min(width, 0.8f * height) : width;
 }
 

@@ -44,6 +44,7 @@ struct WindSurfaceShape {
   float base = 0;                 // its lower edge
   std::array<float, 2> height{};  // above it, at both ends
   float roofSlope = 0;            // degrees: of the panel, or of the roof over the wall
+  float steepestSlope = 0;        // of the roof's planes
   float roofRun = 0;              // horizontal, of the panel
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
   float buildingHeight = 0;    // NBC: the one that its coefficients compare with the depth

@@ -561,20 +561,29 @@ TEST_F(WindLoads, ReachTheShearLines) {
   }
 }
 
-// 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, 0.18 inside; flat roofs 0.9 of GCp.
+// 24.43 psf; GCp -1.4 and -1.1 on 10 ft2, 0.18 inside; flat roofs 0.9 of GCp, but not those of which one side is steep.
 TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
-  SmallBuilding building;
-  SetWind(building.structure);
-  building.structure.blocks[0]->SetFlatRoof(true);
-  const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
-  int found = 0;
-  for (const WLoad* load : made.structure->loads) {
-    if (load->GetLoadType() != WLoadType::WindCladding) continue;
-    ++found;
-    EXPECT_NEAR(load->GetMagnitude(WLoadEnd::End), 24.43 * (1.4 * 0.9 + 0.18) * psf, 1e-3);
-    EXPECT_NEAR(load->GetMagnitude(WLoadEnd::Start), 24.43 * (1.1 * 0.9 + 0.18) * psf, 1e-3);
+  for (const auto& [steep, factor] : {std::pair(0.0f, 0.9), std::pair(40.0f, 1.0)}) {
+    SmallBuilding building;
+    SetWind(building.structure);
+    WBlock& block = *building.structure.blocks[0];
+    block.SetFlatRoof(steep == 0);
+    if (steep > 0) {
+      block.panels[block.ridge == WRidge::AlongX ? 0 : 1].slope = 5;
+      block.panels[block.ridge == WRidge::AlongX ? 2 : 3].slope = steep;
+      block.BuildRoofPanels();
+    }
+    const LoadGenerationResult made = Generate(building.structure, WWindMethod::AsceGeneral);
+    int found = 0;
+    for (const WLoad* load : made.structure->loads) {
+      if (load->GetLoadType() != WLoadType::WindCladding) continue;
+      ++found;
+      EXPECT_NEAR(load->GetMagnitude(WLoadEnd::End), 24.43 * (1.4 * factor + 0.18) * psf, 1e-3);
+      EXPECT_NEAR(load->GetMagnitude(WLoadEnd::Start), 24.43 * (1.1 * factor + 0.18) * psf, 1e-3);
+    }
+    EXPECT_EQ(found, 8);
+    EXPECT_EQ(AreOfOlderRules(*made.structure, WLoadType::WindCladding, 9), steep > 0);
   }
-  EXPECT_EQ(found, 8);
 }
 
 // Chapter 30, part 3: 0.00256 x 1.174 x 0.85 x 115^2 psf at 70 ft; GCp -1.8 and -0.9 up to 20 ft2, -1.0 and -0.7 from
@@ -617,33 +626,37 @@ TEST_F(WindLoads, AreRefusedWithAReason) {
 }
 
 // NBC figure 4.1.7.6-A: on wide low buildings the suction of zone 2 reaches 2.5 times the height of the eaves; the rest
-// of the slope has that of zone 3.
+// of the slope has that of zone 3, unless its own relieves the building less.
 TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
   const RegionScope region(REGION::Canada);
-  WStructure barn = Build({.length = 1200, .width = 1200, .slope = 20});
-  barn.site.wind.pressure = 0.5f;
-  GenerationInput input;
-  input.settings.design.windMethod = WWindMethod::LowRise;
-  WProgress progress;
-  const LoadGenerationResult made = GenerateLoads(barn, input, progress);
-  float eaveZone = 0, leeward = 0, far = 0, reach = 0;
-  for (const WindPressureSteps& steps : made.windSteps) {
-    const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
-    if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Roof) ||
-        !Has(load.target, WindTarget::InteriorZone))
-      continue;
-    if (Has(load.target, WindTarget::Leeward)) {
-      leeward = load.pressure;
-    } else if (Has(load.target, WindTarget::FarFromEave)) {
-      far = load.pressure;
-    } else {
-      eaveZone = load.pressure;
-      reach = load.tributaryExtent[0] * std::cos(DegreesToRadians(20.0f));
+  for (const auto& [slope, nearEave, farFromEave] :
+       {std::array{20.0f, 1.3f / 0.9f, 1.0f}, std::array{26.0f, 0.28f / 0.84f, 0.28f / 0.84f}}) {
+    WStructure barn = Build({.length = 1200, .width = 1200, .slope = slope});
+    barn.site.wind.pressure = 0.5f;
+    GenerationInput input;
+    input.settings.design.windMethod = WWindMethod::LowRise;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(barn, input, progress);
+    float eaveZone = 0, leeward = 0, far = 0, reach = 0;
+    for (const WindPressureSteps& steps : made.windSteps) {
+      const auto& load = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+      if (load.GetPattern() != WLoadPattern::A1 || !Has(load.target, WindTarget::Roof) ||
+          !Has(load.target, WindTarget::InteriorZone))
+        continue;
+      if (Has(load.target, WindTarget::Leeward)) {
+        leeward = load.pressure;
+      } else if (Has(load.target, WindTarget::FarFromEave)) {
+        far = load.pressure;
+      } else {
+        eaveZone = load.pressure;
+        reach = load.tributaryExtent[0] * std::cos(DegreesToRadians(slope));
+      }
     }
+    EXPECT_NEAR(eaveZone / leeward, nearEave, 0.001f);
+    EXPECT_NEAR(far / leeward, farFromEave, 0.001f);
+    EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 10);
+    EXPECT_EQ(HasWeakWindOnRoofs(*made.structure, 9), slope > 20);  // in older files
   }
-  EXPECT_NEAR(eaveZone / leeward, 1.3f / 0.9f, 0.001f);
-  EXPECT_FLOAT_EQ(far, leeward);
-  EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 10);
 }
 
 // Zone 2 of both figures is pushed from 30 degrees on, up to the ridge.
