@@ -325,8 +325,12 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
   conditions.o86Edition = settings.o86Edition;
   if (anchor.end.tiedown) {
     float rodLength = 0;
-    for (const WTiedownSystem& rods : run_.structure.tiedownRuns)
-      if (rods.id == anchor.end.side->tiedown.system) rodLength = GetStretchedLength(rods, wall_.level);
+    for (const WTiedownSystem& rods : run_.structure.tiedownRuns) {
+      if (rods.id != anchor.end.side->tiedown.system) continue;
+      rodLength = GetStretchedLength(rods, wall_.level);
+      for (int level = FindLowestFreeLevel(rods, wall_.level); level < wall_.level; ++level)
+        conditions.shrinkageLength += run_.structure.GetStorey(level).shrinkageLength;
+    }
     conditions.rodPlateBearing = GetRodPlateBearing(run_, index_, anchor.end.tiedown->bearingPlate);
     return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
   }

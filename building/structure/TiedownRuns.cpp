@@ -262,14 +262,15 @@ void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run) {
   }
 }
 
+int FindLowestFreeLevel(const WTiedownSystem& run, int level) {
+  const auto isHeld = [&](int below) { return run.FindFloor(below)->kind == static_cast<int>(TiedownPlace::Held); };
+  while (level > run.bottomFloor && !isHeld(level - 1)) --level;
+  return level;
+}
+
 float GetStretchedLength(const WTiedownSystem& run, int level) {
-  const WTiedownSystem::Floor* floor = run.FindFloor(level);
-  float length = floor ? floor->rodLength : 0;
-  for (int below = level - 1; below >= run.bottomFloor; --below) {
-    floor = run.FindFloor(below);
-    if (!floor || floor->kind == static_cast<int>(TiedownPlace::Held)) break;
-    length += floor->rodLength;
-  }
+  float length = 0;
+  for (int free = FindLowestFreeLevel(run, level); free <= level; ++free) length += run.FindFloor(free)->rodLength;
   return length;
 }
 

@@ -24,7 +24,9 @@ enum class TiedownPlace : int {
 // Finds them anew and tells the ends of walls and openings to which one they belong.
 void UpdateTiedownRuns(WStructure& structure, const LayoutDesignSettings& settings);
 void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run);
-// How much of the rod the pull of a held floor stretches: down to the next one that is held, or to the foundation.
+// Where the rod of a held floor is held below it: the lowest level through which it passes freely. There it stretches,
+// and the shrinkage of the floors adds up.
+int FindLowestFreeLevel(const WTiedownSystem& run, int level);
 float GetStretchedLength(const WTiedownSystem& run, int level);
 
 // How the end is held that stands in a run on this level; null without a wall there.

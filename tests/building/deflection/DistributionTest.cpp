@@ -71,6 +71,35 @@ TEST(Deflection, OfAPieceBetweenRodsInCanada) {
   EXPECT_NEAR(steps.bending, force * std::pow(steps.height, 3) / (3 * stiffness), 0.002 * steps.bending);
 }
 
+// Only the upper one of two storeys hangs on rods, which pass the lower one: there they stretch as well, and without a
+// take-up device what both floors shrink is loose.
+TEST(Deflection, OfAPieceWhoseRodPassesTheStoreyBelow) {
+  const Country country(REGION::USA);
+  SmallBuilding house(2);
+  for (WShearWall* wall : house.structure.walls) {
+    Sheathe(*wall, 6);
+    for (WOpeningSide& end : wall->ends) {
+      end.restraint = wall->level == 2 ? EndRestraint::Tiedown : EndRestraint::Holddown;
+      end.holddown = NoRestraint;
+      end.tiedownComponents = DefaultRestraint;
+    }
+  }
+  house.structure.tiedownComponents = {{.rod = {.rodDiameter = 0.625f, .tensionCapacity = 10000}}};
+  for (int level : {1, 2}) house.structure.storeys[static_cast<size_t>(level - 1)].shrinkageLength = 10;
+  house.Update();
+  AddFaceLoad(house.structure, {.end = 480, .atStart = 20, .atEnd = 20, .level = 2});
+  DesignInput input;
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, input, progress);
+  const EndDisplacement& lift = results.walls[5].segments[0].cases(Seismic, Flexible).deflection[0].endDisplacement;
+  ASSERT_GT(lift.tension, 0);
+  const double length = 96 + 10 + 18 + 3.5 + 96 - 1.5 - 10;  // from below the foundation to 10 in below the top
+  EXPECT_NEAR(lift.rod, lift.tension * length / (0.3068 * 29e6), 1e-3 * lift.rod);
+  const auto& moisture = input.settings.design.moisture;
+  const float loss = moisture[LayoutDesignSettings::AtFabrication] - moisture[LayoutDesignSettings::InService];
+  EXPECT_NEAR(lift.shrinkage, 0.2f * loss * 20, 1e-5);
+}
+
 // SDPWS 4.3.2.1: by vmax on the sum of its pieces. Of 3 and 23 ft the former is 8 / 3 times as high as long, and counts
 // 2.25 ft.
 TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
