@@ -677,7 +677,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
     text += "Studs of outer walls: wind on the face of the wall, which bends them, is not among these loads.\n";
   const auto isColumn = [](const FramingMemberDesign& one) { return one.part.kind == FramingKind::Column; };
   if (!faultsOnly && std::ranges::any_of(members, isColumn))
-    text += "Columns: their loads are taken to press on their axis..\n";
+    text += "Columns: their loads are taken to press on their axis.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("Nothing carries a part of " + lost.name +
