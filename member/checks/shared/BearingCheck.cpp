@@ -120,7 +120,7 @@ float BearingCheck::LengthOnSupport(int support, float needed) const {
   float length = needed;
   for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
     const float next = needed / SupportLengthFactor(support, length);
-    const bool settled = std::fabs(next - length) < 0.0001f * needed;
+    const bool settled = std::fabs(next - length) < 0.000001f * needed;  // the strictest limit leaves 5 times as much
     length = next;
     if (settled) break;
   }

@@ -1,4 +1,5 @@
 // Canadian members that are turned, notched, held or treated as few are, each beside a calculation by hand.
+#include "common/edition/EditionTable.h"
 #include "member/checks/csa/Compression.h"
 #include "member/checks/csa/Shear.h"
 #include "tests/member/design/CanadianDesign.h"
@@ -239,6 +240,24 @@ TEST_F(UncommonInCanada, GlulamWithoutStrengthAlongTheGrainStillBearsOnASlope) {
   const float sloped = Check(rafter).bearing.supports[0].ratio;
   EXPECT_GT(level, 0);
   EXPECT_NEAR(sloped / level, 1, 0.1);
+}
+
+// With ratios in percent they may reach 1.000005.
+TEST_F(UncommonInCanada, ABearingOnAPlateIsFoundLongEnoughForTheStrictestLimit) {
+  const SetRevert<CustomerOptions> edition = UseStandardEdition(true);
+  SetStrictRatioLimit(true);
+  for (float load = 10; load < 16; load += 0.3f) {
+    WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 456);
+    Span(beam, {0, 4000}, 1);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    Load(beam, Live, WDistribution::Line, load / 2);
+    WSupportingMember& plate = *beam.GetSupportAt(0);
+    plate.SetSupportType(SupportType::SillPlate);
+    plate.SetDefaultMaterial(DatabaseType::SillPlate);
+    plate.SetBearingLength(BearingLength::Unknown);
+    const BearingResults found = Check(beam).bearing;
+    EXPECT_TRUE(found.passed) << found.supports[0].length << ' ' << found.supports[0].supportRatio - 1;
+  }
 }
 
 using UncommonGlulam = CanadianDesign;
