@@ -12,9 +12,7 @@
 namespace {
 
 constexpr const char* MissingFloor =
-    "Unable to do a vibration criterion check. Your database of floor assemblies may be corrupted.\nTry deleting the "
-    "file "
-    "floor.qss in your installation directory";
+    "Cannot check the vibration: the library lacks the floor assembly of this joist. Choose another one.";
 constexpr int MostSteps = 100;
 constexpr float FirstSpan = 8000;  // mm
 
