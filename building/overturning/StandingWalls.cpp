@@ -32,6 +32,29 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
   return part;
 }
 
+namespace {
+// Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall.
+float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
+  if (wall.IsInterior()) return 0;
+  const float height = wall.GetHeight(WHeightOf::Lower),
+              toEave = height + structure.GetStorey(wall.level + 1).floorDepth,
+              near = ToInternalLength(25, Metric, Scale::Millimetre);
+  const WLine base = wall.GetBaseLine();
+  WPoint from = base.GetPoint1(), to = from;
+  from[wall.GetAlongAxis()] = start;
+  to[wall.GetAlongAxis()] = end;
+  for (const WBlock* block : structure.blocks)
+    for (int side = 0; side < 4; ++side) {
+      const WRoofPanel& gable = block->panels[static_cast<size_t>(side)];
+      if (block->IsGableWallBelow(base, side, toEave) && gable.GetEaveOrientation() == wall.GetOrientation() &&
+          AreEqual(gable.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near) && start < gable.GetEaveEnd() - near &&
+          end > gable.GetEaveStart() + near)
+        return gable.GetMeanHeightAboveWall(wall.GetBaseElevation() + height, {from, to});
+    }
+  return 0;
+}
+}  // namespace
+
 StandingWalls::StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
     : run_(run), row_(row), diaphragm_(diaphragm), level_(level) {
   for (int wall : run.GetWalls(line, level)) AddWall(wall);
@@ -89,6 +112,8 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   piece.height = own.GetHeight(WHeightOf::Lower);
   if (settings.addJoistDepth && level_ < run_.GetLevelCount())
     piece.height += run_.structure.GetStorey(level_ + 1).floorDepth;
+  const float gable = GetGableHeight(run_.structure, own, start, end);
+  if (gable > 0) piece.height = own.GetHeight(WHeightOf::Lower) + gable;
   for (int side : {0, 1}) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
     piece.studs += held.postWidth;

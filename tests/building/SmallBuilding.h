@@ -22,7 +22,7 @@ inline int AddWall(WStructure& structure, const WPoint& from, const WPoint& to, 
 struct SmallBuilding {
   static constexpr float Length = 480, Width = 360, Height = 96;
 
-  explicit SmallBuilding(int levels = 1, float inch = 1) {
+  explicit SmallBuilding(int levels = 1, float inch = 1, const WRoofDefaults& roof = {WRoofStyle::Flat}) {
     float elevation = 24;
     for (int level = 1; level <= levels; ++level) {
       elevation += 10;
@@ -31,7 +31,7 @@ struct SmallBuilding {
     }
     structure.storeys.emplace_back(levels + 1, elevation * inch, 0.0f, Height * inch);
     const float length = Length * inch, width = Width * inch;
-    structure.blocks.AddNewBlock({0, 0}, {length, width}, structure.storeys, levels, {});
+    structure.blocks.AddNewBlock({0, 0}, {length, width}, structure.storeys, levels, roof);
     const WPoint corners[] = {{0, width}, {length, width}, {length, 0}, {0, 0}};
     for (int level = 1; level <= levels; ++level) {
       for (int face = 0; face < 4; ++face) {

@@ -267,15 +267,25 @@ std::string GetLineTitle(const HolddownRow& row, const std::vector<HolddownRow>&
 
 // --- notes ---
 
+// Over which forces overturn a wall, beside its own height.
+std::string GetHeightRemark(const BuildingReportInput& input) {
+  const auto hasGable = [](const WBlock* block) {
+    return !block->IsFlatRoof() &&
+           std::ranges::any_of(block->panels, [](const auto& panel) { return panel.type == WRoofPanelType::Gable; });
+  };
+  std::string remark = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
+  if (std::ranges::any_of(input.structure.blocks, hasGable)) remark += ", below gables up to the roof on average,";
+  return remark;
+}
+
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool withFloors = input.settings.holddowns.addJoistDepth;
-  const char* joists = withFloors ? " plus the depth of the floor above" : "";
   std::string legend = Format(
       "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance from the "
       "tension "
       "at one end to the compression at the other, with what comes from the levels above. ",
-      joists);
+      GetHeightRemark(input));
   if (!withFloors && input.structure.GetLevelCount() > 1)
     legend +=
         "The lever of the forces above lacks the depth of the floors, by the Hold-down settings: the ends of lower "
@@ -313,7 +323,7 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
       "Legend: Shear - overturning force: factored shear force x height%s / distance from the tension at one end to "
       "the "
       "compression at the other, with what comes from the levels above",
-      input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "");
+      GetHeightRemark(input));
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", that of earthquakes" : ",";
     legend += " multiplied by 1.2 because earthquakes are strong here";

@@ -45,7 +45,7 @@ struct DesignedHouse {
     const float length = Inches(480), width = Inches(360), height = Inches(96);
     structure.storeys.emplace_back(1, Inches(34), Inches(10), height);
     structure.storeys.emplace_back(2, Inches(130), 0.0f, height);
-    structure.blocks.AddNewBlock({0, 0}, {length, width}, structure.storeys, 1, {});
+    structure.blocks.AddNewBlock({0, 0}, {length, width}, structure.storeys, 1, {WRoofStyle::Flat});
     const WPoint corners[] = {{0, width}, {length, width}, {length, 0}, {0, 0}};
     for (int face = 0; face < 4; ++face) {
       WShearWall& wall = *structure.walls[AddWall(structure, corners[face], corners[(face + 1) % 4])];

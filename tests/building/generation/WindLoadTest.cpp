@@ -362,7 +362,7 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
       [](Preferences& chosen) { chosen.directionSelector = 1; },
       [](Preferences& chosen) { chosen.surfaces[static_cast<size_t>(WindSurface::Roofs)] = false; }};
   for (const auto& choose : choices) {
-    SmallBuilding building;
+    SmallBuilding building(1, 1, {});
     SetWind(building.structure);
     WStructure house = *Generate(building.structure, WWindMethod::AsceGeneral).structure;
     GenerationInput input = MakeInput(WWindMethod::AsceGeneral);

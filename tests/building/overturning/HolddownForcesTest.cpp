@@ -91,6 +91,24 @@ TEST_F(HolddownForces, BalanceTheOverturningOfAWall) {
   }
 }
 
+// A gable of 30 degrees over 30 ft is 4.33 ft high on average.
+TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
+  const auto getTension = [&](WRoofStyle style) {
+    WBlock& block = *house.structure.blocks.GetAt(0);
+    block.ApplyDefaultRoof({style, 30});
+    block.BuildRoofPanels();
+    const BuildingDesignResults results = house.Design(100);
+    const HolddownResult* tension = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+    return tension ? InPounds(tension->shear) : 0;
+  };
+  EXPECT_NEAR(getTension(WRoofStyle::Flat), 1400 * 8 / 29.75f, 0.5);
+  EXPECT_NEAR(getTension(WRoofStyle::Hip), 1400 * 8 / 29.75f, 0.5);
+  EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
+  // Beside an opening only what stands above the piece counts: 7.5 ft from the eave on.
+  house.AddOpening(East, 90, 270, 30, 80);
+  EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
+}
+
 // Under rigid diaphragms the search decides on the last hundredth of what dead load holds.
 TEST_F(HolddownForces, LiftNoWallThatJustRests) {
   for (const bool rigid : {true, false}) {

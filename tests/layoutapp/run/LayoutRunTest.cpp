@@ -1210,10 +1210,10 @@ TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
   LayoutSettings settings;
   settings.format.UnitSystem = DisplayUnitSystem;
   const std::vector<std::string> lines = Split(RenderResultsCsv(house, editor.GetResults(), settings), '\n');
-  for (const auto& [place, figures] : {std::pair("Level 1,2,Wall 2-1,N->S,", ",8.71,0.80,-,6.94,6.94,0.61"),
-                                       {"Level 1,Line 2,2-1,R End,", ",18.86,Generic hold-down 20 kN,20.02,0.94"},
-                                       {"Level 1,2,2-1|1,S->N,Ext,", ",3.60,6.99"},
-                                       {"1,S->N,2.40,5.10,", ",29.94,2.65,66.35,0.45"}})
+  for (const auto& [place, figures] : {std::pair("Level 1,2,Wall 2-1,N->S,", ",8.71,0.67,-,5.88,5.88,0.73"),
+                                       {"Level 1,Line 2,2-1,R End,", ",22.94,Generic hold-down 24 kN,24.47,0.94"},
+                                       {"Level 1,2,2-1|1,S->N,Ext,", ",3.61,7.02"},
+                                       {"1,S->N,2.40,5.10,", ",30.09,2.65,66.35,0.45"}})
     EXPECT_TRUE(std::ranges::any_of(lines, [&](const std::string& line) {
       return line.starts_with(place) && Trim(line).ends_with(figures);
     })) << place;

@@ -569,7 +569,7 @@ TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
 // Four storeys, 11.4 m to the eaves, on 12.2 m: the ridge is higher than the building is long.
 TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasure) {
   RegionScope canada(REGION::Canada);
-  Applied applied(SmallBuilding(4, 25.4f).structure);
+  Applied applied(SmallBuilding(4, 25.4f, {}).structure);
   WStructure& structure = applied.content.structure;
   structure.site.wind.pressure = 0.5f;
   structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
