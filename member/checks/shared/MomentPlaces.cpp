@@ -6,21 +6,36 @@
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/Notches.h"
 
+namespace {
+
+// The largest moment of each part of the span that bends one way.
+std::vector<int> FindPeaks(const std::vector<WeightedPoint>& moments, float ownWeight) {
+  std::vector<int> peaks;
+  float peak = 0;
+  for (int i = 0; i < std::ssize(moments); ++i) {
+    const float moment = moments[i].Total(ownWeight);
+    if (peaks.empty() || moment * peak < 0)
+      peaks.push_back(i);
+    else if (std::fabs(moment) > std::fabs(peak))
+      peaks.back() = i;
+    else
+      continue;
+    peak = moment;
+  }
+  return peaks;
+}
+
+}  // namespace
+
 std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const MemberDesignData& results) {
   const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
   std::vector<MomentPlace> places;
   if (moments.empty()) return places;
   const int last = static_cast<int>(moments.size()) - 1;
-  int highest = 0, lowest = 0;
-  float most = moments[0].Total(candidate.weight), least = most;
-  for (int i = 1; i <= last; ++i) {
-    const float moment = moments[i].Total(candidate.weight);
-    if (moment > most) most = moment, highest = i;
-    if (moment < least) least = moment, lowest = i;
-  }
+  const std::vector<int> peaks = FindPeaks(moments, candidate.weight);
   const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
-  const float rounding = MomentRounding * std::max(sizeAt(highest), sizeAt(lowest));
+  const float rounding = MomentRounding * sizeAt(std::ranges::max(peaks, {}, sizeAt));
   const auto add = [&](int point, MomentLocation location) {
     if (!(sizeAt(point) > rounding)) return;
     places.push_back({moments[point], point, location});
@@ -31,7 +46,7 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
   if (run.member.changingDepth) {
     for (int inside = 1; inside < last; ++inside) add(inside, MomentLocation::Maximum);
   } else {
-    for (int inside : {highest, lowest})
+    for (const int inside : peaks)
       if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);
   }
   add(last, MomentLocation::RightEnd);

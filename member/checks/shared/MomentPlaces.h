@@ -11,8 +11,9 @@ struct MomentPlace {
 // Of the largest moment: what an end without moment is left with.
 inline constexpr float MomentRounding = 1e-5f;
 
-// Both ends, the largest moment of each sign, own weight included, and the inner ends of notches: there the moment has
-// grown and the section is still the reduced one. The same holds at the edges of reinforced windows.
-// Where the depth changes, every point.
+// Both ends, the largest moment between each two places without moment, own weight included, and the inner ends of
+// notches: there the moment has grown and the section is still the reduced one. The same holds at the edges of
+// reinforced windows. Between supports, where wind lifts it, a flange may not be held as it is over them. Where the
+// depth changes, every point.
 std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const MemberDesignData& results);

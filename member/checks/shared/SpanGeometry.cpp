@@ -66,7 +66,11 @@ float LengthBetweenSupports(const DesignRun& run, const Candidate& candidate, in
 Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, int entry, int span, float x) {
   const float length = run.member.spans[span].length;
   const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), length / 2);
-  const float place = std::clamp(x, inside, length - inside);
+  const auto momentAt = [&](float at) {
+    return InterpolateAt(run.curves[entry].spans[span].moments, at).Total(candidate.weight);
+  };
+  float place = std::clamp(x, inside, length - inside);
+  if (momentAt(place) * momentAt(x) < 0) place = x;  // it ends before
   return {FindZeroMoment(run, candidate, entry, span, place, false),
           FindZeroMoment(run, candidate, entry, span, place, true)};
 }

@@ -398,4 +398,25 @@ TEST_F(ByHandInTheUS, IJoistsAreHeldByTheirFlanges) {
   EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Refused);
 }
 
+// Where wind lifts the joist between supports, nothing holds its lower flange: 103 in of it, 1.5 in wide, are
+// compressed. The moment over the support is greater, but there the flange is held, however short the moment reaches.
+TEST_F(ByHandInTheUS, LowerFlangesOfIJoistsAreHeldOverSupportsOnly) {
+  WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
+  Span(joist, {0, 192, 384}, 2);
+  Line(joist, Dead, 20 / 12.0f);
+  joist.beam->bottomLateralSupport = LateralSupport::AtSupports;
+  EXPECT_TRUE(Design(joist).bending.passed);
+  Point(joist, Wind, -130 / 0.6f, 48);
+  EXPECT_FALSE(Design(joist).bending.passed);
+  joist.beam->bottomLateralSupport = 48;
+  EXPECT_TRUE(Design(joist).bending.passed);
+
+  WJoist overhanging = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
+  Span(overhanging, {0, 192, 240}, 2, Cantilevers::Last);
+  Part(overhanging, Live, 40 / 12.0f, 0, 192);
+  Point(overhanging, Live, 1, 216);
+  overhanging.beam->bottomLateralSupport = LateralSupport::AtSupports;
+  EXPECT_TRUE(Design(overhanging).bending.passed);
+}
+
 }  // namespace
