@@ -33,24 +33,26 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 }
 
 namespace {
+// A gable, or the high side of a shed roof.
+bool StandsOn(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float eave) {
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
+         panel.GetEaveOrientation() == wall.GetOrientation() &&
+         AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near);
+}
+
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall.
 float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
   if (wall.IsInterior()) return 0;
-  const float height = wall.GetHeight(WHeightOf::Lower),
-              toEave = height + structure.GetStorey(wall.level + 1).floorDepth,
-              near = ToInternalLength(25, Metric, Scale::Millimetre);
-  const WLine base = wall.GetBaseLine();
-  WPoint from = base.GetPoint1(), to = from;
+  const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower),
+              eave = top + structure.GetStorey(wall.level + 1).floorDepth;
+  WPoint from = wall.GetLowEnd(), to = from;
   from[wall.GetAlongAxis()] = start;
   to[wall.GetAlongAxis()] = end;
   for (const WBlock* block : structure.blocks)
-    for (int side = 0; side < 4; ++side) {
-      const WRoofPanel& gable = block->panels[static_cast<size_t>(side)];
-      if (block->IsGableWallBelow(base, side, toEave) && gable.GetEaveOrientation() == wall.GetOrientation() &&
-          AreEqual(gable.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near) && start < gable.GetEaveEnd() - near &&
-          end > gable.GetEaveStart() + near)
-        return gable.GetMeanHeightAboveWall(wall.GetBaseElevation() + height, {from, to});
-    }
+    for (const WRoofPanel& panel : block->panels)
+      if (StandsOn(panel, *block, wall, eave) && start < panel.GetEaveEnd() && end > panel.GetEaveStart())
+        return panel.GetMeanHeightAboveWall(top, {from, to});
   return 0;
 }
 }  // namespace

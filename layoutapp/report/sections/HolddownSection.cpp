@@ -270,8 +270,7 @@ std::string GetLineTitle(const HolddownRow& row, const std::vector<HolddownRow>&
 // Over which forces overturn a wall, beside its own height.
 std::string GetHeightRemark(const BuildingReportInput& input) {
   const auto hasGable = [](const WBlock* block) {
-    return !block->IsFlatRoof() &&
-           std::ranges::any_of(block->panels, [](const auto& panel) { return panel.type == WRoofPanelType::Gable; });
+    return !block->IsFlatRoof() && std::ranges::any_of(block->panels, &WRoofPanel::IsVertical);
   };
   std::string remark = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
   if (std::ranges::any_of(input.structure.blocks, hasGable)) remark += ", below gables up to the roof on average,";

@@ -104,6 +104,16 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Flat), 1400 * 8 / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Hip), 1400 * 8 / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
+  // The high side of a shed roof over 40 ft, 23.09 ft.
+  WBlock& shed = *house.structure.blocks.GetAt(0);
+  shed.SetRidge(WRidge::AlongY);
+  shed.panels[1].slope = WRoofPanel::Vertical;
+  shed.PlaceRidgeBySlopes(3);
+  shed.BuildRoofPanels();
+  const BuildingDesignResults results = house.Design(100);
+  const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+  ASSERT_TRUE(high);
+  EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
   // Beside an opening only what stands above the piece counts: 7.5 ft from the eave on.
   house.AddOpening(East, 90, 270, 30, 80);
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
