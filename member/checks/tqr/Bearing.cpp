@@ -77,11 +77,13 @@ class TQRBearing : public BearingCheck {
   // The member on its support: at a slope the load presses at an angle to the grain. TQR 3.10.2, 3.10.3.
   float OwnStrength(int entry, int) const override {
     const TQRCase design(run_, candidate_, entry);
-    const float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
-                         design.Adjust(TQRValue::CompressionPerp);
+    const ModificationFactors& factors = candidate_.factors;
+    float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
+                   design.Adjust(TQRValue::CompressionPerp);
+    // Wet or warm wood crushes as easily while the member burns.
+    if (design.IsFire()) across *= factors.WetServiceFcPerp * factors.TemperatureFactor;
     if (!IsSloped()) return across;
-    const float parallel =
-        candidate_.grade.Fc * candidate_.factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    const float parallel = candidate_.grade.Fc * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     return StrengthAtAngle(parallel, across, angle_);
   }
   float SupportStrength(int entry, int support) const override {

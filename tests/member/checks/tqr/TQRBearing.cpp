@@ -132,6 +132,10 @@ TEST_F(TQRBearing, Fire) {
   const float ratio = At(0).fire.ratio;
   Check();
   EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
+  candidate_.factors.WetServiceFcPerp = 0.67f;
+  candidate_.factors.TemperatureFactor = 0.7f;
+  Check();
+  EXPECT_NEAR(At(0).fire.ratio, ratio / (0.67f * 0.7f), 0.001f);
 }
 
 // The rest of a bearing may be a hair: the length that is found for it suffices all the same.
