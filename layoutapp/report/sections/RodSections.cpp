@@ -103,8 +103,8 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
       {"\n<\nOffs", 6, Right, of([=](const WTiedownConfiguration& held) { return inches(held.offset); })});
   columns.push_back(
       {"\n<\nCav|", 7, Right, of([=](const WTiedownConfiguration& held) { return inches(held.bayWidth); })});
-  columns.push_back(
-      {"\nRod\nLength [%L]", 10, Right, [=](const RodPlace& place) { return feet(place.floor->rodLength); }});
+  columns.push_back({"\nRod\nLength [%L]", 10, Right,
+                     [=](const RodPlace& place) { return feet(GetStretchedLength(*place.run, place.level)); }});
   columns.push_back({"\n<\nC/L [%S]", 8, Right,
                      of([=](const WTiedownConfiguration& held) { return inches(held.bayWidth / 2 + held.rodShift); })});
   columns.push_back({"\nVert. Offset\nTop [%L]", 9, Right, [=](const RodPlace& place) {
