@@ -46,14 +46,17 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
   if (wall.IsInterior()) return 0;
   const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower),
               eave = top + structure.GetStorey(wall.level + 1).floorDepth;
+  const int along = wall.GetAlongAxis();
   WPoint from = wall.GetLowEnd(), to = from;
-  from[wall.GetAlongAxis()] = start;
-  to[wall.GetAlongAxis()] = end;
+  float area = 0;
   for (const WBlock* block : structure.blocks)
-    for (const WRoofPanel& panel : block->panels)
-      if (StandsOn(panel, *block, wall, eave) && start < panel.GetEaveEnd() && end > panel.GetEaveStart())
-        return panel.GetMeanHeightAboveWall(top, {from, to});
-  return 0;
+    for (const WRoofPanel& panel : block->panels) {
+      from[along] = std::max(start, panel.GetEaveStart());
+      to[along] = std::min(end, panel.GetEaveEnd());
+      if (from[along] < to[along] && StandsOn(panel, *block, wall, eave))
+        area += panel.GetMeanHeightAboveWall(top, {from, to}) * (to[along] - from[along]);
+    }
+  return end > start ? area / (end - start) : 0;
 }
 }  // namespace
 
