@@ -75,9 +75,9 @@ struct ModeTable {
   std::array<float, ratios> breakpoints;
   std::array<std::array<std::array<float, ratios>, 4>, 5> rows;
 
-  float Get(int system, PeriodRow period, float ratio, TableScale scale) const {
+  float Get(int system, PeriodRow period, float ratio) const {
     const auto row = static_cast<size_t>(std::clamp(system, 0, 4));
-    return InterpolateTable(ratio, breakpoints, rows[row][static_cast<size_t>(period)], scale);
+    return InterpolateTable(ratio, breakpoints, rows[row][static_cast<size_t>(period)]);
   }
 };
 
@@ -167,14 +167,11 @@ float GetSiteF(SiteClass siteClass, int period, float PGAref) {
 }
 
 float GetMvAt(int structuralSystem, PeriodRow period, float ratio, int edition) {
-  return edition >= 2020 ? Mv2020.Get(structuralSystem, period, ratio, TableScale::Linear)
-                         : Mv2015.Get(structuralSystem, period, ratio, TableScale::Linear);
+  return edition >= 2020 ? Mv2020.Get(structuralSystem, period, ratio) : Mv2015.Get(structuralSystem, period, ratio);
 }
 
-float GetJAt(int structuralSystem, PeriodRow period, float ratio, int edition, bool logLog) {
-  const TableScale scale = logLog ? TableScale::LogLog : TableScale::Linear;
-  return edition >= 2020 ? J2020.Get(structuralSystem, period, ratio, scale)
-                         : J2015.Get(structuralSystem, period, ratio, scale);
+float GetJAt(int structuralSystem, PeriodRow period, float ratio, int edition) {
+  return edition >= 2020 ? J2020.Get(structuralSystem, period, ratio) : J2015.Get(structuralSystem, period, ratio);
 }
 
 std::optional<float> GetZoneFactor(int zone) {

@@ -21,7 +21,7 @@ float GetSiteF(SiteClass siteClass, int period, float PGAref);
 enum class PeriodRow : int { Half = 0, One = 1, Two = 2, Five = 3 };
 inline constexpr std::array<float, 4> FactorPeriods{0.5f, 1, 2, 5};
 float GetMvAt(int structuralSystem, PeriodRow period, float ratio, int edition);
-float GetJAt(int structuralSystem, PeriodRow period, float ratio, int edition, bool logLog);
+float GetJAt(int structuralSystem, PeriodRow period, float ratio, int edition);
 
 // UBC 1997, by zone 0 to 5 (0, 1, 2A, 2B, 3, 4). None: no such entry, or found for the site itself.
 std::optional<float> GetZoneFactor(int zone);

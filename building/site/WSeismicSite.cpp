@@ -153,14 +153,14 @@ float WSeismicSite::GetMv(float Ta, int structuralSystem) const {
   return (product(above - 1) + share * (product(above) - product(above - 1))) / spectrum.GetAt(Ta);
 }
 
+// By the same notes J itself is, straight, whatever way the spectrum is.
 float WSeismicSite::GetJ(float Ta, int structuralSystem) const {
   if (structuralSystem == 1 || structuralSystem == 3) Ta = PeriodUpTo(Ta, structuralSystem);
-  const bool logLog = settings_.IsNbcAtLeast(2020) && settings_.logLogSpectrum;
   const float ratio = GetDesignSpectrum().GetRatio();
   std::array<float, 4> J{};
   for (size_t row = 0; row < J.size(); ++row)
-    J[row] = GetJAt(structuralSystem, static_cast<PeriodRow>(row), ratio, settings_.nbcEdition, logLog);
-  return InterpolateTable(Ta, FactorPeriods, J, logLog ? TableScale::LogLog : TableScale::Linear);
+    J[row] = GetJAt(structuralSystem, static_cast<PeriodRow>(row), ratio, settings_.nbcEdition);
+  return InterpolateTable(Ta, FactorPeriods, J);
 }
 
 // NBC 2010 table 4.1.8.11, for Ta up to 1, of 2 and from 4 s, by Sa(0.2) / Sa(2.0) below 8 and from there on.
