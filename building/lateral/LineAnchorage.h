@@ -40,6 +40,7 @@ struct AnchorPlace {
   float strengthShear = 0;  // the same; Canada: as strong as the wall, where that counts
   bool byStrength = false;  // so is `shear`, which then doesn't follow the force of the wall
   float shearAbove = 0;     // of the levels above
+  float pull = 0;           // of that: what perforated walls above pull all along, which need not act
   float strengthAbove = 0;  // likewise, where their walls are as strong as that
   float deadAbove = 0;      // that rests there: from above, and of openings beside
   float dead = 0;           // of the piece

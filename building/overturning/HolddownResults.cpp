@@ -12,6 +12,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/overturning/AnchorForces.h"
 #include "building/overturning/TiedownRods.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -73,9 +74,21 @@ class ResultWriter {
     result.note = place.note;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
+    if (place.pull > 0) WriteUnpulled(place);
   }
 
  private:
+  // A design force that lifts the end: without it the same wind may press it.
+  void WriteUnpulled(AnchorPlace place) {
+    place.shearAbove -= place.pull;
+    place.strengthAbove -= place.pull;
+    place.pull = 0;
+    place.held = false;  // what holds it down is checked with the pull
+    const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
+    Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));
+    if (place.total < 0) Write(place);
+  }
+
   void SetPlace(HolddownResult& result, float along, float plane) const {
     const bool alongY = run_.structure.lines[line_].GetOrientation() == WLineOrientation::ConstantX;
     result.x = alongY ? plane : along;

@@ -336,7 +336,9 @@ AnchoredForces BalanceBothEnds(LateralRun& run, int line, int level, DesignRow r
     if (!pressed.IsPost() && pressed.end == GetTensionEnd(row)) continue;
     const auto isSame = [&](const AnchorPlace& place) {
       return place.wall == pressed.wall && place.segment == pressed.segment && place.end == pressed.end &&
-             AreEqual(place.position, pressed.position) && AreEqual(place.plane, pressed.plane);
+             AreEqual(place.plane, pressed.plane) &&
+             (pressed.IsPost() ? std::abs(place.position - pressed.position) <= GetPostReach()
+                               : AreEqual(place.position, pressed.position));
     };
     const auto place = std::ranges::find_if(forces.places, isSame);
     if (place == forces.places.end())

@@ -33,8 +33,7 @@ bool StandsBesideRod(const WShearWall& wall, float along) {
 }
 
 Footing FindFooting(const LateralRun& run, const StandingWalls& walls, int line, int level, float along, float plane) {
-  const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
-  const auto isNear = [&](float edge) { return std::abs(edge - along) <= near; };
+  const auto isNear = [&](float edge) { return std::abs(edge - along) <= GetPostReach(); };
   Footing footing;
   walls.ForEachPart({.plane = plane, .start = along, .end = along},
                     [&](const StandingWalls::Region* region, const SpreadLoad&) {

@@ -154,13 +154,16 @@ const StandingWalls::Region* StandingWalls::FindRegion(float position, float pla
   return nearest;
 }
 
+float GetPostReach() {
+  return ToInternalLength(5.5f, Imperial, Scale::Inch);
+}
+
 // A place that no piece has: beside an opening, or where nothing stands.
 size_t StandingWalls::GetPost(float position, const Region* region, float plane) {
-  const float near = ToInternalLength(5.5f, Imperial, Scale::Inch);
   const int wall = region ? region->wall : -1;
   if (region) plane = region->plane;
   size_t found = forces.places.size();
-  float least = near;
+  float least = GetPostReach();
   for (size_t i = 0; i < forces.places.size(); ++i) {
     const AnchorPlace& place = forces.places[i];
     const float distance = std::abs(place.position - position);
@@ -256,6 +259,7 @@ void StandingWalls::Pull(size_t index) {
   const float pull = pulls_[index], pressed = -(place.shear + place.shearAbove);
   if (pressed > 0 && pull < pressed) return;
   place.shearAbove += pull;
+  place.pull += pull;
   place.strengthAbove += pull;
 }
 
@@ -289,6 +293,7 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
     own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share);
+    own.pull += static_cast<float>(above.pull * share);
     own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share);
     edgeLifts_.resize(forces.places.size());
     edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * share);

@@ -68,6 +68,9 @@ class StandingWalls {
   std::vector<float> pulls_, edgeLifts_;  // by place
 };
 
+// Forces no farther apart go down one post.
+float GetPostReach();
+
 // The loads of the building that stand on a line, as they act in a design row.
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm);

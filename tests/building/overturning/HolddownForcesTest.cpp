@@ -584,6 +584,30 @@ TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
 }
 
+// In a long wall those 945 lb outweigh what presses the other end. They need not act: without them it bears 900 lb x
+// (8 / (Co x 35.75) + 8.83 / 39.75), and with them it is lifted.
+TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
+  building.structure.loads = {};
+  AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                   .face = WFaceIndex::West,
+                                   .end = 360,
+                                   .atStart = 100 / 12.0f,
+                                   .atEnd = 100 / 12.0f,
+                                   .level = 2});
+  WShearWall& upper = building.GetWall(WFaceIndex::South, 2);
+  AddOpening(upper, 216, 264, 36, 84);
+  upper.type = WallType::Perforated;
+  float least = 0, most = 0;
+  for (const HolddownResult& each : Run().holddowns)
+    if (each.level == 1 && each.row == DesignRow::WindSide1 && each.diaphragm == WDiaphragmMode::Flexible &&
+        std::abs(each.x - 478.5f) < 0.1f && each.y == 0) {
+      least = std::min(least, each.total);
+      most = std::max(most, each.total);
+    }
+  EXPECT_NEAR(least, -411.5, 1);
+  EXPECT_NEAR(most, 472.5 - 411.5, 1);
+}
+
 // A short wall above a door and no wall: its ends stand on the lintel and on a post, which nothing holds down.
 TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   PutWallAboveDoor();
