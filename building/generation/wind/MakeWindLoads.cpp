@@ -513,6 +513,15 @@ bool LacksSteepRoof(const WStructure& structure) {
          });
 }
 
+// Walls of lower blocks once reached only up to the next floor of higher ones.
+bool HasEaveAboveFloor(const WStructure& structure) {
+  const float near = ToInternalLength(1, Imperial, Scale::Inch);
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    const auto above = static_cast<size_t>(block->GetTopStoreyIndex());
+    return above < structure.storeys.size() && block->GetEaveElevation() > structure.storeys[above].elevation + near;
+  });
+}
+
 // Far from the eaves of wide roofs the suction of leeward ones once held, though it was greater.
 bool HasStrongSuctionFarFromEaves(const WStructure& structure) {
   constexpr float lowSlope = 20;  // up to there the wind lifts the windward side most
@@ -554,7 +563,8 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
 
 bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
   constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7, mendedShelter = 9,
-                mendedWalls = 10, mendedWideRoofs = 10;
+                mendedWalls = 10, mendedWideRoofs = 10, mendedEaves = 10;
+  if (rules < mendedEaves && HasEaveAboveFloor(structure)) return true;
   if (rules < mendedWalls && HasSlopeBehindWall(structure)) return true;
   if (rules < mendedWideRoofs && !IsUSA() && HasStrongSuctionFarFromEaves(structure)) return true;
   if (rules < mendedShelter && (IsUSA() ? LacksSteepRoof(structure) : HasSuctionBehindBlocks(structure))) return true;

@@ -88,7 +88,10 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     const float half = storey.height / 2;
     WindStrip upper = wall;
     upper.base.fill(storey.elevation + half);
-    upper.height.fill(half + structure.storeys.at(static_cast<size_t>(wall.level)).floorDepth);
+    float top = structure.storeys.at(static_cast<size_t>(wall.level)).elevation;
+    const WBlock& block = *structure.blocks[wall.block];  // the roof of a lower one may lie deeper than the next floor
+    if (block.GetTopStoreyIndex() == wall.level) top = std::max(top, block.GetEaveElevation());
+    upper.height.fill(top - upper.base[Start]);
     strips.push_back(upper);
     if (wall.level == 1) continue;
     WindStrip lower = wall;

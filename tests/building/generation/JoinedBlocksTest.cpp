@@ -129,6 +129,24 @@ TEST(JoinedBlocks, EndWhereTheLowOneEnds) {
   }
 }
 
+// The roof of the wing lies 30 in above its walls, the next floor of the house 10 in.
+TEST(JoinedBlocks, HaveWindUpToTheEavesOfTheLowOne) {
+  const RegionScope region(REGION::USA);
+  WStructure house = Build({{0, 40, 60}, 30, true, 2}, {2, 1});
+  constexpr int roof = 3;
+  SetFloorDepth(house, roof, 30);
+  const LoadGenerationResult made = Generate(house, Methods[0]);
+  for (const int block : {0, 1}) {
+    float top = 0;
+    for (const WLoad* load : made.structure->loads)
+      if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
+          wind && wind->GetLoadType() == WLoadType::WindShear && wind->GetBlockIndex() == block)
+        top = std::max(top, wind->baseElevation + wind->tributaryExtent[0]);
+    EXPECT_FLOAT_EQ(top, made.structure->blocks[block]->GetEaveElevation()) << block;
+  }
+  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 9));  // in older files
+}
+
 // Suction on a low roof relieves the house, most of all in the end zone: that is none where another block stands beside
 // the slope. A house of 60 x 30 ft with its ridge along x, and a gabled block on its east side.
 TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
