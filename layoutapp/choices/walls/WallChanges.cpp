@@ -275,26 +275,33 @@ void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, con
   }
 }
 
-std::set<std::string> FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls) {
-  std::set<std::string> found;
+GroupsInUse FindGroupsInUse(const StandardWalls& library, const WWallArray& walls) {
+  GroupsInUse found;
   for (const WShearWall* wall : walls) {
     const WShearWall* standard =
         wall->standardWall == -1 ? nullptr : library.walls[library.Find(wall->standardWallName)];
-    if (standard && IsSameDesign(GetConstruction(*standard), GetConstruction(*wall))) found.insert(standard->name);
+    if (standard) found[standard->name] |= IsSameDesign(GetConstruction(*standard), GetConstruction(*wall));
   }
   return found;
 }
 
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const std::set<std::string>& groups) {
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const GroupsInUse& before) {
   bool changed = false;
   for (WShearWall* wall : walls) {
     if (wall->standardWall == -1) continue;
     const WShearWall* standard = library.walls[library.Find(wall->standardWallName)];
     wall->standardWall = standard ? standard->standardWall : -1;
-    if (wall->standardWall == -1)
+    if (wall->standardWall == -1) {
       wall->LeaveDesignGroup();
-    else if (groups.contains(standard->name))
+      continue;
+    }
+    const auto group = before.find(standard->name);
+    if (group == before.end()) {  // another one may have got the name since
+      if (!IsSameDesign(GetConstruction(*standard), GetConstruction(*wall), IgnoreInDesign::EndStuds))
+        wall->LeaveDesignGroup();
+    } else if (group->second) {
       changed |= FollowGroup(library, *wall);
+    }
   }
   return changed;
 }

@@ -1,6 +1,7 @@
 #pragma once
 // How an entry of the wall form reaches the walls: the selected ones, with them those of their shear line where the
 // settings want lines built alike, and all walls of their design group; or the standard wall that is being edited.
+#include <map>
 #include <set>
 
 #include "layoutapp/choices/walls/WallLists.h"
@@ -27,9 +28,11 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
 
 // The standard walls of their groups become what these walls are now, and the user is told.
 void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed);
-// The groups whose walls are built as their standard wall is: it doesn't take over what a design has found for them.
-std::set<std::string> FindGroupsLikeStandard(const StandardWalls& library, const WWallArray& walls);
-// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. `groups`:
-// those that were alike before. Undo knows nothing of the library: walls of a group that it no longer has belong to
-// none. False when the library is as it was.
-bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const std::set<std::string>& groups);
+// The groups that walls are in: whether these are built as their standard wall is. It doesn't take over what a design
+// has found for them.
+using GroupsInUse = std::map<std::string, bool>;
+GroupsInUse FindGroupsInUse(const StandardWalls& library, const WWallArray& walls);
+// Standard walls stay what the walls of their groups are built like, also when a change of these is undone. `before`:
+// the groups until then. Undo knows nothing of the library: walls of a group that it no longer has belong to none.
+// False when the library is as it was.
+bool FollowDesignGroups(StandardWalls& library, WWallArray& walls, const GroupsInUse& before);

@@ -7,7 +7,6 @@
 #include "common/edition/ProgramVersion.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
-#include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LevelPictures.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -65,7 +64,7 @@ void WLDocument::ContentChanged(LayoutHint hint) {
   if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   if (hint == LayoutHint::Everything) {
-    if (FollowDesignGroups(workspace.standardWalls, content_.structure.walls, groupsLikeStandard_))
+    if (groupsBefore_ && FollowDesignGroups(workspace.standardWalls, content_.structure.walls, *groupsBefore_))
       workspace.standardWallsChanged = true;
     if (FollowFramingGroups(workspace.standardWalls, content_.structure)) workspace.standardWallsChanged = true;
   }
@@ -164,9 +163,9 @@ LayoutRunPlace WLDocument::GetRunPlace() const {
 // Loads come and go with their logs.
 void WLDocument::UndoOrRedo(void (LayoutEditor::*step)()) {
   const auto former = editor_.GetResults().generation;
-  groupsLikeStandard_ = FindGroupsLikeStandard(WLApp::Get().GetWorkspace().standardWalls, content_.structure.walls);
+  groupsBefore_ = FindGroupsInUse(WLApp::Get().GetWorkspace().standardWalls, content_.structure.walls);
   (editor_.*step)();
-  groupsLikeStandard_.clear();
+  groupsBefore_.reset();
   if (editor_.GetResults().generation == former) return;
   WriteRunLogs(editor_.GetResults(), GetRunPlace(), GetBaseName());
   FindWrittenTabs();

@@ -1,8 +1,8 @@
 #pragma once
 #include <ctime>
-#include <set>
 
 #include "common/ui/PageHeader.h"
+#include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/run/LayoutRun.h"
@@ -81,7 +81,7 @@ class WLDocument : public CDocument {
   LayoutEditor editor_{content_};
   LayoutView view_;
   std::vector<std::string> notes_;
-  std::set<std::string> groupsLikeStandard_;  // before undo, for the library to follow
+  std::optional<GroupsInUse> groupsBefore_;  // while undo or redo runs, for the library to follow
   bool hasOldWindLoads_ = false;
   const std::time_t openingTime_ = std::time(nullptr);
   // As the file has them: the state of the drawing, and what the user entered for the loads and parts to come.

@@ -157,11 +157,31 @@ TEST_P(WallGroupsTest, StayAlikeWhenAChangeIsUndoneWhileTheLibraryIsEdited) {
   enter(WallForm::StandardWall, group[0]);
   enter(WallForm::StudSpacing, 1);
   enter(WallForm::EditLibrary, -1);
-  const auto alike = FindGroupsLikeStandard(drawing.library, drawing.content.structure.walls);
+  const auto alike = FindGroupsInUse(drawing.library, drawing.content.structure.walls);
   drawing.editor.Undo();
   ASSERT_TRUE(FollowDesignGroups(drawing.library, drawing.content.structure.walls, alike));
   enter(WallForm::Copy, -1);
   enter(WallForm::Save, -1);
+  EXPECT_EQ(drawing.FindFault(), "");
+}
+
+// The library knows nothing of undo: what it has by now under the name of a group may be built otherwise.
+TEST_P(WallGroupsTest, AreLeftWhenUndoFindsAnotherStandardWallOfTheirName) {
+  Drawing drawing(start);
+  const auto group =
+      drawing.library.walls.MatchIndices([](const WShearWall& standard) { return standard.standardWall != -1; });
+  const auto choose = [&](int standard) {
+    ApplyWalls(drawing.input, drawing.choices, {.control = WallForm::StandardWall, .index = standard});
+  };
+  drawing.editor.Select({.walls = {0}});
+  choose(group[0]);
+  choose(0);
+  drawing.library.walls[group[0]]->spacing *= 2;
+  const auto before = FindGroupsInUse(drawing.library, drawing.content.structure.walls);
+  drawing.editor.Undo();
+  EXPECT_EQ(drawing.content.structure.walls[0]->standardWall, group[0]);
+  EXPECT_FALSE(FollowDesignGroups(drawing.library, drawing.content.structure.walls, before));
+  EXPECT_EQ(drawing.content.structure.walls[0]->standardWall, -1);
   EXPECT_EQ(drawing.FindFault(), "");
 }
 

@@ -718,7 +718,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
   const auto follow = [&](void (LayoutEditor::*step)()) {
-    const std::set<std::string> groups = FindGroupsLikeStandard(library, content.structure.walls);
+    const GroupsInUse groups = FindGroupsInUse(library, content.structure.walls);
     (editor.*step)();
     return FollowDesignGroups(library, content.structure.walls, groups);
   };
