@@ -89,19 +89,18 @@ float GetBracingIntervalLength(const DesignRun& run, const Candidate& candidate,
   return BetweenZeroMoments(run, candidate, entry, span, x).Length();
 }
 
+float GetDepthAsItLies(const DesignRun& run, const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  const ServiceConditions& service = run.member.service;
+  if (std::fabs(service.orientationAngle - 90) < 0.001f) return section.b;
+  if (IsUSA() && service.IsTurned()) return std::min(section.b, section.d);
+  if (IsCanada() && service.bendsAboutWeakAxis) return candidate.PlyWidth();
+  return section.d;
+}
+
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
                               int span, bool atEnd) {
   if (candidate.Is(MaterialType::Steel)) return 0;
-  const DBSection& section = candidate.section;
-  const ServiceConditions& service = run.member.service;
-  float depth = section.d;
-  if (std::fabs(service.orientationAngle - 90) < 0.001f)
-    depth = section.b;
-  else if (IsUSA() && service.IsTurned())
-    depth = std::min(section.b, section.d);
-  else if (IsCanada() && service.bendsAboutWeakAxis)
-    depth = candidate.PlyWidth();
-
   const size_t support = span + (atEnd ? 1 : 0);
   const float bearing = support < results.bearing.supports.size() && results.bearing.supports[support].length > 0
                             ? results.bearing.supports[support].length
@@ -109,5 +108,5 @@ float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, 
   const DesignSpan& length = run.member.spans[span];
   const float limit = length.IsCantilever() ? length.length : length.length / 2;
   const float notch = run.member.supports[support].HasNotch() ? run.member.supports[support].notch.depth : 0;
-  return std::clamp(depth + bearing / 2 - notch, 0.0f, limit);
+  return std::clamp(GetDepthAsItLies(run, candidate) + bearing / 2 - notch, 0.0f, limit);
 }

@@ -18,6 +18,8 @@ struct Interval {
 Interval BetweenZeroMoments(const DesignRun& run, const Candidate& candidate, int entry, int span, float x);
 float GetBracingIntervalLength(const DesignRun& run, const Candidate& candidate, int entry, int span, float x);
 
+float GetDepthAsItLies(const DesignRun& run, const Candidate& candidate);
+
 // From a span's end to the section where shear is checked: the depth of the member from the face of the support.
 float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
                               int span, bool atEnd);

@@ -165,11 +165,6 @@ ShearRatios RatiosOf(const TQRCase& design, float shear, float factor, const Res
   return {strong, weak, strong + weak};
 }
 
-float DepthAsItLies(const TQRCase& design) {
-  const DBSection& section = design.candidate.section;
-  return design.run.member.service.IsTurned() ? std::max(section.b, section.d) : section.d;
-}
-
 // One end of the span, or a place between the zones near the supports.
 Section FindGoverningSection(const TQRCase& design, int span, const MemberDesignData& results) {
   const DesignSpan& geometry = design.run.member.spans[span];
@@ -201,7 +196,7 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     if (atRight ? geometry.freeEnd : geometry.freeStart) continue;
     const int end = atRight ? right.point : left.point;
     const float zone = atRight ? rightZone : leftZone;
-    const float bearing = std::max(0.0f, zone - DepthAsItLies(design));
+    const float bearing = std::max(0.0f, zone - GetDepthAsItLies(design.run, design.candidate));
     const float shear = FindShearNearSupport(shears, weight, zone, atRight, [&](float distance) {
                           return 1 - PartLeftOut({.concentrated = true}, distance, zone, bearing);
                         }).shear;
@@ -297,7 +292,9 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
   const DesignSpan& geometry = design.run.member.spans[span];
   const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
   const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
-  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - DepthAsItLies(design)); };
+  const auto overSupport = [&](float zone) {
+    return std::max(0.0f, zone - GetDepthAsItLies(design.run, design.candidate));
+  };
   return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
                               CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
                               CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),

@@ -44,6 +44,15 @@ TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
   EXPECT_NEAR(TQRShearNearSupports(shears, 0, 10, 20, 0, 0, {0, 100}).left, 900, 0.1f);
 }
 
+// An 8 x 12 on its side, 8 in deep: its section of check stands 10 in from the middle of a bearing of 4 in.
+TEST_F(TQRShear, PointLoadsNearTheSupportOfWhatLiesOnItsSide) {
+  SetSection(8, 12);
+  run_.member.service.orientationAngle = 90;
+  for (DesignSupport& support : run_.member.supports) support.bearingLength = 4;
+  run_.curves[1].spans[0].shears = {{0, 950, 0}, {6, 950, 0}, {6, -50, 0}, {192, -50, 0}};
+  EXPECT_NEAR(TQRDesignShears({run_, candidate_, 1}, 0, results_).left, 950 - 1000 * 0.5f * (1 - 6 / 192.0f), 0.1f);
+}
+
 TEST_F(TQRShear, NotchFactors) {
   EXPECT_NEAR(TQRNotchFactor(10, 8, 4, true), 0.512f, 0.0001f);
   EXPECT_NEAR(TQRNotchFactor(10, 8, 4, false), 0.9f, 0.0001f);  // (10 - 2/8 x 4) / 10
