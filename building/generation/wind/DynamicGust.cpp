@@ -22,8 +22,9 @@ float GetBackground(float height, float width) {
 }  // namespace
 
 float GetDynamicExposure(int exposure, float height) {
-  return exposure == 0 ? std::clamp(std::pow(height / 10, 0.28f), 1.0f, 2.5f)
-                       : std::clamp(0.5f * std::sqrt(height / 12.7f), 0.5f, 2.5f);
+  const float above = std::max(height, 0.0f);  // a floor may lie below the ground
+  return exposure == 0 ? std::clamp(std::pow(above / 10, 0.28f), 1.0f, 2.5f)
+                       : std::clamp(0.5f * std::sqrt(above / 12.7f), 0.5f, 2.5f);
 }
 
 DynamicGust ComputeDynamicGust(const GustInput& input) {

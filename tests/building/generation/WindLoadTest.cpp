@@ -747,6 +747,26 @@ TEST(FlexibleBuildings, NeedTheProcedureForThem) {
   }
 }
 
+TEST(FlexibleBuildings, MayStandDeepInTheGround) {
+  const RegionScope region(REGION::Canada);
+  WStructure house = MakeHouse();
+  house.loads = {};
+  SetFoundationElevation(house, -2500);
+  house.site.wind.pressure = 0.5f;
+  house.site.wind.frequency = {0.8f, 0.8f};
+  GenerationInput input;
+  input.settings.design.windMethod = WWindMethod::General;
+  input.settings.design.dynamicWind = true;
+  for (const int terrain : {0, 1}) {
+    house.site.wind.exposure = terrain;
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house, input, progress);
+    ASSERT_TRUE(made.structure->loads.HasLoadType(WLoadType::WindShear));
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindShear) EXPECT_GT(std::abs(load->GetTotal()), 0) << load->GetName();
+  }
+}
+
 // The same clause: so do buildings more than 4 times as high as wide, up to 6 times.
 TEST(FlexibleBuildings, MayBeSlender) {
   const RegionScope region(REGION::Canada);
