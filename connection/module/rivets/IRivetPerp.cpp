@@ -49,11 +49,18 @@ RivetDistanceRange IRivetPerp::GetFittingDistances(const IRivetDetails& layout) 
 
 int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
   const IRivetDetails least = WithLeastPattern(layout);
-  const auto [nearest, room] = GetFittingDistances(least);
+  const RivetDistanceRange range = GetFittingDistances(least);
   const float Ep = layout.edgeEndDistance;
-  if (nearest > room + tolerance) return RivetText::RowDoesNotFitMember;
-  if (Ep > room + tolerance) return RivetText::EdgeTooLarge;
-  if (Ep > 0 && Ep < nearest - tolerance) return RivetText::EdgeTooSmall;
+  const auto hasNoPlace = [this](const RivetDistanceRange& r) { return r.least > r.most + tolerance; };
+  if (hasNoPlace(range)) {
+    // On a slope the outer rows come nearer to the girder's edges.
+    IRivetDetails fewestRows = layout;
+    fewestRows.rowsPerPlate = 0;
+    return hasNoPlace(GetFittingDistances(WithLeastPattern(fewestRows))) ? RivetText::RowDoesNotFitMember
+                                                                         : RivetText::RowsDoNotFit;
+  }
+  if (Ep > range.most + tolerance) return RivetText::EdgeTooLarge;
+  if (Ep > 0 && Ep < range.least - tolerance) return RivetText::EdgeTooSmall;
   if (!IsSpanAllowed(task.member, GetCountAcrossGrain(least), least.spacingPar)) return RivetText::GreenSpan;
   return 0;
 }

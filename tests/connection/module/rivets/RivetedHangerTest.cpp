@@ -199,6 +199,8 @@ TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
       {[](Details& face, Details&) { face.edgeEndDistance = 20; }, "Ep is less"},
       {[](Details& face, Details&) { face.edgeEndDistance = 500; }, "Ep  too large"},
       {[](Details& face, Details&) { face.perRow = 20, face.spacingPar = 40; }, "will not fit in the member width"},
+      {[](Details& face, Details&) { face.rowsPerPlate = 10, face.perRow = 8, face.spacingPerp = 40; },
+       "Specified number of rows"},
       {[](Details& face, Details&) { face.perRow = 9, face.spacingPar = 25; }, "no refusal"},
       {[](Details& face, Details&) { face.perRow = 10, face.spacingPar = 25; }, "exceeds 200mm"},
       {[](Details&, Details& side) { side.rivetLength = 65; }, "Side Plates: Specified rivet length exceeds"},
