@@ -45,6 +45,12 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
     app.ApplySettings();
     return nullptr;
   }
+  if (former && !path.empty() && former->GetPathName() == path) {  // saved there just now
+    RemoveDocument(document);
+    app.ApplySettings();
+    former->ShowTab(LayoutTab::Plan);
+    return former;
+  }
   if (former) former->OnCloseDocument();
   if (path.empty())
     document.SetTitle(kind.title);

@@ -352,7 +352,12 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
   }
   const LayoutRunPlace former = GetRunPlace();
   const Saved ofFormer = saved_;
+  const bool changedBeside = changedBeside_;
   if (target.empty() || !CDocument::DoSave(target, replace)) return false;
+  if (!replace) {  // its own file lacks what that copy has
+    saved_ = ofFormer;
+    changedBeside_ = changedBeside;
+  }
   if (GetPathName() != former.path) {  // which pages and logs name
     PutLogsBack(ofFormer, former);
     WriteRunLogs(editor_.GetResults(), GetRunPlace(), former.baseName);

@@ -59,6 +59,25 @@ TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
+TEST_P(Shell, ShowsTheBuildingThatWasSavedOverTheOneToOpen) {
+  const std::string path = BuildPath() + (IsUSA() ? "over.qswu" : "over.qswc");
+  WriteLayoutFile(path, Doc().GetContent());
+  DrawBlock(0, 0, 40, 24);
+  const ScriptedUser saves{Answer::Yes};
+  const ScriptedFiles there{path};
+  app_->OpenDocumentFile(path);
+  EXPECT_EQ(Doc().GetPathName(), path);
+  EXPECT_EQ(Doc().GetContent().structure.blocks.GetSize(), 1);
+  EXPECT_EQ(app_->CollectDocuments().size(), 1u);
+}
+
+TEST_P(Shell, IsNoMoreSavedForACopyElsewhere) {
+  DrawBlock(0, 0, 40, 24);
+  ASSERT_TRUE(Doc().DoSave(BuildPath() + (IsUSA() ? "copy.qswu" : "copy.qswc"), /*replace=*/false));
+  Doc().GetEditor().ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent&) -> Refusal { return {}; });
+  EXPECT_TRUE(Doc().IsModified());
+}
+
 // What the next loads are to be made of stands in no drawing, but in the file.
 TEST_P(Shell, AsksToSaveWeightsThatWereEntered) {
   DrawBlock(0, 0, 40, 24, 1);
