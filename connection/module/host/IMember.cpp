@@ -77,7 +77,9 @@ const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) 
 }
 
 float GetSpecificGravity(const IMember& member, DBSpecies species, const DBGrade& grade, const Profile& profile) {
+  constexpr float MostOfComposites = 0.5f;  // for their fasteners, as makers have it; they weigh more than that
   ComputeDensity(species, member.materialType);
+  if (member.materialType == MaterialType::SCL) species.G = std::min(species.G, MostOfComposites);
   const bool ofGrade = member.IsGlulam() || member.materialType == MaterialType::MSR;
   return static_cast<float>(
       profile.GetNumber(member.materialName, member.gradeName, ofGrade ? grade.SGSide : species.G));

@@ -52,6 +52,10 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
     EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft), Ft, 0.5);
     EXPECT_EQ(joint.purlin.plies, 1);
   }
+
+  PurlinJob::Choose(job.Purlin(), "US LVL.oxb", "LVL", "1.9E generic", 3.5f, 9.25f);
+  ASSERT_FALSE(bolts.CheckInput(job));
+  EXPECT_FLOAT_EQ(joint.purlin.G, 0.5f);
 }
 
 TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
