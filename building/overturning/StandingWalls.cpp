@@ -34,8 +34,9 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 
 namespace {
 // A gable, or the high side of a shed roof.
-bool StandsOn(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float eave) {
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+bool StandsOn(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float top) {
+  if (block.storeys.empty()) return false;
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre), eave = top + block.storeys.back().floorDepth;
   return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
          panel.GetEaveOrientation() == wall.GetOrientation() &&
          AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near);
@@ -44,8 +45,7 @@ bool StandsOn(const WRoofPanel& panel, const WBlock& block, const WShearWall& wa
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall.
 float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
   if (wall.IsInterior()) return 0;
-  const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower),
-              eave = top + structure.GetStorey(wall.level + 1).floorDepth;
+  const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
   const int along = wall.GetAlongAxis();
   WPoint from = wall.GetLowEnd(), to = from;
   float area = 0;
@@ -53,7 +53,7 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
     for (const WRoofPanel& panel : block->panels) {
       from[along] = std::max(start, panel.GetEaveStart());
       to[along] = std::min(end, panel.GetEaveEnd());
-      if (from[along] < to[along] && StandsOn(panel, *block, wall, eave))
+      if (from[along] < to[along] && StandsOn(panel, *block, wall, top))
         area += panel.GetMeanHeightAboveWall(top, {from, to}) * (to[along] - from[along]);
     }
   return end > start ? area / (end - start) : 0;
@@ -118,7 +118,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   if (settings.addJoistDepth && level_ < run_.GetLevelCount())
     piece.height += run_.structure.GetStorey(level_ + 1).floorDepth;
   const float gable = GetGableHeight(run_.structure, own, start, end);
-  if (gable > 0) piece.height = own.GetHeight(WHeightOf::Lower) + gable;
+  piece.height = std::max(piece.height, own.GetHeight(WHeightOf::Lower) + gable);
   for (int side : {0, 1}) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));
     piece.studs += held.postWidth;

@@ -104,6 +104,9 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Flat), 1400 * 8 / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Hip), 1400 * 8 / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
+  // The roof of a wing lies on its walls, while joists lie on those of the higher block beside it.
+  house.structure.storeys.back().floorDepth = 10;
+  EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
   // The high side of a shed roof over 40 ft, 23.09 ft.
   WBlock& shed = *house.structure.blocks.GetAt(0);
   shed.SetRidge(WRidge::AlongY);
