@@ -72,12 +72,17 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 
 // The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
 // steel, or for the side plates, thicker plates are tried, or more fasteners where the user has chosen the thickness;
-// then fasteners of other sizes.
+// then fasteners of other sizes, and last a longer weld between face plates and side plates.
 JointRefusal IConnector::Design() {
+  const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || PassesWithThisSize()) return refusal;
   const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
-  return face_->PassesWithOtherSize(passes) ? JointRefusal() : DesignWithGivenDetails();
+  if (face_->PassesWithOtherSize(passes)) return {};
+  if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
+  if (joint_.HasPullout() || !selectionAdequate_) return {};
+  longWeld_ = true;
+  return passes() ? JointRefusal() : DesignWithGivenDetails();
 }
 
 bool IConnector::PassesWithThisSize() {
@@ -120,7 +125,8 @@ JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
   if (JointRefusal refusal = SelectFaceFasteners(leastPulled)) return refusal;
   if (JointRefusal refusal = side_->SelectFasteners(MakeSidePass())) return refusal;
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
-  hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength());
+  hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength(),
+                  longWeld_);
   return {};
 }
 

@@ -67,5 +67,6 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<Hanger> hanger_;
   bool selectionAdequate_ = false;
+  bool longWeld_ = false;  // of the design that is under way
   std::vector<float> savedDetails_, designedDetails_;
 };

@@ -33,11 +33,12 @@ float GetNetAreaGrowth(const IPlate& plate) {
 
 }  // namespace
 
-Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength)
+Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength,
+               bool longWeld)
     : joint(joint), face(face), side(side), plateOffset(plateOffset) {
   bearing.Design(joint.purlin, side, joint.settings);
   FitSidePlatesToSeat(maxSideLength);
-  FinishPlateGeometry();
+  FinishPlateGeometry(longWeld || joint.HasPullout());
 }
 
 float Hanger::GetLengthToHoldSeat() const {
@@ -59,9 +60,9 @@ IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
   return seat;
 }
 
-void Hanger::FinishPlateGeometry() {
+void Hanger::FinishPlateGeometry(bool longWeld) {
   const ModuleSettings& settings = joint.settings;
-  face.weldLength = side.weldLength = std::max(FitWeldLength(), 0.0f);
+  face.weldLength = side.weldLength = std::max(FitWeldLength(longWeld), 0.0f);
   face.weldBottom = std::max(-plateOffset, 0.0f);
   if (!settings.IsUS()) EnlargeForNetArea();
   bearingToSide = CheckTransverseWeld(bearing, side, settings);
@@ -73,11 +74,11 @@ void Hanger::FinishPlateGeometry() {
 }
 
 // Heights count from the purlin's bottom. A pull-out load is held by fasteners beside the weld, which is then as high
-// as the face plates and the purlin allow. Where it is too short, the face plates grow down as far as the girder
-// allows, then both kinds up.
-float Hanger::FitWeldLength() {
+// as the face plates and the purlin allow (`longWeld`). Where it is too short, the face plates grow down as far as the
+// girder allows, then both kinds up.
+float Hanger::FitWeldLength(bool longWeld) {
   const float least = joint.settings.minWeldLength;
-  if (joint.HasPullout())
+  if (longWeld)
     side.Grow(PlateEdge::Top, std::max(0.0f, std::min(plateOffset + face.length, joint.purlin.depth) - side.width));
   const auto top = [&] { return std::min(plateOffset + face.length, side.width); };
   const auto overlap = [&] { return top() - std::max(plateOffset, 0.0f); };

@@ -7,8 +7,10 @@
 class Hanger {
  public:
   // Designs the seat, lets the plates grow until they hold all of it and the weld between them is long enough, and
-  // checks all steel. `maxSideLength`: the limit on the side plates; 0 when there is none.
-  Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0);
+  // checks all steel. `maxSideLength`: the limit on the side plates; 0 when there is none. `longWeld`: the side plates
+  // are as high as the face plates, as under a pull-out load.
+  Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0,
+         bool longWeld = false);
 
   const IBeamToBeamSloped joint;  // as it was designed
   IPlate &face, &side;
@@ -27,8 +29,8 @@ class Hanger {
  private:
   float GetLengthToHoldSeat() const;
   void FitSidePlatesToSeat(float maxLength);
-  void FinishPlateGeometry();
-  float FitWeldLength();
+  void FinishPlateGeometry(bool longWeld);
+  float FitWeldLength(bool longWeld);
   void EnlargeForNetArea();
   float GetWoodEdgeDistance() const;
 };

@@ -113,6 +113,19 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
   }
 }
 
+// The side plates usually cover a third of the purlin; here 2 in of them are welded to the face plates.
+TEST_F(ShearPlateHanger, TheWeldGrowsWhereNothingElsePasses) {
+  joint.girder = GlulamMember(10.75f, 22.5f);
+  joint.purlin = GlulamMember(8.75f, 27);
+  joint.Place(20, 0);
+  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 2.0f), {21000.0f, 14.56f}}) {
+    hanger.Load(pounds);
+    EXPECT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+    EXPECT_NEAR(hanger.GetHanger()->face.weldLength / Inch, weldLength, 0.1f);
+  }
+}
+
 // 17 in is 5.26 in higher, upright, than flush with the purlin: 1.5 + 5.26 in above its bottom.
 TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
   hanger.Load(1000, 1000);
