@@ -135,16 +135,26 @@ void PrepareRedundancy(LateralRun& run) {
   run.results.foundRedundancy = run.results.redundancy;
 }
 
-// The next cycle designs for the largest one found so far: one that goes down again may come back.
+// The next cycle designs for the largest one found so far: one that goes down again may come back. An entered one
+// stays, but the engineer is told what it leaves out.
 void EvaluateRedundancy(LateralRun& run) {
   if (run.canada || !run.now.designing) return;
   for (int direction : {0, 1}) {
-    if (!IsNearZero(GetEntered(run, direction))) continue;
     for (WDiaphragmMode diaphragm : Diaphragms) {
       if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
       float& designed = run.results.redundancy(direction, diaphragm);
       float& found = run.results.foundRedundancy(direction, diaphragm);
-      found = IsOnePermitted(run, direction, diaphragm) ? 1 : increased;
+      const float needed = IsOnePermitted(run, direction, diaphragm) ? 1 : increased;
+      if (!IsNearZero(GetEntered(run, direction))) {
+        if (run.now.lastCycle && needed > designed + DefaultTolerance)
+          AddFinding(run.results.findings, {.code = FindingCode::RedundancyWorse,
+                                            .severity = RunFinding::Severity::Warning,
+                                            .values = {designed, needed},
+                                            .subject = "entered",
+                                            .cases = {WForceGroup::Seismic, diaphragm}});
+        continue;
+      }
+      found = needed;
       if (!run.now.lastCycle) designed = std::max(designed, found);
     }
   }

@@ -42,6 +42,8 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     const BuildingDesignResults results = house.Design(100);
     EXPECT_NEAR(results.foundRedundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
     EXPECT_NEAR(results.redundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
+    const bool lower = each.short_ && each.entered > 0;
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::RedundancyWorse), lower) << each.what << ", which is told";
   }
 }
 
