@@ -65,7 +65,9 @@ void DowelMethod::WriteFailure(JointReport& report) const {
 void DowelMethod::WriteWarnings(JointReport& report) const {
   const DowelTask task = GetTask();
   ReportRowSpread(report, task, selection_.layout, role);
-  if (selection_.shear) WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
+  if (!selection_.shear) return;
+  WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
+  WriteBelowMiddleWarning(report, task.member, *selection_.shear);
 }
 
 float DowelMethod::GetMinRowSpacing(float diameter) const {

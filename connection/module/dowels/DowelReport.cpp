@@ -106,6 +106,12 @@ void WriteNearEndWarning(JointReport& report, const IMember& member, float load,
   report.NewLine();
 }
 
+void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear) {
+  if (shear.effectiveDepth >= member.depth / 2 - report.settings.GetTolerance(JointQuantity::Spacing)) return;
+  report.Line(WarningIndent, DowelText::BelowMiddle);
+  report.NewLine();
+}
+
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension) {
   if (netTension >= load) return;
   report.NewLine();

@@ -12,5 +12,6 @@ void WriteDepthWarning(JointReport& report, const std::string& plateName, const 
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension);
 // Where the member resists the load across its grain only far from its ends.
 void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear);
+void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear);
 
 void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear);

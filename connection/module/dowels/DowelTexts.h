@@ -45,6 +45,7 @@ enum : int {
   NetAreaTooSmall = 461,
   ShearNotChecked = 1207,
   NotNearEnd = 1209,
+  BelowMiddle = 1226,
 
   BoltTitle = 1210,
   LagScrewTitle,

@@ -53,12 +53,12 @@ float IBoltSkewed::GetHalfSpreadDepth(const DowelLayout& layout) const {
   return layout.GetRowSpread() / 2 * joint_.sine;
 }
 
-// As low as the member's shear and the purlin's bottom allow.
+// As low as the member's shear and middle and the purlin's bottom allow.
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float added = GetHalfSpreadDepth(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));
-  const float wanted = std::max(GetRequiredDepth(), abovePurlinBottom + added);
+  const float wanted = std::max({GetRequiredDepth(), joint_.GetLeastEffectiveDepth(), abovePurlinBottom + added});
   return std::max(range.lowest + added, std::min(wanted, range.highest + added));
 }
 

@@ -102,5 +102,7 @@ void IShearPlateBtBSloped::WriteFailure(JointReport& report) const {
 
 void IShearPlateBtBSloped::WriteWarnings(JointReport& report) const {
   const ShearPlateTask task = IShearPlateSkewed(joint).task;
-  if (selection_.shear) WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
+  if (!selection_.shear) return;
+  WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
+  WriteBelowMiddleWarning(report, task.member, *selection_.shear);
 }

@@ -132,11 +132,11 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
   return {least, std::max(least, GetOptimalSpacingInRow(layout.GetSize()))};
 }
 
-// As low as the full design value, the girder's shear and the purlin's bottom allow.
+// As low as the full design value, the girder's shear and middle and the purlin's bottom allow.
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
-  const float wanted =
-      std::max({GetShearPlateFullEdgeDistance(layout.GetSize(), WoodEdge::Loaded),
-                GetRequiredDepth() - GetDepthBeyondEdgeDistance(layout), GetEdgeDistanceAtPurlinBottom(layout)});
+  const float depth = std::max(GetRequiredDepth(), joint_.GetLeastEffectiveDepth());
+  const float wanted = std::max({GetShearPlateFullEdgeDistance(layout.GetSize(), WoodEdge::Loaded),
+                                 depth - GetDepthBeyondEdgeDistance(layout), GetEdgeDistanceAtPurlinBottom(layout)});
   return std::max(GetMinEdgeDistance(layout), std::min(wanted, GetMaxEdgeDistance(layout)));
 }
 

@@ -177,6 +177,13 @@ float IBeamToBeamSloped::GetLoadAngle() const {
   return std::numbers::pi_v<float> / 2 - slope;
 }
 
+// Only fasteners beside the purlin hold a pull-out load.
+float IBeamToBeamSloped::GetLeastEffectiveDepth() const {
+  const float middle = girder.depth / 2;
+  if (!HasPullout()) return middle;
+  return std::min(middle, (depthBelowPurlin + purlin.depth) * cosine - purlin.breadth / 2 * sine);
+}
+
 PlateForces IBeamToBeamSloped::GetPlateForces(PlateRole role) const {
   const float gravity = GetGravityLoad() / FacePlateCount, pullout = GetPulloutLoad() / SidePlateCount;
   if (role == PlateRole::Face) return {gravity, gravity, pullout, purlin.parallelDuration};

@@ -30,6 +30,8 @@ class IBeamToBeamSloped {
   bool IsLevel() const { return slope == 0; }  // set up by hand only: a worksheet with no slope is refused
   float GetLoadAngle() const;                  // of the gravity load to the girder's grain, radians
   float GetVerticalDepth() const { return girder.depth / cosine; }
+  // In the girder, where there is room: a load that hangs below its middle splits it. TQR table 12.5.1C
+  float GetLeastEffectiveDepth() const;
   PlateForces GetPlateForces(PlateRole role) const;
   // Of the purlin's depth that a side plate may cover: the usual share, then one sixth after the other.
   std::vector<float> GetSidePlateHeightShares() const;

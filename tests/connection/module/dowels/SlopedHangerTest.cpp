@@ -163,6 +163,20 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   }
 }
 
+// The purlin's top is 10.2 in above the girder's lower edge; only a pull-out load keeps the fasteners beside the
+// purlin.
+TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
+  for (const FastenerKind fastener : {FastenerKind::Bolt, FastenerKind::ShearPlate})
+    for (const float pullout : {0, 300}) {
+      TestHanger hanger(fastener, 500, pullout);
+      hanger.GetJoint().Place(30, 15 * Inch);
+      ASSERT_FALSE(hanger.Design());
+      EXPECT_TRUE(hanger.IsSelectionAdequate());
+      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "de =       12\"")), pullout == 0);
+      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "below the middle of the girder")), pullout > 0);
+    }
+}
+
 TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
   TestHanger hanger(FastenerKind::Bolt, 200000);
   hanger.GetJoint().Place(10, 0);
