@@ -81,10 +81,9 @@ Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) 
   const float area = (washer.square ? 1 : QuarterPi) * washer.size * washer.size - hole;
   washer.bearingResistance = area * demand.bearingStrength / 1000;
 
-  // The rim is a cantilever from the nut.
+  // The rim is a cantilever from the nut, at its plastic moment as the other plates.
   const float overhang = (washer.size - demand.headSize) / 2;
-  const float perSquareThickness =
-      2 * settings.steelBendingFactor * demand.Fy * area / (3 * overhang * overhang) / 1000;
+  const float perSquareThickness = settings.steelBendingFactor * demand.Fy * area / (2 * overhang * overhang) / 1000;
   washer.thickness = std::max(washer.thickness, std::sqrt(demand.load / perSquareThickness));
   washer.bendingResistance = perSquareThickness * washer.thickness * washer.thickness;
   return washer;

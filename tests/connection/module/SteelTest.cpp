@@ -114,7 +114,7 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   demand.load = 25;  // needs 5580 mm2 beside the hole's 334.5
   washer = DesignWasher(demand, us);
   EXPECT_NEAR(washer.size, 86.78, 0.01);
-  EXPECT_NEAR(washer.thickness, 6.22, 0.01);
+  EXPECT_NEAR(washer.thickness, 7.18, 0.01);  // 4.48 N/mm2 x 29.1^2 / 2 = 0.6 x 245 x t^2 / 4
   demand.maxSize = 80;
   washer = DesignWasher(demand, us);
   EXPECT_TRUE(washer.adequate && washer.square);
