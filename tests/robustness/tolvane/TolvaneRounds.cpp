@@ -1,6 +1,7 @@
 // Tolvane's windows under damaged files, a random user, and saves that are killed or find no room.
 #include "building/walls/StandardWalls.h"
 #include "common/edition/Program.h"
+#include "layoutapp/choices/framing/FramingGroups.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/report/ResultsCsv.h"
@@ -153,7 +154,10 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
       building.tiedownComponents.clear();
       return Store(building);
     };
-    const std::vector<uint8_t> saved = store(OpenBuilding(path, app->GetWorkspace()).content.structure);
+    OpenedLayout opened = OpenBuilding(path, app->GetWorkspace());
+    // As the window does it, whose library may be another one by now.
+    if (opened.hasFramingGroups) LeaveFramingGroups(opened.content.structure, app->GetWorkspace().standardWalls);
+    const std::vector<uint8_t> saved = store(opened.content.structure);
     if (const std::vector<uint8_t> now = store(document.GetContent().structure); now != saved) {
       SaveFile(path + ".lost", now);
       SaveFile(path + ".kept", saved);
