@@ -35,6 +35,10 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},
+    {FindingCode::LoadWithoutCase,
+     "A load of %2 acts in no load case: its direction and its case contradict one another. Delete it and enter it "
+     "anew.",
+     Unit::Force},
     {FindingCode::LineBeyondFace, "The building reaches %2 beyond its outermost shear line.", Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,

@@ -1270,4 +1270,11 @@ TEST(FindingText, ShowsWhatRoundingHides) {
   EXPECT_TRUE(DescribeFinding(hardly, {}).ends_with("Their ratio is 1.0002.")) << DescribeFinding(hardly, {});
   EXPECT_EQ(DescribeFinding(clearly, {}).find("ratio"), std::string::npos);
 }
+
+TEST(FindingText, ExistsForEveryFinding) {
+  const RegionScope usa(REGION::USA);
+  for (int code = static_cast<int>(FindingCode::NotBuilt); code <= static_cast<int>(FindingCode::WindLimitExceeded);
+       ++code)
+    EXPECT_NE(DescribeFinding({.code = FindingCode{code}, .subject = "W1"}, {}), "W1") << code;
+}
 }  // namespace
