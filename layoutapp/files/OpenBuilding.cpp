@@ -1,6 +1,7 @@
 #include "layoutapp/files/OpenBuilding.h"
 
 #include <algorithm>
+#include <map>
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
@@ -9,6 +10,7 @@
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/Restraints.h"
 #include "building/structure/UpdateShearLines.h"
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -18,6 +20,7 @@
 #include "layoutapp/document/NewBuilding.h"
 #include "layoutapp/files/LayoutWorkspace.h"
 #include "layoutapp/files/StandardWallMatching.h"
+#include "memberapp/document/MemberServices.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
@@ -110,6 +113,19 @@ void TellOfOtherDefault(OpenedLayout& opened, const HolddownProducts& products) 
   if (GetLayoutFeatures().tiedowns) tell("tie-down", products.GetDefaultTiedown());
 }
 
+// Canadian I-joists are checked for vibration with a floor assembly of the library.
+void KeepOwnFloors(const WStructure& structure, const std::function<void(const std::string&)>& tell) {
+  if (!GetLayoutFeatures().framing || !GetEdition().floorAssemblyInFiles) return;
+  std::map<std::string, std::string> names;
+  for (WDiaphragm* area : structure.joistAreas) {
+    WMember& joist = area->GetJoistModel();
+    if (joist.GetMaterialType() != MaterialType::IJoist || joist.HasOwnFloor()) continue;
+    const WFloor& own = joist.iJoist.ownFloor;
+    if (!names.contains(own.name)) names[own.name] = TakeFloorOfFile(own, tell);
+    joist.iJoist.floorName = names[own.name];
+  }
+}
+
 // A user may want to save what is left; a hidden run has nobody who would look at it.
 void AskAboutDamage(const std::string& path) {
   const std::string question = Format(LoadText(LayoutText::DamagedBuilding), GetFileName(path));
@@ -149,6 +165,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
     content.structure.generation.shape = -1;  // no design passes with the loads of that building
   }
   CheckGreenLumber(content.structure, content.settings.design, tell);
+  KeepOwnFloors(content.structure, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   KeepOwnHolddown(content.structure, workspace.GetProducts());
   TellOfOtherDefault(opened, workspace.GetProducts());

@@ -10,6 +10,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/FloorLibrary.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "platform/core/AskUser.h"
@@ -237,4 +238,10 @@ std::string DropHolesThatDoNotFit(WMember& member) {
   member.PlaceLoadsForAnalysis();
   const std::vector<std::string> removed = RemoveInvalidWebHoles(member);
   return removed.empty() ? "" : DescribeRemovedWebHoles(member, removed);
+}
+
+std::string TakeFloorOfFile(const WFloor& floor, const std::function<void(const std::string&)>& tell) {
+  const std::string name = AddFloorAssembly(GetFloorAssemblies(), floor, true, false).name;
+  if (name != floor.name) tell(Format(LoadText(DocumentText::FloorRenamed), floor.name, name));
+  return name;
 }

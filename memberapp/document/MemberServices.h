@@ -1,5 +1,7 @@
 #pragma once
 // What keeps the member of a document in step with its settings, its defaults and its own spacing.
+#include <functional>
+
 #include "common/settings/DefaultSettings.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberContent.h"
@@ -51,3 +53,7 @@ bool UsesReducedScale(const WMember& member);  // its pictures are drawn smaller
 
 // Checks the web holes where they now lie on the member. When some were deleted, the message that says so.
 std::string DropHolesThatDoNotFit(WMember& member);
+
+// A joist keeps the floor assembly that its file holds, whatever this computer has under that name. Returns its name in
+// the library here; where that had to be another, the user is told.
+std::string TakeFloorOfFile(const WFloor& floor, const std::function<void(const std::string&)>& tell);

@@ -182,6 +182,46 @@ void SerializeSections(CArchive& archive, ConceptContent& content) {
   if (version > 37) archive& content.guid;
 }
 
+// --- Floor assemblies ---
+
+void SerializeFloors(CArchive& archive, WFloorArray& floors) {
+  FloorLayout layout{.strongbacks = true};  // whatever the edition
+  archive.context.Lend(layout);
+  const CRuntimeClass& type = WFloor::Class();
+  int32_t schema = type.schema;
+  archive& schema;
+  archive.context.schemas[type.name] = schema;
+  archive& floors;
+}
+
+// At the very end of a file, where older programs leave them unread and all editions find them: their size and a mark
+// come last.
+constexpr uint32_t FloorsMark = 0x524F4C46;
+
+void AppendFloors(std::vector<uint8_t>& file, const ConceptPlan& plan) {
+  WFloorArray floors = GetFloorsInUse(plan);
+  if (floors.empty()) return;
+  const size_t start = file.size();
+  CArchive archive(file);
+  SerializeFloors(archive, floors);
+  auto size = static_cast<uint32_t>(file.size() - start);
+  uint32_t mark = FloorsMark;
+  archive& size& mark;
+}
+
+WFloorArray ReadFloors(std::span<const uint8_t> file) {
+  uint32_t size = 0, mark = 0;
+  WFloorArray floors;
+  if (file.size() < sizeof size + sizeof mark) return floors;
+  CArchive end(file.last(sizeof size + sizeof mark));
+  end& size& mark;
+  file = file.first(file.size() - sizeof size - sizeof mark);
+  if (mark != FloorsMark || size > file.size()) return floors;
+  CArchive archive(file.last(size));
+  SerializeFloors(archive, floors);
+  return floors;
+}
+
 // --- Reading ---
 
 template <class Record>
@@ -341,12 +381,14 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
                                                   MErrorArray& log) {
   ConceptContent content;
   content.settings = application.GetSaved();
+  WFloorArray floors;
   try {
     const std::vector<uint8_t> file = ReadFile(path);
     const MemberDataFile data = MemberDataFile::Read(path, file, DocumentKind::Concept);
     content.fileVersion = data.form.version;
     CArchive sections(data.sections);
     if (!data.form.firstVersion) SerializeSections(sections, content);
+    floors = ReadFloors(file);
     data.ApplyMemberFileSettings(content.settings);
     const AppliedSettings units(SettingsFor(application, content.settings));
     content.plan = UnpackPlan(data, content.settings);
@@ -358,7 +400,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   }
   FindUsualFireDuration(content);
   if (!IsDocumentGuid(content.guid)) content.guid = MakeDocumentGuid();
-  if (!CheckVibrationFloors(content.plan)) return std::nullopt;
+  if (!CheckVibrationFloors(content.plan, floors)) return std::nullopt;
   constexpr int lastWithoutSettings = 34;
   if (content.fileVersion <= lastWithoutSettings)
     log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::SettingsNotTaken));
@@ -379,6 +421,7 @@ std::string GetConceptMark(const ConceptContent& content, const WSSettings& appl
   settings.analysis.Serialize(archive);
   archive& settings.preferences.GlulamGradeType;
   for (float& limit : settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute]) archive& limit;
+  if (WFloorArray floors = GetFloorsInUse(content.plan); !floors.empty()) SerializeFloors(archive, floors);
   for (const int group : content.plan.groups.Slots())
     AddMaterialValues(archive, GetMaterialData().OpenDatabaseFile(content.plan.groups[group].databaseFile));
   return MakeDesignMark(designed);
@@ -390,6 +433,7 @@ void SaveConceptDocument(const ConceptContent& content, const std::string& path)
   ConceptContent stored{{}, content.settings, {}, content.guid};
   CArchive sections(file);
   SerializeSections(sections, stored);
+  AppendFloors(file, content.plan);
   try {
     SaveFile(path, file);
   } catch (const FileError& error) {

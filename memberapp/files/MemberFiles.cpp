@@ -5,6 +5,7 @@
 #include "common/edition/FormTemplates.h"
 #include "common/errors/MError.h"
 #include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/RawMemberFiles.h"
@@ -72,11 +73,7 @@ bool FindFloor(WMember& member, bool cameWithFile) {
     return true;
   WFloorArray& library = GetFloorAssemblies();
   WIJoist& joist = member.iJoist;
-  if (cameWithFile) {
-    joist.floorName = AddFloorAssembly(library, joist.ownFloor, true, false).name;
-    if (joist.floorName != joist.ownFloor.name)
-      TellUser(Format(LoadText(DocumentText::FloorRenamed), joist.ownFloor.name, joist.floorName));
-  }
+  if (cameWithFile) joist.floorName = TakeFloorOfFile(joist.ownFloor, [](const std::string& text) { TellUser(text); });
   if (library.Find(joist.floorName)) return true;
   if (library.empty()) throw SuiteError(LoadText(DocumentText::NoFloors));
   const std::string question = Format(LoadText(DocumentText::FloorMissing), joist.floorName, library.front().name);

@@ -220,9 +220,26 @@ std::string FindMissingProduct(const DesignGroupRecord& group) {
   return Format(LoadText(species->grades.empty() ? NoGrades : GradeGone), name, species->name, reenter);
 }
 
-bool CheckVibrationFloors(ConceptPlan& plan) {
+WFloorArray GetFloorsInUse(const ConceptPlan& plan) {
+  WFloorArray floors;
+  if (!IsCanada() || !GetEdition().ijoistProductData) return floors;
+  for (const int slot : plan.groups.Slots()) {
+    const DesignGroupRecord& group = plan.groups[slot];
+    const WFloor* floor = group.iJoist ? GetFloorAssemblies().Find(group.floorName) : nullptr;
+    if (floor && !floors.Find(floor->name)) floors.push_back(*floor);
+  }
+  return floors;
+}
+
+bool CheckVibrationFloors(ConceptPlan& plan, const WFloorArray& cameWithFile) {
   if (!IsCanada() || !GetEdition().ijoistProductData) return true;
   WFloorArray& library = GetFloorAssemblies();
+  std::map<std::string, std::string> names;
+  for (const WFloor& floor : cameWithFile)
+    names[floor.name] = TakeFloorOfFile(floor, [](const std::string& text) { TellUser(text); });
+  for (const int slot : plan.groups.Slots())
+    if (const auto kept = names.find(plan.groups[slot].floorName); kept != names.end())
+      plan.groups[slot].floorName = kept->second;
   const std::vector<int> lacking = plan.groups.Slots([&](const DesignGroupRecord& group) {
     return group.kind == Usage::FloorJoist && group.iJoist && !library.Find(group.floorName);
   });

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "common/units/Units.h"
+#include "member/model/joist/WFloor.h"
 #include "member/records/DesignGroupValues.h"
 #include "memberapp/concept/ConceptPlan.h"
 #include "memberapp/concept/edit/PlanEdit.h"
@@ -36,5 +37,8 @@ PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while it h
 std::string CheckGroupMaterials(const ConceptPlan& plan);
 // The message about what the catalogue lacks of the group's material, species and grade; empty when it has all.
 std::string FindMissingProduct(const DesignGroupRecord& group);
-// Canadian I-joist floors whose assembly the library lacks get its first one. False: the user would rather not.
-bool CheckVibrationFloors(ConceptPlan& plan);
+// The floor assemblies that Canadian I-joists name: a file holds them too.
+WFloorArray GetFloorsInUse(const ConceptPlan& plan);
+// Canadian I-joist floors keep those of their file. Where the library lacks one it gets the first there is. False: the
+// user would rather not.
+bool CheckVibrationFloors(ConceptPlan& plan, const WFloorArray& cameWithFile);

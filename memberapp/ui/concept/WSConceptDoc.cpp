@@ -213,13 +213,17 @@ bool WSConceptDoc::UsesFloor(const std::string& name) const {
              [&](const DesignGroupRecord& group) { return group.iJoist && group.floorName == name; }) != NoSlot;
 }
 
-void WSConceptDoc::FollowFloors(const std::map<std::string, std::string>& newNames) {
+// Its file holds a copy of each floor: it is out of date when that has changed.
+void WSConceptDoc::FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) {
   for (const int slot : content_.plan.groups.Slots()) {
     std::string& name = content_.plan.groups[slot].floorName;
+    const WFloor* old = content_.plan.groups[slot].iJoist ? before.Find(name) : nullptr;
     if (const auto renamed = newNames.find(name); renamed != newNames.end() && renamed->second != name) {
       name = renamed->second;
       SetModifiedFlag();
     }
+    const WFloor* now = GetFloorAssemblies().Find(name);
+    if (old && now && !now->IsEqual(*old)) SetModifiedFlag();
   }
 }
 

@@ -46,7 +46,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   bool OnSaveDocument(const std::string& path) override;  // with the results, where the path is a new one
   void SetPathName(const std::string& path, bool addToRecent = true) override;
   bool UsesFloor(const std::string& name) const override;
-  void FollowFloors(const std::map<std::string, std::string>& newNames) override;
+  void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
 
  protected:
   const DesignMarks& GetResultMarks() const override { return results_.marks; }

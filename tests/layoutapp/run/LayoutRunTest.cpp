@@ -44,6 +44,7 @@
 #include "layoutapp/run/LayoutRun.h"
 #include "layoutapp/run/OldWindLoads.h"
 #include "layoutapp/run/OwnProducts.h"
+#include "member/records/FromRecords.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
@@ -166,6 +167,30 @@ TEST_P(LayoutRuns, AnOlderBuildingGetsThePartialCaseOfItsWind) {
     ASSERT_EQ(loads.GetSize(), edition == 2020 ? 2 : 1) << edition;
     EXPECT_EQ(loads.HasPartialWindCase(), edition == 2020);
   }
+}
+
+// A floor assembly of the same name may be another one on the next computer.
+TEST_P(LayoutRuns, JoistsKeepTheFloorOfTheirBuilding) {
+  if (IsUSA()) return;
+  const SetRevert running(RunningProgram, ProgramId::ShearWalls);
+  SetProgramStrings("tolvane", "membrix");
+  const SetRevert<WFloorArray> library(GetFloorAssemblies(), WFloorArray(1));
+  const std::string name = GetFloorAssemblies().front().name;
+  WMember& entered = content_.structure.joistAreas[0]->GetJoistModel();
+  entered.data.usage = Usage::FloorJoist;
+  entered.data.databaseType = MapUsageToDatabaseType(Usage::FloorJoist);
+  entered.SetMaterial("I-joist generic");
+  entered.iJoist.floorName = name;
+  const std::string path = Place().baseName + ".qsw";
+  WriteLayoutFile(path, content_);
+  const float thickness = std::exchange(GetFloorAssemblies().front().subfloor.thickness, 28.5f);
+  const OpenedLayout opened = OpenBuilding(path, *workspace_);
+  const WMember& joist = opened.content.structure.joistAreas[0]->GetJoistModel();
+  ASSERT_TRUE(joist.iJoist.GetFloor(false)) << joist.iJoist.floorName;
+  EXPECT_EQ(joist.iJoist.GetFloor(false)->subfloor.thickness, thickness);
+  EXPECT_TRUE(std::ranges::any_of(opened.notes, [&](const std::string& note) {
+    return note.find("\"" + name + "\" of this file differs") != std::string::npos;
+  }));
 }
 
 // The user is asked at the end whether standard walls stay as other buildings have changed them.

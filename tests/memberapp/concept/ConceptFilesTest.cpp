@@ -197,6 +197,28 @@ TEST_P(ConceptFiles, AFloorThatTheLibraryLacksIsReplacedOnlyWhenTheUserAgrees) {
   EXPECT_EQ(open(Answer::Ok), IsUSA() ? "Gone" : GetFloorAssemblies().front().name);
 }
 
+// A floor of the same name may be another one on another computer, or after it was edited.
+TEST_P(ConceptFiles, JoistsKeepTheFloorOfTheirFile) {
+  if (IsUSA()) return;
+  DrawHouse();
+  ASSERT_TRUE(UseMaterial("Floor_Jst1", MaterialType::IJoist));
+  FitGroupToMaterial(Group("Floor_Jst1"), content.settings);
+  const SetRevert<WFloorArray> library(GetFloorAssemblies(), WFloorArray(1));
+  const std::string name = Group("Floor_Jst1").floorName = GetFloorAssemblies().front().name;
+  SaveConceptDocument(content, path);
+  const std::string mark = GetConceptMark(content, Workspace().settings);
+  const float thickness = std::exchange(GetFloorAssemblies().front().subfloor.thickness, 28.5f);
+  EXPECT_NE(GetConceptMark(content, Workspace().settings), mark) << "the results belong to the former floor";
+  for (int opening = 1; opening <= 2; ++opening) {
+    ScriptedUser user{Answer::Ok};
+    ASSERT_EQ(Refusal(ReadFile(path)), "");
+    ASSERT_EQ(user.asked.size(), 1u);
+    EXPECT_PRED_FORMAT2(IsSubstring, "\"" + name + "\" of this file differs", user.asked[0].text);
+    EXPECT_EQ(GetFloorAssemblies().Find(Group("Floor_Jst1").floorName)->subfloor.thickness, thickness);
+    EXPECT_EQ(GetFloorAssemblies().size(), 2u);
+  }
+}
+
 TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
   OldFile old(33, 590);
   old.Float(418, 3000).Word(446, 1).Begin(48).Record(0, 10).Record(0, 10).EndLists(7);

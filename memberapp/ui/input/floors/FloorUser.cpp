@@ -46,7 +46,7 @@ void ReplaceFloorLibrary(WFloorArray library, const std::map<std::string, std::s
                          const std::string& substitute) {
   const WFloorArray before = std::exchange(GetFloorAssemblies(), std::move(library));
   for (WSDocument* document : WSApp::Get().GetDocuments()) {
-    if (auto* user = dynamic_cast<FloorUser*>(document)) user->FollowFloors(newNames);
+    if (auto* user = dynamic_cast<FloorUser*>(document)) user->FollowFloors(before, newNames);
     if (auto* beam = dynamic_cast<WSBeamDoc*>(document)) FollowLibrary(*beam, before, newNames, substitute);
   }
   TellFailures([] { WSApp::Get().GetWorkspace().SaveFloorLibrary(); });

@@ -10,7 +10,7 @@ class FloorUser {
  public:
   virtual bool UsesFloor(const std::string& name) const = 0;
   // After the library has changed. `newNames`: by the old ones; they hold all at once, since two may be exchanged.
-  virtual void FollowFloors(const std::map<std::string, std::string>& newNames) = 0;
+  virtual void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) = 0;
 
  protected:
   ~FloorUser() = default;
