@@ -113,12 +113,18 @@ BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, co
 }
 
 // No nearer than 3 in to the end of a beam or plate does the wood beside a bearing help it, and only one shorter than
-// 6 in.
-bool IsAtEndOfSupport(const WContact& contact) {
-  const WMember& carrying = *contact.partner;
-  const float toEnd =
-      std::min(PlanDistance(contact.point, carrying.GetPoint1()), PlanDistance(contact.point, carrying.GetPoint2()));
-  return !carrying.IsColumn() && toEnd < ToInternalLength(6, Imperial, Scale::Inch);
+// 6 in. A column may stand where one beam ends at another, on both.
+bool IsAtEndOfSupport(const WMember& placed, const WContact& contact) {
+  const auto isAtEnd = [](const WContact& below) {
+    const WMember& carrying = *below.partner;
+    const float toEnd =
+        std::min(PlanDistance(below.point, carrying.GetPoint1()), PlanDistance(below.point, carrying.GetPoint2()));
+    return !carrying.IsColumn() && toEnd < ToInternalLength(6, Imperial, Scale::Inch);
+  };
+  const auto carriesToo = [&](const WContact& other) {
+    return other.role == ContactRole::Bears && other.partner && isAtEnd(other);
+  };
+  return isAtEnd(contact) || (placed.IsColumnLike() && std::ranges::any_of(placed.contacts, carriesToo));
 }
 
 // What a member bears on: its wood, and as much of it as lies below.
@@ -136,7 +142,7 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   else
     support.SetBearingLength(place.length > DefaultTolerance ? place.length : BearingLength::Unknown);
   if (place.width > DefaultTolerance) support.support.bearingWidth = place.width;
-  support.support.bearingAtEnd = IsAtEndOfSupport(contact);
+  support.support.bearingAtEnd = IsAtEndOfSupport(placed, contact);
 }
 
 // Null where nothing carries the member there.
@@ -344,7 +350,7 @@ bool BearAlike(const WMember& a, const WMember& b) {
   for (int i = 0; i <= a.GetSpanCount(); ++i) {
     const WContact *below = FindSupport(a, places[i]), *other = FindSupport(b, places[i]);
     if (!below != !other) return false;
-    if (below && IsAtEndOfSupport(*below) != IsAtEndOfSupport(*other)) return false;
+    if (below && IsAtEndOfSupport(a, *below) != IsAtEndOfSupport(b, *other)) return false;
     if (below && below->partner != other->partner && !isSame(GetWoodOf(*below->partner), GetWoodOf(*other->partner)))
       return false;
   }
@@ -678,6 +684,14 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   const auto isColumn = [](const FramingMemberDesign& one) { return one.part.kind == FramingKind::Column; };
   if (!faultsOnly && std::ranges::any_of(members, isColumn))
     text += "Columns: their loads are taken to press on their axis.\n";
+  const auto bearsLiveLoad = [](const FramingMemberDesign& one) {
+    const WMember* member = one.results.member.get();
+    return member && !member->IsColumnLike() && member->HasLoadOfType(WMemberLoadType::Live);
+  };
+  if (!faultsOnly && std::ranges::any_of(members, bearsLiveLoad))
+    text +=
+        "Floors of offices and the like: the concentrated live load, which may stand anywhere, is not among these "
+        "loads.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
     lines.insert("Nothing carries a part of " + lost.name +

@@ -167,6 +167,7 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
   const std::string report = WriteFramingReport(design);
   EXPECT_NE(report.find("From UD1"), std::string::npos);
   EXPECT_NE(report.find("column c2"), std::string::npos);
+  EXPECT_NE(report.find("the concentrated live load, which may stand anywhere, is not among"), std::string::npos);
 }
 
 // On columns of 4 x 6 in: over the middle one both beams end.
@@ -242,30 +243,34 @@ TEST_P(Framing, BeamsShareTheirColumnWithOneThatGoesOn) {
                 ToInternalLength(3, Imperial, Scale::Inch), 0.1f);
 }
 
-// Columns of 4 x 4 in on the middle and on the end of a beam.
+// Columns of 4 x 4 in on the middle and on the end of a beam, and where another beam ends at it.
 TEST_P(Framing, WoodBesideABearingHelpsOnlyWhereTheBeamGoesOn) {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     WStructure& house = content.structure;
     SetLevelCount(house, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
     const FramingModels models;
     AddBeam(house, 1, At(0, 12), At(20, 12), models.beam, 0);
-    for (const auto& [level, x] : {std::pair(1, 0.0f), {1, 20.0f}, {2, 10.0f}, {2, 20.0f}})
+    for (const auto& [level, x] : {std::pair(1, 0.0f), {1, 20.0f}, {2, 10.0f}, {2, 20.0f}, {2, 5.0f}})
       AddColumn(house, level, At(x, 12), models.column);
-    Build(*house.beams[0], 5.5f, 11.5f);
-    for (const int column : {2, 3}) {
+    AddBeam(house, 1, At(5, 0), At(5, 12), models.beam, 0);
+    for (const float y : {0.0f, 12.0f}) AddColumn(house, 1, At(5, y), models.column);
+    for (const int beam : {0, 1}) Build(*house.beams[beam], 5.5f, 11.5f);
+    for (const int column : {2, 3, 4}) {
       Build(*house.columns[column], 4, 4);
       AddUsualLoad(house, {FramingKind::Column, column}, WMemberLoadType::Dead);
     }
     return {};
   });
   std::vector<float> factors;
-  for (const FramingMemberDesign& one :
-       DesignFraming(content_, LayoutSettings(), {{FramingKind::Column, 2}, {FramingKind::Column, 3}}).members)
+  const std::vector<FramingPart> parts{{FramingKind::Column, 2}, {FramingKind::Column, 3}, {FramingKind::Column, 4}};
+  const FramingDesign design = DesignFraming(content_, LayoutSettings(), parts);
+  for (const FramingMemberDesign& one : design.members)
     factors.push_back(
         one.results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[0].supportAreaFactor);
-  ASSERT_EQ(factors.size(), 2u);
+  ASSERT_EQ(factors.size(), 3u) << design.refusal;
   EXPECT_NEAR(factors[0], 4.375f / 4, 0.005f);
   EXPECT_EQ(factors[1], 1);
+  EXPECT_EQ(factors[2], 1);
 }
 
 // 8 x 8 in on a column of 4 x 4 in: a quarter bears.
