@@ -36,6 +36,7 @@ struct Candidate {
   bool ofTimberGrade = false;                // the grade is listed for thick sections
   float compositeGain = 1;                   // of the floor sheathing in the stiffness of a joist
   std::shared_ptr<const Candidate> unburnt;  // of what a fire has left
+  float flatwiseShare = 1;  // of the strength of equal plies that bend flatwise, what those of unequal thickness have
 
   // Size and volume factors belong to this one: the flaws of a large piece stay in what is left of it.
   const Candidate& AsBuilt() const { return unburnt ? *unburnt : *this; }

@@ -86,6 +86,22 @@ bool BendsFlatwise(const DesignRun& run, const Candidate& candidate) {
   return candidate.Is(MaterialType::CLT) && !IsPanelOnEdge(run.member.service, candidate);
 }
 
+// Plies that lie on one another bend alike. Where the fire has taken from the outer ones, the thickest has the greatest
+// stress.
+float GetFlatwiseShare(const Candidate& candidate, const CharDepths& lost) {
+  const float ply = candidate.PlyWidth(), from = lost.Of(FireSide::Right),
+              to = candidate.section.b - lost.Of(FireSide::Left);
+  if (candidate.plies < 2 || to <= from) return 1;
+  float cubes = 0, thickest = 0;
+  for (int i = 0; i < candidate.plies; ++i) {
+    const float at = static_cast<float>(i) * ply, left = std::max(0.0f, std::min(at + ply, to) - std::max(at, from));
+    cubes += left * left * left;
+    thickest = std::max(thickest, left);
+  }
+  const float count = static_cast<float>(candidate.plies), mean = (to - from) / count;
+  return std::min(1.0f, cubes / thickest / (count * mean * mean));
+}
+
 bool IsByHandbook(const DesignRun& run) {
   return IsCanada() && !HasO86FireDesign(run.gravity);
 }
@@ -262,6 +278,7 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
                  candidate.section.d - (standingLaminations ? lost.Horizontal() : lost.Vertical()), candidate.grade.E);
 
   const DBSection& left = charred.section;
+  if (!isPanel && !standingLaminations) charred.flatwiseShare = GetFlatwiseShare(candidate, lost);
   fire.sectionComputed = true;
   fire.charRates = lost.rates;
   fire.charDepths = lost.depths;

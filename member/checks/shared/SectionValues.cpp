@@ -63,7 +63,7 @@ float GetSectionModulus(const ServiceConditions& service, const Candidate& candi
                         float notchDepth) {
   const DBSection& section = candidate.section;
   const float depth = DepthOfStrip(service, candidate);
-  const float whole = axis == SectionAxis::Weak ? section.b * candidate.PlyWidth() * depth / 6
+  const float whole = axis == SectionAxis::Weak ? section.b * candidate.PlyWidth() * depth / 6 * candidate.flatwiseShare
                       : section.S > 0           ? section.S
                                                 : section.b * depth * depth / 6;
   if (!(notchDepth > 0)) return whole;

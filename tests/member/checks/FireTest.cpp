@@ -1,6 +1,7 @@
 #include "common/units/RegionScope.h"
 #include "member/checks/Fire.h"
 #include "member/checks/csa/AdjustedValues.h"
+#include "member/checks/shared/SectionValues.h"
 #include "member/design/input/FireExposure.h"
 #include "tests/member/Country.h"
 #include "tests/member/design/CanadianDesign.h"
@@ -42,6 +43,20 @@ TEST_F(TQRFire, ResidualSection) {
   SetSection(3.5f, 13.5f);
   EXPECT_EQ(MakeCharredCandidate(run_, candidate_, fire).section.b, 0);
   EXPECT_FALSE(fire.passed);
+}
+
+// Three plies of 3 1/2 x 12 that lie on one another keep 1.7, 3.5 and 1.7 x 10.2 in. The middle one bends as much as
+// the others: its stress tells, 10.2 (2 x 1.7³ + 3.5³) / 6 / 3.5 = 25.6 in³.
+TEST_F(TQRFire, TheThickestOfUnequalPliesHasTheGreatestStress) {
+  SetSection(10.5f, 12);
+  candidate_.plies = 3;
+  FireResults fire;
+  const auto modulus = [&] {
+    return GetSectionModulus(run_.member.service, MakeCharredCandidate(run_, candidate_, fire), SectionAxis::Weak);
+  };
+  EXPECT_NEAR(modulus(), 25.6f, 0.02f);
+  run_.member.fire.sides = {};
+  EXPECT_NEAR(modulus(), 3 * 12 * 3.5f * 3.5f / 6, 0.01f);
 }
 
 // 35 mm fall off after 28 / 0.65 = 43.08 min; 17.5 mm char at 0.65^0.5 = 0.8062 mm/min and fall off after 13.02 min.
