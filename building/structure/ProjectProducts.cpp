@@ -120,10 +120,11 @@ void ChangeHolddowns(WStructure& structure, Change&& change) {
       side->attachmentCode = code;
 }
 
-// Names stay unique: where another copy keeps the new one, a product stays as it was.
+// Names stay unique: where another copy keeps the new one, a product keeps its old one.
 template <class T>
 void Follow(std::vector<T>& products, const std::vector<T>& before, const std::vector<T>& edited) {
-  const std::vector<T> own = products;
+  std::vector<std::string> own;
+  for (const T& product : products) own.push_back(product.name);
   for (T& product : products) {
     const T* old = FindByName(before, product.name);
     const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);  // it may have another name
@@ -133,11 +134,11 @@ void Follow(std::vector<T>& products, const std::vector<T>& before, const std::v
     product.id = id;
   }
   const auto isTaken = [&](size_t i) {
-    return products[i].name != own[i].name && std::ranges::count(products, products[i].name, &T::name) > 1;
+    return products[i].name != own[i] && std::ranges::count(products, products[i].name, &T::name) > 1;
   };
   for (size_t i = 0; i < own.size();) {
     if (isTaken(i))
-      products[i] = own[i], i = 0;  // its old name may be wanted, too
+      products[i].name = own[i], i = 0;  // its old name may be wanted, too
     else
       ++i;
   }

@@ -63,7 +63,7 @@ TEST(ProjectProducts, KeepTheirNamesApart) {
   std::string names;
   for (const WHolddown& holddown : structure.holddowns) names += holddown.name + ", ";
   EXPECT_EQ(names, "B, A, C, Of another user, ");
-  EXPECT_EQ(structure.holddowns[2].displacements[0].capacity, 3000);
+  EXPECT_EQ(structure.holddowns[2].displacements[0].capacity, 3500);
 }
 
 // The default hold-down is the user's. Of upper storeys an anchor bolt goes through the floor.
