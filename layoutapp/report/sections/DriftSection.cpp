@@ -320,6 +320,18 @@ void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
       "another, add the height times the sum of da / b of the walls below.");
 }
 
+// What the weight on a floor holds down doesn't follow the rod that comes through.
+void AddPassingRods(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
+  const auto passes = [&](const RodResult& rod) {
+    return rod.diaphragm == place.diaphragm && IsSeismic(rod.row) == place.IsSeismic() && rod.rod.demand > 0 &&
+           rod.plate.demand <= 0;
+  };
+  if (std::ranges::any_of(input.design->rods, passes))
+    section.AddText(
+        "Not included: how far tie-down rods stretch on floors that are held down by the weight on them. Where a rod "
+        "has nothing to hold on a floor but a pull comes through from above, it lets the walls above lift by more.");
+}
+
 }  // namespace
 
 void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -335,6 +347,7 @@ void WriteStoreyDrift(const BuildingReportInput& input, const ReportPlace& place
   AddJudgedPlace(place, rows, section);
   AddOpenEnds(rows, section);
   AddTilt(rows, section);
+  AddPassingRods(input, place, section);
   if (place.part != ReportPart::Wind) AddGreenFramingNote(input, place, section);
 }
 

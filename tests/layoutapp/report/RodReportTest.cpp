@@ -37,4 +37,21 @@ TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
   const std::string& forces = sections["Tie-down Rod Design (flexible diaphragm)"];
   for (const char* text : {"R5 | ", "T1 | 5.000", "P3 | 3.000", " | R | R5"})
     EXPECT_NE(forces.find(text), std::string::npos) << forces;
+
+  // Heavy weight on the lower walls holds them down, and the rods only pass.
+  const auto tellsOfPassingRods = [&] {
+    return Describe(house.Write()).find("tie-down rods stretch on floors that are held down") != std::string::npos;
+  };
+  EXPECT_FALSE(tellsOfPassingRods());
+  for (WShearWall* wall : structure.walls) {
+    if (wall->level > 1) continue;
+    WLoad& load = *wall->loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load.SetLoadType(WLoadType::Dead);
+    load.SetLevel(1);
+    load.SetWindSide(WWindSide::None);
+    load.SetMagnitudes(ToInternalForcePerLength(5000, Imperial, Scale::Pound, Scale::Foot));
+    load.GetLine().Set(wall->GetOrientation(), wall->GetPlaneCoordinate(), wall->GetStart(), wall->GetEnd());
+  }
+  house.Design();
+  EXPECT_TRUE(tellsOfPassingRods());
 }
