@@ -15,7 +15,7 @@ bool HasOwnEnd(const WLoad& load) {
 }
 
 void FitLoadsToLength(MemberInput& input) {
-  constexpr int removedLoads = 27129, movedLoads = 27133;
+  constexpr int movedLoads = 27133;
   struct Place {
     const WLoad* load;
     std::string name;
@@ -33,7 +33,7 @@ void FitLoadsToLength(MemberInput& input) {
     std::string& names = isGone ? removed : moved;
     names += (names.empty() ? "" : ", ") + name;
   }
-  if (!removed.empty()) input.Tell(Format(LoadText(removedLoads), removed));
+  if (!removed.empty()) input.Tell(Format(LoadText(DocumentText::LoadsBeyondMember), removed));
   if (!moved.empty()) input.Tell(Format(LoadText(movedLoads), moved));
 }
 

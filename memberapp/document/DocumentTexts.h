@@ -42,5 +42,6 @@ enum : int {
   FloorRenamed = 7943,
   PointLoadsOnOtherStrip = 7944,
   ExposureForgotten = 7945,
+  LoadsBeyondMember = 27129,
 };
 }

@@ -46,8 +46,22 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
   if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
 }
 
+// In a file that was opened again the bearing lengths are not known yet: a load that lies on the last bearing alone
+// would begin beyond the member.
+void FitLoadsToMember(WMember& member, MErrorArray& log) {
+  std::vector<std::pair<const WLoad*, std::string>> before;
+  for (const WLoad* load : member.GetAllLoads()) before.emplace_back(load, load->GetName());
+  for (const bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
+  const WLoadArray kept = member.GetAllLoads();
+  std::string removed;
+  for (const auto& [load, name] : before)
+    if (kept.IndexOf(load) < 0) removed += (removed.empty() ? "" : ", ") + name;
+  if (!removed.empty())
+    log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(DocumentText::LoadsBeyondMember), removed));
+}
+
 // Brings the member into the state in which it is designed. The text of the reason why it cannot be, or 0.
-int PrepareMember(MemberContent& content, RunKind kind) {
+int PrepareMember(MemberContent& content, RunKind kind, MErrorArray& log) {
   WMember& member = content.GetMember();
   if (!CanRun(content)) return DocumentText::NothingToDesign;
   if (IsTable(kind) && HasChangingDepth(member)) return DocumentText::NoTableOfChangingDepth;
@@ -57,7 +71,7 @@ int PrepareMember(MemberContent& content, RunKind kind) {
       !GetEdition().skipRunPrecheck)
     return DocumentText::NoPanelsIn2009;
   if (kind == RunKind::WebHoleTable && member.GetTotalLength() <= 0) return DocumentText::WebHoleTableNeedsLength;
-  for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
+  FitLoadsToMember(member, log);
   return 0;
 }
 
@@ -168,7 +182,7 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
 
   WMember& member = content.GetMember();
   ForgetDesign(member);
-  if (const int reason = PrepareMember(content, results.kind)) {
+  if (const int reason = PrepareMember(content, results.kind, log)) {
     Log(log, reason);
     results.outcome = RunOutcome::Refused;
   } else {

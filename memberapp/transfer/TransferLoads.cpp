@@ -216,7 +216,8 @@ class LoadReader {
     bool fromMemberEnd = member_.HasOverallLength();
     fields_.Flag(fromEndKey, fromMemberEnd);
     const float length = GetLoadedLength(fromMemberEnd);
-    const float tolerance = ToInternalLength(0.125f, Imperial, Scale::Inch);  // lengths come with two decimals
+    const float tolerance =  // lengths come with two decimals
+        std::max(ToInternalLength(0.125f, Imperial, Scale::Inch), 0.0051f * GetLongLengthUnit());
     float start = 0, end = length;
     const bool hasStart = fields_.Number(startKey, start, AnyNumber, GetLongLengthUnit());
     const bool hasEnd = fields_.Number(endKey, end, AnyNumber, GetLongLengthUnit());

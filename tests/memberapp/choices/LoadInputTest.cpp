@@ -525,6 +525,20 @@ TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   EXPECT_TRUE(notices_[1].ends_with("shortened to it: Load1."));
 }
 
+// One that lies on the last bearing alone begins beyond the member, as long as no Run has found how long that is.
+TEST_F(BeamLoads, ARunNamesTheLoadsThatItLeavesOut) {
+  Add("Live", "Full Uniform Line", {"100"});
+  Add("Live", "Partial Line", {"100", "5", "18"});
+  Last().SetStart(250);
+  Last().SetEnd(252);
+  Last().SetInitialStart(-1);
+  MErrorArray log;
+  EXPECT_TRUE(RunMember(content_, application_, {}, log).HasResults());
+  EXPECT_EQ(Data().loads.GetSize(), 1);
+  ASSERT_EQ(log.GetSize(), 1);
+  EXPECT_TRUE(log[0]->GetErrorText().ends_with("removed: Load2.")) << log[0]->GetErrorText();
+}
+
 TEST_F(BeamLoads, WithoutASpanLoadsAreListedWhereTheyWereTyped) {
   Add("Live", "Partial Line", {"100", "2", "8"});
   Press(SpanForm::Delete);

@@ -804,6 +804,15 @@ TEST_F(CanadianTransfer, RoofJoistsAndStudsShareTheirLoadInBothUnitSystems) {
     }
 }
 
+// Lengths come with two decimals: 20 ft are 6.10 m.
+TEST_F(Transfer, ALoadMayStandAtTheEndInMetresToo) {
+  const MemberContent content = Read({"Material=Lumber-soft;Span Length=6.096",
+                                      XmlLoad("Dead", "Point", 1, "Start Location of Load=6.10"), "Beam", "Metric"});
+  EXPECT_EQ(TakeLog(), "");
+  ASSERT_EQ(content.GetMember().data.loads.GetSize(), 1);
+  EXPECT_NEAR(content.GetMember().data.loads[0]->GetStart(), 240, 0.01);
+}
+
 TEST_F(Transfer, TheSavedFileStaysInItsFolder) {
   const std::pair<const char*, const char*> cases[] = {{"Save file=B1", "/jobs/B1.qzb"},
                                                        {"Save file=../../etc/B1", "/jobs/_.._etc_B1.qzb"},
