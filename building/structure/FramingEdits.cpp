@@ -231,6 +231,7 @@ Refusal MoveJoistArea(WStructure& structure, int area, const WPoint& offset) {
 
 Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, const WPoint& offset, float reach) {
   WDiaphragm& shaped = *structure.joistAreas.GetAt(area);
+  const bool wasLargeEnough = shaped.IsLargeEnough();
   std::vector<WDiaphragm*> changed{&shaped};
   if (shaped.HasCornerAt(from, reach)) {
     // It comes to lie where the pointer is, however far beside it that took hold.
@@ -247,6 +248,7 @@ Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, co
   }
   for (const WDiaphragm* one : changed)
     if (Refusal refusal = CheckArea(structure, *one)) return refusal;
+  if (wasLargeEnough && !shaped.IsLargeEnough()) return "A joist area cannot be that narrow.";
   return {};
 }
 

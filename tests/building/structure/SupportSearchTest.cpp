@@ -7,6 +7,7 @@
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/SupportSearch.h"
+#include "common/base/SetRevert.h"
 #include "tests/building/loadpath/FramedHouse.h"
 
 namespace {
@@ -190,6 +191,16 @@ TEST(JoistAreas, AreDraggedWithoutTheirNeighboursAndWalls) {
   ASSERT_FALSE(ReshapeJoistArea(structure, 2, {480, 50}, {-30, 0}, 1));
   ASSERT_FALSE(MoveJoistArea(structure, 2, {0, 10}));
   EXPECT_TRUE(house.GetWall(WFaceIndex::South, 3).GetPoints().IsEqual(wall));
+}
+
+TEST(JoistAreas, AreNotDraggedIntoSlivers) {
+  const RegionScope us(REGION::USA);
+  const SetRevert feet(Formats.LengthScale, Scale::Foot);
+  SmallBuilding house;
+  ASSERT_FALSE(AddJoistArea(house.structure, 1, {{0, 0}, {480, 0}, {480, 100}, {0, 100}}, WDiaphragm(FloorArea)));
+  WStructure tried = house.structure;
+  EXPECT_TRUE(ReshapeJoistArea(tried, 0, {240, 100}, {0, -90}, 1));
+  EXPECT_FALSE(ReshapeJoistArea(house.structure, 0, {240, 100}, {0, -80}, 1));
 }
 
 TEST_F(Supports, NewJoistsSpanTheShorterWay) {
