@@ -125,6 +125,7 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
   if (bends && current && curves.total.present)
     for (Curve* curve : {&curves.live, &curves.permanent})
       curve->SerializeRows(archive, static_cast<int32_t>(curves.total.rows.size()));
+  if (!current) curves.live = curves.permanent = curves.total;  // the only one that it has
   if (archive.IsLoading()) FromCurves(curves, data);
   if (!bends) {  // nothing but axial force
     float none = 0;

@@ -93,6 +93,31 @@ TEST_F(Diagrams, AreKeptInAFile) {
   }
 }
 
+TEST(OldDiagramFiles, HoldOneDeflectionForAllCurves) {
+  std::vector<uint8_t> file;
+  CArchive out(file);
+  const auto whole = [&](auto... values) { (out.As<int16_t>(values), ...); };
+  const auto real = [&](auto... values) { (out & ... & values); };
+  const auto curve = [&](int32_t count, int32_t critical, float value) {
+    out& count& critical;
+    for (int i = 0; i < count; ++i) real(static_cast<float>(i) / 2, value, 0.0f);
+  };
+  whole(0);
+  real(144.0f);
+  for (int i = 0; i < 2; ++i) curve(2, 2, 100);
+  for (int32_t absent : {-1, -1, -1}) out& absent;
+  curve(3, 1, 0.25f);
+  real(0.1f, 0.25f, 0.15f);
+  whole(0, 1, 2, 3, 4);
+  real(0.5f);
+  const GoverningDiagrams read = ReadDiagrams(file, false);
+  ASSERT_EQ(read.curves.deflection.size(), 3u);
+  EXPECT_EQ(read.curves.deflection[1].total, 0.25f);
+  EXPECT_EQ(read.curves.deflection[1].live, 0.25f);
+  EXPECT_EQ(read.curves.deflection[1].permanent, 0.25f);
+  EXPECT_EQ(read.entries, (std::array{1, 2, 3, 4}));
+}
+
 // Such a load bends nothing, but what holds the top has to take it.
 TEST(DiagramsOfColumns, ShowTheReactionToALoadAtTheTop) {
   const Country us(REGION::USA);
