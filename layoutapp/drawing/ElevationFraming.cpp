@@ -45,6 +45,13 @@ void ShowElevationFraming(const ElevationScene& scene, ShownPicture& picture) {
     const bool supported = GetSupportState(structure, {kind, index}) == SupportState::Supported;
     const ItemStyle style{supported ? Green : Red};
     const WPoint middle = (points[0] + points[2]) / 2;
+    if (kind == FramingKind::Column)  // its axis
+      picture.Add(ShownShape{.item = item,
+                             .index = index,
+                             .points = {(points[0] + points[1]) / 2, (points[2] + points[3]) / 2},
+                             .closed = false,
+                             .style = style,
+                             .line = ShapeLine::Dotted});
     picture.Add(ShownShape{.item = item,
                            .index = index,
                            .points = std::move(points),

@@ -42,7 +42,8 @@ class RodShower {
     TiedownGeometry place;
     RodHardware hardware;
     const WTiedownComponents* components = nullptr;
-    float diameter = 0, bottom = 0, top = 0;  // of the wall
+    float diameter = 0;
+    float stud = 0, bottom = 0, top = 0;  // of the wall
     float rodTop = 0, rodBottom = 0;
     bool endsBelowTop = false;  // on a block between the studs
   };
@@ -61,6 +62,7 @@ class RodShower {
                      : below_.diameter > 0                                     ? below_.diameter
                                                                                : Inches(LeastRod);
     floor.hardware = GetRodHardware(floor.diameter);
+    floor.stud = std::max(wall.GetStudPackWidth(1), Inches(1.5f));
     floor.bottom = wall.GetBaseElevation();
     floor.top = floor.bottom + wall.GetHeight(WHeightOf::Lower);
     floor.endsBelowTop = level == run_.topFloor && held.topTermination > 0;
@@ -90,18 +92,17 @@ class RodShower {
     const float bay = floor.place.studEdge + way * floor.held->bayWidth;
     const float blockTop = floor.top - floor.held->topTermination;
     const auto showPack = [&](float edge, int count, float outwards) {
-      const float stud = Inches(1.5f);
       for (int i = 0; i < count; ++i) {
         const bool outer = i == count - 1;
-        const float from = edge + outwards * stud * static_cast<float>(i);
-        AddBox(from, from + outwards * stud, floor.bottom,
+        const float from = edge + outwards * floor.stud * static_cast<float>(i);
+        AddBox(from, from + outwards * floor.stud, floor.bottom,
                floor.endsBelowTop && !outer ? blockTop - Inches(BlockDepth) : floor.top, Wood, ShapeFill::None);
       }
     };
     showPack(floor.place.studEdge, floor.held->endStudCount, -way);
     showPack(bay, floor.held->farStudCount, way);
     if (!floor.endsBelowTop) return;
-    const auto inner = [&](int count) { return Inches(1.5f) * static_cast<float>(std::max(count - 1, 0)); };
+    const auto inner = [&](int count) { return floor.stud * static_cast<float>(std::max(count - 1, 0)); };
     AddBox(floor.place.studEdge - way * inner(floor.held->endStudCount), bay + way * inner(floor.held->farStudCount),
            blockTop - Inches(BlockDepth), blockTop, Wood, ShapeFill::None);
   }

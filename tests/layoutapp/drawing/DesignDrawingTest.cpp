@@ -517,6 +517,12 @@ TEST_F(DesignDrawing, TheElevationShowsTiedownRods) {
   EXPECT_EQ(steel, 2 + 2 * 2 + 3);  // rods, plates with nuts, and what holds the lower end
   EXPECT_GE(std::ssize(picture.shapes) - steel, 2 * 6);
 
+  for (const int wall : structure.lines[line].walls) structure.walls[wall]->studModel.SetWidth(2.5f, SizeForm::Actual);
+  ShownPicture wide;
+  ShowTiedownRuns(scene, wide);
+  const ShownShape& stud = *std::ranges::find(wide.shapes, ShapeFill::None, &ShownShape::fill);
+  EXPECT_NEAR((stud.points[1] - stud.points[0]).GetLength(), 2.5f, 0.001f);
+
   structure.tiedownRuns[0].bottomFloor = 2;  // on the floor between the storeys
   ShownPicture above;
   ShowTiedownRuns(scene, above);

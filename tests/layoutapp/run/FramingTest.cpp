@@ -1257,8 +1257,11 @@ TEST_P(Framing, TheElevationShowsColumnsOnEachLevelThatTheyPass) {
     const LayoutView view{.elevationLevels = {level, level}};
     const LayoutOptions options;
     const ShownPicture picture = DescribeElevation({content_, selection, options, view}).picture;
-    EXPECT_EQ(std::ranges::count(picture.shapes, ShownItem::Column, &ShownShape::item), level < 3) << level;
-    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);  // no shear is asked for
+    std::vector<bool> closed;
+    for (const ShownShape& shape : picture.shapes)
+      if (shape.item == ShownItem::Column) closed.push_back(shape.closed);
+    EXPECT_EQ(closed, level < 3 ? (std::vector{false, true}) : std::vector<bool>()) << level;  // axis and outline
+    EXPECT_EQ(std::ranges::count(picture.shapes, ShapeFill::Solid, &ShownShape::fill), 0);     // no shear is asked for
   }
 }
 
