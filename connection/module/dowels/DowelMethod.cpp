@@ -4,6 +4,7 @@
 #include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/RowSpread.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
 
 DowelLayout DowelMethod::ToLayout(const IBoltDetails& details) {
   return {.diameter = details.diameter,
@@ -68,6 +69,7 @@ void DowelMethod::WriteWarnings(JointReport& report) const {
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
   WriteBelowMiddleWarning(report, task.member, *selection_.shear);
+  WriteHolesWarning(report, GetShareOfHoles(task, selection_.layout));
 }
 
 float DowelMethod::GetMinRowSpacing(float diameter) const {

@@ -112,6 +112,13 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
   report.NewLine();
 }
 
+// The joint does not know how the member is loaded otherwise.
+void WriteHolesWarning(JointReport& report, float shareOfSection) {
+  if (shareOfSection <= 0.25f) return;
+  report.Line(WarningIndent, DowelText::ManyHoles);
+  report.NewLine();
+}
+
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension) {
   if (netTension >= load) return;
   report.NewLine();

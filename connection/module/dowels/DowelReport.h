@@ -13,5 +13,6 @@ void WriteNetTensionWarning(JointReport& report, const std::string& plateName, f
 // Where the member resists the load across its grain only far from its ends.
 void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear);
 void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear);
+void WriteHolesWarning(JointReport& report, float shareOfSection);
 
 void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear);

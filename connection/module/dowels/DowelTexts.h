@@ -46,6 +46,7 @@ enum : int {
   ShearNotChecked = 1207,
   NotNearEnd = 1209,
   BelowMiddle = 1226,
+  ManyHoles,
 
   BoltTitle = 1210,
   LagScrewTitle,

@@ -53,6 +53,12 @@ float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout) {
          GetRowTearOut(task, layout);
 }
 
+float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
+  const IMember& wood = task.member;
+  const float length = task.isLagScrew ? layout.screwLength - layout.thickness : wood.breadth;
+  return static_cast<float>(layout.perRow) * GetHoleDiameter(layout.diameter) / wood.depth * length / wood.breadth;
+}
+
 int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth) {
   const float holes = task.settings.materialRemoved * memberDepth / GetHoleDiameter(D) + ModuleTolerance;
   return static_cast<int>(std::clamp(holes, 0.0f, 1e6f));

@@ -9,6 +9,8 @@ float GetAdjustedShear(const IMember& member);    // F'v at a connection
 float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout);
 float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout);
 float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout);
+// What a row across the grain takes of the member's section.
+float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout);
 // How many holes a section may lose.
 int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
 

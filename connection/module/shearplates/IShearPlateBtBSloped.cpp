@@ -9,6 +9,7 @@
 #include "connection/module/shearplates/ShearPlateChoices.h"
 #include "connection/module/shearplates/ShearPlateReport.h"
 #include "connection/module/shearplates/ShearPlateTexts.h"
+#include "connection/module/shearplates/WoodAtShearPlates.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 ShearPlateLayout IShearPlateBtBSloped::GetGivenLayout() const {
@@ -105,4 +106,5 @@ void IShearPlateBtBSloped::WriteWarnings(JointReport& report) const {
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
   WriteBelowMiddleWarning(report, task.member, *selection_.shear);
+  WriteHolesWarning(report, GetShareOfShearPlates(task, selection_.layout.GetSize(), selection_.layout.GetPerRow()));
 }

@@ -45,9 +45,12 @@ float GetShearPlateRowShearOut(const IMember& member, const ShearPlateLayout& la
 
 }  // namespace
 
+float GetShareOfShearPlates(const ShearPlateTask& task, const ShearPlateSize& size, int count) {
+  return 1 - GetNetArea(task, size, count) / (task.member.breadth * task.member.depth);
+}
+
 bool IsNetSectionAdequate(const ShearPlateTask& task, const ShearPlateSize& size, int count) {
-  const float share = GetNetArea(task, size, count) / (task.member.breadth * task.member.depth);
-  return share >= 1 - task.settings.materialRemoved - ModuleTolerance;
+  return GetShareOfShearPlates(task, size, count) <= task.settings.materialRemoved + ModuleTolerance;
 }
 
 float GetShearPlateNetTension(const ShearPlateTask& task, const ShearPlateLayout& layout) {

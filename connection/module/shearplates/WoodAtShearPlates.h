@@ -2,6 +2,8 @@
 // The member around a group of shear plates: net section and tear-out (TQR appendix E). Millimetres and kilonewtons.
 #include "connection/module/shearplates/ShearPlateTask.h"
 
+// What `count` shear plates take of the member's section.
+float GetShareOfShearPlates(const ShearPlateTask& task, const ShearPlateSize& size, int count);
 // Do `count` shear plates in one section leave as much of it as the settings ask?
 bool IsNetSectionAdequate(const ShearPlateTask& task, const ShearPlateSize& size, int count);
 

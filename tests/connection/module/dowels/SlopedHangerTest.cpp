@@ -177,6 +177,18 @@ TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
     }
 }
 
+// Of 24 in, seven holes of 13/16 in take 0.237 and eight 0.271.
+TEST_F(SlopedHanger, ManyHolesInTheGirderAreWarnedOf) {
+  for (const int perRow : {7, 8}) {
+    TestHanger hanger(FastenerKind::Bolt);
+    hanger.GetJoint().Place(5, 0);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, perRow, 2.25f);
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "more than a quarter of the section of the girder")),
+              perRow == 8);
+  }
+}
+
 TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
   TestHanger hanger(FastenerKind::Bolt, 200000);
   hanger.GetJoint().Place(10, 0);
