@@ -34,42 +34,9 @@ bool HasGenerated(const WStructure& structure, WLoadType kind) {
   });
 }
 
-static bool HasBlockWithinAnother(const WBlockArray& blocks) {
-  return std::ranges::any_of(blocks, [&](const WBlock* block) {
-    return std::ranges::any_of(blocks, [&](const WBlock* other) {
-      return other != block && block->Classify(*other).relation == WBlockRelation::Contained;
-    });
-  });
-}
-
-// One side hardly slopes, the other does.
-static bool HasHalfFlatRoof(const WStructure& structure) {
-  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
-    const auto slopes = [&](bool flat) {
-      return std::ranges::any_of(block->panels, [&](const WRoofPanel& panel) {
-        constexpr float least = 10;
-        return panel.type == WRoofPanelType::Plane && !panel.IsVertical() && (panel.slope <= least) == flat;
-      });
-    };
-    return slopes(true) && slopes(false);
-  });
-}
-
-bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
-  constexpr int joinedBlocks = 2, joinedInside = 10;  // counted as one building since then, in the wind
-  if (rules < joinedBlocks - 1) return true;
-  const bool isWind = kind == WLoadType::WindShear || kind == WLoadType::WindUplift;
-  if (isWind && rules < joinedInside && HasBlockWithinAnother(structure.blocks)) return true;
-  constexpr int halfFlatRoofs = 10;  // count as sloped since then
-  if (rules < halfFlatRoofs && (isWind || kind == WLoadType::WindCladding) && HasHalfFlatRoof(structure)) return true;
-  return rules < joinedBlocks && isWind && structure.blocks.GetSize() > 1;
-}
-
-bool HasWeakGusts(const LayoutDesignSettings& settings, int rules) {
-  constexpr int mendedWidths = 8;  // before, those of the whole building were exchanged
-  const auto& [northSouth, eastWest] = settings.wholeBuilding;
-  const bool sways = settings.dynamicWind && settings.windMethod == WWindMethod::General;
-  return rules < mendedWidths && sways && (northSouth || eastWest);
+bool AreOfOlderRules(WLoadType kind, int rules) {
+  const bool isWind = kind == WLoadType::WindShear || kind == WLoadType::WindUplift || kind == WLoadType::WindCladding;
+  return rules < (isWind ? LoadRules : 1);
 }
 
 static std::string NameKinds(const std::array<bool, 7>& marked, const std::function<bool(WLoadType)>& counts) {

@@ -205,12 +205,8 @@ void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& su
   generation.enclosure = (missing >> Enclosure & MostEnclosures) - 1;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
     generation.missing[kind] = (missing >> kind & 1) != 0;
-    const auto type = static_cast<WLoadType>(kind);
-    const bool isWind = type == WLoadType::WindShear || type == WLoadType::WindUplift;
-    generation.ofOlderRules[kind] = AreOfOlderRules(structure, type, rules) ||
-                                    (type == WLoadType::WindShear && HasWeakWindOnRoofs(structure, rules)) ||
-                                    (isWind && HasWeakGusts(content.settings.design, rules)) ||
-                                    (missing >> (OlderKinds + kind) & 1) != 0;
+    generation.ofOlderRules[kind] =
+        AreOfOlderRules(static_cast<WLoadType>(kind), rules) || (missing >> (OlderKinds + kind) & 1) != 0;
   }
   sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;

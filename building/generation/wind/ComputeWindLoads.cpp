@@ -425,14 +425,6 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
   return all;
 }
 
-bool HasLighteningRoofs(const WStructure& structure) {
-  return !FindLighteningRoofs(structure).empty();
-}
-
-bool HasExcessiveSuction(const WStructure& structure) {
-  return !FindExcessiveSuction(structure).empty();
-}
-
 float GetRoofRelief(const WStructure& structure) {
   struct Forces {
     double roof = 0, rest = 0;

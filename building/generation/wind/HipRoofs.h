@@ -18,10 +18,3 @@ bool HasHipZones(const WStructure& structure);  // its loads
 
 // A hip behind a gable, or the slope of a shed roof: wind from the other side meets a wall.
 bool IsRoofBehindWall(const WBlock& block, int side);
-// Canada, low-rise: whether suction on hips leaves less force along the ridge than load case B gives on the walls
-// alone. Computed magnitudes of hips have only the part of it that leaves as much.
-bool HasExcessiveSuction(const WStructure& structure);
-// US: whether the roof of a block lessens the force of the wind on it. New loads leave such roofs out.
-bool HasLighteningRoofs(const WStructure& structure);
-// Whether wind loads of a file with these LoadRules may be too small for its roofs.
-bool HasWeakWindOnRoofs(const WStructure& structure, int rules);

@@ -433,112 +433,6 @@ class Maker {
   WLoadType type_ = WLoadType::WindShear;
 };
 
-// Their wind once followed a ridge of theirs, though they were as long the other way, or had become so.
-bool HasFlatRoofLongAcrossRidge(const WStructure& structure) {
-  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
-    const int side = block->ridge == WRidge::AlongX ? 1 : 0;
-    return block->IsFlatRoof() && block->GetSideLength(side) > 0.999f * block->GetSideLength(side + 1);
-  });
-}
-
-// Their end zones, where suction is greatest, once stood beside other blocks too.
-bool HasEndZoneSuctionAtJoints(const WStructure& structure) {
-  const auto isAtJoint = [&](const WLoad* load) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
-    if (!block || wind->GetPattern() != WLoadPattern::A1 || wind->GetWindSide() != WWindSide::Side1) return false;
-    const bool onRoof = Has(wind->target, WindTarget::Roof) && !Has(wind->target, WindTarget::AtticWall);
-    if (!onRoof || !Has(wind->target, WindTarget::EndZone) || wind->pressure >= 0) return false;
-    const int side = static_cast<int>(wind->GetFace()), corner = Has(wind->target, WindTarget::EndZoneAtStart) ? 0 : 1;
-    return std::ranges::any_of(structure.blocks.GetSideNeighbours(*block, GetEndSide(side, corner)),
-                               [&](const WBlock* other) { return StandsBesideRoof(*other, *block, side); });
-  };
-  return std::ranges::any_of(structure.loads, isAtJoint);
-}
-
-// The suction on low roofs behind others, which relieves a building, was once as great as on free ones.
-bool HasSuctionBehindBlocks(const WStructure& structure) {
-  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
-    if (!block || wind->GetPattern() != WLoadPattern::A1 || wind->GetWindSide() != WWindSide::Side1 ||
-        wind->pressure >= 0 || !Has(wind->target, WindTarget::Roof) ||
-        Has(wind->target, WindTarget::FarFromEave | BehindBlock))
-      return false;
-    return std::ranges::any_of(FindShelter(structure.blocks, *block, static_cast<int>(wind->GetFace())),
-                               [&](const auto& place) {
-                                 return std::min(place.to, wind->GetEnd()) - std::max(place.from, wind->GetStart()) >
-                                        ToInternalLength(1, Imperial, Scale::Foot);
-                               });
-  });
-}
-
-// The suction on a low slope behind a wall of a higher block, which relieves the building, was once greater than that
-// on the wall, or all wind on its roof was left out.
-bool HasSlopeBehindWall(const WStructure& structure) {
-  const WindCode code = IsUSA() ? WindCode::Asce : WindCode::Nbc;
-  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
-    if (!block || block->IsFlatRoof() || wind->GetPattern() != WLoadPattern::A1) return false;
-    const int side = static_cast<int>(wind->GetFace());
-    return std::ranges::any_of(std::array{side, WBlock::GetOppositeSide(side)}, [&](int facing) {
-      const WRoofPanel& panel = block->panels[static_cast<size_t>(facing)];
-      const bool slopes = panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip;
-      return slopes && IsWindwardRoofSucked(code, panel.slope) &&
-             std::ranges::any_of(FindShelter(structure.blocks, *block, facing), &Shelter::wall);
-    });
-  });
-}
-
-// A steep roof was once left out where a low one before or behind it lessened the force.
-bool LacksSteepRoof(const WStructure& structure) {
-  constexpr float steep = 23;  // degrees: of those the wind bears harder on the building
-  const auto lacks = [&](const WBlock* block, int side) {
-    const WRoofPanel& panel = block->panels[static_cast<size_t>(side)];
-    if (panel.type != WRoofPanelType::Plane || panel.slope < steep || panel.IsVertical()) return false;
-    bool hasWall = false;
-    for (const WLoad* load : structure.loads) {
-      const auto* wind = dynamic_cast<const WWindLoad*>(load);
-      if (!wind || wind->GetPattern() != WLoadPattern::A1 || structure.blocks[wind->GetBlockIndex()] != block ||
-          static_cast<int>(wind->GetFace()) != side)
-        continue;
-      if (Has(wind->target, WindTarget::Roof)) return false;
-      hasWall = true;
-    }
-    return hasWall;
-  };
-  return structure.blocks.GetSize() > 1 && std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
-           return std::ranges::any_of(std::array{0, 1, 2, 3}, [&](int side) { return lacks(block, side); });
-         });
-}
-
-// Walls of lower blocks once reached only up to the next floor of higher ones.
-bool HasEaveAboveFloor(const WStructure& structure) {
-  const float near = ToInternalLength(1, Imperial, Scale::Inch);
-  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
-    const auto above = static_cast<size_t>(block->GetTopStoreyIndex());
-    return above < structure.storeys.size() && block->GetEaveElevation() > structure.storeys[above].elevation + near;
-  });
-}
-
-// Far from the eaves of wide roofs the suction of leeward ones once held, though it was greater.
-bool HasStrongSuctionFarFromEaves(const WStructure& structure) {
-  constexpr float lowSlope = 20;  // up to there the wind lifts the windward side most
-  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    const WBlock* block = wind ? structure.blocks[wind->GetBlockIndex()] : nullptr;
-    return block && Has(wind->target, WindTarget::FarFromEave) && GetPanelSlope(*block, *wind) > lowSlope;
-  });
-}
-
-// The wind on them was once that on the slopes beside them.
-bool HasUprightHip(const WStructure& structure) {
-  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
-    return std::ranges::any_of(
-        block->panels, [](const WRoofPanel& panel) { return panel.type == WRoofPanelType::Hip && panel.IsVertical(); });
-  });
-}
 }  // namespace
 
 void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& selection,
@@ -559,26 +453,6 @@ bool IsRoofBehindWall(const WBlock& block, int side) {
     return panel.type != WRoofPanelType::Joined && panel.IsVertical() == vertical;
   };
   return stands(side, false) && stands(side + 2, true);
-}
-
-bool HasWeakWindOnRoofs(const WStructure& structure, int rules) {
-  constexpr int mendedFlatRoofs = 5, mendedJoints = 7, mendedRelief = 7, mendedHips = 7, mendedShelter = 9,
-                mendedWalls = 10, mendedWideRoofs = 10, mendedEaves = 10;
-  if (rules < mendedEaves && HasEaveAboveFloor(structure)) return true;
-  if (rules < mendedWalls && HasSlopeBehindWall(structure)) return true;
-  if (rules < mendedWideRoofs && !IsUSA() && HasStrongSuctionFarFromEaves(structure)) return true;
-  if (rules < mendedShelter && (IsUSA() ? LacksSteepRoof(structure) : HasSuctionBehindBlocks(structure))) return true;
-  if (rules < mendedHips && HasUprightHip(structure)) return true;
-  if (rules < mendedRelief && IsUSA() && HasLighteningRoofs(structure)) return true;
-  if (rules < mendedJoints && HasEndZoneSuctionAtJoints(structure)) return true;
-  if (rules < mendedFlatRoofs && HasFlatRoofLongAcrossRidge(structure)) return true;
-  constexpr int mended = 3;  // the least load on gables before hips, and hips with own zones around a short ridge
-  constexpr int mendedInCanada = 4;
-  if (!IsUSA()) return rules < mendedInCanada && HasExcessiveSuction(structure);
-  if (rules >= mended) return false;
-  return HasHipZones(structure) || std::ranges::any_of(structure.blocks, [](const WBlock* block) {
-           return std::ranges::any_of(std::array{0, 1, 2, 3}, [&](int side) { return IsRoofBehindWall(*block, side); });
-         });
 }
 
 bool HasHipZones(const WStructure& structure) {

@@ -144,7 +144,6 @@ TEST(JoinedBlocks, HaveWindUpToTheEavesOfTheLowOne) {
         top = std::max(top, wind->baseElevation + wind->tributaryExtent[0]);
     EXPECT_FLOAT_EQ(top, made.structure->blocks[block]->GetEaveElevation()) << block;
   }
-  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 9));  // in older files
 }
 
 // Suction on a low roof relieves the house, most of all in the end zone: that is none where another block stands beside
@@ -187,9 +186,8 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
       house.site.wind.pressure = 0.5f;
       const LoadGenerationResult made = Generate(house, method);
       std::array<float, 2> ends{};  // at the free gable, and at the joint
-      WWindLoad* beside = nullptr;
-      for (WLoad* load : made.structure->loads) {
-        auto* wind = dynamic_cast<WWindLoad*>(load);
+      for (const WLoad* load : made.structure->loads) {
+        const auto* wind = dynamic_cast<const WWindLoad*>(load);
         if (!wind || wind->GetBlockIndex() != 0 || wind->GetFace() != WFaceIndex::South ||
             wind->GetWindSide() != WWindSide::Side1 || wind->GetPattern() != WLoadPattern::A1 ||
             !Has(wind->target, WindTarget::Roof))
@@ -197,18 +195,9 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
         EXPECT_LT(wind->pressure, 0);
         if (Has(wind->target, WindTarget::EndZone))
           ends[Has(wind->target, WindTarget::EndZoneAtEnd)] += wind->GetEnd() - wind->GetStart();
-        else
-          beside = wind;
       }
       EXPECT_GT(ends[0], feet(zone - 0.02f));
       EXPECT_NEAR(ends[1], std::max(ends[0] - feet(each.missing), 0.0f), feet(0.02f));
-      if (each.missing != whole) continue;
-      // As files from before have it.
-      EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 5));
-      ASSERT_TRUE(beside);
-      beside->target = beside->target | WindTarget::EndZone | WindTarget::EndZoneAtEnd;
-      EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 5));
-      EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
     }
   }
 }
@@ -246,13 +235,6 @@ TEST(JoinedBlocks, HaveNoRoofThatLessensTheWindOnItsOwnWalls) {
     EXPECT_FALSE(roofs[1].empty());
     for (const auto& block : roofs)
       for (const auto& [wind, force] : block) EXPECT_GT(force, 0);
-    // As files from before have it.
-    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 6));
-    for (WLoad* load : made.structure->loads)
-      if (load->GetBlockIndex() == 1 && load->GetName().find("Roof") != std::string::npos)
-        for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End}) load->SetMagnitude(end, -load->GetMagnitude(end));
-    EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 6));
-    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
   }
 }
 
@@ -363,12 +345,6 @@ TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
       if (behind) length += wind->GetEnd() - wind->GetStart();
     }
   EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // winds on both corners
-  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 8));
-  // As files from before have it.
-  for (WLoad* load : made.structure->loads)
-    if (auto* wind = dynamic_cast<WWindLoad*>(load))
-      wind->target = static_cast<WindTarget>(static_cast<uint32_t>(wind->target) & ~static_cast<uint32_t>(BehindBlock));
-  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 8));
 }
 
 // A wing of one storey behind a house of two: its ridge lies across the wind, 20 degrees. The slope that faces the
@@ -400,8 +376,6 @@ TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
     }
     ASSERT_LT(pressures[WFaceIndex::East], 0);
     EXPECT_NEAR(pressures[WFaceIndex::West] / pressures[WFaceIndex::East], wall / roof, 1e-3);
-    EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 9));
-    EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, LoadRules));
   }
 }
 
@@ -410,36 +384,14 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   const RegionScope region(REGION::USA);
   const WStructure house = BuildWithBlockInFront(24, {0, -90}, {100, 0}, {Gable, 15, 0});
   const LoadGenerationResult made = Generate(house, Methods[1]);
-  const auto isRoof = [](const WLoad& load, int block) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(&load);
-    return wind && wind->GetBlockIndex() == block && wind->GetPattern() == WLoadPattern::A1 &&
-           Has(wind->target, WindTarget::Roof);
-  };
-  WLoadArray& loads = const_cast<WStructure&>(*made.structure).loads;
   const auto count = [&](int block) {
-    return std::ranges::count_if(loads, [&](const WLoad* load) { return isRoof(*load, block); });
+    return std::ranges::count_if(made.structure->loads, [&](const WLoad* load) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      return wind && wind->GetBlockIndex() == block && wind->GetPattern() == WLoadPattern::A1 &&
+             Has(wind->target, WindTarget::Roof);
+    });
   };
   EXPECT_EQ(count(1), 0);
   EXPECT_GT(count(0), 0);
-  // As files from before have it.
-  EXPECT_FALSE(HasWeakWindOnRoofs(*made.structure, 8));
-  for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (isRoof(*loads[i], 0)) loads.DeleteAt(i);
-  EXPECT_TRUE(HasWeakWindOnRoofs(*made.structure, 8));
-}
-
-// Files from before: the wind on several blocks was too weak, that on one was not.
-TEST(JoinedBlocks, NeedNewWindInOlderFiles) {
-  const RegionScope region(REGION::Canada);
-  const WStructure one = Build({{0, 60}, 30, true, 1}), two = Build({{0, 40, 60}, 30, true, 1});
-  EXPECT_TRUE(AreOfOlderRules(two, WLoadType::WindShear, 1));
-  EXPECT_FALSE(AreOfOlderRules(one, WLoadType::WindShear, 1) || AreOfOlderRules(two, WLoadType::Seismic, 1));
-  EXPECT_FALSE(AreOfOlderRules(two, WLoadType::WindShear, LoadRules));
-  EXPECT_TRUE(AreOfOlderRules(one, WLoadType::Seismic, 0));
-  WStructure inner = two;  // the second block within the first
-  inner.blocks[1]->MoveTo(inner.blocks[0]->GetOrigin().x, inner.blocks[0]->GetOrigin().y);
-  EXPECT_TRUE(AreOfOlderRules(inner, WLoadType::WindShear, 9));
-  EXPECT_FALSE(AreOfOlderRules(inner, WLoadType::WindShear, LoadRules) ||
-               AreOfOlderRules(two, WLoadType::WindShear, 9));
 }
 }  // namespace

@@ -246,27 +246,6 @@ TEST(HipRoofs, MayHaveWindZonesOfTheirOwn) {
   EXPECT_NEAR(north, 756, 3);
 }
 
-TEST(HipRoofs, InOlderCanadianFilesMayHaveTooMuchSuction) {
-  const RegionScope region(REGION::Canada);
-  WStructure structure = Build({1, 96, 10, 948, 948, Hip, 12});
-  structure.site.wind.exposure = 0;
-  structure.site.wind.importanceFactor = 1;
-  structure.site.wind.pressure = 0.6f;
-  GenerationInput input;
-  input.settings.design.windMethod = WWindMethod::LowRise;
-  input.preferences.SetAll(true);
-  WProgress progress;
-  const LoadGenerationResult result = GenerateLoads(structure, input, progress);
-  ASSERT_EQ(result.outcome, LateralOutcome::Done);
-  EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, 3));
-  for (WLoad* load : result.structure->loads)
-    if (load->GetName().find("Roof") != std::string::npos)
-      for (const WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
-        load->SetMagnitude(end, 1.2f * load->GetMagnitude(end));
-  EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 3));
-  EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules));
-}
-
 // 30 x 25 ft, made longer than 30 ft the other way: the wind meets other long sides.
 TEST(FlatRoofs, HaveWindByTheirLengthsOfNow) {
   const RegionScope region(REGION::Canada);
@@ -293,7 +272,5 @@ TEST(FlatRoofs, HaveWindByTheirLengthsOfNow) {
   const WStructure moved = generate(house), drawn = generate(Build({1, 96, 10, 360, 480, Flat}));
   EXPECT_GT(getForce(drawn), 0);
   EXPECT_NEAR(getForce(moved), getForce(drawn), 0.001 * getForce(drawn));
-  EXPECT_TRUE(HasWeakWindOnRoofs(moved, 4));
-  EXPECT_FALSE(HasWeakWindOnRoofs(drawn, 4) || HasWeakWindOnRoofs(moved, LoadRules));
 }
 }  // namespace

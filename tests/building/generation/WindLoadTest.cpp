@@ -242,8 +242,6 @@ TEST_F(WindLoads, OfLeastPressureCountAGableInFrontOfAHipAsWall) {
   const LoadGenerationResult result = Generate(building.structure, WWindMethod::AsceLowRise);
   EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side0, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
   EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 12 * 225, 1);
-  EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 2));  // in older files
-  EXPECT_FALSE(HasWeakWindOnRoofs(*result.structure, LoadRules) || HasWeakWindOnRoofs(SmallBuilding().structure, 2));
 }
 
 // A hip may stand upright, as the gable wall that it is then: 40 x 30 ft, on whose 225 ft2 blows what blows on a wall.
@@ -264,7 +262,6 @@ TEST_F(WindLoads, PressOnUprightHipsAsOnWalls) {
         force.at(hip) += GetForce(*result.structure, 1, WWindSide::Side1, slot, pattern);
       if (!hip) continue;
       EXPECT_NEAR(GetForce(*result.structure, 1, WWindSide::Side1, WLateralCase::Minimum), 16 * 30 * 4 + 16 * 225, 1);
-      EXPECT_TRUE(HasWeakWindOnRoofs(*result.structure, 6));  // in older files
     }
     EXPECT_GT(force[0], 0);
     EXPECT_GT(force[1], 0.99 * force[0]);
@@ -582,7 +579,6 @@ TEST_F(WindLoads, OnComponentsAreLargerAtTheCorners) {
       EXPECT_NEAR(load->GetMagnitude(WLoadEnd::Start), 24.43 * (1.1 * factor + 0.18) * psf, 1e-3);
     }
     EXPECT_EQ(found, 8);
-    EXPECT_EQ(AreOfOlderRules(*made.structure, WLoadType::WindCladding, 9), steep > 0);
   }
 }
 
@@ -655,7 +651,6 @@ TEST(LowRoofs, AreSuckedLessHighUpWhereTheyAreWide) {
     EXPECT_NEAR(eaveZone / leeward, nearEave, 0.001f);
     EXPECT_NEAR(far / leeward, farFromEave, 0.001f);
     EXPECT_NEAR(reach, 2.5f * barn.blocks[0]->GetEaveElevation(), 10);
-    EXPECT_EQ(HasWeakWindOnRoofs(*made.structure, 9), slope > 20);  // in older files
   }
 }
 
@@ -712,8 +707,6 @@ TEST(FlexibleBuildings, AnswerGustsAsOneOrBlockByBlock) {
   EXPECT_GT(whole[0][0].width, 40 * 0.3048);  // with the wing, which has one level
   EXPECT_LT(whole[0][0].width, 60 * 0.3048);
   EXPECT_NEAR(whole[0][1].width, 30 * 0.3048, 0.01);
-  EXPECT_TRUE(HasWeakGusts(input.settings.design, 7));  // in older files
-  EXPECT_FALSE(HasWeakGusts(input.settings.design, LoadRules) || HasWeakGusts({}, 7));
   input.settings.design.wholeBuilding = {true, false};
   EXPECT_GT(getGust(1), getGust(0) * 1.001f);
   const auto gusts = GetDynamicGusts(house, input.settings.design);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/generation/wind/WWindLoad.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/walls/WallPieces.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/units/RegionScope.h"
@@ -256,6 +257,27 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
     EXPECT_EQ(opened.content.action, LayoutAction::Walls);
     EXPECT_EQ(opened.content.progress, content.progress);
     EXPECT_EQ(opened.content.structure.walls.GetSize(), content.structure.walls.GetSize());
+  }
+}
+
+TEST_P(LayoutFiles, WindOfOlderRulesIsToBeMadeAgain) {
+  LayoutContent content = MakeContent();
+  const auto save = [&](int enclosure) {
+    content.structure.generation.enclosure = enclosure;
+    WriteLayoutFile(GetOwnPath(), content);
+    return ReadFile(GetOwnPath());
+  };
+  std::vector<uint8_t> bytes = save(2);
+  const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules stand before the enclosure
+  ASSERT_EQ(after[-1], LoadRules);
+  after[-1] = LoadRules - 1;
+  *after = 0;  // no sum over all bytes follows, as in older files
+  SaveFile(GetPath("older.qsw"), bytes);
+  for (const auto& [path, older] : {std::pair(GetOwnPath(), false), {GetPath("older.qsw"), true}}) {
+    const LastGeneration generation = ReadLayoutFile(path, {}).content.structure.generation;
+    for (const WLoadType wind : {WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding})
+      EXPECT_EQ(generation.ofOlderRules[static_cast<size_t>(wind)], older);
+    EXPECT_FALSE(generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)]);
   }
 }
 
