@@ -179,12 +179,12 @@ size_t StandingWalls::GetPost(float position, const Region* region, float plane)
   return found;
 }
 
-// How much of a force the far one of two places bears. What stands at one of them, but for rounding, is borne there
-// alone.
+// How much of a force the far one of two places bears: as on a beam, less than none or more than all of it where the
+// force stands beyond them. What stands at one of them, but for rounding, is borne there alone.
 static double GetFarShare(double position, double start, double end) {
   constexpr double rounding = 1e-4;
   const double far = (position - start) / (end - start);
-  return far < rounding ? 0 : far > 1 - rounding ? 1 : far;
+  return std::abs(far) < rounding ? 0 : std::abs(far - 1) < rounding ? 1 : far;
 }
 
 // Gives the places that bear a force their shares of it.
@@ -241,7 +241,7 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
   const SpreadResultant sum = GetResultant(part);
   Split(region, static_cast<float>(sum.centre), part.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    const float force = static_cast<float>(sum.force * share);
+    const float force = static_cast<float>(sum.force * std::max(share, 0.0));  // need not act: it relieves nothing
     switch (part.kind) {
       case SpreadLoad::Kind::Dead: own.deadAbove += force; break;
       case SpreadLoad::Kind::Uplift: own.uplift += force; break;
@@ -292,15 +292,19 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
     AnchorPlace& own = forces.places[place];
-    own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share);
-    own.pull += static_cast<float>(above.pull * share);
-    own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share);
+    // Beyond a hold-down a force turns the piece, and pushes the other way at its far end. What need not act relieves
+    // nothing there; and dead load, which stands on the piece up to its edge, holds no more than it weighs.
+    const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
+                 unrelieved = above.pull * (adding - share);
+    own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share + unrelieved);
+    own.pull += static_cast<float>(above.pull * adding);
+    own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share + unrelieved);
     edgeLifts_.resize(forces.places.size());
-    edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * share);
-    own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * share);
-    own.uplift += static_cast<float>(above.uplift * share);
+    edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * onPiece);
+    own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * onPiece);
+    own.uplift += static_cast<float>(above.uplift * adding);
     own.heldAbove |= above.held && share > 0;
-    if (share > 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
+    if (share != 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
   });
 }
 

@@ -70,8 +70,8 @@ class VerticalBalance : public ::testing::TestWithParam<int> {
   std::mt19937 random_{static_cast<unsigned>(GetParam())};
 };
 
-// Whatever the walls below, and whichever dead load counts at their ends, the forces at the ground hold the moments of
-// all storeys and all dead load.
+// Whatever the walls below, wherever their hold-downs stand, and whichever dead load counts at their ends, the forces
+// at the ground hold the moments of all storeys and all dead load.
 TEST_P(VerticalBalance, ReachesTheGround) {
   const WStructure structure = Build();
   DesignInput input;
@@ -80,6 +80,11 @@ TEST_P(VerticalBalance, ReachesTheGround) {
                                                   {HolddownSettings::DeadLoadRule::None},
                                                   {HolddownSettings::DeadLoadRule::OfHeight, 0.2f}};
   input.settings.holddowns.deadLoad.fill(rules[GetParam() % 3]);
+  const bool farFromEdge = GetParam() % 2 == 1;
+  if (farFromEdge) {
+    input.settings.holddowns.autoOffset = false;
+    input.settings.holddowns.offset = 12;
+  }
   WProgress progress;
   const BuildingDesignResults results = DesignBuilding(structure, input, progress);
   int line = 0;
@@ -111,10 +116,10 @@ TEST_P(VerticalBalance, ReachesTheGround) {
           heldMoment += sum.force * sum.centre;
         }
         EXPECT_NEAR(held, weight, 1e-3 * weight);
-        EXPECT_NEAR(heldMoment, weightMoment, 3 * weight) << "level " << level;
+        EXPECT_NEAR(heldMoment, weightMoment, (farFromEdge ? 12 : 3) * weight) << "level " << level;
         EXPECT_NEAR(shear, 0, 1e-3 * size + 0.01);
         const double expected = GetSide(row) == WWindSide::Side1 ? -overturning : overturning;
-        EXPECT_NEAR(moment, expected, 3 * size + 1) << "level " << level;  // posts stand within 5.5 in
+        EXPECT_NEAR(moment, expected, 0.5 * size + 1) << "level " << level;  // posts stand within 5.5 in
         if (IsSeismic(row)) EXPECT_GT(size, 0);
       }
     }
