@@ -132,8 +132,8 @@ void TellWorst(LateralRun& run, const RunFinding& finding) {
   AddFinding(run.results.findings, finding);
 }
 
-const char* DescribeTransferFault(const LateralRun& run, int line, const WShearWall& wall) {
-  const std::optional<ForceTransferFault> fault = CheckForceTransfer(wall, run.GetPieceRules(line, wall.level));
+const char* DescribeTransferFault(const LateralRun& run, int line, const WShearWall& wall, WForceGroup group) {
+  const std::optional<ForceTransferFault> fault = CheckForceTransfer(wall, run.GetPieceRules(line, wall.level), group);
   if (!fault) return nullptr;
   switch (*fault) {
     case ForceTransferFault::NearEdge: return "one is too near to the top or the bottom of the wall";
@@ -142,7 +142,9 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
   }
 }
 
-void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, const FindingCases& cases) {
+void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, WForceGroup group,
+                 WDiaphragmMode diaphragm) {
+  const FindingCases cases(group, diaphragm);
   const CladdingDesign& cladding = design.cladding;
   const WShearWall& own = *run.structure.walls[wall];
   using enum RunFinding::Severity;
@@ -160,7 +162,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
   if (own.IsProprietary() && own.proprietary.notDesigned && Includes(design.parts, DesignParts::Shear))
     run.Warn(FindingCode::WallUnchecked, own.level, line, wall, {}, cases);  // as the user wants it
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
-  const char* transferFault = DescribeTransferFault(run, line, own);
+  const char* transferFault = DescribeTransferFault(run, line, own, group);
   if (design.shear == CheckStatus::Failed && transferFault)
     AddFinding(run.results.findings, {.code = FindingCode::TransferForbidden,
                                       .severity = RunFinding::Severity::Failure,
@@ -198,7 +200,7 @@ void DesignCladding(LateralRun& run, int line, int level) {
     const WallConstruction construction =
         FindConstruction(check, GetConstruction(*run.structure.walls[wall]), run.Settings());
     check.Store(construction, design);
-    if (run.now.lastCycle) TellVerdict(run, line, wall, design, {WForceGroup::Wind, WDiaphragmMode::Both});
+    if (run.now.lastCycle) TellVerdict(run, line, wall, design, WForceGroup::Wind, WDiaphragmMode::Both);
   }
 }
 }  // namespace
@@ -234,7 +236,7 @@ void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm) {
         check.Check(construction);
         check.Store(construction, design);
         check.StorePieces(run.results.walls[wall]);
-        if (final) TellVerdict(run, line, wall, design, {row, diaphragm});
+        if (final) TellVerdict(run, line, wall, design, GetGroup(row), diaphragm);
       }
     }
     DesignAsOneWall(run, line, level, diaphragm);

@@ -285,7 +285,7 @@ void WallCheck::FindForceTransferCapacity() {
   Piece& piece = pieces_.front();
   WWallPiers piers = run_.results.walls[index_].piers;
   if (piers.IsEmpty()) return;
-  if (CheckForceTransfer(*wall_, rules_)) {
+  if (CheckForceTransfer(*wall_, rules_, group_)) {
     piece.resistance = 0;
     return;
   }

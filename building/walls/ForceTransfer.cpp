@@ -24,7 +24,8 @@ float GetLeast(float inches, float millimetres) {
 
 }  // namespace
 
-std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, const PieceRules& rules) {
+std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, const PieceRules& rules,
+                                                     WForceGroup group) {
   using enum ForceTransferFault;
   const WOpeningArray& openings = wall.openings;
   if (wall.type != WallType::ForceTransfer || openings.empty()) return {};
@@ -43,8 +44,8 @@ std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, con
     for (int beside : {at.before, at.after}) {
       if (beside == NoPier) return PierTooNarrow;
       const WPier& pier = piers.GetPiers()[beside];
-      if (IsSegmentExcluded(wall, pier.GetWidth(), WForceGroup::Wind, rules, pier.GetPierHeight()))
-        return PierTooSlender;
+      for (const WForceGroup each : {WForceGroup::Wind, group})
+        if (IsSegmentExcluded(wall, pier.GetWidth(), each, rules, pier.GetPierHeight())) return PierTooSlender;
       if (pier.GetWidth() < narrowest) return PierTooNarrow;
     }
   }

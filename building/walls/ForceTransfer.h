@@ -10,8 +10,9 @@ enum class ForceTransferFault : int {
   PierTooNarrow = 3,   // likewise, or an opening reaches the wall's end
 };
 
-// Nothing for other walls, and for those without openings.
-std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, const PieceRules& rules);
+// Nothing for other walls, and for those without openings. Against earthquakes pieces may have to be wider.
+std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, const PieceRules& rules,
+                                                     WForceGroup group = WForceGroup::Wind);
 
 // What the user was doing.
 enum class ForceTransferEdit : int { WallForm = 0, Opening = 1, Wall = 2, ForceTransferWalls = 3 };

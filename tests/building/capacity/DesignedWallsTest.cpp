@@ -430,6 +430,22 @@ TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
   }
 }
 
+// Likewise beside openings around which forces are transferred: 4 ft high there, and 18 in wide.
+TEST(WallTypes, ForceTransferNeedsPiecesAsWideAsTheZoneOfTheUbcAsks) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  BuildAlike(house);
+  house.input.settings.design.SetCode(LateralCode::UBC);
+  house.structure.walls[East]->type = WallType::ForceTransfer;
+  house.AddOpening(East, 18, 72, 30, 78);
+  for (int zone : {4, 5}) {
+    house.structure.site.seismic.zone = zone;
+    const BuildingDesignResults results = house.Design(20);
+    EXPECT_EQ(results.walls[East].designs(Seismic, Flexible).capacity > 0, zone == 4);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::TransferForbidden), zone == 5);
+  }
+}
+
 // Nothing of such a wall counts, yet its line has a force: told once, however many cases and cycles find another one.
 TEST(WallTypes, ForceTransferNeedsBlockedPanels) {
   const Country country(REGION::USA);
