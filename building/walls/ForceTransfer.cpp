@@ -1,5 +1,7 @@
 #include "building/walls/ForceTransfer.h"
 
+#include <algorithm>
+
 #include "building/walls/WPier.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -36,7 +38,7 @@ std::optional<ForceTransferFault> CheckForceTransfer(const WShearWall& wall, con
     if (std::min(above, below) < clearance) return NearEdge;
   }
   const std::vector<WallPiece> pieces = GetPieces(wall);
-  if (pieces.front().length <= 0 || pieces.back().length <= 0) return PierTooNarrow;
+  if (std::ranges::any_of(pieces, [](const WallPiece& piece) { return piece.length <= 0; })) return PierTooNarrow;
 
   const float narrowest = IsBlocked(wall) ? GetLeast(18, 450) : GetLeast(24, 600);
   const WWallPiers piers(wall, openings, rules.settings.fullLengthStraps, [](float, float, int) { return 1.0f; });

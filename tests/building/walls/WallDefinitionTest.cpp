@@ -164,6 +164,14 @@ TEST(ForceTransfer, NeedsWallAroundEachOpening) {
     wall.type = WallType::Segmented;
     EXPECT_FALSE(CheckForceTransfer(wall, {settings}));
   }
+  // In older files one opening may cover another, or a part of it: no piece stands between them.
+  for (const float end : {100.0f, 130.0f}) {
+    WShearWall wall = MakeWall(160, 96, 6), other = wall;
+    AddOpening(wall, 40, 70, 30, 80);
+    AddOpening(other, 70, end - 70, 40, 60);
+    wall.openings.push_back(other.openings[0]);
+    EXPECT_EQ(CheckForceTransfer(wall, {settings}), PierTooNarrow) << end;
+  }
   WShearWall wall = MakeWall(160, 96, 6);
   EXPECT_NE(DescribeForceTransferFault(PierTooNarrow, wall, ForceTransferEdit::Opening, false, -1).find("18\""),
             std::string::npos);
