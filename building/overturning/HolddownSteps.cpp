@@ -291,12 +291,14 @@ class LineBalance {
     }
   }
 
-  // SDPWS 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear.
+  // SDPWS 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear. One
+  // without openings between them is held by its ends alone.
   void PullAtPieces() {
     const PieceRules rules = run_.GetPieceRules(line_, level_);
     for (int index : run_.GetShearWalls(line_, level_)) {
       const WShearWall& wall = *run_.structure.walls[index];
-      if (wall.type != WallType::Perforated) continue;
+      const std::optional<CountedExtent> extent = GetCountedExtent(wall, GetGroup(row_), rules);
+      if (wall.type != WallType::Perforated || !extent || extent->firstPiece == extent->lastPiece) continue;
       const SegmentCase& segment = GetSegment(index, 0);
       const float pull = std::abs(GetUnitShear(segment)) / GetPerforationFactor(wall, GetGroup(row_), rules);
       if (!segment.counts || IsNearZero(pull)) continue;

@@ -291,7 +291,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
         "levels are lifted more than this. ";
   const WWallArray& walls = input.structure.walls;
   if (std::any_of(walls.begin(), walls.end(),
-                  [](const WShearWall* wall) { return wall->type == WallType::Perforated; }))
+                  [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); }))
     legend +=
         "Of perforated walls the distance is V / v of the shear results, less what both forces stand inside the ends, "
         "and the force is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "

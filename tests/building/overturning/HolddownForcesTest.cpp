@@ -587,6 +587,24 @@ TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
 }
 
+// Without an opening between two pieces that count it is a wall like others, whatever it is called.
+TEST_F(TwoStoreys, AreNotPulledAtByAPerforatedWallOfOnePiece) {
+  WShearWall& upper = building.GetWall(WFaceIndex::East, 2);
+  for (const bool door : {false, true}) {
+    if (door) AddOpening(upper, 12, 60, 0, 80);  // the piece before it is too slender
+    std::array<float, 2> carried{};
+    for (const bool perforated : {false, true}) {
+      upper.type = perforated ? WallType::Perforated : WallType::Segmented;
+      const BuildingDesignResults results = Run();
+      const HolddownResult* below = Find(results, 1, 480, 1.5f);
+      ASSERT_NE(below, nullptr);
+      carried[perforated ? 1 : 0] = below->carried;
+    }
+    EXPECT_GT(carried[0], 0);
+    EXPECT_NEAR(carried[1], carried[0], 0.5);
+  }
+}
+
 // In a long wall those 945 lb outweigh what presses the other end. They need not act: without them it bears 900 lb x
 // (8 / (Co x 35.75) + 8.83 / 39.75), and with them it is lifted.
 TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
