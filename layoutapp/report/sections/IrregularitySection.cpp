@@ -48,21 +48,25 @@ class IrregularityRows {
       if (nowhere) place.forbidden = place.found;
       AddPlace(found.kind, place);
     }
-    if (rows_.size() == first) rows_.push_back({.found = {Describe(found.found), "-"}});
+    // What was not computed matters only where earthquakes are strong.
+    const bool unchecked = found.found == IrregularityStatus::MustCheck, matters = found.found == found.forbidden;
+    if (rows_.size() == first)
+      rows_.push_back({.found = Repeat(unchecked && !matters ? IrregularityStatus::NotApplicable : found.found)});
     IrregularityRow& row = rows_[first];
     row.number = type.number;
     row.name = type.name;
     row.clauses = GetClauses(type);
     row.notes = GetLetters(found.notes);
     if (row.forbidden[0].empty() || found.forbidden > IrregularityStatus::PerLevel)
-      row.forbidden = {Describe(found.forbidden), "-"};
+      row.forbidden = Repeat(found.forbidden);
   }
 
-  static std::string Describe(IrregularityStatus status) {
+  // For levels and directions.
+  static std::array<std::string, 2> Repeat(IrregularityStatus status) {
     switch (status) {
-      case IrregularityStatus::MustCheck: return "Check";
-      case IrregularityStatus::NotApplicable: return "N/A";
-      default: return "None";
+      case IrregularityStatus::MustCheck: return {"Must Check", "Must Check"};
+      case IrregularityStatus::NotApplicable: return {"n/a", "n/a"};
+      default: return {"None", "None"};
     }
   }
   static std::string Describe(const std::array<bool, 2>& directions) {
@@ -123,7 +127,7 @@ class IrregularityRows {
   void AddRow(const std::string& levels, const std::array<bool, 2>& found, const std::array<bool, 2>& forbidden,
               const std::vector<int>& lines = {}) {
     const auto write = [&](const std::array<bool, 2>& directions) -> std::array<std::string, 2> {
-      if (!directions[0] && !directions[1]) return {"None", "-"};
+      if (!directions[0] && !directions[1]) return Repeat(IrregularityStatus::None);
       return {levels, lines.empty() ? Describe(directions) : ListLines(lines, directions)};
     };
     if (found[0] || found[1] || forbidden[0] || forbidden[1])
@@ -169,7 +173,7 @@ std::vector<ReportColumn<IrregularityRow>> GetColumns() {
   columns[0].face = CellFace::Bold;
   for (const size_t failing : {5u, 6u})
     columns[failing].warning = [](const IrregularityRow& row) {
-      return !row.forbidden[0].empty() && row.forbidden[0] != "None" && row.forbidden[0] != "N/A";
+      return !row.forbidden[0].empty() && row.forbidden[0] != "None" && row.forbidden[0] != "n/a";
     };
   return columns;
 }

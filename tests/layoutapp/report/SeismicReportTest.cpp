@@ -213,7 +213,7 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
       {.level = 1, .found = {true, true}, .forbidden = {true, false}, .lines = {findLine("1"), findLine("A")}}};
   house.results.design = std::make_shared<BuildingDesignResults>(results);
   const std::string text = WriteSection(house.Write(), "Structural Irregularities (flexible diaphragm)");
-  ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | - | 1,2 (!) | N-S (!)",
+  ExpectTexts(text, {"Weight (mass) | 7(1)(c)", "| 2,1 | Both | None", "| None | None | 1,2 (!) | N-S (!)",
                      "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)", "| 2,1 | 1,A | 2,1 (!) | 1 (!)",
                      "(NBC 4.1.8.10.(2)(e)), irregular or not"});
   // What the restrictions go by, of entered loads too; and forces that the offsets make uncertain.
