@@ -43,11 +43,6 @@ bool Fails(const WProduct& product, const JoistCriterion& criterion) {
   return found && criterion.fails(*found);
 }
 
-std::string GetSize(const ReportInput& input, const WProduct& product) {
-  return Trim(FormatSectionSize(input, product.GetSection())) +
-         (product.plies > 1 ? Format(" x%d", product.plies) : "");
-}
-
 std::string GetSeries(const ReportInput& input, const WProduct& product) {
   const bool fails =
       std::ranges::any_of(Criteria, [&](const JoistCriterion& criterion) { return Fails(product, criterion); });
@@ -105,7 +100,8 @@ void PrintWebHoleTable(const ReportInput& input, ReportSection& out, bool round)
   for (float size : sizes) out.AddCell(" " + FormatHoleSize(size), -cellWidth);
   std::string last;
   for (const WProduct& product : products) {
-    const std::string label = GetSize(input, product);
+    const std::string label =
+        Trim(FormatSectionSize(input, product.GetSection())) + (product.plies > 1 ? Format(" x%d", product.plies) : "");
     if (label != last) out.AddRule('-', width);
     const WDesign* design = product.GetCurrentDesign();
     begin(label == last ? "" : label, GetSeries(input, product), DescribeMaximumSpan(input, design));
@@ -177,13 +173,9 @@ void PrintWebHoleTables(const ReportInput& input, ReportSection& out) {
 }
 
 void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out) {
-  const std::vector<WProduct>& products = input.member.results.candidates;
-  for (const WProduct& product : products) {
-    const WDesign* design = product.GetCurrentDesign();
-    if (!design) continue;
-    if (products.size() > 1) out.Print("%s %s\n", GetSize(input, product), GetSeries(input, product));
-    for (const bool round : {true, false}) PrintSegmentTable(input, *design, round, out);
-  }
+  for (const WProduct& product : input.member.results.candidates)
+    for (const bool round : {true, false})
+      if (const WDesign* design = product.GetCurrentDesign()) PrintSegmentTable(input, *design, round, out);
   out.AddParagraph(LoadText(SegmentsText));
   PrintFailedJoistCriteria(input, out);
 }

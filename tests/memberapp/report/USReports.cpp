@@ -388,19 +388,6 @@ TEST_F(USReports, Tables) {
   EXPECT_FALSE(Reads(longest, {"design criteria"}));
 }
 
-// With an open depth each section has its own table, and a shallow beam must not be cut by that of a deep one.
-TEST_F(USReports, TablesOfOpeningsNameTheirSection) {
-  InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
-  WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-V4", 5.125f, 21);
-  Span(beam, {0, 240}, 1);
-  Line(beam, Live, 480);
-  const std::string title = "\nAllowable Segments of Beam for Round Openings\n";
-  EXPECT_FALSE(Reads(Run(beam, RunKind::WebHoleTable), {"24F-V4" + title}));
-  beam.data.depth = {18, 21};
-  EXPECT_TRUE(Reads(Run(beam, RunKind::WebHoleTable), {"\n5-1/8\" x 18\" Western Species 24F-V4" + title,
-                                                       "\n5-1/8\" x 21\" Western Species 24F-V4" + title}));
-}
-
 TEST_F(USReports, TheRatioOfASpanTableIsThatOfTheSpansAsEntered) {
   WJoist joist = MakeIJoist();
   joist.data.spanType = SpanType::Clear;
