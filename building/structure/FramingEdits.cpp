@@ -248,7 +248,7 @@ Refusal ReshapeJoistArea(WStructure& structure, int area, const WPoint& from, co
   }
   for (const WDiaphragm* one : changed)
     if (Refusal refusal = CheckArea(structure, *one)) return refusal;
-  if (wasLargeEnough && !shaped.IsLargeEnough()) return "A joist area cannot be that narrow.";
+  if (wasLargeEnough && !shaped.IsLargeEnough()) return TooNarrowArea;
   return {};
 }
 

@@ -37,6 +37,7 @@ Refusal PlaceColumnTop(WStructure& structure, WMember& column, float elevation);
 
 // Three or four corners in plan. The joists run the way in which they are supported and span least, or as `model` says.
 Refusal AddJoistArea(WStructure& structure, int level, const std::vector<WPoint>& corners, const WDiaphragm& model);
+inline constexpr char TooNarrowArea[] = "A joist area cannot be that narrow.";  // where one is drawn or dragged
 // Between the outer walls of a level: the whole floor that they carry.
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model);
 float GetFloorBetweenWalls(const WStructure& structure, int level);  // in plan, of that

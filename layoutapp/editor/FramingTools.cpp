@@ -320,7 +320,9 @@ void JoistAreaTool::Create(const std::vector<WPoint>& corners) {
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     if (Refusal reason = AddJoistArea(content.structure, content.level, corners, GetModels(editor_).joistArea))
       return reason;
-    Select({content.structure.joistAreas.GetSize() - 1});
+    const int added = content.structure.joistAreas.GetSize() - 1;
+    if (!content.structure.joistAreas[added]->IsLargeEnough()) return TooNarrowArea;
+    Select({added});
     return {};
   });
   remark_ = refusal.value_or("");

@@ -56,10 +56,12 @@ TEST_P(FramingWindow, AFloorIsDrawnChangedAndDesigned) {
   Look("framing-columns");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
   Work(LayoutAction::JoistAreas);
+  const WStructure& structure = Doc().GetContent().structure;
+  Drag(0, 0, 40, 0.7f);
+  EXPECT_TRUE(structure.joistAreas.IsEmpty()) << "a sliver";
   Drag(0, 0, 40, 12);
   Look("framing-floor");
   EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
-  const WStructure& structure = Doc().GetContent().structure;
   ASSERT_EQ(structure.joistAreas.GetSize(), 1);
   EXPECT_TRUE(FindUnsupportedParts(structure).empty());
 
