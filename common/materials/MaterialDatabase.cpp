@@ -32,8 +32,9 @@ constexpr size_t children = 20, childCount = 24, number = 26, speciesExtra = 28,
 constexpr size_t b = 0, d = 4, sizeClass = 8, nominalB = 10, nominalD = 14, sectionUseFlags = 18, sectionValues = 26;
 }  // namespace At
 
-// Beyond what any section has, in either unit system; within them its stiffness is still a number.
-constexpr float largestValue = 1e15f;
+// Beyond what any section has, in either unit system: glulam of 365 x 2128 mm has an EI of 4e15 N.mm2. Within them its
+// stiffness is still a number.
+constexpr float largestValue = 1e18f;
 bool IsSize(float length) {
   return length == 0 || (length > 1e-3f && length < 1e5f);
 }

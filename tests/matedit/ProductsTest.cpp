@@ -285,6 +285,14 @@ TEST_F(CanadianProducts, CompositeLumberShowsItsOwnWeakModulus) {
   EXPECT_EQ(View().GetSelectedGrade()->records[0].E2, 9000);  // none of its own: one for both axes
 }
 
+TEST_F(CanadianProducts, TheDeepestGlulamCanBeSavedWithAnotherModulus) {
+  OpenCopy("Glulam", "glulam");
+  Form().Select(108, 0).Select(104, 0);
+  Window().InDialog([](Driver& grade) { grade.Type(218, "12000").Click(IDOK); }).Press("Ctrl+M").Press("Ctrl+S");
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  EXPECT_FALSE(Doc().IsModified());
+}
+
 TEST_F(CanadianProducts, ThePanelHasTheCentreLayerThatItsDialogShows) {
   Form().Choose(244, "Panels (*.oxs)");
   OpenCopy("CLT", "panels");
