@@ -156,10 +156,12 @@ bool WBlock::SetRiseFromSlope(int side) {
 bool WBlock::PlaceRidgeBySlopes(int side) {
   if (!GetDistanceToRidge(side)) return false;
   const double own = Tangent(panels[side].slope), opposite = Tangent(panels[GetOppositeSide(side)].slope);
-  // Level planes meet anywhere: the ridge stays where it was before it was lowered.
-  if (!IsFlatRoof() && IsNearZero(static_cast<float>(own)) && IsNearZero(static_cast<float>(opposite)))
-    return SetRiseFromSlope(side);
   const float span = GetSideLength((side + 1) % 4);
+  // Level planes meet anywhere: the ridge stays where it was before it was lowered, over the block.
+  if (!IsFlatRoof() && IsNearZero(static_cast<float>(own)) && IsNearZero(static_cast<float>(opposite))) {
+    ridgeOffset = std::clamp(ridgeOffset, -span / 2, span / 2);
+    return SetRiseFromSlope(side);
+  }
   // Both planes rise to one ridge: their runs are to each other as the other's tangents.
   const double run = span / (IsNearZero(static_cast<float>(opposite)) ? own + 1 : own / opposite + 1);
   const float towardsSide = static_cast<float>(span / 2 - run);
@@ -181,16 +183,23 @@ float WBlock::GetMinHipSlope(int side, bool halve) const {
 
 std::optional<float> WBlock::AdjustHipSlope(int side, bool useAdjacent) {
   if (panels[side].type != WRoofPanelType::Hip) return std::nullopt;
-  WRoofPanel& opposite = panels[GetOppositeSide(side)];
+  const int oppositeSide = GetOppositeSide(side);
+  WRoofPanel& opposite = panels[oppositeSide];
   const bool equal = AreEqual(panels[side].slope, opposite.slope);
   const float least = GetMinHipSlope(side, equal);
   float slope = panels[side].slope;
   if (slope >= least || AreEqual(slope, least)) return slope;
+  constexpr int steepestStep = 80;
   const float before = panels[(side + 3) % 4].slope, after = panels[(side + 1) % 4].slope;
   if (useAdjacent && AreEqual(before, after) && (before >= least || AreEqual(before, least))) {
     slope = before;
+  } else if (least >= steepestStep) {  // as steep as they are where they meet
+    const float own = GetRun(side), other = std::max(GetRun(oppositeSide), 0.0f);
+    const float share = own + other > 0 ? GetSideLength((side + 1) % 4) / (own + other) : 0;
+    slope = GetSlope(rise, own * share);
+    if (opposite.type == WRoofPanelType::Hip) opposite.slope = GetSlope(rise, other * share);
   } else {
-    for (int step = 80; step > least; step -= 10) slope = static_cast<float>(step);
+    for (int step = steepestStep; step > least; step -= 10) slope = static_cast<float>(step);
   }
   panels[side].slope = slope;
   if (equal) opposite.slope = slope;
@@ -204,11 +213,13 @@ WBlock::RoofPoints WBlock::ComputeRoofPoints() const {
     points.eave[corner] = {GetVertex(corner).x, GetVertex(corner).y, eaveElevation};
   }
 
-  // The ridge: from the run of one end to that of the other, or a point where both meet.
+  // The ridge: from the run of one end to that of the other, or a point where both meet. Over a gable that is its top.
   const int highEnd = ridge == WRidge::AlongX ? 1 : 0, lowEnd = GetOppositeSide(highEnd);
   const int highPlane = 1 - highEnd, lowPlane = GetOppositeSide(highPlane);
-  float from = GetSideCoordinate(lowEnd) + GetRun(lowEnd), to = GetSideCoordinate(highEnd) - GetRun(highEnd);
-  if (from > to) from = to = (GetSideCoordinate(lowEnd) + GetSideCoordinate(highEnd)) / 2;
+  const float low = GetSideCoordinate(lowEnd), high = GetSideCoordinate(highEnd);
+  const float lowRun = GetRun(lowEnd), highRun = GetRun(highEnd);
+  float from = low + lowRun, to = high - highRun;
+  if (from > to) from = to = std::lerp(low, high, lowRun / (lowRun + highRun));
   const float place = std::clamp(GetRidgeCoordinate(), GetSideCoordinate(lowPlane), GetSideCoordinate(highPlane));
   const auto onRidge = [&](float along) {
     return ridge == WRidge::AlongX ? WPoint(along, place, top) : WPoint(place, along, top);

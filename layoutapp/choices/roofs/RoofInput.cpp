@@ -26,6 +26,8 @@ enum RoofText : int {
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
     "these parameters first. ";
+constexpr const char* LevelOnOneSide =
+    "A roof slopes on both sides of its ridge, or on neither. To change both, tick \"One slope for opposite sides\".";
 
 const QuantityField Slope{.style = {.precision = 1}, .atLeast = 0, .atMost = 90}, Place{.kind = Quantity::Length},
     Overhang{.kind = Quantity::Length};
@@ -163,6 +165,8 @@ Refusal SetSlope(WBlock& block, int side, float slope, const RoofChoices& choice
   if (least > slope && !AreEqual(least, slope)) return HipTooFlat;
   const int opposite = WBlock::GetOppositeSide(side);
   const auto beside = GetSidesBeside(side);
+  const bool alone = !choices.sameSlopes && !choices.sameOppositeSlopes && block.IsPlaneSide(side);
+  if (alone && IsNearZero(slope) != IsNearZero(block.panels[opposite].slope)) return LevelOnOneSide;
   block.panels[side].slope = slope;
   if (choices.sameSlopes || choices.sameOppositeSlopes) SetSlopeIfEditable(block, opposite, slope);
   if (choices.sameSlopes)

@@ -191,6 +191,52 @@ TEST(BlockRoof, Shapes) {
   EXPECT_EQ(block.AdjustHipSlope(1, false), 50);
   EXPECT_EQ(block.panels[3].slope, 50);
   EXPECT_EQ(block.AdjustHipSlope(0, false), std::nullopt);
+
+  // Over a block that becomes narrower meanwhile, it stays over that.
+  block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 30, 0});
+  block.SetRidgeCoordinate(1900);
+  for (const float rise : {0, 500}) {
+    block.rise = rise;
+    block.RecomputePlaneSlopes();
+    block.MoveSideTo(0, 1000);
+    block.BuildRoofPanels();
+  }
+  EXPECT_NEAR(block.GetRidgeCoordinate(), 1000, 0.05);
+  EXPECT_EQ(block.panels[0].slope, 90);
+}
+
+// Of ends that take up the whole length each panel still has its slope, and a gable stands upright.
+TEST(BlockRoof, HipsAsLongAsTheBlock) {
+  using enum WRoofPanelType;
+  struct Case {
+    float length, width;
+    std::array<float, 2> slopes;  // of the planes, and of the ends before they were fitted
+    std::array<WRoofPanelType, 2> ends;
+    float apex;  // in shares of the length
+  };
+  const Case cases[] = {{360, 720, {20, 20}, {Hip, Gable}, 1},  // where rounding made the hip longer than the block
+                        {360, 720, {20, 20}, {Gable, Hip}, 0},
+                        {720, 1440, {45, 45}, {Hip, Gable}, 1},
+                        {100, 3000, {45, 20}, {Hip, Hip}, 0.5f},  // for which no step is steep enough
+                        {100, 3000, {45, 20}, {Hip, Gable}, 1}};
+  for (const Case& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    WBlock block = MakeBlock({0, 0}, {c.length, c.width}, {WRoofStyle::Hip, c.slopes[0], 0});
+    block.SetRidge(WRidge::AlongX);
+    for (const int side : {0, 2}) block.panels[side].type = Plane, block.panels[side].slope = c.slopes[0];
+    for (const int end : {0, 1}) {
+      WRoofPanel& panel = block.panels[end == 0 ? 3 : 1];
+      panel.type = c.ends[end];
+      panel.slope = c.ends[end] == Gable ? 90 : c.slopes[1];
+    }
+    block.PlaceRidgeBySlopes(0);
+    FitRoof(block);
+    for (const int side : {1, 3}) {
+      const WRoofPanel& panel = block.panels[side];
+      EXPECT_NEAR(panel.GetVertex(1).x, c.apex * c.length, 0.05);
+      EXPECT_NEAR(panel.slope, std::atan2(panel.GetRise(), panel.GetRun()) * 180 / std::numbers::pi, 0.05);
+    }
+  }
 }
 
 TEST_P(Anywhere, HowBlocksMeet) {

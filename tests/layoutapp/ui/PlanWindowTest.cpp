@@ -159,6 +159,11 @@ TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   Form().Type(RoofForm::RidgeLocation, "-3\t");
   EXPECT_EQ(user_.asked.size(), 4u);
   for (const WRoofPanel& panel : Building().blocks[0]->panels) EXPECT_LE(panel.slope, 90);
+
+  Form().Click(RoofForm::SameSlopes).Click(RoofForm::SameOppositeSlopes);
+  Form().Type(RoofForm::Slope[2], "0\t");  // level on one side of the ridge
+  EXPECT_EQ(user_.asked.size(), 5u);
+  EXPECT_GT(Building().blocks[0]->panels[2].slope, 0);
 }
 
 TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
