@@ -145,6 +145,7 @@ enum : int {
   NoOwnWeightNote = 64841,
   OwnCreepNote = 64842,
   ColumnEccentricityNote = 64843,
+  VerticalLoadsNote = 64895,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,
   ListPathInvalid = 4054,

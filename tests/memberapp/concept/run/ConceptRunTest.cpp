@@ -60,7 +60,8 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
-  EXPECT_PRED_FORMAT2(IsSubstring, "without the usual eccentricity", results.GetText(ResultFile::DesignReport));
+  for (const char* note : {"without the usual eccentricity", "Wind on the faces of walls"})
+    EXPECT_PRED_FORMAT2(IsSubstring, note, results.GetText(ResultFile::DesignReport));
   EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans"), std::string::npos);
   Show(results);
 }
