@@ -136,20 +136,19 @@ class Finder {
     }
     return extents;
   }
-  static bool StandsOn(const Extent& upper, const Extent& lower, float tolerance) {
+  static bool StandsOn(const Extent& upper, const Extent& lower) {
+    const float tolerance = ToInternalLength(3, Imperial, Scale::Inch);
     return std::abs(upper.start - lower.start) <= tolerance && std::abs(upper.end - lower.end) <= tolerance;
   }
 
   // Found in the storey below the piece that stands on none.
   void FindInPlaneOffsets() {
-    const float tolerance = ToInternalLength(3, Imperial, Scale::Inch);
     for (int line = 0; line < static_cast<int>(run_.structure.lines.size()); ++line)
       for (size_t storey = 0; storey + 1 < levels_; ++storey) {
         const std::vector<Extent> lower = GetPiecesThatCount(line, storey);
         if (run_.GetWalls(line, static_cast<int>(storey) + 1).empty()) continue;  // that is an offset out of the plane
         for (const Extent& upper : GetPiecesThatCount(line, storey + 1))
-          if (std::none_of(lower.begin(), lower.end(),
-                           [&](const Extent& each) { return StandsOn(upper, each, tolerance); }))
+          if (std::none_of(lower.begin(), lower.end(), [&](const Extent& each) { return StandsOn(upper, each); }))
             AddLine(storey, line);
       }
   }
@@ -177,12 +176,17 @@ class Finder {
   bool IsLoadedAndStands(const SegmentResults& high, const SegmentResults& low, DesignRow row) const {
     const SegmentCase& loaded = high.cases(row, diaphragm_);
     return loaded.counts && low.cases(row, diaphragm_).counts && std::abs(loaded.deflectionShear) > 0 &&
-           StandsOn({0, 0, high.start, high.end}, {0, 0, low.start, low.end}, GetLengthStep());
+           StandsOn({0, 0, high.start, high.end}, {0, 0, low.start, low.end});
   }
+  // Of two that stand on one another, how much longer one is does not count.
   bool IsSofter(std::pair<int, int> lower, std::pair<int, int> upper, DesignRow row) const {
-    const SegmentResults& loaded = run_.results.walls[upper.first].segments[static_cast<size_t>(upper.second)];
-    const float shear = std::abs(loaded.cases(row, diaphragm_).deflectionShear);
-    const float below = WallDeflection(run_, lower.first, row, diaphragm_).GetOwnMovement(lower.second, shear);
+    const auto get = [&](std::pair<int, int> piece) -> const SegmentResults& {
+      return run_.results.walls[piece.first].segments[static_cast<size_t>(piece.second)];
+    };
+    const float shear = std::abs(get(upper).cases(row, diaphragm_).deflectionShear);
+    const float timesAsLong = get(upper).GetLength() / get(lower).GetLength();
+    const float below =
+        WallDeflection(run_, lower.first, row, diaphragm_).GetOwnMovement(lower.second, shear, timesAsLong);
     const float above = WallDeflection(run_, upper.first, row, diaphragm_).GetOwnMovement(upper.second, shear);
     return below > above + ToInternalLength(0.001f, Imperial, Scale::Inch);
   }

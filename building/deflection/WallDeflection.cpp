@@ -178,13 +178,13 @@ DeflectionSteps WallDeflection::Get(int segment, DeflectionUse use, float unitSh
                         : GetMeanOfPiers(segment, use, unitShear, doubt);
 }
 
-float WallDeflection::GetOwnMovement(int segment, float unitShear) const {
+float WallDeflection::GetOwnMovement(int segment, float unitShear, float timesAsLong) const {
   const DeflectionSteps steps = Get(segment, DeflectionUse::Sharing, unitShear);
   if (wall_.IsProprietary()) return steps.total;
   const float above = steps.upperMoment * steps.height * steps.height;  // of E I, as of the studs alone
   const float stiffness = steps.modulus * steps.chordArea * steps.length * steps.length;
   const float panels = std::max(steps.shear[0] + steps.slip[0], steps.shear[1] + steps.slip[1]);
-  return steps.bending - (stiffness > 0 ? above / stiffness : 0) + panels;
+  return (steps.bending - (stiffness > 0 ? above / stiffness : 0)) / timesAsLong + panels;
 }
 
 // Each term is the mean; the other values are those of the pier that lifts, of the first where none does.

@@ -14,8 +14,9 @@ class WallDeflection {
   // that is larger by this share of it, or smaller.
   static constexpr float NeverLifts = -1e6f;
   DeflectionSteps Get(int segment, DeflectionUse use, float unitShear, float doubt = 0) const;
-  // Without what the storeys above and the hold-downs add: how soft the piece itself is.
-  float GetOwnMovement(int segment, float unitShear) const;
+  // Without what the storeys above and the hold-downs add: how soft the piece itself is, or one built alike that is so
+  // many times as long.
+  float GetOwnMovement(int segment, float unitShear, float timesAsLong = 1) const;
 
  private:
   struct Piece {

@@ -2,8 +2,7 @@
 #include "building/deflection/IrregularityRules.h"
 #include "building/deflection/SoftStoreys.h"
 #include "building/lateral/DesignSteps.h"
-#include "tests/building/SmallBuilding.h"
-#include "tests/member/Country.h"
+#include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
@@ -179,6 +178,36 @@ TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
   ASSERT_EQ(shifted.GetLevels(InPlaneOffset), std::vector{1});
   EXPECT_EQ(shifted.Check(InPlaneOffset).places[0].lines.size(), 1);
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
+}
+
+// Two equal storeys, but for a window of the lower one that is 2 in wider, and the nails of its walls.
+TEST(Irregularities, OfStiffnessAreFoundWherePiecesStandOnOneAnother) {
+  const Country country(REGION::Canada);
+  for (const float wider : {0, 2})
+    for (const float nails : {4, 6}) {
+      SCOPED_TRACE(testing::Message() << "wider by " << wider << ", nails at " << nails);
+      SmallBuilding building(2, Inches(1));
+      for (WShearWall* wall : building.structure.walls) {
+        Sheathe(*wall, wall->level == 1 ? nails : 4);
+        const float start = Inches(100), end = Inches(wall->level == 1 ? 140 + wider : 140);
+        const WLine base = wall->GetBaseLine();
+        WPoint from = base.GetPointAtPlanDistance(start), to = base.GetPointAtPlanDistance(end);
+        from.z += Inches(80);
+        to.z += Inches(30);
+        ASSERT_TRUE(wall->AddOpening(from, to, {WOpeningSide(wall->level), WOpeningSide(wall->level)}));
+      }
+      building.Update();
+      for (const int level : {1, 2})
+        AddFaceLoad(building.structure, {.end = Inches(480), .atStart = 1, .atEnd = 1, .level = level});
+      DesignInput input;
+      WProgress progress;
+      const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+      const auto found = std::ranges::find_if(results.irregularities, [](const FoundIrregularity& each) {
+        return each.kind == InPlaneStiffness && each.diaphragm == Flexible;
+      });
+      ASSERT_NE(found, results.irregularities.end());
+      EXPECT_EQ(found->places.size(), nails > 4 ? 1 : 0);
+    }
 }
 
 // NBC 4.1.8.10.(2)(e): a little less stiffness, which makes no irregularity, is too little there.
