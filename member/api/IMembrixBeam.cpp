@@ -200,6 +200,7 @@ void IMembrixBeam::SetSupports(float totalLength, const std::vector<float>& posi
   if (positions.empty()) return SetSpans({}, 0, Cantilevers::None);
   std::vector<float> nodes = positions;
   std::ranges::sort(nodes);
+  if (!(nodes.front() >= 0)) return SetSpans({}, 0, Cantilevers::None);  // beyond the start of the member
   const bool atStart = nodes.front() > 0.001f, atEnd = !AreEqual(nodes.back(), totalLength);
   if (atStart) nodes.insert(nodes.begin(), 0);
   if (atEnd) nodes.push_back(totalLength);
@@ -299,6 +300,8 @@ bool IMembrixBeam::PrepareDesign() {
 
 std::optional<DesignRefusal> IMembrixBeam::FindGap() const {
   if (!member_->GetMaterial()) return DesignRefusal::NoMaterial;
+  for (const float number : {member_->data.fireDesign.requiredMinutes, liveLimit_, totalLimit_, totalFactor_})
+    if (!std::isfinite(number)) return DesignRefusal::NoNumber;
   if (!member_->GetSpecies() || !member_->GetGrade()) return DesignRefusal::WoodNotInstalled;
   // No shape is named by its mass alone. Whoever gives that means a depth.
   if (member_->IsSteel() && IsNearZero(shape_[0]) && !IsNearZero(shape_[1])) return DesignRefusal::NoSuchSize;

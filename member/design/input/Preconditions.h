@@ -22,6 +22,7 @@ enum class DesignRefusal : int {  // texts
   RidgeBeyondEnd = 7272,
   LoadBeyondEnd = 7273,
   LoadWithoutWidth = 7274,
+  NoNumber = 7275,
   NoCompositeStiffness = 7280,
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,

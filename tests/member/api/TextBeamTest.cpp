@@ -258,6 +258,9 @@ TEST(TextBeam, SaysWhatItLacks) {
             std::string::npos);
   EXPECT_NE(design([](BeamDescription& beam) { beam.grade = "No.9"; }).find("not installed"), std::string::npos);
   EXPECT_NE(design([](BeamDescription& beam) { beam.span = 0; }).find("no length"), std::string::npos);
+  EXPECT_NE(design([](BeamDescription& beam) { beam.span = -1, beam.cantilever = 2; }).find("no spans"),
+            std::string::npos);
+  EXPECT_NE(design([](BeamDescription& beam) { beam.fireMinutes = NAN; }).find("finite"), std::string::npos);
 }
 
 // 150 in. typed for feet, or a width left out: the design would pass without them.
