@@ -35,6 +35,12 @@ constexpr FormatSection CommonSections[] = {
 constexpr int MetricDecimals[] = {2, 0, 2, 2, 0, 0, 0}, ImperialDecimals[] = {4, 3, 4, 0, 3, 3, 3};
 constexpr int DefaultDenominator = 32, MostDecimals = 6, LargestDenominator = 64;
 
+// A plate of 5 mm is no 3/16 in: what would be written too thin is written one step thicker.
+float AvoidThinnerPlate(float mm, float step) {
+  constexpr float LargestLoss = 0.01f;
+  return std::round(mm / step) * step < mm * (1 - LargestLoss) ? std::ceil(mm / step) * step : mm;
+}
+
 // The suite's formatters, set for a connector's display units and for stored mm and kN.
 class UnitScope {
  public:
@@ -91,6 +97,7 @@ float ConnectorFormats::GetStep(const Style& style) const {
 std::string ConnectorFormats::WriteLength(float mm, JointQuantity quantity, FormatUse use, bool label) const {
   const UnitScope scope(units);
   const Style style = GetStyle(quantity, use);
+  if (quantity == Q::PlateThickness && use != FormatUse::Input) mm = AvoidThinnerPlate(mm, GetStep(style));
   // 2-1/4 in are 57.15 mm: half a step is rounded up, however the length was arrived at.
   constexpr float FloatError = 0.001f;  // mm
   mm += std::copysign(std::min(FloatError, GetStep(style) / 100), mm);

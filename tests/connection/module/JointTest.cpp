@@ -144,6 +144,8 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.33f);
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::Member), "5-1/8\"");
+  for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})  // never thinner
+    EXPECT_EQ(joint.settings.formats.Length(mm, JointQuantity::PlateThickness), written);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FLOAT_EQ(joint.girder.G, 0.43f);
   EXPECT_NEAR(bolts.GetHanger()->sideToFace.weldLength, 6 * Inch, 0.01);
