@@ -281,6 +281,10 @@ bool IMember::IsTimber() const {
   return thickness > 4 * Inch + 1;
 }
 
+bool IMember::IsLumber() const {
+  return (materialType == MaterialType::Sawn || materialType == MaterialType::MSR) && !IsTimber();
+}
+
 bool IMember::IsWetService() const {
   return serviceCode == ServiceCode::USWetService || serviceCode == ServiceCode::USWetBoth ||
          serviceCode == ServiceCode::CanadaWetService || serviceCode == ServiceCode::CanadaWetBoth;

@@ -48,6 +48,7 @@ struct IMember {
 
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }
   bool IsTimber() const;
+  bool IsLumber() const;  // sawn, and no timber
   bool IsWetService() const;
   float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
 

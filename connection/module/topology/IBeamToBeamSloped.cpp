@@ -26,6 +26,7 @@ enum : int {
   Temperature = 422,
   OffsetAbove = 462,
   OffsetBelow = 463,
+  NotIncised = 1034,
   BadSlope = 1070,
   BadOffset,
   BadGravityLoad,
@@ -246,6 +247,9 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   if (!settings.IsUS()) return;
   report.NewLine();
   report.Line(3, JointText::Temperature, ModuleText(JointText::TemperatureClasses + girder.temperatureClass));
+  // The form has no mark for it, which would cost a fifth of the strength in shear and tension. TQR 4.3.8.
+  const auto mayBeIncised = [](const IMember& member) { return member.IsLumber() && !member.treatmentFactor; };
+  if (mayBeIncised(girder) || mayBeIncised(purlin)) report.Line(3, JointText::NotIncised);
 }
 
 void IBeamToBeamSloped::ReportLoads(JointReport& report) const {

@@ -171,7 +171,10 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)"));
   const std::string brief = bolts.WriteResults({});
-  EXPECT_FALSE(Holds(brief, "Tension in plate") || Holds(brief, "Additional Data"));
+  EXPECT_FALSE(Holds(brief, "Tension in plate") || Holds(brief, "Additional Data") || Holds(brief, "incised"));
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "incised lumber enter a treatment factor of 0.80"));
 
   const NumberFormats before = Formats;
   bolts.SetUnits(Metric);
