@@ -204,10 +204,14 @@ class ColumnLoads {
                          {LabelSide::Below, LabelSide::Right});
   }
 
+  // Positive loads and eccentricities lie at the bottom of the section: the design adds the shift by a fire there.
   void DrawExposedSide() {
-    CPoint at(body_.left - 0.4 * line_, (body_.top + body_.bottom) / 2 + line_);
+    const std::array<bool, 4>& exposed = member_.data.fireDesign.exposed;
+    const bool atRight = exposed[static_cast<size_t>(FireSide::Top)] && !exposed[static_cast<size_t>(FireSide::Bottom)];
+    const double x = atRight ? body_.right + 0.4 * line_ : body_.left - 0.4 * line_;
+    CPoint at(x, (body_.top + body_.bottom) / 2 + line_);
     for (const std::string& word : Split(LoadText(PictureText::FireExposedSide), '\n')) {
-      sketch_.PlaceLabel(at, word, {LabelSide::Left}, {.bold = true, .backed = true});
+      sketch_.PlaceLabel(at, word, {atRight ? LabelSide::Right : LabelSide::Left}, {.bold = true, .backed = true});
       at.y -= line_;
     }
   }

@@ -314,6 +314,14 @@ TEST_P(ReadablePictures, AWallPanelShowsItsInPlaneLoadsApart) {
   Uniform(Type::Wind, 30);
   Check(Picture(MemberHint::LoadsChanged), "wall-panel-3-fire");
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::LoadsChanged))), "Fire");
+  const auto placeOfFire = [&](bool bottom) {
+    panel.data.fireDesign.exposed = {bottom, !bottom, false, false};
+    const Drawing drawing = Record(Picture(MemberHint::LoadsChanged));
+    return std::ranges::find(drawing, "Fire", &DrawnItem::text)->points[0].x;
+  };
+  const double beforePositiveLoads = placeOfFire(true);
+  EXPECT_GT(placeOfFire(false), beforePositiveLoads) << "positive eccentricities are drawn at the left";
+  Check(Picture(MemberHint::LoadsChanged), "wall-panel-5-fire-behind");
 
   panel.data.fireDesign.exposedSides = 0;
   panel.column->panelLength = Feet(8);
