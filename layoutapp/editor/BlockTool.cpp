@@ -180,7 +180,11 @@ void BlockTool::Delete() {
   const WBlock* block = now.structure.blocks[position];
   if (!block) return;
   if (AreBlocksFixed()) return TellUser(LoadText(BlocksAreFixed));
-  if (now.structure.blocks.GetNeighbours(*block).size() > 1) return TellUser(LoadText(BlockBetweenOthers));
+  const WBlockArray& blocks = now.structure.blocks;
+  WBlockArray others = blocks;  // of which one may stand within this block alone
+  others.DeleteAt(position);
+  if (blocks.GetNeighbours(*block).size() > 1 || (blocks.AreAllLinked() && !others.AreAllLinked()))
+    return TellUser(LoadText(BlockBetweenOthers));
   if (now.action == LayoutAction::Roofs && now.structure.blocks.GetSize() == 1) return TellUser(LoadText(LastRoof));
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     for (WShearWall* wall : content.structure.walls)  // only the roof above them goes

@@ -297,6 +297,14 @@ TEST_F(PlanDrawing, AWingOfOneLevelHasItsOwnRoof) {
   EXPECT_EQ(Building().GetLevelCount(), 1);
   editor_.Undo();
   EXPECT_EQ(Building().GetLevelCount(), 3);
+
+  // Another one within the house, beside which it is alone.
+  WBlock& inner = *content_.structure.blocks.AddCopy(*Building().blocks[1]);
+  inner.MoveTo(120, 72);
+  inner.MoveSideTo(1, 240);
+  editor_.Select({.block = 0});
+  tools_.Delete();
+  EXPECT_EQ(Building().blocks.GetSize(), 3);
 }
 
 class WallDrawing : public PlanDrawing {
