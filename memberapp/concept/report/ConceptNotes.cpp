@@ -34,6 +34,7 @@ struct UsedGroup {
   bool CharsLopsided() const {
     return record.kind == Usage::Column && hasCharredPart && type != MaterialType::CLT && record.fireExposure % 2 == 1;
   }
+  bool IsCharredGlulamBeam() const { return IsGlulam() && IsBeam() && hasCharredPart; }
 };
 
 class NotesWriter {
@@ -67,6 +68,7 @@ class NotesWriter {
     }
     for (const UsedGroup& group : groups_)
       if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
+    if (Has(&UsedGroup::IsCharredGlulamBeam)) notes_.AddText(GetFireLayupNote(gravity_, notes_));
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     IsUSA() ? WriteUS() : WriteCanadian();

@@ -267,6 +267,12 @@ void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
     notes.AddIf(HasProductLine(ProductLine::None) && input.GetFireMethod() == FireMethod::LoadRatio, FireByNBC);
 }
 
+void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
+  const bool onItsSide = input.member.data.orientationAngle > 45.001f;
+  if (!input.Is(MaterialType::Glulam) || !input.member.beam || input.member.IsSlab() || onItsSide) return;
+  if (input.HasResidualFireSection() && !HasPemroseNotes(input)) notes.AddText(GetFireLayupNote(input.gravity, notes));
+}
+
 std::string DescribeVibrationIncreases(const WMember& member) {
   const WJoistData& floor = *member.joist;
   const bool concrete = floor.floorTopping == FloorTopping::Concrete;
@@ -327,6 +333,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
   notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);
   AddFireMethodNote(input, notes);
+  AddFireLayupNote(input, notes);
   AddPemroseNotes(input, notes);
   AddProductListings(input, notes);
   AddVibrationNote(input, notes);

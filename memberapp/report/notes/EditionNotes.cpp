@@ -95,6 +95,10 @@ int GetUSFireNote(const ReportInput& input) {
   return factored ? FireLRFD : FireASD;
 }
 
+std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes) {
+  return notes.Get(FireLayup, IsCanada() ? "" : GetTQRYear(gravity) >= 2024 ? " (TQR 16.3.4)" : " (TQR 16.2.4)");
+}
+
 void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {
   if (!HasTrussLine()) return;
   if (input.Is(MaterialType::IJoist)) {

@@ -26,3 +26,5 @@ void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes);
 
 bool HasSystemFactor(const ReportInput& input);  // the design applied one
 int GetUSFireNote(const ReportInput& input);
+// The design takes the strength of a whole glulam beam for what the fire leaves of it.
+std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);

@@ -228,6 +228,18 @@ TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   }
 }
 
+TEST_F(USReports, GlulamThatBurnsIsOrderedWithMoreTensionLaminations) {
+  WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
+  Span(girder, {0, 240}, 1);
+  Line(girder, Dead, 200);
+  girder.data.fireDesign.requiredMinutes = 60;
+  for (const int sides : {3, 0}) {
+    girder.data.fireDesign.exposedSides = sides;
+    girder.UpdateFireSides();
+    EXPECT_EQ(Run(girder).find("two for 1.5 and 2 hours (TQR 16.3.4)") != std::string::npos, sides > 0);
+  }
+}
+
 TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
   WBeam beam = MakeFloorBeam();
   beam.data.useFireRetardantFactor = true;

@@ -346,6 +346,9 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
         << told;
     for (ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport})
       EXPECT_PRED_FORMAT2(IsSubstring, " FAILS", results.GetText(file));
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("one more outer tension lamination") != std::string::npos,
+              IsUSA())
+        << "in Canada nothing is left";
     EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "Bending(f) FAILS" : "Fire FAILS",
                         results.GetText(ResultFile::CheckReport));
     if (IsUSA() && method == 1) {
