@@ -65,7 +65,7 @@ Refusal CutOpening(LayoutEditor& editor, int wall, const WPoint& from, const WPo
     return {};
   });
   if (refusal && !refusal->empty()) return refusal;
-  return made ? Refusal() : "Invalid opening. It must lie within its wall and beside the others.";
+  return made ? Refusal() : NoRoomForOpening;
 }
 
 const WOpening* GetSelectedOpening(const LayoutEditor& editor) {

@@ -2,6 +2,8 @@
 // Openings as the plan and the form beside it cut and delete them.
 #include "layoutapp/editor/LayoutEditor.h"
 
+inline constexpr const char* NoRoomForOpening = "Invalid opening. It must lie within its wall and beside the others.";
+
 bool MayHaveOpenings(const WShearWall& wall);  // in the running program
 
 // Above the bottom of the wall, and how high.

@@ -255,8 +255,10 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     const float height = dimension.which == Height ? value
                          : keepsHead               ? shape.bottom + shape.height - value
                                                    : shape.height;
-    if (!isNew && keepsHead && !changed.ChangeOpening(selection.opening, Height, height)) return "";
-    if (!isNew && !changed.ChangeOpening(selection.opening, dimension.which, value)) return "";
+    const auto set = [&](WOpeningDimension which, float to) {
+      return isNew || changed.ChangeOpening(selection.opening, which, to);
+    };
+    if ((keepsHead && !set(Height, height)) || !set(dimension.which, value)) return NoRoomForOpening;
     if (Refusal weak = CheckOpenings(content, before, changed)) return weak;
     if (!isNew && keepsHead) input.editor.Tell(Format(LoadText(HeadStays), WriteLength(height)));
     // The next ones are alike.

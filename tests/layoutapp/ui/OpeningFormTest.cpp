@@ -47,6 +47,10 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Type(OpeningForm::Width, "1.5\t");
   EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
   EXPECT_TRUE(user_.asked.empty());
+  Form().Type(OpeningForm::Width, "2\t");  // up to the next one
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_NEAR(Wall().openings[0].GetSpan(), 1.5 * unit, 0.01);
+  user_.asked.clear();
   Form().Choose(OpeningForm::EndStuds[0], "3");
   for (const WOpening& opening : Wall().openings)  // as the box above says
     EXPECT_EQ(opening.sides[1].endStuds, 3);
