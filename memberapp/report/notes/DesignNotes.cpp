@@ -267,6 +267,26 @@ void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
     notes.AddIf(HasProductLine(ProductLine::None) && input.GetFireMethod() == FireMethod::LoadRatio, FireByNBC);
 }
 
+// What the engineer has to look after in a fire. Empty: nothing.
+std::string ListUncheckedInFire(const ReportInput& input) {
+  if (input.member.IsSlab())
+    return IsCanada() ? "bearings, joints and the separation of rooms" : "joints and the separation of rooms";
+  if (IsCanada()) return "bearings, hangers and connections";
+  const bool hangs = std::ranges::any_of(input.member.data.supportingMembers, [](const auto& at) {
+    const SupportType type = at->support.type;
+    return type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection;
+  });
+  return hangs ? "hangers and connections" : "";
+}
+
+void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
+  const FireMethod method = input.GetFireMethod();
+  const bool burns = method == FireMethod::ResidualSection || method == FireMethod::LoadRatio;
+  if (!burns || HasPemroseNotes(input)) return;
+  if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
+    notes.Add(UncheckedInFire, unchecked);
+}
+
 void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
   const bool onItsSide = input.member.data.orientationAngle > 45.001f;
   if (!input.Is(MaterialType::Glulam) || !input.member.beam || input.member.IsSlab() || onItsSide) return;
@@ -334,6 +354,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);
   AddFireMethodNote(input, notes);
   AddFireLayupNote(input, notes);
+  AddUncheckedInFire(input, notes);
   AddPemroseNotes(input, notes);
   AddProductListings(input, notes);
   AddVibrationNote(input, notes);

@@ -228,15 +228,18 @@ TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   }
 }
 
-TEST_F(USReports, GlulamThatBurnsIsOrderedWithMoreTensionLaminations) {
+TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
   Span(girder, {0, 240}, 1);
   Line(girder, Dead, 200);
+  girder.data.supportingMembers[1]->SetSupportType(SupportType::Hanger);
   girder.data.fireDesign.requiredMinutes = 60;
   for (const int sides : {3, 0}) {
     girder.data.fireDesign.exposedSides = sides;
     girder.UpdateFireSides();
-    EXPECT_EQ(Run(girder).find("two for 1.5 and 2 hours (TQR 16.3.4)") != std::string::npos, sides > 0);
+    const std::string text = Run(girder);
+    for (const char* note : {"two for 1.5 and 2 hours (TQR 16.3.4)", "hangers and connections are not checked for it"})
+      EXPECT_EQ(text.find(note) != std::string::npos, sides > 0) << note;
   }
 }
 
