@@ -261,21 +261,25 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
 // --- Fire, vibration and panels ---
 
 void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
-  if (IsUSA())
-    notes.AddIf(input.NeedsFireCheck() && !HasPemroseNotes(input), GetUSFireNote(input));
-  else
-    notes.AddIf(HasProductLine(ProductLine::None) && input.GetFireMethod() == FireMethod::LoadRatio, FireByNBC);
+  constexpr int firstAnnexB = 2014;
+  const std::string gypsum = GetGypsumNote(input, notes);
+  if (IsCanada() && input.GetFireMethod() == FireMethod::LoadRatio)
+    notes.AddIf(HasProductLine(ProductLine::None), FireByNBC);
+  if (HasPemroseNotes(input)) return;
+  if (IsUSA() && input.NeedsFireCheck()) notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
+  if (IsCanada() && input.HasResidualFireSection())
+    notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, std::max(input.GetO86Year(), firstAnnexB) % 100,
+              gypsum);
 }
 
-// What the engineer has to look after in a fire. Empty: nothing.
+// What the engineer has to look after in a fire, beside what the notes on the method say. Empty: nothing.
 std::string ListUncheckedInFire(const ReportInput& input) {
-  if (input.member.IsSlab())
-    return IsCanada() ? "bearings, joints and the separation of rooms" : "joints and the separation of rooms";
-  if (IsCanada()) return "bearings, hangers and connections";
+  if (input.member.IsSlab()) return IsUSA() ? "joints and the separation of rooms" : "";
   const bool hangs = std::ranges::any_of(input.member.data.supportingMembers, [](const auto& at) {
     const SupportType type = at->support.type;
     return type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection;
   });
+  if (IsCanada() && !input.HasResidualFireSection()) return "bearings, hangers and connections";
   return hangs ? "hangers and connections" : "";
 }
 

@@ -31,9 +31,7 @@ bool HasThinSubfloor(const ReportInput& input) {
 
 void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
   const WGravityDesignSettings& gravity = input.gravity;
-  const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
-                                          [](BoardProtection side) { return side > BoardProtection::None; });
-  const std::string gypsum = boards ? notes.Get(GypsumFastening) : "";
+  const std::string gypsum = GetGypsumNote(input, notes);
   const int year = (GetEdition().o86Fire2024 && gravity.UseO862024Fire ? 2024 : input.GetO86Year()) % 100;
   const bool slab = input.member.IsGlulamSlab();
   if (IsUSA())
@@ -93,6 +91,12 @@ int GetUSFireNote(const ReportInput& input) {
   const bool factored = input.gravity.IsLRFD();
   if (input.member.IsGlulamSlab() && IsPemroseLamMember(input.member)) return factored ? FireSlabLRFD : FireSlabASD;
   return factored ? FireLRFD : FireASD;
+}
+
+std::string GetGypsumNote(const ReportInput& input, const NoteList& notes) {
+  const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
+                                          [](BoardProtection side) { return side > BoardProtection::None; });
+  return boards ? notes.Get(GypsumFastening) : "";
 }
 
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes) {
