@@ -13,7 +13,7 @@
 
 namespace {
 
-enum BlockText : int { WouldChangeNeighbours = 20852, NoName = 20855 };
+enum BlockText : int { WouldChangeNeighbours = 20852, NoName = 20855, EndsAtNeighbour = 62152 };
 
 const QuantityField Place{.kind = Quantity::Length}, Extent{.kind = Quantity::Length, .above = 0};
 
@@ -60,6 +60,9 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
     const RoofFraming framing(content.structure);
     if (!SetBlockOutline(blocks, *blocks[position], low, low + size, matchEaves))
       return LoadText(WouldChangeNeighbours);
+    const WBlock& placed = *blocks[position];
+    if (!placed.GetVertex(3).IsEqualInPlan(low) || !placed.GetVertex(1).IsEqualInPlan(low + size))
+      input.editor.Tell(LoadText(EndsAtNeighbour));
     input.editor.TellGoneFraming(framing.Follow(content.structure));
     return {};
   });

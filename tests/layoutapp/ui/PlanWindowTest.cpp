@@ -176,6 +176,11 @@ TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_NE(user_.asked[0].text.find("no higher than the one there"), std::string::npos) << user_.asked[0].text;
   EXPECT_NEAR(Building().blocks[1]->GetRidgeElevation(), Building().blocks[0]->GetRidgeElevation(), 0.1);
+
+  Form().Type(BlockForm::OriginY, IsMetric() ? "6\t" : "20\t");  // into the house
+  ASSERT_EQ(user_.asked.size(), 2u);
+  EXPECT_NE(user_.asked[1].text.find("ends at that one's side"), std::string::npos) << user_.asked[1].text;
+  EXPECT_EQ(Building().blocks[1]->GetSideCoordinate(2), Building().blocks[0]->GetSideCoordinate(0));
 }
 
 }  // namespace
