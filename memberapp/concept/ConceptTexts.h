@@ -146,6 +146,8 @@ enum : int {
   OwnCreepNote = 64842,
   ColumnEccentricityNote = 64843,
   VerticalLoadsNote = 64895,
+  BesideWallsNote = 64896,
+  DownToGroundNote = 64897,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,
   ListPathInvalid = 4054,

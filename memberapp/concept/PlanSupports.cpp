@@ -236,6 +236,25 @@ std::optional<PlanItem> FindBeamSupport(const PlanIndex& index, int slot, int po
   return std::nullopt;
 }
 
+bool PassesWall(const PlanIndex& index, int slot) {
+  const BEAM& beam = index.plan.beams[slot];
+  const PlanSegment line = index.plan.GetBeamSegment(beam);
+  const auto isMissed = [&](const WPoint& place, const PlanSegment& wall) {
+    const WPoint top(place.x, place.y, GetElevationAt(wall, place));
+    if (!IsOnSegment(place, wall) || !IsAtElevation(line, top)) return false;
+    for (int point = 0; point <= beam.spanCount; ++point)
+      if (FindBeamSupport(index, slot, point) &&
+          PlanDistance(index.plan.GetGridPoint(beam.points[point]), place) <= 2 * GetPlanTolerance())
+        return false;
+    return true;
+  };
+  return std::ranges::any_of(index.GetWalls(beam.level), [&](const PlacedMember& wall) {
+    const auto crossing = IntersectSegments(line, wall.segment);
+    return (crossing && isMissed(*crossing, wall.segment)) || isMissed(line.from, wall.segment) ||
+           isMissed(line.to, wall.segment);
+  });
+}
+
 VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& vertical) {
   const bool isWall = index.plan.IsWall(vertical);
   const PlanSegment top{index.plan.GetGridPoint(vertical.points[0], vertical.level),

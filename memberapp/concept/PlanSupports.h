@@ -27,6 +27,9 @@ SupportedBeam FindBeamSupports(const PlanIndex& index, const BEAM& beam, int own
 // The column or beam under one of its points; nothing under a free end.
 std::optional<PlanItem> FindBeamSupport(const PlanIndex& index, int beam, int point);
 
+// Whether it meets a wall without a column there: it hands nothing on to the wall.
+bool PassesWall(const PlanIndex& index, int beam);
+
 // Whether a beam or wall of the level, other than `own`, lies in that line.
 bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int level, PlanItem own);
 

@@ -2,6 +2,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
 #include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/report/checks/FactorsTable.h"
@@ -51,8 +52,13 @@ class NotesWriter {
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
                          outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes});
     }
-    for (const SizedTasks member : design.GetMembers())
+    const PlanIndex index(design.plan);
+    for (const SizedTasks member : design.GetMembers()) {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
+      const MemberTask& task = member.front().task;
+      if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
+      if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
+    }
   }
 
   void Write() {
@@ -62,6 +68,8 @@ class NotesWriter {
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
+    if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
+    if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
@@ -75,6 +83,10 @@ class NotesWriter {
   }
 
  private:
+  static void AddName(std::string& names, const MemberTask& task) {
+    names += (names.empty() ? "" : ", ") + task.record.name;
+  }
+
   // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
   void WriteOptionsWithoutForm() {
     notes_.AddIf(analysis_.ManualSelfWeight, ConceptText::NoOwnWeightNote);
@@ -153,6 +165,7 @@ class NotesWriter {
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false;
+  std::string besideWalls_, downToGround_;  // names
 };
 
 }  // namespace

@@ -66,6 +66,23 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   Show(results);
 }
 
+// A beam from A to C over a wall on C bears on it only through a column; a post on a floor goes through it.
+TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
+  for (const bool hasColumns : {false, true}) {
+    Start({0, 4, 6}, {0, 5}, {3, 6});
+    Columns("A.1, B.1");
+    if (hasColumns) Columns("C.1, B.2");
+    Made(Wall("C.1, C.2"));
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(1)}, {PlanItemKind::Beam, Made(Beam("A.1, C.1"))}));
+    Columns("A.1, B.2", 1);
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(1)}, {PlanItemKind::Beam, Made(Beam("A.1, B.2", 1))}));
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    const std::string post = plan.verticals[FindColumnAt(plan, At("B.2"), 1)].name;
+    for (const std::string& text : {std::string("the walls that they meet: b1."), "ground: " + post + "."})
+      EXPECT_EQ(report.find(text) != std::string::npos, !hasColumns) << text;
+  }
+}
+
 TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
