@@ -71,35 +71,42 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 }
 
 // The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
-// steel, or for the side plates, thicker plates are tried, or more fasteners where the user has chosen the thickness;
-// then fasteners of other sizes, and last a longer weld between face plates and side plates.
+// steel, or for the side plates, a longer weld between face plates and side plates is tried, then thicker plates, or
+// more fasteners where the user has chosen the thickness; last, fasteners of other sizes.
 JointRefusal IConnector::Design() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || PassesWithThisSize()) return refusal;
-  const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
-  if (face_->PassesWithOtherSize(passes)) return {};
+  if (face_->PassesWithOtherSize([this] { return !DesignWithGivenDetails() && PassesWithThisSize(); })) return {};
   if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
   if (joint_.HasPullout() || !selectionAdequate_) return {};
   longWeld_ = true;
-  return passes() ? JointRefusal() : DesignWithGivenDetails();
+  return DesignWithGivenDetails();
 }
 
 bool IConnector::PassesWithThisSize() {
-  if (Passes()) return true;
+  if (Passes() || PassesWithLongWeld()) return true;
   return IsNil(face_->GetDetails().plateThickness) ? PassesWithThickerPlates() : PassesWithMorePulled();
+}
+
+// Under a pull-out load the weld is long from the first.
+bool IConnector::PassesWithLongWeld() {
+  if (joint_.HasPullout() || !selectionAdequate_) return false;
+  const SetRevert longer(longWeld_, true);
+  return !DesignWithGivenDetails() && Passes();
 }
 
 // With more fasteners only where no thickness passes with the fewest.
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
   const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
-  const bool hasRoom = hanger_->HasRoom();
+  const bool mayPullMore = joint_.HasPullout() && hanger_->HasRoom();
   for (const bool morePulled : {false, true})
     for (const float stock : GetPlateThicknesses(joint_.settings)) {
-      if (stock < thinnest || (morePulled && !hasRoom)) continue;
+      if (stock < thinnest || (morePulled && !mayPullMore)) continue;
       const SetRevert<float> tried(thickness, stock);
-      if (!DesignWithGivenDetails() && (Passes() || (morePulled && PassesWithMorePulled()))) return true;
+      if (DesignWithGivenDetails()) continue;
+      if (Passes() || PassesWithLongWeld() || (morePulled && PassesWithMorePulled())) return true;
     }
   return false;
 }

@@ -52,6 +52,7 @@ class IConnector {
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
   bool Passes() const { return IsSelectionAdequate() && IsDesignAdequate(); }
   bool PassesWithThisSize();
+  bool PassesWithLongWeld();
   bool PassesWithThickerPlates();
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);

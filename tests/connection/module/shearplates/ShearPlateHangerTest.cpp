@@ -114,15 +114,16 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
 }
 
 // The side plates usually cover a third of the purlin; here 2 in of them are welded to the face plates.
-TEST_F(ShearPlateHanger, TheWeldGrowsWhereNothingElsePasses) {
+TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
   joint.Place(20, 0);
-  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 2.0f), {21000.0f, 14.56f}}) {
+  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 2.0f), {12000.0f, 15.97f}, {21000.0f, 14.56f}}) {
     hanger.Load(pounds);
     EXPECT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
     EXPECT_NEAR(hanger.GetHanger()->face.weldLength / Inch, weldLength, 0.1f);
+    EXPECT_FLOAT_EQ(hanger.GetHanger()->face.thickness, Inch / 4);
   }
 }
 
