@@ -24,14 +24,14 @@
 #include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/SizeFactors.h"
-#include "member/design/ShearStiffness.h"
+#include "member/design/OpenValues.h"
 #include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
-constexpr int UnratedText = 7259, NoWeightText = 7604, NoShearConstantText = 7605;
+constexpr int UnratedText = 7259;
 constexpr int SouthernPineGroup = 1;
 
 // US southern pine: small sections have a modulus of their own.
@@ -127,16 +127,13 @@ class CandidateCheck {
         fire_(begun.fire_),
         passed_(begun.passed_) {}
 
-  // What databases of one's own may leave open would count as nothing, without a word.
-  void TellMissingValues() {
-    if (!run_.settings.ManualSelfWeight && !(candidate_.weight > 0))
-      results_.AddMessage(ErrorCode::Unspecified, LoadText(NoWeightText));
-    if (LacksShearConstant(candidate_)) results_.AddMessage(ErrorCode::Unspecified, LoadText(NoShearConstantText));
+  void Tell(const std::vector<std::string>& texts) {
+    for (const std::string& text : texts) results_.AddMessage(ErrorCode::Unspecified, text);
   }
 
   // All that follows the bearings.
   bool CheckSection() {
-    if (!run_.searching) TellMissingValues();
+    if (!run_.searching) Tell(DescribeMissingValues(run_, candidate_));
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
       reinforced_ = run_;
       reinforced_->curves = std::move(*curves);
@@ -148,6 +145,7 @@ class CandidateCheck {
     if (!PrepareCharredSection()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
+    if (!run_.searching) Tell(DescribeReplacedValues(run_, candidate_, results_));
     RecordGoverningSections(run_, candidate_, results_);
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
     if (!RecordCheck(CheckReinforcementFasteners(run_, candidate_, results_))) return false;

@@ -106,7 +106,8 @@ float ResistMomentOfSteelBeam(const DBSection& section, float unsupported) {
   const int above = static_cast<int>(std::ceil(unsupported / step - rounding));  // the entry at or beyond the length
   if (above > std::ssize(listed) || !(listed[above - 1] > 0)) return 0;
   const float to = step * static_cast<float>(above), from = std::max(to - step, section.luMin);
-  const bool isListed = from > section.luMin && above > 1 && listed[above - 2] > 0;
+  const bool followsEntry = from > section.luMin && above > 1, isListed = followsEntry && listed[above - 2] > 0;
+  if (followsEntry && !isListed) return listed[above - 1];  // left open: the curve may sag below a straight line
   const float before = isListed ? listed[above - 2] : section.Mr;
   const float start = isListed ? from : section.luMin;
   return before + (listed[above - 1] - before) * (unsupported - start) / (to - start);

@@ -1033,6 +1033,48 @@ TEST_F(OverratedInCanada, PanelsWhoseModuliAreLeftOpenAreNoStiffer) {
   ExpectOpenModuliToStiffenNoPanel();
 }
 
+// 24F-V4 has 1850 psi against 2400 in negative bending, Ey 1.6 against 1.8 million; LVL bears less on its flat.
+TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
+  const struct {
+    const char *material, *species, *grade;
+    float b, d, angle;
+    float DBGrade::*value;
+    const char* told;
+  } cases[] = {
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FbComp, "leaves Fb (comp) of this grade open"},
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::E2, "leaves Ey of"},
+      {"Glulam", "Western Species", "24F-V4", 5.125f, 12, 0, &DBGrade::FcpComp, "leaves Fcp (comp) of"},
+      {"LVL generic", "LVL", "1.9E generic", 1.75f, 9.5f, 90, &DBGrade::Fcpy, "leaves Fcpy of"}};
+  for (const auto& [material, species, grade, b, d, angle, value, told] : cases)
+    for (const bool open : {false, true}) {
+      if (open)
+        AddMadeMaterial("own", DatabaseType::Beam, material, DatabaseType::Beam, [&](MaterialDatabase& database) {
+          ChangeEveryGrade(database, [&](DatabaseGrade& each) { each.records[0].*value = 0; });
+        });
+      WBeam beam = Make<WBeam>(open ? "own" : material, species, grade, b, d);
+      Span(beam, {0, 100, 200}, 2);
+      Line(beam, Live, 10);
+      beam.data.orientationAngle = angle;
+      Design(beam);
+      EXPECT_EQ(Logged(told), open) << told;
+    }
+}
+
+TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
+  AddMadeMaterial("own", DatabaseType::WallSlab, "CLT", DatabaseType::WallSlab, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBSection& section : grade.sections) section.cltTransverseT = 20;
+    });
+  });
+  for (const char* material : {"CLT", "own"}) {
+    WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+    EXPECT_TRUE(wall.SetMaterial(material) && wall.SetSpecies("S-P-F") && wall.SetGrade("E1"));
+    wall.SetDepth(175, SizeForm::Actual);
+    Design(wall);
+    EXPECT_EQ(Logged("145 mm thick together, its section 175 mm"), std::string_view(material) == "own");
+  }
+}
+
 // S16 13.8.5: only the moment of an eccentric load is sure to fall off along the column.
 TEST_F(OverratedInCanada, SteelColumnsUnderAMomentHaveItAllAlong) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);

@@ -37,12 +37,12 @@ TEST(CSASteel, BeamsByUnsupportedLength) {
   DBSection beam;
   beam.Mr = 100;
   beam.luMin = 1200;
-  beam.mrAtLu = {0, 0, 94, 80, 70};  // at 1500, 2000, 2500 mm
+  beam.mrAtLu = {0, 0, 94, 80, 70, 0, 50};  // at 1500, 2000, 2500 and 3500 mm
   struct Case {
     float length, moment;
   };
   for (const Case& c : {Case{0, 100}, Case{1200, 100}, Case{1350, 97}, Case{1500, 94}, Case{1750, 87}, Case{2500, 70},
-                        Case{2600, 0}, Case{30000, 0}})
+                        Case{2600, 0}, Case{3200, 50}, Case{30000, 0}})
     EXPECT_NEAR(ResistMomentOfSteelBeam(beam, c.length), c.moment, 0.01f) << c.length;
 }
 

@@ -1,0 +1,82 @@
+#include "member/design/OpenValues.h"
+
+#include <cmath>
+
+#include "common/edition/EditionRules.h"
+#include "common/units/Lengths.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Units.h"
+#include "member/design/ShearStiffness.h"
+#include "member/model/PanelLayers.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608;
+
+float SumOfLayers(const DBSection& section) {
+  float sum = 0;
+  for (int i = 0; i < section.cltLayers; ++i) sum += GetPanelLayerThickness(i, section);
+  return sum;
+}
+
+bool HasOwnWeakAxis(const Candidate& candidate) {
+  return candidate.Is(MaterialType::SCL) ||
+         (candidate.Is(MaterialType::Glulam) && HasWeakAxisProperties(&candidate.material));
+}
+
+bool HasTwoFaces(const Candidate& candidate) {
+  const DatabaseType list = candidate.material.databaseType;
+  return candidate.Is(MaterialType::Glulam) && list != DatabaseType::Column && list != DatabaseType::Wall;
+}
+
+bool LiesFlat(const DesignBearing& bearing) {
+  return bearing.type == SupportType::SillPlate || bearing.type == SupportType::Wall;
+}
+
+bool LacksFlatBearing(const Candidate& wood) {
+  return HasOwnWeakAxis(wood) && !(wood.grade.Fcpy > 0);
+}
+
+}  // namespace
+
+std::vector<std::string> DescribeMissingValues(const DesignRun& run, const Candidate& candidate) {
+  std::vector<std::string> missing;
+  if (!run.settings.ManualSelfWeight && !(candidate.weight > 0)) missing.push_back(LoadText(NoWeightText));
+  if (LacksShearConstant(candidate)) missing.push_back(LoadText(NoShearConstantText));
+  if (candidate.Is(MaterialType::CLT)) {
+    const float layers = SumOfLayers(candidate.section);
+    const float thickness = run.member.service.IsPanel() ? candidate.section.d : candidate.PlyWidth();
+    const NumberStyle style{.length = 1, .precision = IsMetric() ? 0 : 3, .label = true};
+    if (layers > 0 && std::fabs(layers - thickness) > Millimetres(2))
+      missing.push_back(Format(LoadText(LayersText), FormatLength(layers, style), FormatLength(thickness, style)));
+  }
+  return missing;
+}
+
+std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Candidate& candidate,
+                                                const MemberDesignData& results) {
+  const DBGrade& grade = candidate.grade;
+  const ServiceConditions& service = run.member.service;
+  const bool onEdge = !service.bendsAboutWeakAxis && service.orientationAngle < 89.999f;
+  const bool balanced = candidate.material.glulamTable == GlulamTable::TableBOrD;
+  bool flatBearing = service.orientationAngle > 0.001f && LacksFlatBearing(candidate);
+  for (const DesignSupport& support : run.member.supports)
+    flatBearing |= support.bearing.wood && LiesFlat(support.bearing) && LacksFlatBearing(*support.bearing.wood);
+
+  const struct {
+    bool replaced;
+    const char *open, *taken;
+  } values[] = {{candidate.Is(MaterialType::Glulam) && !(grade.FbComp > 0) && !balanced && onEdge &&
+                     results.bending.sign[1].ratio > 0,
+                 "Fb (comp)", "Fb"},
+                {candidate.Is(MaterialType::Glulam) && HasOwnWeakAxis(candidate) && !(grade.E2 > 0), "Ey", "E"},
+                {flatBearing, "Fcpy", "Fcp"},
+                {HasTwoFaces(candidate) && !(grade.FcpComp > 0) && grade.Fcp > 0, "Fcp (comp)", "Fcp"},
+                {HasTwoFaces(candidate) && !(grade.Fcp > 0) && grade.FcpComp > 0, "Fcp", "Fcp (comp)"}};
+  std::vector<std::string> texts;
+  for (const auto& [replaced, open, taken] : values)
+    if (replaced) texts.push_back(Format(LoadText(ReplacedText), open, taken));
+  return texts;
+}
