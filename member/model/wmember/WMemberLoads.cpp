@@ -173,7 +173,10 @@ bool WMember::AllowsHalfLiveLoad() const {
     if (type != WMemberLoadType::Live && type != WMemberLoadType::StorageLiveUS) continue;
     const WDistribution distribution = load->GetDistribution();
     const float width = IsSlab() ? load->GetTributaryWidth() : GetSpacing();
-    if (distribution != WDistribution::Area && (distribution != WDistribution::Line || width <= 0)) continue;
+    if (distribution != WDistribution::Area && (distribution != WDistribution::Line || width <= 0)) {
+      if (type == WMemberLoadType::StorageLiveUS) return false;  // at least 125 psf, ASCE 7 4.3
+      continue;
+    }
     WLoad* pressure = live.AddCopy(*load);
     pressure->SetMemberLoadType(WMemberLoadType::Live);
     const float share = distribution == WDistribution::Line ? 1 / width : 1;

@@ -45,6 +45,12 @@ TEST(LoadRules, HeavyLiveLoadsStayWhole) {
   EXPECT_TRUE(joist.AllowsHalfLiveLoad());
   AddLoad(joist.data.loads, WMemberLoadType::Live, WDistribution::Line, 20 * psf * 12);
   EXPECT_FALSE(joist.AllowsHalfLiveLoad()) << "120 psf act together";
+
+  WBeam beam;
+  AddLoad(beam.data.loads, WMemberLoadType::Live, WDistribution::Line, 100);
+  EXPECT_TRUE(beam.AllowsHalfLiveLoad()) << "its pressure is not known";
+  AddLoad(beam.data.loads, WMemberLoadType::StorageLiveUS, WDistribution::Line, 100);
+  EXPECT_FALSE(beam.AllowsHalfLiveLoad());
 }
 
 TEST(LoadRules, LoadsOfPanelsAreNormalisedOnce) {
