@@ -8,6 +8,7 @@
 #include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/NoteList.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
 
 namespace {
 
@@ -22,6 +23,7 @@ struct UsedGroup {
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
   bool IsWall() const { return GetPlanItemKind(record.kind) == PlanItemKind::Wall; }
+  bool IsFloor() const { return record.kind == Usage::FloorJoist || record.kind == Usage::FloorPanel; }
   bool IsColumn() const { return record.kind == Usage::Column; }
   bool IsLumberJoist() const {
     return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist);
@@ -62,12 +64,15 @@ class NotesWriter {
   }
 
   void Write() {
+    notes_.Add(ConceptText::CombinationsNote, IsCanada() ? Format("NBC %d", gravity_.NBCversion)
+                                                         : GetLoadCombinationName(gravity_, analysis_.DesignCode));
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
+    notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
     if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
     if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
@@ -93,6 +98,7 @@ class NotesWriter {
     if (const float creep = gravity_.TotalDeflectionFactor;
         !AreEqual(creep, WGravityDesignSettings().TotalDeflectionFactor))
       notes_.AddText(notes_.Get(ConceptText::OwnCreepNote, creep));
+    notes_.AddIf(IsUSA() && gravity_.IsLRFD() && analysis_.LRFDUsePt5Live, ConceptText::HalfLiveNote);
     if (gravity_.IsLRFD()) return;
     for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
   }

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -108,6 +109,38 @@ bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
   return obstacle.empty();
 }
 
+// US: beside a leading load half of the live load may do, but not of more than 100 psf (ASCE 7 2.3.1). Beams and
+// columns are given lines and forces, which no longer tell.
+bool IsHeavilyUsed(const ConceptPlan& plan) {
+  const float limit = ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot) * 1.00001f;
+  for (int level = 0; level < plan.GetLevelCount(); ++level) {
+    std::vector<int> live = plan.GetSlots(PlanItemKind::Load, level);
+    std::erase_if(live, [&](int slot) {
+      const WMemberLoadType type = LoadTypeIndex(plan.loads[slot].loadType);
+      return plan.loads[slot].pointCount < 3 ||
+             (type != WMemberLoadType::Live && type != WMemberLoadType::StorageLiveUS);
+    });
+    const auto outline = [&](int slot) { return plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot})); };
+    for (int slot : live) {
+      float sum = 0;
+      for (int other : live)
+        if (other == slot || ConvexPolygonsOverlap(outline(slot), outline(other)))
+          sum += plan.loads[other].startMagnitude;
+      if (sum > limit) return true;
+    }
+  }
+  return false;
+}
+
+WSSettings GetRunSettings(const ConceptContent& content, const WSSettings& application, MErrorArray& log) {
+  WSSettings settings = SettingsFor(application, content.settings);
+  if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && IsHeavilyUsed(content.plan)) {
+    settings.analysis.LRFDUsePt5Live = false;
+    Log(log, LoadText(ConceptText::WholeLiveLoad));
+  }
+  return settings;
+}
+
 // Panels are not in the standard before 2014.
 bool HasPanelsWithoutRules(const ConceptContent& content) {
   if (!IsCanada() || content.settings.gravity.IsCodeEditionAtLeast(2014) || GetEdition().skipRunPrecheck) return false;
@@ -162,10 +195,10 @@ std::string FindRunObstacle(const ConceptContent& content) {
 
 ConceptResults RunConcept(ConceptContent& content, const WSSettings& application, const std::string& documentPath,
                           MErrorArray& log, const ConceptProgress& progress) {
-  const WSSettings settings = SettingsFor(application, content.settings);
+  const WSSettings settings = GetRunSettings(content, application, log);
   const AppliedSettings units(settings);
   ConceptResults results;
-  results.settings = settings;
+  results.settings = SettingsFor(application, content.settings);
   results.outcome = RunOutcome::Refused;
   if (!IsFreeToRun(content, log)) return results;
 
@@ -240,7 +273,7 @@ ConceptResults ReadConceptResults(const ConceptContent& content, const WSSetting
 std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,
                                             PlanItem member, const TakeOverOptions& options, MErrorArray& log,
                                             const ConceptProgress& progress) {
-  const WSSettings settings = SettingsFor(application, content.settings);
+  const WSSettings settings = GetRunSettings(content, application, log);
   const AppliedSettings units(settings);
   if (!IsFreeToRun(content, log)) return std::nullopt;
   MErrorArray aboutOthers;

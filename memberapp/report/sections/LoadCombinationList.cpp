@@ -39,9 +39,13 @@ void PrintNames(const ReportInput& input, ReportSection& out) {
 }  // namespace
 
 std::string GetLoadCombinationName(const ReportInput& input) {
-  const int year = input.gravity.ASCEEdition;
-  if (input.gravity.IsLRFD()) return GetAsceEditionText("Strength Design from ASCE 7-16 2.3", year);
-  switch (input.settings.analysis.DesignCode) {
+  return GetLoadCombinationName(input.gravity, input.settings.analysis.DesignCode);
+}
+
+std::string GetLoadCombinationName(const WGravityDesignSettings& gravity, BuildingCode code) {
+  const int year = gravity.ASCEEdition;
+  if (gravity.IsLRFD()) return GetAsceEditionText("Strength Design from ASCE 7-16 2.3", year);
+  switch (code) {
     case BuildingCode::IBC: return "ICC-IBC";
     case BuildingCode::SBC: return "SBCCI-SBC";
     case BuildingCode::UBC: return "ICBO-UBC";

@@ -1,10 +1,14 @@
 #pragma once
 // The numbered load combinations below the loads of a report, and the words that the listing shares with it.
+#include "common/settings/AnalysisSettings.h"
+#include "common/settings/GravityDesignSettings.h"
 #include "memberapp/report/Report.h"
 
 void PrintLoadCombinations(const ReportInput& input, ReportSection& out);
 
-std::string GetLoadCombinationName(const ReportInput& input);  // of the US set: "ASD Basic from ASCE 7-16 2.4"
+// Of the US set: "ASD Basic from ASCE 7-16 2.4".
+std::string GetLoadCombinationName(const WGravityDesignSettings& gravity, BuildingCode code);
+std::string GetLoadCombinationName(const ReportInput& input);
 // The entries from 1 up to this one are listed: the moving load at its first position stands for all.
 int GetLastListedCombination(const ReportInput& input);
 std::string WithoutPosition(std::string name);                       // of the moving load: "D+Lc" for "D+Lc@4.8"

@@ -60,7 +60,8 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
-  for (const char* note : {"without the usual eccentricity", "Wind on the faces of walls"})
+  for (const char* note : {"without the usual eccentricity", "Wind on the faces of walls", "the concentrated live load",
+                           IsUSA() ? "combinations: ASD Basic from ASCE 7-22 2.4." : "combinations: NBC 2020."})
     EXPECT_PRED_FORMAT2(IsSubstring, note, results.GetText(ResultFile::DesignReport));
   EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans"), std::string::npos);
   Show(results);
@@ -341,6 +342,26 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   if (IsCanada()) return;  // it has the factors of O86
   options.DurationFactors[static_cast<size_t>(Type::Snow)] = 1.6f;
   EXPECT_TRUE(tells(duration));
+}
+
+// Snow of 10 kPa leads; beside it half of the live load does up to 4.79 kPa (100 psf).
+TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
+  if (IsCanada()) return;
+  for (const auto& [live, part] : {std::pair(4.0, 0.5), {7.5, 1.0}}) {
+    DrawHouse();
+    content.settings.gravity.Procedure = DesignProcedure::LRFD;
+    content.settings.analysis.LRFDUsePt5Live = true;
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, live - 2);
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 9, 1);
+    const ConceptResults results = Run();
+    const BaseReaction& column = results.baseReactions.at(FindColumnAt(plan, At("A.1"), 0));
+    EXPECT_NEAR(column.factored / Kilonewtons(5), 1.2 * 1 + 10 + part * live, 0.02);
+    EXPECT_EQ(TakeLog().find("factor of 1.0 has been applied to L") != std::string::npos, part == 1);
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("half of the live load") != std::string::npos, part < 1);
+    const auto taken = TakeOverMember(content, Workspace().settings, {PlanItemKind::Beam, 0}, {}, log_);
+    EXPECT_EQ(taken.value().settings.analysis.LRFDUsePt5Live, part < 1);
+    TakeLog();
+  }
 }
 
 TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
