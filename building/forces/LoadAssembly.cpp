@@ -9,16 +9,13 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/PartialWind.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/lines/LineQueries.h"
 #include "building/walls/WallFraming.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
-float GetDistance(const WShearLine& line, float coordinate) {
-  return std::max({0.0f, line.GetConstant() - coordinate, coordinate - line.farCoordinate});
-}
-
 // Loads that belong to a line however far it is. Those that were entered on one stay when its walls are moved away.
 bool BelongsAnywhere(const WLoad& load) {
   const bool entered = load.GetOrigin() == WLoadOrigin::Entered && load.GetExtentKind() != WExtentKind::RoofPanel;
@@ -67,17 +64,7 @@ WLoad& AddToLine(RunLoads& loads, int line, const WLoad& load) {
 }  // namespace
 
 int FindLineOfLoad(const WStructure& structure, const WLoad& load) {
-  int nearest = -1;
-  std::pair<float, float> least;  // distance, and of equally near lines the lower one
-  for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line) {
-    const WShearLine& candidate = structure.lines[line];
-    if (candidate.GetOrientation() != load.GetLineOrientation()) continue;
-    const std::pair own(GetDistance(candidate, load.GetConstant()), candidate.GetConstant());
-    if (nearest >= 0 && own >= least) continue;
-    nearest = line;
-    least = own;
-  }
-  return nearest;
+  return FindLineOfPlane(structure.lines, structure.walls, load.GetLineOrientation(), load.GetConstant());
 }
 
 void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDesignSettings& settings,

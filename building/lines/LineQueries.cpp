@@ -1,8 +1,10 @@
 #include "building/lines/LineQueries.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "building/walls/WallConstruction.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 
 std::vector<int> GetLineWalls(const WShearLine& line, const WWallArray& walls, const WallWhere::Test& test) {
@@ -159,6 +161,35 @@ int FindNearestLine(const std::vector<WShearLine>& lines, const WWallArray& wall
   const auto nearest =
       std::min_element(candidates.begin(), candidates.end(), [&](int a, int b) { return distance(a) < distance(b); });
   return nearest == candidates.end() ? -1 : *nearest;
+}
+
+float GetDistance(const WShearLine& line, float plane) {
+  return std::max({0.0f, line.GetConstant() - plane, plane - line.farCoordinate});
+}
+
+int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
+                    float plane) {
+  const auto countWalls = [&](const WShearLine& line) {
+    int most = 0;
+    for (const int index : line.walls) {
+      const WShearWall& wall = *walls[index];
+      if (AreEqual(wall.GetPlaneCoordinate(), plane, GetPlanResolution()))
+        most = std::max(most, wall.IsShearWall() ? 2 : 1);
+    }
+    return most;
+  };
+  int nearest = -1;
+  std::tuple<float, int, float> least;  // of equally near lines the lower one
+  for (int line = 0; line < static_cast<int>(lines.size()); ++line) {
+    const WShearLine& candidate = lines[static_cast<size_t>(line)];
+    const float distance = GetDistance(candidate, plane);
+    if (candidate.GetOrientation() != orientation || (nearest >= 0 && distance > std::get<0>(least))) continue;
+    const std::tuple own(distance, -countWalls(candidate), candidate.GetConstant());
+    if (nearest >= 0 && own >= least) continue;
+    nearest = line;
+    least = own;
+  }
+  return nearest;
 }
 
 std::vector<int> FindLinesOfFace(const std::vector<WShearLine>& lines, const WWallArray& walls,

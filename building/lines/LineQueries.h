@@ -48,6 +48,11 @@ std::vector<int> FindLines(const std::vector<WShearLine>& lines, const LineWhere
 // The line whose walls on the level stand nearest; -1 without lines of that orientation.
 int FindNearestLine(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
                     float coordinate, int level);
+float GetDistance(const WShearLine& line, float plane);  // 0 within it
+// The line to which a load in this plane belongs: the nearest. Lines may reach over one another: then that which has
+// walls in the plane, shear walls first. -1 without lines of that orientation.
+int FindLineOfPlane(const std::vector<WShearLine>& lines, const WWallArray& walls, WLineOrientation orientation,
+                    float plane);
 // Those that run across a face and take its forces: with shear walls on the level, then the others that an exterior
 // wall stands on, or with `anyWall` any wall at all.
 std::vector<int> FindLinesOfFace(const std::vector<WShearLine>& lines, const WWallArray& walls,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/lines/LineQueries.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/RoofFraming.h"
 #include "building/structure/UpdateShearLines.h"
@@ -90,19 +91,16 @@ struct Moved {
   float GetShift() const { return now.GetConstant() - before.GetConstant(); }
 };
 
-bool IsUnder(const WShearLine& line, const WLoad& load) {
-  return line.GetOrientation() == load.GetLineOrientation() &&
-         load.GetConstant() >= line.GetConstant() - DefaultTolerance &&
-         load.GetConstant() <= line.farCoordinate + DefaultTolerance;
+const WShearLine* FindLineUnder(const WStructure& structure, const WLoad& load) {
+  const int line = FindLineOfPlane(structure.lines, structure.walls, load.GetLineOrientation(), load.GetConstant());
+  const WShearLine* found = line == -1 ? nullptr : &structure.lines[static_cast<size_t>(line)];
+  return found && GetDistance(*found, load.GetConstant()) <= DefaultTolerance ? found : nullptr;
 }
 
 // Loads are called after their line until the user names them. Lines are numbered anew with every wall.
 void FollowLineName(const WStructure& before, const WLoad& former, const WStructure& structure, WLoad& load) {
-  const auto findLine = [](const WStructure& from, const WLoad& on) {
-    return std::ranges::find_if(from.lines, [&](const WShearLine& line) { return IsUnder(line, on); });
-  };
-  const auto was = findLine(before, former), now = findLine(structure, load);
-  if (was == before.lines.end() || now == structure.lines.end() || was->name == now->name) return;
+  const WShearLine *was = FindLineUnder(before, former), *now = FindLineUnder(structure, load);
+  if (!was || !now || was->name == now->name) return;
   WLoad named = former;
   named.SetDefaultName(was->name);
   if (load.GetName() == named.GetName()) load.SetDefaultName(now->name);
@@ -132,12 +130,11 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
     return {{before.GetStorey(level).faces[face], structure.GetStorey(level).faces[face]}};
   }
   std::vector<Moved> supports;
-  for (const WShearLine& line : before.lines) {
-    for (const int wall : IsUnder(line, load) ? line.walls : std::vector<int>()) {
-      const WLine place = before.walls[wall]->GetBaseLine();
-      const WShearWall* now = before.walls[wall]->level == level && LiesOn(load, place) ? findWall(wall) : nullptr;
-      if (now) supports.push_back({place, now->GetBaseLine()});
-    }
+  const WShearLine* line = FindLineUnder(before, load);
+  for (const int wall : line ? line->walls : std::vector<int>()) {
+    const WLine place = before.walls[wall]->GetBaseLine();
+    const WShearWall* now = before.walls[wall]->level == level && LiesOn(load, place) ? findWall(wall) : nullptr;
+    if (now) supports.push_back({place, now->GetBaseLine()});
   }
   return supports;
 }

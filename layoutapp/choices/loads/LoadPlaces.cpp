@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lines/LineQueries.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
@@ -48,14 +49,8 @@ bool ActsOnFace(const WLoad& load) {
 }
 
 int FindLineAtLoad(const WStructure& structure, const WLoad& load) {
-  for (int i = 0; i < std::ssize(structure.lines); ++i) {
-    const WShearLine& line = structure.lines[i];
-    if (line.GetOrientation() == load.GetLineOrientation() &&
-        load.GetConstant() >= line.GetConstant() - DefaultTolerance &&
-        load.GetConstant() <= line.farCoordinate + DefaultTolerance)
-      return i;
-  }
-  return -1;
+  const int line = FindLineOfPlane(structure.lines, structure.walls, load.GetLineOrientation(), load.GetConstant());
+  return line != -1 && GetDistance(structure.lines[line], load.GetConstant()) <= DefaultTolerance ? line : -1;
 }
 
 std::string DescribeLoadPlace(const WStructure& structure, const WLoad& load) {

@@ -6,6 +6,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/lateral/SplitOverSupports.h"
+#include "building/lateral/StepFunctions.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
@@ -25,6 +26,22 @@ std::vector<double> Split(float start, float end, float atStart, float atEnd, co
 void ExpectNear(const std::vector<double>& actual, const std::vector<double>& expected) {
   ASSERT_EQ(actual.size(), expected.size());
   for (size_t i = 0; i < actual.size(); ++i) EXPECT_NEAR(actual[i], expected[i], 1e-3) << i;
+}
+
+// The upper wall is too far from the lower one to stand on its line, which a partition beyond both belongs to.
+TEST(LoadsOnLines, StayInThePlaneOfTheirWalls) {
+  const RegionScope usa(REGION::USA);
+  SmallBuilding building(2);
+  building.settings.lineTolerance = 24;
+  building.settings.levelOffsetFactor = 1;
+  AddWall(building.structure, {120, 0}, {120, 360}, 1);
+  const int upper = AddWall(building.structure, {132, 0}, {132, 360}, 2);
+  AddWall(building.structure, {140, 0}, {140, 360}, 1, WallType::NotShearWall);
+  building.Update();
+  const int line = FindLineOfWall(building.structure.lines, upper);
+  ASSERT_GT(building.structure.lines[line - 1].farCoordinate, 132);
+  const WLoad& force = AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 132, 100, 2);
+  EXPECT_EQ(FindLineOfLoad(building.structure, force), line);
 }
 
 TEST(LoadsOverLines, AreReactionsOfSimpleBeams) {
