@@ -246,7 +246,8 @@ float WBlockArray::GetTotalRoofArea() const {
     for (int j = 0; j < i; ++j) {
       const WBlockMeeting meeting = block.Classify(*(*this)[j]);
       const float common = (meeting.high.x - meeting.low.x) * (meeting.high.y - meeting.low.y);
-      if (meeting.Overlaps()) total -= common * block.GetRoofArea() / block.GetPlanArea();
+      const bool isTwice = meeting.Overlaps() || meeting.relation == WBlockRelation::Contained;
+      if (isTwice) total -= common * block.GetRoofArea() / block.GetPlanArea();
     }
   }
   return total;

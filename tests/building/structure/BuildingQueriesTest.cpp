@@ -24,6 +24,22 @@ TEST(BuildingQueries, DistancesAndHeightsOfTheSmallBuilding) {
   EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // 40 ft
 }
 
+TEST(BuildingQueries, FloorsAndRoofsOfBlocksThatLieUponOneAnotherCountOnce) {
+  RegionScope us(REGION::USA);
+  WStructure structure = SmallBuilding(2).structure;
+  const auto add = [&](const WPoint& low, const WPoint& high, int levels) {
+    WBlock* block = structure.blocks.Add(std::make_unique<WBlock>());
+    block->SetUp(low, high, structure.storeys, levels, {WRoofStyle::Flat});
+  };
+  add({400, 100}, {600, 200}, 2);
+  add({500, 50}, {550, 300}, 1);
+  add({100, 100}, {200, 200}, 2);  // within the first
+  constexpr float house = 480 * 360, wing = 120 * 100;
+  EXPECT_EQ(GetFloorArea(structure, 2), house + wing);
+  EXPECT_EQ(GetFloorArea(structure, 1), house + wing + 50 * 150);
+  EXPECT_FLOAT_EQ(structure.blocks.GetTotalRoofArea(), house + wing + 50 * 150);
+}
+
 // The side walls still say how deep it is.
 TEST(BuildingQueries, OpenFrontsAreNoLessWide) {
   RegionScope us(REGION::USA);
