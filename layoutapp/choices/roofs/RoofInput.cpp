@@ -26,6 +26,7 @@ enum RoofText : int {
 constexpr const char* HipTooFlat =
     "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
     "these parameters first. ";
+constexpr const char* EavesBelowGround = "With this overhang the eaves would lie below the ground.";
 constexpr const char* LevelOnOneSide =
     "A roof slopes on both sides of its ridge, or on neither. To change both, tick \"One slope for opposite sides\".";
 
@@ -222,7 +223,11 @@ Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int 
   overhang = std::abs(overhang);  // outwards, however it was counted
   if (overhang == before) return {};
   return ChangeRoof(input, false, [&](WBlockArray&, WBlock& block) -> Refusal {
-    block.panels[side].overhang = overhang;
+    WRoofPanel& panel = block.panels[side];
+    panel.overhang = overhang;
+    const float ground = block.storeys.front().elevation - block.storeys.front().floorDepth;
+    const bool isLonger = overhang > before;
+    if (isLonger && block.GetEaveElevation() - panel.GetOverhangDrop() < ground) return EavesBelowGround;
     if (choices.matchOverhangs) block.MatchHipEaves(side);
     return {};
   });

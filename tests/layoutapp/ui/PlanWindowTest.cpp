@@ -164,6 +164,9 @@ TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   Form().Type(RoofForm::Slope[2], "0\t");  // level on one side of the ridge
   EXPECT_EQ(user_.asked.size(), 5u);
   EXPECT_GT(Building().blocks[0]->panels[2].slope, 0);
+  Form().Type(RoofForm::Overhang[2], "24\t");  // inches, typed for feet
+  EXPECT_EQ(user_.asked.size(), 6u);
+  EXPECT_LT(Building().blocks[0]->panels[2].overhang, 4 * Foot());
 }
 
 TEST_P(PlanWindow, TheRidgeOfAWingStaysBelowThatOfTheHouse) {
