@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace Form = MemberInputForm;
 
@@ -89,7 +90,7 @@ Refusal MemberInput::Apply(const FieldEntry& entry) {
   const Joined joined = GetSelected();
   if (entry.control == Form::Name) {
     if (Refusal refusal = TakeText(entry, joined.member.caption, LongestName)) return refusal;
-    if (joined.member.caption.empty())
+    if (Trim(joined.member.caption).empty())
       joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   }
   // Each passes over the controls that are not its own.

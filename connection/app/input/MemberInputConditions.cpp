@@ -91,6 +91,7 @@ Refusal MemberInput::ApplyPosition(const FieldEntry& entry) {
     if (!Trim(entry.text).empty())
       if (Refusal refusal = TakeQuantity(entry, MakeSizeField(GetFormat()), typed)) return refusal;
     item.offset = GetLayout().offsetList && GetEndType() == EndType::Inset ? 0 - typed : typed;
+    if (GetLayout().overlapList) item.offset = std::abs(typed);
   }
   if (entry.control == Form::EndType && entry.index >= 0) {
     const EndType type = ListEndTypes().at(entry.index);

@@ -196,6 +196,14 @@ TEST(MemberInput, ASteelPlateHasGaugesEndTypesAndSignedLoads) {
   EXPECT_FALSE(joint.Field(Offset).enabled);
 }
 
+TEST(MemberInput, AnOverlapHasNoSign) {
+  ConnectionFixture joint(Bits({24, 28}));
+  joint.Choose();
+  joint.EnterMember(1, {{Offset, "-2"}});
+  EXPECT_EQ(joint.Field(Offset).GetText(), "2");
+  EXPECT_NEAR(joint.Item(1).offset, 50.8, 0.001);
+}
+
 TEST(MemberInput, ALedgerTakesAForcePerLength) {
   ConnectionFixture joint(Bits({31, 13}));
   joint.Choose();
