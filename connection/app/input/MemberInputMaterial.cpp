@@ -59,6 +59,16 @@ ChoiceList ListNames(const std::vector<Record>* records, const std::string& chos
   return names;
 }
 
+// A user's own material may differ from another one only in capitals.
+ChoiceList ListMaterialNames(const std::vector<DatabaseListEntry>& materials, const CMaterial& chosen) {
+  ChoiceList names = ListNames(&materials, chosen.materialName);
+  for (int i = 0; i < std::ssize(materials); ++i)
+    if (materials[i].material == chosen.materialName &&
+        EqualNoCase(GetFileName(materials[i].file), chosen.databaseFile))
+      names.selected = i;
+  return names;
+}
+
 FieldState ShowSizes(int control, const OfferedSizes& sizes, const std::string& text, int caption, std::string unit) {
   constexpr float Dressing = 3;  // mm: less is rounding
   ChoiceList choices;
@@ -163,7 +173,7 @@ FieldStates MemberInput::DescribeMaterial() const {
   ChoiceList plies;
   for (int count = 1; count <= MostPlies; ++count) plies.Add(std::to_string(count), count == material.plies);
   return {
-      ShowChoices(Form::Material, ListNames(&materials, material.materialName)).EnabledIf(joined.IsWood()),
+      ShowChoices(Form::Material, ListMaterialNames(materials, material)).EnabledIf(joined.IsWood()),
       ShowChoices(Form::Species, ListNames(database ? &database->species : nullptr, material.speciesName))
           .EnabledIf(joined.IsWood()),
       ShowChoices(Form::Grade, ListNames(species ? &species->grades : nullptr, material.gradeName))
@@ -193,7 +203,7 @@ Refusal MemberInput::ApplyMaterial(const FieldEntry& entry) {
   switch (entry.control) {
     case Form::Material: {
       const std::vector<DatabaseListEntry> materials = ListMaterials(joined);
-      if (const DatabaseListEntry* chosen = FindByName(materials, entry.text)) ChooseMaterial(material, *chosen);
+      if (entry.index >= 0 && entry.index < std::ssize(materials)) ChooseMaterial(material, materials[entry.index]);
       break;
     }
     case Form::Species: ChooseSpecies(material, entry.index); break;

@@ -196,6 +196,19 @@ TEST(MemberInput, ASteelPlateHasGaugesEndTypesAndSignedLoads) {
   EXPECT_FALSE(joint.Field(Offset).enabled);
 }
 
+TEST(MemberInput, AMaterialOfOnesOwnIsTakenThoughItsNameDiffersInCapitalsOnly) {
+  ConnectionFixture joint;
+  std::vector<DatabaseListEntry>& beams = joint.settings.databaseLists[DatabaseType::Beam];
+  const int own = std::ssize(beams);
+  beams.push_back({"", "GLULAM", "US timber.oxb"});
+  joint.Choose();
+  joint.Enter(Material, "Glulam");
+  EXPECT_EQ(joint.Field(Material).GetText(), "Glulam");
+  joint.input->Apply({.control = Material, .text = "GLULAM", .index = own});
+  EXPECT_EQ(joint.Field(Material).GetText(), "GLULAM");
+  EXPECT_EQ(joint.Member(0).material.databaseFile, "US timber.oxb");
+}
+
 TEST(MemberInput, AnOverlapHasNoSign) {
   ConnectionFixture joint(Bits({24, 28}));
   joint.Choose();
