@@ -67,6 +67,7 @@ enum : int {
   NoRoomForLevel = 64836,
   MaterialsMissing = 64810,
   FloorsMissing = 64811,
+  WoodGone = 64844,
   // The files.
   FileEmpty = 102,
   FileIncomplete = 104,

@@ -194,32 +194,53 @@ void SerializeFloors(CArchive& archive, WFloorArray& floors) {
   archive& floors;
 }
 
-// At the very end of a file, where older programs leave them unread and all editions find them: their size and a mark
-// come last.
-constexpr uint32_t FloorsMark = 0x524F4C46;
+// --- What stands at the very end of a file, where older programs leave it unread and all editions find it ---
 
-void AppendFloors(std::vector<uint8_t>& file, const ConceptPlan& plan) {
-  WFloorArray floors = GetFloorsInUse(plan);
-  if (floors.empty()) return;
+// Each piece ends in its size and its mark. The floors come last: some programs read them alone.
+constexpr uint32_t FloorsMark = 0x524F4C46, WoodMark = 0x444F4F57;
+
+template <class Serialize>
+void AppendPiece(std::vector<uint8_t>& file, uint32_t mark, Serialize serialize) {
   const size_t start = file.size();
   CArchive archive(file);
-  SerializeFloors(archive, floors);
+  serialize(archive);
   auto size = static_cast<uint32_t>(file.size() - start);
-  uint32_t mark = FloorsMark;
   archive& size& mark;
 }
 
+template <class Serialize>
+void ReadPiece(std::span<const uint8_t> file, uint32_t wanted, Serialize serialize) {
+  for (uint32_t size = 0, mark = 0; file.size() >= sizeof size + sizeof mark; file = file.first(file.size() - size)) {
+    CArchive end(file.last(sizeof size + sizeof mark));
+    end& size& mark;
+    file = file.first(file.size() - sizeof size - sizeof mark);
+    if ((mark != FloorsMark && mark != WoodMark) || size > file.size()) return;
+    if (mark != wanted) continue;
+    CArchive archive(file.last(size));
+    return serialize(archive);
+  }
+}
+
+void AppendFloors(std::vector<uint8_t>& file, const ConceptPlan& plan) {
+  WFloorArray floors = GetFloorsInUse(plan);
+  if (!floors.empty()) AppendPiece(file, FloorsMark, [&](CArchive& archive) { SerializeFloors(archive, floors); });
+}
+
 WFloorArray ReadFloors(std::span<const uint8_t> file) {
-  uint32_t size = 0, mark = 0;
   WFloorArray floors;
-  if (file.size() < sizeof size + sizeof mark) return floors;
-  CArchive end(file.last(sizeof size + sizeof mark));
-  end& size& mark;
-  file = file.first(file.size() - sizeof size - sizeof mark);
-  if (mark != FloorsMark || size > file.size()) return floors;
-  CArchive archive(file.last(size));
-  SerializeFloors(archive, floors);
+  ReadPiece(file, FloorsMark, [&](CArchive& archive) { SerializeFloors(archive, floors); });
   return floors;
+}
+
+void AppendWood(std::vector<uint8_t>& file, const ConceptPlan& plan) {
+  std::vector<NamedWood> wood = NameOwnWood(plan);
+  if (!wood.empty()) AppendPiece(file, WoodMark, [&](CArchive& archive) { archive& wood; });
+}
+
+std::vector<NamedWood> ReadWood(std::span<const uint8_t> file) {
+  std::vector<NamedWood> wood;
+  ReadPiece(file, WoodMark, [&](CArchive& archive) { archive& wood; });
+  return wood;
 }
 
 // --- Reading ---
@@ -382,6 +403,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   ConceptContent content;
   content.settings = application.GetSaved();
   WFloorArray floors;
+  std::string lostWood;
   try {
     const std::vector<uint8_t> file = ReadFile(path);
     const MemberDataFile data = MemberDataFile::Read(path, file, DocumentKind::Concept);
@@ -392,6 +414,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
     data.ApplyMemberFileSettings(content.settings);
     const AppliedSettings units(SettingsFor(application, content.settings));
     content.plan = UnpackPlan(data, content.settings);
+    lostWood = KeepOwnWood(content.plan, ReadWood(file));
     content.view = UnpackView(data, content.plan.GetLevelCount());
   } catch (const ArchiveError&) {
     RefuseDamagedFile(path);
@@ -407,6 +430,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   if (content.fileVersion < ConceptContent::CurrentFileVersion) ConvertWindLoads(content.plan);
   if (const std::string missing = CheckGroupMaterials(content.plan); !missing.empty())
     log.LogErrorText(ErrorCode::DatabaseNotActive, missing);
+  if (!lostWood.empty()) log.LogErrorText(ErrorCode::DatabaseNotActive, lostWood);
   return content;
 }
 
@@ -433,6 +457,7 @@ void SaveConceptDocument(const ConceptContent& content, const std::string& path)
   ConceptContent stored{{}, content.settings, {}, content.guid};
   CArchive sections(file);
   SerializeSections(sections, stored);
+  AppendWood(file, content.plan);
   AppendFloors(file, content.plan);
   try {
     SaveFile(path, file);

@@ -3,6 +3,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/Spacings.h"
 #include "common/materials/DatabaseFormat.h"
+#include "common/materials/RecordNumbers.h"
 #include "common/units/UnitConversion.h"
 #include "member/records/DesignGroupValues.h"
 #include "member/records/FromRecords.h"
@@ -13,6 +14,7 @@
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
+#include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 
@@ -198,6 +200,45 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
   }
   return groups.empty() ? "" : Format(LoadText(ConceptText::MaterialsMissing), groups, materials);
+}
+
+GroupWood GetGroupWood(const DesignGroupRecord& group) {
+  const MaterialEntry* file = GetMaterialData().OpenDatabaseFile(group.databaseFile);
+  if (!file) return {};
+  const int position = FindRecordPosition(*file, group.species);
+  const SpeciesEntry* species = GetSpeciesRecord(*file, position);
+  const GradeEntry* grade = GetGradeRecord(*file, position, GetGradePosition(*file, group.species, group.grade));
+  return {species ? species->name : "", grade ? grade->name : ""};
+}
+
+void NamedWood::Serialize(CArchive& archive) {
+  archive& group& wood.species& wood.grade;
+}
+
+std::vector<NamedWood> NameOwnWood(const ConceptPlan& plan) {
+  std::vector<NamedWood> named;
+  for (const int slot : plan.groups.Slots()) {
+    const MaterialEntry* file = GetMaterialData().OpenDatabaseFile(plan.groups[slot].databaseFile);
+    if (!file || !file->custom) continue;
+    if (const GroupWood wood = GetGroupWood(plan.groups[slot]); !wood.grade.empty()) named.push_back({slot, wood});
+  }
+  return named;
+}
+
+std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named) {
+  std::string lost;
+  for (const auto& [slot, wood] : named) {
+    if (!plan.groups.Has(slot)) continue;
+    DesignGroupRecord& group = plan.groups[slot];
+    const MaterialEntry* file = GetMaterialData().OpenDatabaseFile(group.databaseFile);
+    if (!file) continue;
+    const SpeciesEntry* species = file->FindSpecies(wood.species);
+    const GradeEntry* grade = species ? species->FindGrade(wood.grade) : nullptr;
+    group.species = species ? species->number : NoSlot;
+    group.grade = grade ? grade->number : NoSlot;
+    if (!grade) AddToList(lost, group.name + " (" + wood.species + ", " + wood.grade + ")");
+  }
+  return lost.empty() ? "" : Format(LoadText(ConceptText::WoodGone), lost);
 }
 
 std::string FindMissingProduct(const DesignGroupRecord& group) {

@@ -9,6 +9,7 @@
 #include "memberapp/concept/ConceptPlan.h"
 #include "memberapp/concept/edit/PlanEdit.h"
 
+class CArchive;
 class WDefaultMembers;
 class WMember;
 struct WSSavedSettings;
@@ -37,6 +38,23 @@ PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while it h
 std::string CheckGroupMaterials(const ConceptPlan& plan);
 // The message about what the catalogue lacks of the group's material, species and grade; empty when it has all.
 std::string FindMissingProduct(const DesignGroupRecord& group);
+
+struct GroupWood {
+  std::string species, grade;
+};
+GroupWood GetGroupWood(const DesignGroupRecord& group);
+
+// Groups hold species and grade by their numbers, which others take when a user changes his database. So those of
+// users' databases are stored by name too.
+struct NamedWood {
+  int32_t group = 0;
+  GroupWood wood;
+  void Serialize(CArchive& archive);
+};
+std::vector<NamedWood> NameOwnWood(const ConceptPlan& plan);
+// Gives the groups the numbers that their species and grades have now. The message names those whose wood is gone.
+std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named);
+
 // The floor assemblies that Canadian I-joists name: a file holds them too.
 WFloorArray GetFloorsInUse(const ConceptPlan& plan);
 // Canadian I-joist floors keep those of their file. Where the library lacks one it gets the first there is. False: the

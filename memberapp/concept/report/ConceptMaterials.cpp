@@ -78,15 +78,6 @@ MaterialsListGroup DescribeGroup(const BuildingDesign& design, const PlanIndex& 
 
 }  // namespace
 
-GroupWood GetGroupWood(const DesignGroupRecord& group) {
-  const MaterialEntry* file = GetMaterialData().OpenDatabaseFile(group.databaseFile);
-  if (!file) return {};
-  const int position = FindRecordPosition(*file, group.species);
-  const SpeciesEntry* species = GetSpeciesRecord(*file, position);
-  const GradeEntry* grade = GetGradeRecord(*file, position, GetGradePosition(*file, group.species, group.grade));
-  return {species ? species->name : "", grade ? grade->name : ""};
-}
-
 std::string WriteConceptMaterials(const BuildingDesign& design, const std::string& documentPath) {
   const PlanIndex index(design.plan);
   std::vector<MaterialsListGroup> groups;

@@ -19,8 +19,3 @@ std::string WriteResultsByMember(const BuildingDesign& design, const std::string
 std::string WriteConceptMaterials(const BuildingDesign& design, const std::string& documentPath);
 
 void PrintConceptDesignNotes(const BuildingDesign& design, ReportSection& out);
-
-struct GroupWood {
-  std::string species, grade;
-};
-GroupWood GetGroupWood(const DesignGroupRecord& group);

@@ -3,6 +3,7 @@
 #include "memberapp/files/MemberDataFile.h"
 #include "memberapp/files/MemberFiles.h"
 #include "memberapp/files/RawMemberFiles.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 #include "tests/memberapp/concept/OldFile.h"
 
@@ -217,6 +218,46 @@ TEST_P(ConceptFiles, JoistsKeepTheFloorOfTheirFile) {
     EXPECT_EQ(GetFloorAssemblies().Find(Group("Floor_Jst1").floorName)->subfloor.thickness, thickness);
     EXPECT_EQ(GetFloorAssemblies().size(), 2u);
   }
+}
+
+// Groups know their wood by its number in the database.
+TEST_P(ConceptFiles, WoodOfOnesOwnStaysWhenItsDatabaseChanges) {
+  const auto list = [](const std::function<void(MaterialDatabase&)>& change) {
+    AddMadeMaterial("Own", DatabaseType::Beam, "MSR", DatabaseType::Beam, change);
+    GetMaterialData().GetMaterials(DatabaseType::Beam)->at("Own")->fileName = "Own.oxb";
+  };
+  const auto gradeOf = [this] {
+    WBeam beam;
+    beam.data.databaseType = DatabaseType::Beam;
+    beam.SetMaterial("Own");
+    SetWoodByNumber(beam, Group("Beam1"));
+    return beam.GetGrade() ? beam.GetGrade()->name : "";
+  };
+  list([](MaterialDatabase&) {});
+  DrawHouse();
+  DesignGroupRecord& group = Group("Beam1");
+  group.materialName = "Own";
+  group.databaseFile = "Own.oxb";
+  group.species = 0;
+  group.grade = 3;
+  const std::string grade = gradeOf();
+  SaveConceptDocument(content, path);
+  const Bytes file = ReadFile(path);
+
+  list([](MaterialDatabase& database) {
+    auto& grades = database.species[0].grades;
+    grades.erase(grades.begin());
+  });
+  EXPECT_NE(gradeOf(), grade);
+  EXPECT_EQ(Refusal(file), "");
+  EXPECT_EQ(gradeOf(), grade);
+  EXPECT_EQ(log_.GetSize(), 0);
+
+  list([](MaterialDatabase& database) { database.species[0].grades.resize(2); });
+  EXPECT_EQ(Refusal(file), "");
+  EXPECT_EQ(gradeOf(), "");
+  ASSERT_EQ(log_.GetSize(), 1);
+  EXPECT_PRED_FORMAT2(IsSubstring, "Beam1 (", log_[0]->GetErrorText());
 }
 
 TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
