@@ -41,11 +41,10 @@ bool EditSection(DBSectionDlg& dialog, const DBMaterial& material) {
 }
 
 // The number of a species is the modulus of joist flanges or a density, which the grades of some types have instead.
-void FitToType(DatabaseSpecies& species, MaterialType type) {
+void FitToType(DatabaseSpecies& species, MaterialType before, MaterialType type) {
   float& number = species.record.specificGravity;
-  if (UsesIJoistProductData(type))
-    number = 0;
-  else if (number == 0 && !species.grades.empty())
+  if (UsesIJoistProductData(before) || UsesIJoistProductData(type)) number = 0;
+  if (number == 0 && !UsesIJoistProductData(type) && !species.grades.empty())
     number = species.grades.front().records.front().SGTop / static_cast<float>(poundsPerCubicFoot);
 }
 
@@ -317,7 +316,7 @@ void CTabwrightView::ModifyMaterial() {
   if (otherType || dialog.record.glulamTable != doc.GetMaterial().glulamTable)
     dialog.record.fileVersion = GetFileVersion(type);
   if (otherType)
-    for (DatabaseSpecies& species : doc.database.species) FitToType(species, type);
+    for (DatabaseSpecies& species : doc.database.species) FitToType(species, doc.GetOpenMaterialType(), type);
   doc.GetMaterial() = dialog.record;
   Changed();
   form_.UpdateListHeadings(doc.GetOpenMaterialType());

@@ -445,6 +445,8 @@ TEST_F(USProducts, ADatabaseOfAnotherTypeKeepsTheWeightOfItsWood) {
   EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
   EXPECT_EQ(Doc().GetOpenMaterialType(), MaterialType::SCL);
   EXPECT_EQ(change("Own", 156), 0);  // I-joists have the modulus of their flanges in its place
+  species.record.specificGravity = 13790;
+  EXPECT_NEAR(change("Own", composite) * 6365952, gravity, 1e-4);
 }
 
 // Files may hold a modulus for small sections and a strength for negative moments, which this dialog doesn't show.
