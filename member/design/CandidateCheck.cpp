@@ -64,8 +64,9 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
   if (const auto& depths = run.member.changingDepth)
     return depths->GetMeanWeight() * static_cast<float>(candidate.plies);
   const DBSection& section = candidate.section;
-  const bool listsWeight = candidate.Is(MaterialType::IJoist) || candidate.Is(MaterialType::Steel);
-  if (listsWeight && section.weightPerLength > 0) return section.weightPerLength * static_cast<float>(candidate.plies);
+  const bool listed = candidate.Is(MaterialType::IJoist) && section.weightPerLength > 0;
+  if (listed || candidate.Is(MaterialType::Steel))  // whose shapes are no solid rectangles
+    return section.weightPerLength * static_cast<float>(candidate.plies);
   const float density = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);
   const ServiceConditions& service = run.member.service;
   if (!service.IsPanel()) return density * section.b * section.d;

@@ -107,7 +107,7 @@ bool IProduct::IsEngineeredMaterial() const {
 
 float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
                          int plies) {
-  const bool listed = (type == MaterialType::Steel || type == MaterialType::IJoist) && section.weightPerLength > 0;
+  const bool listed = type == MaterialType::Steel || (type == MaterialType::IJoist && section.weightPerLength > 0);
   const float onePly = listed ? section.weightPerLength : section.b * section.d * GetUnitWeight(species, grade, type);
   return onePly * static_cast<float>(plies);
 }
