@@ -27,6 +27,7 @@ enum : int {
   OffsetAbove = 462,
   OffsetBelow = 463,
   NotIncised = 1034,
+  PliesJoined,
   BadSlope = 1070,
   BadOffset,
   BadGravityLoad,
@@ -250,6 +251,7 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   // The form has no mark for it, which would cost a fifth of the strength in shear and tension. TQR 4.3.8.
   const auto mayBeIncised = [](const IMember& member) { return member.IsLumber() && !member.treatmentFactor; };
   if (mayBeIncised(girder) || mayBeIncised(purlin)) report.Line(3, JointText::NotIncised);
+  if (girder.isBuiltUp) report.Line(3, JointText::PliesJoined, girder.name);
 }
 
 void IBeamToBeamSloped::ReportLoads(JointReport& report) const {

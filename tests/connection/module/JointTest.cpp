@@ -172,15 +172,23 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   EXPECT_FALSE(Holds(full, "(?)"));
   const std::string brief = bolts.WriteResults({});
   EXPECT_FALSE(Holds(brief, "Tension in plate") || Holds(brief, "Additional Data") || Holds(brief, "incised"));
-  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
-  ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "incised lumber enter a treatment factor of 0.80"));
 
   const NumberFormats before = Formats;
   bolts.SetUnits(Metric);
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "13.34 kN"));
   EXPECT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(Formats.ForceScale, before.ForceScale);
+}
+
+TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "incised lumber enter a treatment factor of 0.80"));
+  PurlinJob::Choose(job.Girder(), "US built-up.oxb", "D.Fir-L", "No.2", 1.5f, 11.25f);
+  job.Girder().plies = 3;
+  job.SetPounds(500, 0);
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "The plies of Girder must be joined"));
 }
 
 TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
