@@ -183,7 +183,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
 TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "incised lumber enter a treatment factor of 0.80"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not incised (otherwise: treatment factor 0.80)"));
   PurlinJob::Choose(job.Girder(), "US built-up.oxb", "D.Fir-L", "No.2", 1.5f, 11.25f);
   job.Girder().plies = 3;
   job.SetPounds(500, 0);
