@@ -14,7 +14,13 @@ constexpr double perFoot = 1.0 / 12;
 constexpr Units size{1, 1}, inches{1, 3}, factor{1, 2}, whole{1, 0}, exact{1, Exact};
 constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // stock length
 constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // resistances
-constexpr Units stiffness{1e-9, 0}, stiffnessUS{1e-6, 0}, panelStiffness{1e-9, 1}, panelStiffnessUS{1e-6, 1};
+// In millions: typed in single units they would leave a joist without deflection.
+constexpr Units stiffness{.scale = 1e-9, .decimals = 0, .possible = 1e5},
+    stiffnessUS{.scale = 1e-6, .decimals = 0, .possible = 35000},
+    panelStiffness{.scale = 1e-9, .decimals = 1, .possible = 1e5},
+    panelStiffnessUS{.scale = 1e-6, .decimals = 1, .possible = 35000},
+    shearConstant{.scale = 1, .decimals = 3, .possible = 100},
+    axialStiffness{.scale = 1e-6, .decimals = 2, .possible = 1e6};
 constexpr Units inertia{1e-6, BySize}, inertiaUS{1, BySize}, weight{1, Exact}, weightUS{12, Exact};
 constexpr Range factors{0.1, 5}, EIRange{0.3484545, 34845.45}, MrRange{368.781, 737562.1}, VrRange{224.8089, 224808.9},
     flange{0.03937008, 98.4252}, weights{0.6852176, 685.2176};
@@ -51,8 +57,8 @@ const ShownValue rows[] = {
     {"Vr", 258, kN, pounds, VrRange, PanelResistance},
     {"EI", 259, stiffness, stiffnessUS, EIRange, If(IJoist)},
     {"EI", 259, panelStiffness, panelStiffnessUS, EIRange, PanelResistance},
-    {"K", 272, {1, 3}, {1, 3}, {0, 22.48089}},
-    {"EA", 284, {1e-6, 2}, {1e-6, 2}, {1e-6, 1000}},
+    {"K", 272, shearConstant, shearConstant, {0, 22.48089}},
+    {"EA", 284, axialStiffness, axialStiffness, {1e-6, 1000}},
     {"windowDepth", 230, {1, 2}, {1, 2}, ShownValue::NoRange, Windows},
     {"windowMr", 228, kNm, {perFoot, 3}, ShownValue::NoRange, Windows},
     {"windowVr", 229, {1e-3, 3}, {1, 3}, ShownValue::NoRange, Windows},

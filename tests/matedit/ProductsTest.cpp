@@ -154,9 +154,13 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
         EXPECT_EQ(user_.asked.at(0).text, "\"Exterior supports: Minimum\" takes a number from 0 to 10.");
         series.Type(304, "1.75").Type(306, "4").Type(284, "950").Click(142);
       })
-      .InDialog([](Driver& section) {
+      .InDialog([this](Driver& section) {
         section.Type(226, "2.5").Type(225, "9.5").Type(223, "2.5").Type(224, "9.5").Type(211, "1.5");
-        section.Type(259, "250").Type(257, "3000").Type(258, "1200").Click(1);
+        section.Type(257, "3000").Type(258, "1200").Type(259, "250000000").Click(1);
+        EXPECT_EQ(user_.asked.size(), 2u);  // lb.in2, where millions are asked for
+        section.Type(259, "250").Type(272, "4940000").Click(1);
+        EXPECT_EQ(user_.asked.size(), 3u);
+        section.Type(272, "4.94").Click(1);
       })
       .Choose(57600);
   Window().Press("Ctrl+S");
