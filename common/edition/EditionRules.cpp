@@ -44,7 +44,7 @@ bool HasEditionProductFlag(const DBMaterial* material, bool strict) {
 }
 
 float GetGradeNameFactor(std::string_view grade, bool ofModulus) {
-  const char first = grade.empty() ? ' ' : grade[0];
-  if (first == 'N' || first == 'n') return ofModulus ? 0.9f : 0.77f;
-  return !ofModulus && (first == 'S' || first == 's') ? 0.88f : 1;
+  if (grade.empty()) return 1;
+  if (grade[0] == 'S' || grade[0] == 's') return ofModulus ? 1 : 0.88f;
+  return ofModulus ? 0.9f : 0.77f;  // also of grades that a user has named
 }

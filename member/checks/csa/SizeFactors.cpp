@@ -35,7 +35,7 @@ float Power(float base, float exponent) {
 }  // namespace
 
 bool IsLightFraming(std::string_view grade) {
-  return StartsWithNoCase(grade, "Const") || StartsWithNoCase(grade, "Stand");
+  return StartsWithNoCase(grade, "Const") || StartsWithNoCase(grade, "Stand") || StartsWithNoCase(grade, "Std");
 }
 
 float CSALumberSizeFactor(float b, float d) {

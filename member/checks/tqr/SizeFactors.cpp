@@ -41,7 +41,8 @@ bool IsNo3Grade(std::string_view grade) {
 }
 
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d) {
-  if (StartsWithNoCase(grade, "Construction") || StartsWithNoCase(grade, "Standard")) return {};
+  for (const char* lightFraming : {"Construction", "Standard", "Std"})
+    if (StartsWithNoCase(grade, lightFraming)) return {};
   if (StartsWithNoCase(grade, "Stud")) return d < 4 + Near ? TQRSizeFactors{1.1f, 1.1f, 1.05f} : TQRSizeFactors{};
   if (StartsWithNoCase(grade, "Utility")) return d < 3 + Near ? TQRSizeFactors{0.4f, 0.4f, 0.6f} : TQRSizeFactors{};
   const LumberRow* row = LumberRows;
@@ -63,8 +64,8 @@ TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade) {
   std::string plain = Plain(grade);
   if (plain.starts_with("dense")) plain.erase(0, 5);
   if (plain == "ss" || plain.starts_with("select")) return {0.86f, 1};
-  if (plain.starts_with("no1")) return {0.74f, 0.9f};
-  return {};
+  if (plain.starts_with("no") && !plain.starts_with("no1")) return {};
+  return {0.74f, 0.9f};  // also of grades that a user has named
 }
 
 bool IsRedwoodOrCypress(std::string_view species) {

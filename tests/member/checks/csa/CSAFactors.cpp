@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/edition/EditionRules.h"
 #include "common/units/RegionScope.h"
 #include "member/checks/csa/LoadDuration.h"
 #include "member/checks/csa/MaterialFactors.h"
@@ -50,6 +51,7 @@ TEST(CSAFormulas, AgainstHandCalculations) {
            Case{"KZb 38 x 38", CSALumberSizeFactor(38, 38), 1.7f},
            Case{"KZb 64 x 387", CSALumberSizeFactor(64, 387), 0.8f},
            Case{"KZb of 130 mm laminations on edge", CSALaminationSizeFactor(130), 1.4385f},
+           Case{"beams on their flat, a grade of one's own", GetGradeNameFactor("Mill 1", false), 0.77f},
            Case{"KZt 38 x 89", CSALumberTensionFactor(89), 1.5f},
            Case{"KZt 38 x 235", CSALumberTensionFactor(235), 1.1f},
            Case{"KZcp, b/d = 1.5", CSABearingSizeFactor(57, 38), 1.075f},

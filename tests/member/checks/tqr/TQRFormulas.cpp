@@ -104,6 +104,7 @@ TEST(TQRSizeFactors, TimbersAndWideFaces) {
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Select Structural").Fb, 0.86f);
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Dense No.1").E, 0.9f);
   EXPECT_EQ(TQRBeamsAndStringersOnWideFace("No.2").Fb, 1);
+  EXPECT_EQ(TQRBeamsAndStringersOnWideFace("Mill 1").Fb, 0.74f);  // a user's own
 }
 
 TEST(TQRSizeFactors, FlatUse) {
