@@ -34,19 +34,22 @@ LoadRange GetRange(const WMember& member, const WLoad& load, bool fromMemberEnd)
   const LoadRange stored{load.GetStart(), load.GetEnd()};
   if (member.data.spanType == SpanType::Full) return stored;
   if (load.HasInitialStart()) {
-    const float start = load.GetInitialStart(), end = load.GetInitialEnd();
-    const float shift = fromMemberEnd ? member.GetStartExtension() + GetGrowthBefore(member, start) : 0;
+    float start = load.GetInitialStart(), end = load.GetInitialEnd();
+    if (fromMemberEnd) {
+      start += member.GetStartExtension() + GetMoveSinceTyped(member, start);
+      end += member.GetStartExtension() + GetMoveSinceTyped(member, end);
+    }
     const bool acrossPanel = load.GetOrientation() == WLoadOrientation::InPlaneTop;
     const float length = acrossPanel     ? member.column->panelLength
                          : fromMemberEnd ? member.GetOverallLength()
                                          : member.GetLoadLength();
     if (length <= 0) return {start, end};  // no span has been entered yet
-    return {std::min(start + shift, length), std::min(end + shift, length)};
+    return {std::min(start, length), std::min(end, length)};
   }
   if (fromMemberEnd || !member.beam || load.IsFullLength() || !member.HasOverallLength()) return stored;
   const auto fromFirstSupport = [&](float place) {
     place -= member.GetStartExtension();
-    return std::max(place - GetGrowthBefore(member, place), 0.0f);
+    return std::max(place - GetMoveOfPlace(member, place), 0.0f);
   };
   return {fromFirstSupport(stored.start), fromFirstSupport(stored.end)};
 }

@@ -171,17 +171,27 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
   }
 }
 
-float GetGrowthBefore(const WMember& member, float place) {
-  const auto design = member.GetDesignBearingLengths();
-  if (!design || member.data.spanType != SpanType::Clear) return 0;
-  const PerSupport entered = member.ComputeSupportLocations(), bearing = member.GetEnteredBearingLengths();
-  float growth = 0;
+// A place stays as far along its span, or along the bearing on which it lies.
+static float GetMove(const WMember& member, float place, bool asTyped) {
+  if (member.data.spanType != SpanType::Clear) return 0;
+  const PerSupport faces = member.ComputeSupportLocations(), now = member.GetBearingLengths();
+  const PerSupport entered = member.GetEnteredBearingLengths();
+  const float unknown = ToInternalLength(5.5f, Imperial, Scale::Inch);
+  float move = 0, bearingsBefore = 0;
   for (int i = 1; i < member.GetSpanCount(); ++i) {
-    if (place <= entered[i] + DefaultTolerance) continue;
-    const float typed = bearing[i] < 0 ? ToInternalLength(5.5f, Imperial, Scale::Inch) : bearing[i];
-    growth += ((member.IsConnection(i) ? 0 : (*design)[i]) - typed) / 2;
+    const float whenTyped = entered[i] > 0 || member.IsConnection(i) ? entered[i] : unknown;
+    const float length = asTyped ? whenTyped : now[i], beyondFace = place - faces[i] - bearingsBefore;
+    if (beyondFace <= DefaultTolerance) break;
+    move += (now[i] - whenTyped) * (beyondFace < length ? beyondFace / length : 1);
+    bearingsBefore += length;
   }
-  return growth;
+  return move;
+}
+float GetMoveSinceTyped(const WMember& member, float typed) {
+  return GetMove(member, typed, true);
+}
+float GetMoveOfPlace(const WMember& member, float place) {
+  return GetMove(member, place, false);
 }
 
 void WMember::PlaceLoadsForAnalysis() {
@@ -217,19 +227,14 @@ void WMember::PlaceLoadsForAnalysis() {
     }
     float start = load->GetStart() - beforeStart, end = load->GetEnd() - beforeStart;
     if (load->HasInitialStart() && data.spanType != SpanType::Full) {
-      start = load->GetInitialStart();
-      end = load->GetInitialEnd();
-      float move = HasOverallLength() ? startExtension : 0;
-      if (data.spanType == SpanType::Clear) {
-        const float growth = GetGrowthBefore(*this, start);
-        move += growth;
-        start += halfStart + growth;
-        end += halfStart + growth;
-      }
+      start = load->GetInitialStart() + GetMoveSinceTyped(*this, load->GetInitialStart());
+      end = load->GetInitialEnd() + GetMoveSinceTyped(*this, load->GetInitialEnd());
       if (!HasFixedPosition(*load)) {
-        load->SetStart(std::min(loadLength, load->GetInitialStart() + move));
-        load->SetEnd(std::min(loadLength, load->GetInitialEnd() + move));
+        const float beforeSupport = HasOverallLength() ? startExtension : 0;
+        load->SetStart(std::min(loadLength, start + beforeSupport));
+        load->SetEnd(std::min(loadLength, end + beforeSupport));
       }
+      if (data.spanType == SpanType::Clear) start += halfStart, end += halfStart;
     }
     // On a member that was shortened a load ends with the member, at its full end value, as it is listed and drawn.
     if (IsPartial(shape)) end = std::min(end, std::max(start, total + beyondEnd));

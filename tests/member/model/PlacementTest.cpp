@@ -64,6 +64,34 @@ TEST_F(Placement, AForceBesideABearingReturnsToItsPlace) {
   }
 }
 
+// Bearings between clear spans count as 5.5 in until the design has found their lengths.
+TEST_F(Placement, LoadsKeepTheirPlaceInAClearSpanOnceBearingsAreKnown) {
+  constexpr float span = 1000, unknown = 139.7f, found = 40;
+  beam.BuildSupportList({0, span, 2 * span, 3 * span, 4 * span}, 4, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  for (const int end : {0, 4}) beam.GetSupportAt(end)->SetBearingLength(found);
+  std::vector<const WLoad*> midspan, onSupport;
+  const auto type = [&](float place) {
+    WLoad* load = AddLoad(WDistribution::Point, place, place);
+    load->SetInitialStart(place), load->SetInitialEnd(place);
+    return load;
+  };
+  for (int i = 0; i < 4; ++i) midspan.push_back(type(i * (span + unknown) + span / 2));
+  for (int i = 1; i < 4; ++i) onSupport.push_back(type(i * (span + unknown) - unknown / 2));
+  beam.AddDesign(0).results.push_back({WDesignResults::Governing, {}});
+  beam.GetCurrentDesign()->GetResults(WDesignResults::Governing)->bearing.supports.assign(5, {found, found});
+  beam.SetDefaultBearingFlags(false);
+
+  beam.PlaceLoadsForAnalysis();
+  for (int i = 0; i < 4; ++i) EXPECT_NEAR(RangeOf(midspan[i]).first, (i + 0.5f) * (span + found), 0.01f) << i;
+  for (int i = 1; i < 4; ++i) EXPECT_NEAR(RangeOf(onSupport[i - 1]).first, i * (span + found), 0.01f) << i;
+  const float fromEnd = GetRange(beam, *midspan[3], true).start;
+  EXPECT_NEAR(fromEnd, 3.5f * (span + found) + found / 2, 0.01f);
+  WLoad sameFromEnd = *midspan[3];
+  sameFromEnd.SetInitialStart(-1);
+  EXPECT_NEAR(GetRange(beam, sameFromEnd, false).start, midspan[3]->GetInitialStart(), 0.01f);
+}
+
 TEST_F(Placement, LoadsBeyondTheMemberGo) {
   AddLoad(WDistribution::Line, 3200, 3500);
   const WLoad* reachesOut = AddLoad(WDistribution::Line, 1000, 4000);
