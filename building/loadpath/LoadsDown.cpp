@@ -492,11 +492,16 @@ class Walk {
     return Interpolate(line.from, line.to, along / PlanAxis(line).length);
   }
 
+  // All of it, also where the carrying member ends a hair before it.
   void GiveLine(const WMember& carrying, const std::string& name, const CarriedLoad& load, const PlanSegment& base) {
     const PlanAxis below(GetSegment(carrying));
     const auto place = [&](double along) { return std::clamp(below.Along(GetPlace(base, along)), 0.0, below.length); };
+    const double from = place(load.start), to = place(load.end), length = std::fabs(to - from);
+    if (length <= GetPlanResolution())
+      return AddCarriedLoad(*GetLoadsOf(carrying), CarriedLoad::Force(name, load.type, from, load.GetForce()));
+    const double denser = (load.end - load.start) / length;
     AddCarriedLoad(*GetLoadsOf(carrying),
-                   CarriedLoad::Line(name, load.type, place(load.start), place(load.end), load.first, load.last));
+                   CarriedLoad::Line(name, load.type, from, to, load.first * denser, load.last * denser));
   }
 
   const WStructure& structure_;

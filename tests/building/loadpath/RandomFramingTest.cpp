@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <numeric>
 #include <random>
 
 #include "building/loadpath/LoadsDown.h"
@@ -276,7 +277,10 @@ class RandomFraming {
 
 TEST(LoadsDown, InAnyBuildingEveryForceArrivesOrIsNamed) {
   const RegionScope us(REGION::USA);
-  for (unsigned seed = 0; seed < 40; ++seed) {
+  std::vector<unsigned> seeds(40);
+  std::iota(seeds.begin(), seeds.end(), 0);
+  for (const unsigned shortWalls : {18023, 29956}) seeds.push_back(shortWalls);  // a hair shorter than what is on them
+  for (const unsigned seed : seeds) {
     SCOPED_TRACE(seed);
     RandomFraming(seed).Check();
   }
