@@ -104,10 +104,21 @@ void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   RemoveConcentratedLoad(input);
 }
 
+// Typed as what lies on a strip of a panel, or as a line across joists or studs.
+bool IsShareOfOne(const WMember& member, const WLoad& load) {
+  if (load.GetDistribution() == WDistribution::Area || load.GetMemberLoadType() >= WMemberLoadType::ConcentratedLive)
+    return false;
+  return member.IsSlab() || IsEditionLamJoistOnSupport(member, load) ||
+         (member.IsWallStud() && load.GetShapeCode() == WLoadShape::Axial);
+}
+
 // A beam's area loads get back the widths that were typed, which joists and panels replace by their own.
 class TypedWidths {
  public:
   explicit TypedWidths(MemberInput& input) : input_(input), wereTyped_(HasOwnWidth(input.GetMember())) {
+    const WMember& member = input.GetMember();
+    hasShares_ = !wereTyped_ &&
+                 std::ranges::any_of(member.data.loads, [&](const WLoad* load) { return IsShareOfOne(member, *load); });
     if (!wereTyped_) return;
     input.selection.typedWidths.clear();
     for (const WLoad* load : input.GetMember().data.loads) {
@@ -120,6 +131,7 @@ class TypedWidths {
 
   void Restore() const {
     if (wereTyped_ || !HasOwnWidth(input_.GetMember())) return;
+    if (hasShares_) input_.Tell(LoadText(WidthOfOne));
     const auto& typed = input_.selection.typedWidths;
     for (WLoad* load : input_.GetMember().data.loads) {
       if (load->GetDistribution() != WDistribution::Area) continue;
@@ -133,6 +145,7 @@ class TypedWidths {
  private:
   MemberInput& input_;
   const bool wereTyped_;
+  bool hasShares_ = false;
 };
 
 // The default loads of the former type give way to those of the new one, also beside others that were entered.

@@ -46,6 +46,14 @@ bool IsArea(Shape shape) {
 bool IsFull(Shape shape) {
   return shape == Shape::FullLine || shape == Shape::FullArea;
 }
+// The strip as which a panel is designed is another in other units: what was typed for it grows with it, as the loads
+// that the panel has.
+bool IsValueOfStrip(const WMember& member, const LoadEntry& entry, size_t field) {
+  if (!member.IsSlab() || entry.concentrated || IsInPlaneOrientation(entry.orientation)) return false;
+  if (field != FirstValue) return field == SecondValue && entry.shape == Shape::Trapezoidal;
+  if (entry.shape == Shape::Point) return member.data.usage == Usage::WallPanel;
+  return !IsArea(entry.shape) && entry.shape != Shape::Axial && !IsOpeningType(entry.type);
+}
 bool HasTwoSizes(Shape shape) {
   return shape == Shape::RectangularOpening || shape == Shape::OblongOpening;
 }
@@ -264,13 +272,18 @@ LoadEntry ConvertEntry(const WMember& member, LoadEntry entry, const WSSettings&
   const auto forEachText = [&](const WSSettings& settings, const auto& act) {
     const AppliedSettings applied(settings);
     const EntryLayout layout = LayOutEntry(member, entry);
-    for (size_t i = 0; i < Count; ++i)
+    for (size_t i = 0; i < Count; ++i) {
+      const float strip = IsValueOfStrip(member, entry, i) ? GetSpreadWidth(member) : 1;
       if (layout.fields[i].IsTyped() && !entry.texts[i].empty())
-        act(*layout.fields[i].quantity, typed[i], entry.texts[i]);
+        act(*layout.fields[i].quantity, typed[i], entry.texts[i], strip);
+    }
   };
-  forEachText(from, [](const QuantityField& field, auto& number, const auto& text) { number = field.Read(text); });
-  forEachText(to, [](const QuantityField& field, const auto& number, auto& text) {
-    if (number) text = field.Write(number.value);
+  forEachText(from, [](const QuantityField& field, auto& number, const auto& text, float strip) {
+    number = field.Read(text);
+    number.value /= strip;
+  });
+  forEachText(to, [](const QuantityField& field, const auto& number, auto& text, float strip) {
+    if (number) text = field.Write(number.value * strip);
   });
   return entry;
 }

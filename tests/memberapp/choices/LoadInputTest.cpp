@@ -397,6 +397,32 @@ TEST_F(BeamLoads, LoadsOfAPanelWithoutSpansFollowTheUnitsToo) {
   EXPECT_NEAR(Data().loads[0]->GetMagnitude(Start), perMetre, 0.01);
 }
 
+// As the loads that the panel has.
+TEST_F(BeamLoads, WhatIsTypedForAPanelAndNotAddedYetFollowsTheUnitsToo) {
+  Set(MemberForm::Type, "Floor Panel");
+  Open();
+  const std::pair<const char*, Texts> cases[] = {{"Full Uniform Line", {"120"}},
+                                                 {"Trapezoidal Line", {"120", "240", "1", "2"}},
+                                                 {"Applied Moment", {"900", "2"}},
+                                                 {"Full Uniform Area", {"40"}},
+                                                 {"Point Load", {"400", "2"}}};
+  std::vector<LoadEntry> typed;
+  for (const auto& [shape, numbers] : cases) {
+    ASSERT_EQ(Add("Live", shape, numbers), "");
+    typed.push_back(draft_.entry);
+  }
+  WSSettings metric = application_;
+  metric.format.UnitSystem = Metric;
+  WSSavedSettings settings = content_.settings;
+  settings.format.UnitSystem = Metric;
+  ChangeSettings(content_, settings);
+  for (size_t i = 0; i < typed.size(); ++i) {
+    const LoadEntry converted = ConvertEntry(Member(), typed[i], application_, metric);
+    const AppliedSettings units(metric);
+    EXPECT_EQ(converted.texts, MakeLoadEntry(Member(), *Data().loads[static_cast<int>(i)]).texts) << cases[i].first;
+  }
+}
+
 // They are kept for a strip of a foot. What is as great on that, or weighs nothing, must not hide which strip it is.
 TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
   WSSavedSettings settings = content_.settings;
@@ -775,6 +801,9 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());
   Do({.control = LoadOptionForm::WidthFace, .checked = true});
   EXPECT_TRUE(Last().HasAutoEccentricity());
+  Set(MemberForm::Type, "Column");
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 4000);
+  EXPECT_EQ(notices_.size(), 1u) << "a column rarely carries the share of one stud";
 }
 
 TEST_F(CanadianColumnLoads, AnAutomaticEccentricityComesBackWithItsShareInTheSettings) {
