@@ -21,7 +21,8 @@ inline constexpr EditionText LaterallyLoadedGlulam{7111, 7221, 7221};
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012, WallSystemFactor = 750,
-                     WallSheathing = 1006, EccentricityOneWay = 1132, SlenderInConstruction = 64875;
+                     WallSheathing = 1006, EccentricityOneWay = 1132, SlenderInConstruction = 64875,
+                     EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.

@@ -125,6 +125,15 @@ bool CharsLopsided(const ReportInput& input) {
          (differ(FireSide::Bottom, FireSide::Top) || differ(FireSide::Right, FireSide::Left));
 }
 
+// The usual eccentricity counts on the worse side, a typed one where it was typed.
+bool MayEccentricityRelieve(const WMember& member) {
+  const auto pushesSideways = [](const WLoad* load) {
+    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
+  };
+  return member.HasEccentricLoad() && !member.HasAutoEccentricityLoad() &&
+         std::ranges::any_of(member.data.loads, pushesSideways);
+}
+
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
@@ -135,6 +144,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
     IsUSA() ? notes.Add(FivePliesUS) : notes.Add(FivePliesCanada);
   notes.AddIf(input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad()),
               EccentricityOneWay);
+  notes.AddIf(MayEccentricityRelieve(member), EccentricitySide);
   notes.AddIf(CharsLopsided(input), LopsidedChar);
 }
 

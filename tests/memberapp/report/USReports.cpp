@@ -206,6 +206,19 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
+// Under a free top a load on the pushed face takes from what the push does, under a held one it adds.
+TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
+  for (const bool pushed : {false, true})
+    for (const float eccentricity : {0.0f, 2.0f}) {
+      WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
+      Span(column, {0, 96}, 1);
+      Axial(column, Dead, 400);
+      column.SetAxialLoadEccentricity(eccentricity);
+      if (pushed) Line(column, Wind, 10);
+      EXPECT_EQ(Run(column).find("positive side loads push") != std::string::npos, pushed && eccentricity > 0);
+    }
+}
+
 // le/d: 57
 TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
