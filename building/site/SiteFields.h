@@ -6,12 +6,13 @@
 #include "common/units/Tolerances.h"
 #include "platform/core/Fields.h"
 
-// Fields that only the files of one country hold, from a schema on.
+// Fields that only the files of one country hold, from a schema on. In the other one they say nothing.
+inline constexpr FieldInfo OfOtherCountry = NotStored | NotCompared;
 inline FieldInfo US(int since = 0, int until = INT_MAX) {
-  return IsUSA() ? Since(since) | Until(until) : NotStored;
+  return IsUSA() ? Since(since) | Until(until) : OfOtherCountry;
 }
 inline FieldInfo Canada(int since = 0, int until = INT_MAX) {
-  return IsCanada() ? Since(since) | Until(until) : NotStored;
+  return IsCanada() ? Since(since) | Until(until) : OfOtherCountry;
 }
 // What only files of Pavrel hold: tagged, as the archive knows whose file it is.
 inline constexpr FieldInfo OnlyPavrel{.quantity = 1};

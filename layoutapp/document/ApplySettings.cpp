@@ -30,7 +30,7 @@ enum : int {
   DryCanada = 23026,
   DryUS = 23027,
   OtherNails = 23028,
-  OtherHazard = 23029,
+  OtherPlace = 23029,
   SiteStaysCanada = 23030,
   SiteStaysUS = 23031
 };
@@ -171,8 +171,10 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
   WBuildingSite usual = site;
   FollowLocation(usual, former.buildingDefaults.location, former.design.nbcEdition);
   FollowLocation(site, place, edition);
-  if (hazard != usual.seismic.acceleration && hazard != site.seismic.acceleration) tell(LoadText(Text::OtherHazard));
   if (!moved && windEntered) site.wind.pressure = pressure;
+  const bool otherWind = windEntered && pressure > 0 && !AreEqual(pressure, site.wind.pressure),
+             otherHazard = hazard != usual.seismic.acceleration && hazard != site.seismic.acceleration;
+  if (otherWind || otherHazard) tell(LoadText(Text::OtherPlace));
   if (edition >= 2020) FollowFrequentHazard(site.seismic, site.general.importance);
   FollowSiteClass(site.seismic);
 }

@@ -97,5 +97,6 @@ enum : int {
   LoadWithoutMagnitude = 20169,
   LoadWithoutLength = 20170,
   LoadWithoutWidth = 20171,
+  LeewardAgainstWind = 20172,
 };
 }

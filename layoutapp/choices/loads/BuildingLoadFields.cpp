@@ -5,6 +5,8 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -183,4 +185,12 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
     case LoadForm::Diaphragm: load.SetDiaphragm(static_cast<WDiaphragmMode>(entry.index - 1)); return {};
     default: return {};
   }
+}
+
+Refusal CheckLeewardWind(const WLoad& load) {
+  const bool isLeeward =
+      load.GetLoadType() == WindShear && !IsLineForce(load) && load.GetWindSide() == WWindSide::Side0;
+  const float least = std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End));
+  if (isLeeward && least < 0) return LoadText(LayoutText::LeewardAgainstWind);
+  return {};
 }

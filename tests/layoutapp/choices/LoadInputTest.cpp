@@ -402,6 +402,21 @@ TEST_P(LoadInput, AWeightOnAnAreaNeedsItsWidth) {
   }
 }
 
+// Wind on both sides pushes the building one way: suction that is typed as negative would relieve it.
+TEST_P(LoadInput, LeewardWindIsNotNegative) {
+  enum : int { Leeward, Windward };
+  NewLoad load(input_, nullptr);
+  load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "-10"});
+  load.Apply(input_, {.control = LoadForm::Side, .index = Leeward});
+  EXPECT_TRUE(load.Add(input_));
+  load.Apply(input_, {.control = LoadForm::Side, .index = Windward});  // as on low roofs
+  ASSERT_FALSE(load.Add(input_));
+  const float entered = Loads()[8]->GetMagnitude(WLoadEnd::Start);
+  EXPECT_LT(entered, 0);
+  EXPECT_TRUE(ApplyLoadList(input_, view_, {.control = LoadForm::Side, .index = Leeward}));
+  EXPECT_EQ(Loads()[8]->GetWindSide(), WWindSide::Side1);
+}
+
 // What was typed does not give way to what the program would suggest.
 TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   NewLoad load(input_, nullptr);

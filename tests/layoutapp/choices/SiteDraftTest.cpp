@@ -66,6 +66,7 @@ TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
       if (isRadioOff) continue;
       EXPECT_FALSE(changed.site == draft.site);
       if (!ofOneRun) EXPECT_FALSE(SaveAndRead(changed.site) == SaveAndRead(draft.site));
+      if (!ofOneRun) EXPECT_TRUE(SaveAndRead(changed.site) == changed.site);
       ++entries;
     }
   }

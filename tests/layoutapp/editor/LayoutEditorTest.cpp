@@ -276,7 +276,7 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(change([](LayoutContent& content) { content.settings.buildingDefaults.sillHeight *= 2; }));
   EXPECT_TRUE(editor_.CanUndo());
-  ASSERT_FALSE(change([](LayoutContent& content) { content.structure.site.wind.pressure += 0.1f; }));
+  ASSERT_FALSE(change([](LayoutContent& content) { ++content.structure.site.wind.exposure; }));
   EXPECT_FALSE(editor_.CanUndo());
 }
 

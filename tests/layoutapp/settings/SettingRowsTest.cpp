@@ -517,6 +517,9 @@ TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   choose(2020);
   EXPECT_FLOAT_EQ(acceleration, 0.802f);
   EXPECT_EQ(applied.told.size(), 1u);  // that what was entered is gone
+  applied.Apply([](auto& settings) { settings.buildingDefaults.location = FindLocation("Québec"); });
+  EXPECT_LT(wind.pressure, 0.6f);
+  EXPECT_EQ(applied.told.size(), 2u);
 }
 
 TEST_F(SettingsOfABuilding, ThatChangeTheSiteOutdateGeneratedLoads) {
