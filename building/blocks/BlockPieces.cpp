@@ -48,18 +48,22 @@ std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray
   return pieces;
 }
 
+std::vector<const WBlock*> GetAdjoiningBlocks(const WBlockArray& blocks, const WBlock& block, int level) {
+  const std::vector<WBlock*> neighbours = blocks.GetNeighbours(block, level);
+  std::vector<const WBlock*> found(neighbours.begin(), neighbours.end());
+  std::ranges::copy_if(blocks, std::back_inserter(found), [&](const WBlock* other) {
+    return other != &block && other->GetTopStoreyIndex() >= level &&
+           block.Classify(*other).relation == WBlockRelation::Contained;
+  });
+  return found;
+}
+
 std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level) {
   std::vector<const WBlock*> reached{&block};
   if (block.GetTopStoreyIndex() < level) return reached;
-  for (size_t i = 0; i < reached.size(); ++i) {
-    std::vector<WBlock*> joined = blocks.GetNeighbours(*reached[i], level);
-    // Where blocks are drawn, one within another is no neighbour.
-    std::ranges::copy_if(blocks, std::back_inserter(joined), [&](const WBlock* other) {
-      return other->GetTopStoreyIndex() >= level && reached[i]->Classify(*other).relation == WBlockRelation::Contained;
-    });
-    for (const WBlock* next : joined)
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (const WBlock* next : GetAdjoiningBlocks(blocks, *reached[i], level))
       if (std::ranges::find(reached, next) == reached.end()) reached.push_back(next);
-  }
   return reached;
 }
 

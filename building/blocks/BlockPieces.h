@@ -13,6 +13,9 @@ struct BlockPiece {
 // wall's own.
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks);
 
+// Those that stand against a block or upon its ground on a storey. Where blocks are drawn, one within another is none
+// of its neighbours.
+std::vector<const WBlock*> GetAdjoiningBlocks(const WBlockArray& blocks, const WBlock& block, int level);
 // The block, those that stand against it or upon one another's ground on a storey, and so on from block to block.
 std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level = 1);
 WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);

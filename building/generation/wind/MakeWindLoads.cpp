@@ -6,6 +6,8 @@
 #include <limits>
 #include <optional>
 
+#include "building/blocks/BlockPieces.h"
+#include "building/generation/wind/CoveredRoofs.h"
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/RoofPairs.h"
 #include "building/generation/wind/WindLoads.h"
@@ -83,23 +85,58 @@ int GetEndSide(int side, int corner) {
   return beside[side % 2][corner];
 }
 
+// How much further towards the wind that meets a side another block stands there.
+float GetLead(const WBlock& other, const WBlock& block, int side) {
+  return (side < 2 ? 1.0f : -1.0f) * (other.GetSideCoordinate(side) - block.GetSideCoordinate(side));
+}
+
 // Where wind that meets a side of a block comes over others first: from and to, along the side.
 struct Shelter {
   float from, to;
-  bool wall;  // stands there, of a higher block
+  bool wall;  // faces the roof: of a higher block, below a gable or a shed roof
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
-  const float sense = side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
+  const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  const int far = WBlock::GetOppositeSide(side);
   std::vector<Shelter> found;
   for (const WBlock* other : blocks) {
-    const float before = sense * (other->GetSideCoordinate(side) - block.GetSideCoordinate(side));
-    const float gap = sense * (other->GetSideCoordinate(WBlock::GetOppositeSide(side)) - block.GetSideCoordinate(side));
-    const float above = other->GetRoofHeight(WRoofHeight::Ridge) - block.GetRoofHeight(WRoofHeight::Eave);
-    if (other != &block && before > near && gap < near && above > -near / 12)
-      found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
-                       other->GetEaveElevation() > block.GetRoofHeight(WRoofHeight::Mean)});
+    const float ridge = other->GetRoofHeight(WRoofHeight::Ridge), mean = block.GetRoofHeight(WRoofHeight::Mean);
+    const float gap = (side < 2 ? 1.0f : -1.0f) * (other->GetSideCoordinate(far) - block.GetSideCoordinate(side));
+    if (other == &block || GetLead(*other, block, side) <= near || gap >= near ||
+        ridge <= block.GetRoofHeight(WRoofHeight::Eave) - near / 12)
+      continue;
+    const WRoofPanel& facing = other->panels[static_cast<size_t>(far)];
+    const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
+    found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
+                     other->GetEaveElevation() > mean || (upright && ridge > mean)});
   }
   return found;
+}
+
+// What of a slope relieves its storey: not that behind the roofs of lower blocks, where the pull on them goes to a
+// lower storey. A wall below the eave counts as if they did not hide it, which makes up for half as much of the slope.
+std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStructure& structure) {
+  const WBlock& block = *structure.blocks[strip.block];
+  std::vector<FaceOutline> covers;
+  for (const WBlock* other : structure.blocks) {
+    if (other->IsFlatRoof() || other->GetTopStoreyIndex() >= block.GetTopStoreyIndex() ||
+        GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot))
+      continue;
+    for (const int side : {strip.side, WBlock::GetOppositeSide(strip.side)}) {
+      const WRoofPanel& panel = other->panels[static_cast<size_t>(side)];
+      if (panel.type != WRoofPanelType::Joined) covers.push_back(GetOutline(panel));
+    }
+  }
+  if (covers.empty()) return {strip};
+  const bool hasWall = std::ranges::none_of(
+      structure.blocks.GetSideNeighbours(block, strip.side),
+      [&](const WBlock* other) { return other->GetTopStoreyIndex() >= block.GetTopStoreyIndex(); });
+  const WStorey& storey = structure.GetStorey(strip.level);
+  const float eave = block.GetEaveElevation(), wall = hasWall ? eave - (storey.elevation + storey.height / 2) : 0;
+  std::vector<WindStrip> parts = CutAtElevation(strip, eave + wall / 2, true);
+  for (const WindStrip& high : CutAtElevation(strip, eave + wall / 2, false))
+    std::ranges::copy(CutAway(high, covers), std::back_inserter(parts));
+  return parts;
 }
 
 class Maker {
@@ -237,8 +274,9 @@ class Maker {
     add(strip, side == WWindSide::Side1 ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward, WLoadPattern::B1);
   }
 
-  // What relieves a building is the suction behind the eave that the wind meets first. The NBC, unlike ASCE 7, lets it
-  // lower the whole force. With each part what shelters it.
+  // What relieves a building is the suction behind the eave that the wind meets first. Behind another block it is no
+  // more than the pull on what it faces there; none where a lower storey bears that pull. With each part what shelters
+  // it.
   std::vector<std::pair<WindStrip, WindTarget>> CutAtShelter(const WindStrip& strip, WWindSide side) const {
     const WBlock& block = *structure_.blocks[strip.block];
     const bool relieves = type_ == WLoadType::WindShear && side == WWindSide::Side1 &&
@@ -246,23 +284,26 @@ class Maker {
                           IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
     std::vector<Shelter> shelter =
         relieves ? FindShelter(structure_.blocks, block, strip.side) : std::vector<Shelter>();
-    if (conditions_.code != WindCode::Nbc) std::erase_if(shelter, [](const Shelter& each) { return !each.wall; });
     std::ranges::stable_sort(shelter, std::greater(), &Shelter::wall);
-    std::vector<float> borders{strip.end};
-    for (const Shelter& each : shelter)
-      for (const float border : {each.from, each.to})
-        if (border > strip.start && border < strip.end) borders.push_back(border);
-    std::ranges::sort(borders);
     std::vector<std::pair<WindStrip, WindTarget>> parts;
-    WindStrip rest = strip;
-    for (const float border : borders) {
-      const WindStrip part = border < strip.end ? Cut(rest, border, true) : rest;
-      const float middle = (part.start + part.end) / 2;
-      const auto found =
-          std::ranges::find_if(shelter, [&](const Shelter& each) { return middle > each.from && middle < each.to; });
-      const WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
-      if (part.end > part.start) parts.emplace_back(part, how);
-      if (border < strip.end) rest = Cut(rest, border, false);
+    std::vector<WindStrip> inWind{strip};
+    if (relieves) inWind = CutBehindLowerRoofs(strip, structure_);
+    for (const WindStrip& seen : inWind) {
+      std::vector<float> borders{seen.end};
+      for (const Shelter& each : shelter)
+        for (const float border : {each.from, each.to})
+          if (border > seen.start && border < seen.end) borders.push_back(border);
+      std::ranges::sort(borders);
+      WindStrip rest = seen;
+      for (const float border : borders) {
+        const WindStrip part = border < seen.end ? Cut(rest, border, true) : rest;
+        const float middle = (part.start + part.end) / 2;
+        const auto found =
+            std::ranges::find_if(shelter, [&](const Shelter& each) { return middle > each.from && middle < each.to; });
+        const WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
+        if (part.end > part.start) parts.emplace_back(part, how);
+        if (border < seen.end) rest = Cut(rest, border, false);
+      }
     }
     return parts;
   }
@@ -371,7 +412,11 @@ class Maker {
     const auto runsOn = [&](const WBlock* other) {
       const float reach = other->GetSideCoordinate(end);
       if (corner == 0 ? reach >= ownEnd : reach <= ownEnd) return false;
-      if (relieves) return StandsBesideRoof(*other, *structure_.blocks[strip.block], strip.side);
+      if (relieves) {  // those too that cross the block, or hold it
+        const float start = other->GetSideCoordinate(WBlock::GetOppositeSide(end));
+        const bool meets = AreEqual(start, ownEnd) || (corner == 0 ? start > ownEnd : start < ownEnd);
+        return meets && StandsBesideRoof(*other, *structure_.blocks[strip.block], strip.side);
+      }
       if (!AreEqual(other->GetSideCoordinate(strip.side), strip.constant)) return false;
       // The lower half of a wall belongs to the level below it, where the neighbour may end.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
@@ -385,7 +430,11 @@ class Maker {
                       block.panels[static_cast<size_t>(strip.side)].slope);
     };
     std::vector<const WBlock*> found;
-    std::ranges::copy_if(structure_.blocks.GetSideNeighbours(block, end), std::back_inserter(found), runsOn);
+    if (relieves)
+      std::ranges::copy_if(GetAdjoiningBlocks(structure_.blocks, block, block.GetTopStoreyIndex()),
+                           std::back_inserter(found), runsOn);
+    else
+      std::ranges::copy_if(structure_.blocks.GetSideNeighbours(block, end), std::back_inserter(found), runsOn);
     return found;
   }
 

@@ -1,6 +1,7 @@
 #include "building/generation/wind/WindSurfaces.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "building/blocks/BlockPieces.h"
 #include "building/generation/wind/CoveredRoofs.h"
@@ -50,6 +51,22 @@ WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
     return WindTarget::RightHipPiece;
   return panel.GetEaveLength() - panel.GetRidgeLength() > GetTolerance() ? WindTarget::CentrePiece : WindTarget::None;
 }
+
+// Where blocks are drawn, one may stand within another: those whose walls lie in this one too.
+std::vector<int> FindBlocksWithin(const WBlockArray& blocks, const WindStrip& wall) {
+  std::vector<int> found;
+  const int low = wall.side % 2 == 0 ? 3 : 2;
+  for (int i = 0; i < blocks.GetSize(); ++i) {
+    const WBlock& block = *blocks[i];
+    const float overlap = std::min(wall.end, block.GetSideCoordinate(WBlock::GetOppositeSide(low))) -
+                          std::max(wall.start, block.GetSideCoordinate(low));
+    if (i != wall.block && block.GetTopStoreyIndex() >= wall.level && overlap > GetTolerance() &&
+        AreEqual(block.GetSideCoordinate(wall.side), wall.constant, GetTolerance()) &&
+        block.Classify(*blocks[wall.block]).relation == WBlockRelation::Contained)
+      found.push_back(i);
+  }
+  return found;
+}
 }  // namespace
 
 std::vector<WindStrip> FindWalls(const WStructure& structure) {
@@ -73,7 +90,9 @@ std::vector<WindStrip> FindWalls(const WStructure& structure) {
           strip.block = piece.block;
           strip.start = piece.start;
           strip.end = piece.end;
-          AddWall(strips, strip);
+          WindStrip part = strip;
+          std::ranges::copy(FindBlocksWithin(structure.blocks, part), std::back_inserter(part.wallBlocks));
+          AddWall(strips, part);
         }
       }
     }

@@ -348,11 +348,15 @@ TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
 }
 
 // A wing of one storey behind a house of two: its ridge lies across the wind, 20 degrees. The slope that faces the
-// house is pulled no more than the wall there, zone 6, the other one as zone 3: what is left bears on the building.
+// house is pulled no more than the wall there, zone 6, the other one as zone 3: what is left bears on the building. So
+// it is behind the gable of a house as high.
 TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
-  for (const auto& [method, wall, roof] : {std::tuple(Methods[1], 0.29f, 0.48f), {Methods[5], 0.55f, 0.9f}}) {
-    SCOPED_TRACE(method.name);
+  for (const auto& [method, wall, roof, storeys] : {std::tuple(Methods[1], 0.29f, 0.48f, 2),
+                                                    {Methods[5], 0.55f, 0.9f, 2},
+                                                    {Methods[1], 0.29f, 0.48f, 1},
+                                                    {Methods[5], 0.55f, 0.9f, 1}}) {
+    SCOPED_TRACE(testing::Message() << method.name << ", " << storeys);
     const RegionScope region(method.region);
     const StoreyDefaults storey{feet(8), feet(1), feet(1)};
     WStructure house;
@@ -360,8 +364,8 @@ TEST(JoinedBlocks, PullAtARoofBehindAWallAsAtTheWall) {
     house.blocks.AddNewBlock({0, 0}, {feet(60), feet(40)}, house.storeys, 1, {Gable, 20, 0})->SetRidge(WRidge::AlongX);
     house.blocks.AddNewBlock({feet(60), 0}, {feet(100), feet(40)}, house.storeys, 1, {Gable, 20, 0})
         ->SetRidge(WRidge::AlongY);
-    for (const int block : {0, 1}) SetLevelCount(house, block, 2 - block, storey);
-    for (int level = 1; level <= 2; ++level) SetUpLevel(house, level, {});
+    for (const int block : {0, 1}) SetLevelCount(house, block, block == 0 ? storeys : 1, storey);
+    for (int level = 1; level <= storeys; ++level) SetUpLevel(house, level, {});
     UpdateShearLines(house, {});
     house.site.wind.speed = 105 * 63360 / 3600.0f;
     house.site.wind.pressure = 0.5f;
@@ -387,11 +391,74 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   const auto count = [&](int block) {
     return std::ranges::count_if(made.structure->loads, [&](const WLoad* load) {
       const auto* wind = dynamic_cast<const WWindLoad*>(load);
-      return wind && wind->GetBlockIndex() == block && wind->GetPattern() == WLoadPattern::A1 &&
+      const bool fromSouth =
+          wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
+      return fromSouth && wind->GetBlockIndex() == block && wind->GetPattern() == WLoadPattern::A1 &&
              Has(wind->target, WindTarget::Roof);
     });
   };
   EXPECT_EQ(count(1), 0);
   EXPECT_GT(count(0), 0);
+}
+
+// A house of two storeys behind a roof of one storey that towers above it: the wind from there reaches neither its wall
+// nor its slope. What pulls at its lee side bears on the upper storey whole.
+TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  for (const Method& method : {Methods[1], Methods[5]}) {
+    SCOPED_TRACE(method.name);
+    const RegionScope region(method.region);
+    const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(60), feet(60)}, house.storeys, 1, {Gable, 18, 0})->SetRidge(WRidge::AlongX);
+    house.blocks.AddNewBlock({0, feet(-40)}, {feet(60), 0}, house.storeys, 1, {Gable, 55, 0})->SetRidge(WRidge::AlongX);
+    for (const int block : {0, 1}) SetLevelCount(house, block, 2 - block, storey);
+    for (int level = 1; level <= 2; ++level) SetUpLevel(house, level, {});
+    UpdateShearLines(house, {});
+    house.site.wind.speed = 105 * 63360 / 3600.0f;
+    house.site.wind.pressure = 0.5f;
+    const LoadGenerationResult made = Generate(house, method);
+    std::map<WLateralCase, std::array<double, 2>> forces;  // by corner: all, on the lee side
+    for (const WLoad* load : made.structure->loads) {
+      const auto* wind = dynamic_cast<const WWindLoad*>(load);
+      if (!wind || wind->GetLevel() != 2 || wind->GetPattern() != WLoadPattern::A1) continue;
+      const bool isLee = wind->GetFace() == WFaceIndex::North && wind->GetWindSide() == WWindSide::Side0;
+      if (!isLee && (wind->GetFace() != WFaceIndex::South || wind->GetWindSide() != WWindSide::Side1)) continue;
+      forces[wind->GetCaseSlot()][0] += wind->GetTotal();
+      if (isLee) forces[wind->GetCaseSlot()][1] += wind->GetTotal();
+    }
+    ASSERT_EQ(forces.size(), 2);
+    for (const auto& [corner, force] : forces) EXPECT_GT(force[0], force[1]);
+  }
+}
+
+// A hipped roof of 24 degrees on a part of a flat one, drawn as a block within the other: their common wall has the
+// wind of the hipped one. NBC figure 4.1.7.6-A, zone 1E: 1.42 in place of 1.15.
+TEST(JoinedBlocks, ShareTheWallOfABlockWithinAnother) {
+  const RegionScope region(REGION::Canada);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  std::map<float, float> most;  // by the roof's slope
+  for (const float slope : {0.0f, 24.0f}) {
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(40), feet(40)}, house.storeys, 1, {Flat, 0, 0});
+    house.blocks.AddNewBlock({feet(-40), 0}, {0, feet(40)}, house.storeys, 1, {Flat, 0, 0});
+    if (slope > 0)
+      ASSERT_TRUE(
+          house.blocks.AddNewBlock({0, 0}, {feet(30), feet(30)}, house.storeys, 1, {WRoofStyle::Hip, slope, 0}));
+    for (int block = 0; block < house.blocks.GetSize(); ++block) SetLevelCount(house, block, 1, storey);
+    SetUpLevel(house, 1, {});
+    UpdateShearLines(house, {});
+    house.site.wind.pressure = 0.5f;
+    const LoadGenerationResult made = Generate(house, Methods[5]);
+    for (const WLoad* load : made.structure->loads)
+      if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
+          wind && wind->GetLoadType() == WLoadType::WindShear && wind->GetFace() == WFaceIndex::South &&
+          Has(wind->target, WindTarget::Wall))
+        most[slope] = std::max(most[slope], wind->pressure);
+  }
+  EXPECT_NEAR(most[24] / most[0], 1.42f / 1.15f, 1e-3);
 }
 }  // namespace
