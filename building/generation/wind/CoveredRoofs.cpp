@@ -54,6 +54,13 @@ Solid GetAttic(const WBlock& block) {
   return solid;
 }
 
+bool LiesInGable(const WRoofPanel& panel, const WBlock& block) {
+  const WRoofPanel& beside = block.panels[static_cast<size_t>(panel.side)];
+  return panel.IsVertical() && beside.IsVertical() && beside.type != WRoofPanelType::Joined &&
+         AreEqual(panel.block->GetSideCoordinate(panel.side), block.GetSideCoordinate(panel.side),
+                  ToInternalLength(1, Metric, Scale::Millimetre));
+}
+
 WPointArray Clip(const WPointArray& polygon, const HalfSpace& space) {
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   const float limit = space.closed ? tolerance : -tolerance;
@@ -88,10 +95,15 @@ FaceOutline GetOutline(const WRoofPanel& panel) {
 
 std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockArray& blocks) {
   std::vector<FaceOutline> covered;
+  bool isAfter = false;
   for (const WBlock* block : blocks) {
-    if (block == panel.block) continue;
+    if (block == panel.block) {
+      isAfter = true;
+      continue;
+    }
     std::vector<Solid> solids{GetStoreys(*block)};
-    if (!block->IsFlatRoof()) solids.push_back(GetAttic(*block));
+    // Of gables that lie upon one another the first one has the wind.
+    if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block))) solids.push_back(GetAttic(*block));
     for (const Solid& solid : solids) {
       WPointArray part = GetVertices(panel);
       for (const HalfSpace& space : solid) part = Clip(part, space);

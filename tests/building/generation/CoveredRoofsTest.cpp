@@ -90,6 +90,18 @@ TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
 }
 
+// A wing of 20 ft drawn into the house from its end: both gables lie in one plane there, and count once.
+TEST_F(CoveredRoofs, AreGablesUponOneAnother) {
+  house_.blocks.DeleteAt(1);
+  ASSERT_TRUE(house_.blocks.AddNewBlock({240, 0}, {480, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
+  for (WBlock* block : house_.blocks) {
+    block->SetRidge(WRidge::AlongY);
+    block->PlaceRidgeBySlopes(1);
+    block->BuildRoofPanels();
+  }
+  EXPECT_NEAR(GetArea(0, 0, true) + GetArea(1, 0, true), 40 * 20 / 2, 1);
+}
+
 // The pressure is greater at the corners of a building, not where its blocks meet.
 TEST_F(CoveredRoofs, HaveNoEndZoneBetweenBlocks) {
   MakeLonger();
