@@ -31,7 +31,9 @@ std::string FormatNumberToWidth(double value, int width, int precision) {
   const auto fits = [&](const std::string& text) { return std::isfinite(value) && std::ssize(text) <= width; };
   std::string text = Format("%*.*f", width, precision, value);
   if (std::fabs(value) < 1 || fits(text)) return text;
-  text = Format("%*.0f", width, std::trunc(value));
+  const double nearest = std::round(value);  // which 132 in single precision may miss by a hair
+  const bool isWhole = std::fabs(value - nearest) <= 1e-6 * std::fabs(value);
+  text = Format("%*.0f", width, isWhole ? nearest : std::trunc(value));
   return fits(text) ? text : std::string(width, '*');
 }
 
