@@ -243,6 +243,13 @@ bool DesignProcess::Design() {
     ListOtherSections(task, found_);
     settled = takeBearingsOfBest();
   }
+  if (!settled && settings_.conceptMode && !task.searching) {  // a building plan leaves its bearings open: any will do
+    analysed_.clear();
+    AnalyzeAgain();
+    if (current_->analysis.Failed()) return false;
+    found_ = SearchSection(task);
+    settled = true;
+  }
   if (!settled) {
     found_ = {};
     LogRefusal(member_, DesignRefusal::UnsettledBearings, log_);

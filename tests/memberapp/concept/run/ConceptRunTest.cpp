@@ -641,6 +641,24 @@ TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
                   std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
 }
 
+// Rounded bearing lengths can take turns: as one is longer, the other would do. A plan leaves them open.
+TEST_P(ConceptRuns, AGivenSectionIsCheckedWhateverItsRoundedBearings) {
+  int checked = 0;
+  for (int load = 1; load <= 40; ++load) {
+    Start({0, 2.5}, {0});
+    content.settings.gravity.UnknownBearingType = static_cast<int>(UnknownBearingRule::Rounded);
+    ASSERT_TRUE(UseMaterial("Beam1", MaterialType::Sawn));
+    DesignGroupRecord& group = Group("Beam1");
+    group.widthFrom = group.widthTo = IsUSA() ? 1.5f : 38;
+    group.depthFrom = group.depthTo = IsUSA() ? 15.25f : 387;
+    Columns("A.1, B.1");
+    Made(AddLineLoad(plan, {Type::Snow, PerMetre(0.25 * load)}, {PlanItemKind::Beam, Made(Beam("A.1, B.1"))}));
+    checked += !Run().members.at(0).section.empty();
+    TakeLog();
+  }
+  EXPECT_EQ(checked, 40);
+}
+
 TEST_P(ConceptRuns, NoMemberOfAGroupWithoutSectionShowsRatios) {
   Start({0, 4}, {0, 3});
   Columns("A.1, B.1, A.2, B.2");
