@@ -1,6 +1,7 @@
 #include "member/checks/csa/AdjustedValues.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
@@ -69,7 +70,16 @@ float CSACase::FireFactor() const {
 float CSACase::LumberSizeFactor() const {
   if (IsLightFraming(candidate.grade.name)) return 1;
   const auto factorOf = [](const Candidate& size) { return CSALumberSizeFactor(size.PlyWidth(), size.section.d); };
-  return std::min(factorOf(candidate), factorOf(candidate.AsBuilt()));
+  return std::min({factorOf(candidate), factorOf(candidate.AsBuilt()), ListedSizeFactor().value_or(INFINITY)});
+}
+
+// Light framing under a name of the user's own has 1 there.
+std::optional<float> CSACase::ListedSizeFactor() const {
+  const Candidate& listed = candidate.AsBuilt();
+  const float factor = listed.section.CFbCanada;
+  const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(listed.PlyWidth(), listed.section.d) - 0.001f;
+  const bool ofUser = candidate.Is(MaterialType::Sawn) && candidate.material.custom && !listed.section.custom;
+  return ofUser && lower ? std::optional(factor) : std::nullopt;
 }
 
 bool CSACase::HasOwnWeakValues() const {

@@ -36,6 +36,7 @@ class CSACase {
   float FireFactor() const;
   // KZb and KZv of sawn lumber. What a fire leaves of a thick section may have a lower one than the whole.
   float LumberSizeFactor() const;
+  std::optional<float> ListedSizeFactor() const;  // where a user's lumber has less than the tables
 
   bool HasOwnWeakValues() const;  // the grade lists values about the weak axis, and it is that axis
   // Specified values about the axis. Bending: of the face in tension.

@@ -1060,6 +1060,23 @@ TEST_F(OverratedInTheUS, AStrengthThatStandsInForAnOpenOneIsTold) {
     }
 }
 
+// The tables have 1.7 for 38 x 89, but 1 for light framing, which may have any name in a database of one's own.
+TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
+  AddMadeMaterial("own", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBSection& section : grade.sections) section.CFbCanada = 1;
+    });
+  });
+  std::array<MemberDesignData, 2> results;
+  for (const int own : {0, 1}) {
+    WBeam beam = BracedBeam(Make<WBeam>(own ? "own" : "Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 89), 2000);
+    Line(beam, Live, 0.5f);
+    results[own] = Design(beam);
+  }
+  EXPECT_NEAR(results[1].bending.sign[0].ratio / results[0].bending.sign[0].ratio, 1.7f, 0.01f);
+  EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
+}
+
 TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
   AddMadeMaterial("own", DatabaseType::WallSlab, "CLT", DatabaseType::WallSlab, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
