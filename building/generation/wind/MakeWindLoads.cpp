@@ -93,7 +93,8 @@ float GetLead(const WBlock& other, const WBlock& block, int side) {
 // Where wind that meets a side of a block comes over others first: from and to, along the side.
 struct Shelter {
   float from, to;
-  bool wall;  // faces the roof: of a higher block, below a gable or a shed roof
+  bool wall;                   // faces the roof: of a higher block, below a gable or a shed roof
+  std::optional<float> slope;  // that faces it, in degrees
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
@@ -107,8 +108,10 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
       continue;
     const WRoofPanel& facing = other->panels[static_cast<size_t>(far)];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
+    const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
-                     other->GetEaveElevation() > mean || (upright && ridge > mean)});
+                     other->GetEaveElevation() > mean || (upright && ridge > mean),
+                     slopes ? std::optional(facing.slope) : std::nullopt});
   }
   return found;
 }
@@ -296,16 +299,29 @@ class Maker {
       std::ranges::sort(borders);
       WindStrip rest = seen;
       for (const float border : borders) {
-        const WindStrip part = border < seen.end ? Cut(rest, border, true) : rest;
+        WindStrip part = border < seen.end ? Cut(rest, border, true) : rest;
         const float middle = (part.start + part.end) / 2;
         const auto found =
             std::ranges::find_if(shelter, [&](const Shelter& each) { return middle > each.from && middle < each.to; });
         const WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
+        if (how == BehindBlock && found->slope &&
+            GetSuction(part, WindTarget::Windward | how, *found->slope) < GetSuction(part, WindTarget::Windward | how))
+          part.countedSlope = found->slope;
         if (part.end > part.start) parts.emplace_back(part, how);
         if (border < seen.end) rest = Cut(rest, border, false);
       }
     }
     return parts;
+  }
+
+  // On a roof in the wind, as if it had another slope.
+  float GetSuction(const WindStrip& strip, WindTarget target, std::optional<float> slope = {}) const {
+    const auto sample = MakeLoad(structure_, strip, WWindSide::Side1, target | WindTarget::InteriorZone, distribution_);
+    sample->SetPattern(WLoadPattern::A1);
+    sample->countedSlope = slope;
+    const CodeUnits units(conditions_.code);
+    return -ComputeWindPressure(conditions_, GetSurfaceShape(*structure_.blocks[strip.block], *sample, units))
+                .pressure[0];
   }
 
   // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
@@ -421,7 +437,7 @@ class Maker {
       // The lower half of a wall belongs to the level below it, where the neighbour may end.
       if (Has(strip.target, WindTarget::GableEnd)) return other->GetTopStoreyIndex() >= strip.level;
       if (!Has(strip.target, WindTarget::Roof))
-        return other->GetEaveElevation() > strip.GetBottom() + ToInternalLength(1, Metric, Scale::Millimetre);
+        return other->GetEaveElevation() > (strip.GetBottom() + strip.GetTop()) / 2;
       // One side stands for the whole of a flat roof.
       const int far = WBlock::GetOppositeSide(strip.side);
       if (block.IsFlatRoof() && !AreEqual(other->GetSideCoordinate(far), block.GetSideCoordinate(far))) return false;

@@ -243,8 +243,10 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   // In Canada the suction of leeward roofs replaces only a greater one there: either relieves the building.
   const bool relieves = wind.code == WindCode::Nbc && surface.type != WLoadType::WindUplift;
   const float most = relieves ? coefficient(leewardRoof) : 0;
+  // A roof behind a block may count by the steeper slope that it faces.
   const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < most) ||
-                             (Has(surface.target, BehindBlock) && coefficient(windwardRoof) < coefficient(leewardRoof));
+                             (Has(surface.target, BehindBlock) &&
+                              (coefficient(windwardRoof) < coefficient(leewardRoof) || coefficient(windwardRoof) > 0));
   return leeward || beyondSuction ? leewardRoof : windwardRoof;
 }
 

@@ -321,30 +321,33 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
 }
 
 // NBC figure 4.1.7.6-A, 15 degrees: -1.3 on a windward roof. Between 30 and 60 ft the wind comes over the other block,
-// and -0.833 holds there as on the leeward side.
+// and -0.833 holds there as on the leeward side; less if the slope that it faces is pulled less.
 TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
   const RegionScope region(REGION::Canada);
-  const WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, 20, 0});
-  const LoadGenerationResult made = Generate(house, Methods[5]);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
-  float leeward = 0, length = 0;
-  for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::South})
-    for (WLoad* load : made.structure->loads) {
-      auto* wind = dynamic_cast<WWindLoad*>(load);
-      const bool fromSouth = wind && (wind->GetWindSide() == WWindSide::Side1) == (face == WFaceIndex::South);
-      if (!fromSouth || wind->GetBlockIndex() != 0 || wind->GetFace() != face ||
-          wind->GetPattern() != WLoadPattern::A1 || !Has(wind->target, WindTarget::Roof) ||
-          Has(wind->target, WindTarget::EndZone))
-        continue;
-      if (face == WFaceIndex::North) {
-        leeward = wind->pressure;
-        continue;
+  for (const auto& [slope, expected] : {std::pair(20.0f, 0.8333f), {10.0f, 0.7667f}, {40.0f, 0.8f}}) {
+    SCOPED_TRACE(slope);
+    const WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, slope, 0});
+    const LoadGenerationResult made = Generate(house, Methods[5]);
+    float leeward = 0, length = 0;
+    for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::South})
+      for (WLoad* load : made.structure->loads) {
+        auto* wind = dynamic_cast<WWindLoad*>(load);
+        const bool fromSouth = wind && (wind->GetWindSide() == WWindSide::Side1) == (face == WFaceIndex::South);
+        if (!fromSouth || wind->GetBlockIndex() != 0 || wind->GetFace() != face ||
+            wind->GetPattern() != WLoadPattern::A1 || !Has(wind->target, WindTarget::Roof) ||
+            Has(wind->target, WindTarget::EndZone))
+          continue;
+        if (face == WFaceIndex::North) {
+          leeward = wind->pressure;
+          continue;
+        }
+        const bool behind = wind->GetStart() > feet(29.9f) && wind->GetEnd() < feet(60.1f);
+        EXPECT_NEAR(wind->pressure, leeward * (behind ? expected : 1.3f) / 0.8333f, -0.002f * leeward);
+        if (behind) length += wind->GetEnd() - wind->GetStart();
       }
-      const bool behind = wind->GetStart() > feet(29.9f) && wind->GetEnd() < feet(60.1f);
-      EXPECT_NEAR(wind->pressure, leeward * (behind ? 1 : 1.3f / 0.8333f), -0.002f * leeward);
-      if (behind) length += wind->GetEnd() - wind->GetStart();
-    }
-  EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // winds on both corners
+    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // winds on both corners
+  }
 }
 
 // A wing of one storey behind a house of two: its ridge lies across the wind, 20 degrees. The slope that faces the
