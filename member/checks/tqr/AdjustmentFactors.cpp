@@ -240,6 +240,13 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if (!service.dryService) SetLumberWetService(candidate, thickness, factors);
 }
 
+// Lists of beams and joists ask a user for no other. Deep and utility lumber is weaker along the grain, too.
+bool HasFactorOfBendingAlone(const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  return candidate.material.custom && candidate.Is(MaterialType::Sawn) && !candidate.ofTimberGrade && section.CFb < 1 &&
+         section.CFt == 1 && section.CFc == 1;
+}
+
 }  // namespace
 
 ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service, const Candidate& candidate,
@@ -256,6 +263,7 @@ ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service
     factors.SizeFactorFt = section.CFt;
     factors.SectionShearFactor = section.CFv;
     if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = section.CFc;
+    if (HasFactorOfBendingAlone(candidate)) factors.SizeFactorFt = factors.SizeFactorFc = section.CFb;
   }
   switch (candidate.material.materialType) {
     case MaterialType::Glulam: SetGlulamFactors(service, candidate, run, searchedSizes, factors); break;

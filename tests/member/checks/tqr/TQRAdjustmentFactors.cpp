@@ -39,6 +39,17 @@ TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
   EXPECT_EQ(factors.TemperatureFactorE, 0.9f);
 }
 
+TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserIsWeakerAlongTheGrainToo) {
+  Candidate joist = Lumber(2, 14);
+  joist.section.CFb = 0.9f;  // all that the list of joists asks for
+  for (const bool own : {false, true}) {
+    joist.material.custom = own;
+    const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, joist, run_);
+    EXPECT_EQ(factors.SizeFactorFt, own ? 0.9f : 1);
+    EXPECT_EQ(factors.SizeFactorFc, own ? 0.9f : 1);
+  }
+}
+
 TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
   struct Case {
     Usage usage;
