@@ -16,7 +16,7 @@ enum TypeText : int {
   NoDatabase = 38,
   SelectedType = 1050,
   ConcentratedLoadDeleted = 1374,
-  WidthOfOne = 27120,
+  LoadsOfFormerPart = 27120,
   NoLoadsInPlane = 27121,
   NoDefaultLoads = 27138
 };
@@ -104,22 +104,16 @@ void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   RemoveConcentratedLoad(input);
 }
 
-// Typed as what lies on a strip of a panel, or as a line across joists or studs.
-bool IsShareOfOne(const WMember& member, const WLoad& load) {
-  if (load.GetDistribution() == WDistribution::Area || load.GetMemberLoadType() >= WMemberLoadType::ConcentratedLive)
-    return false;
-  return member.IsSlab() || IsEditionLamJoistOnSupport(member, load) ||
-         (member.IsWallStud() && load.GetShapeCode() == WLoadShape::Axial);
-}
-
-// A beam's area loads get back the widths that were typed, which joists and panels replace by their own.
-class TypedWidths {
+// What the loads of the former type were typed for. Its area loads follow; the others stay as they are, and the user is
+// told where the new type carries more than one joist, stud or strip of a panel, or another part.
+class FormerLoads {
  public:
-  explicit TypedWidths(MemberInput& input) : input_(input), wereTyped_(HasOwnWidth(input.GetMember())) {
-    const WMember& member = input.GetMember();
-    hasShares_ = !wereTyped_ &&
-                 std::ranges::any_of(member.data.loads, [&](const WLoad* load) { return IsShareOfOne(member, *load); });
-    if (!wereTyped_) return;
+  explicit FormerLoads(MemberInput& input)
+      : input_(input),
+        hadOwnWidth_(HasOwnWidth(input.GetMember())),
+        wasPanel_(input.GetMember().IsSlab()),
+        spreadAxialLoads_(HasUsage(input.GetMember(), {Usage::WallStud, Usage::WallPanel})) {
+    if (!hadOwnWidth_) return;
     input.selection.typedWidths.clear();
     for (const WLoad* load : input.GetMember().data.loads) {
       if (load->GetDistribution() != WDistribution::Area) continue;
@@ -129,23 +123,35 @@ class TypedWidths {
     }
   }
 
-  void Restore() const {
-    if (wereTyped_ || !HasOwnWidth(input_.GetMember())) return;
-    if (hasShares_) input_.Tell(LoadText(WidthOfOne));
-    const auto& typed = input_.selection.typedWidths;
-    for (WLoad* load : input_.GetMember().data.loads) {
-      if (load->GetDistribution() != WDistribution::Area) continue;
-      if (const auto known = typed.find(load->GetName()); known != typed.end() && known->second > 0)
-        load->SetTributaryWidth(known->second);
-      else
-        input_.Tell(LoadText(WidthOfOne));
+  // A beam's area loads get back the widths that were typed, which joists and panels replace by their own.
+  void Adapt() const {
+    const WMember& member = input_.GetMember();
+    const bool restores = !hadOwnWidth_ && HasOwnWidth(member);
+    for (WLoad* load : member.data.loads) {
+      if (load->GetDistribution() == WDistribution::Area ? restores && !RestoreWidth(*load) : IsOfFormerPart(*load))
+        input_.Tell(LoadText(LoadsOfFormerPart));
     }
   }
 
  private:
+  bool RestoreWidth(WLoad& load) const {
+    const auto known = input_.selection.typedWidths.find(load.GetName());
+    if (known == input_.selection.typedWidths.end() || known->second <= 0) return false;
+    load.SetTributaryWidth(known->second);
+    return true;
+  }
+
+  // Lines across joists, studs or panels stay what they are, as far as there are several of these.
+  bool IsOfFormerPart(const WLoad& load) const {
+    if (load.GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) return false;
+    const WMember& member = input_.GetMember();
+    const bool across = load.HasPointUdlMark() || (spreadAxialLoads_ && load.GetShapeCode() == WLoadShape::Axial);
+    if (HasOwnWidth(member)) return !hadOwnWidth_ && (across || wasPanel_);
+    return !across && wasPanel_ != member.IsSlab();
+  }
+
   MemberInput& input_;
-  const bool wereTyped_;
-  bool hasShares_ = false;
+  const bool hadOwnWidth_, wasPanel_, spreadAxialLoads_;
 };
 
 // The default loads of the former type give way to those of the new one, also beside others that were entered.
@@ -183,14 +189,14 @@ void RemoveLoadsInPlane(MemberInput& input) {
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   const float width = GetSpreadWidth(input.GetMember());
-  const TypedWidths widths(input);
+  const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
   const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);
   WMember& member = input.GetMember();
   member.iJoist.header = type.header;
   member.data.loadSharing = type.header ? LoadSharing::JoistHeader : LoadSharing::None;
-  widths.Restore();
+  loads.Adapt();
   RemoveLoadsInPlane(input);
   input.Changed(MemberChange::Usage);
   ChooseMaterial(input, GetDefaultMaterial(input));

@@ -423,6 +423,22 @@ TEST_F(BeamLoads, WhatIsTypedForAPanelAndNotAddedYetFollowsTheUnitsToo) {
   }
 }
 
+// A line load on a joist is another on a strip of a panel.
+TEST_F(BeamLoads, LoadsThatWereTypedForAnotherPartOfTheFloorAreTold) {
+  Set(MemberForm::Type, "Floor Joist");
+  Open();
+  ASSERT_EQ(Add("Live", "Full Uniform Area", {"40"}), "");
+  Set(MemberForm::Type, "Floor Panel");
+  EXPECT_EQ(notices_, Texts());
+  ASSERT_EQ(Add("Live", "Full Uniform Line", {"50"}), "");
+  for (const char* type : {"Floor Joist", "Floor Panel", "Floor Beam"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_EQ(notices_.size(), 1u) << type;
+  }
+  Set(MemberForm::Type, "Roof Beam");
+  EXPECT_EQ(notices_, Texts());
+}
+
 // They are kept for a strip of a foot. What is as great on that, or weighs nothing, must not hide which strip it is.
 TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
   WSSavedSettings settings = content_.settings;
@@ -771,7 +787,7 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
 }
 
 TEST_F(CanadianColumnLoads, AnotherLoadedFaceIsTold) {
-  Add("Wind", "Full Uniform Line", {"1"});
+  Add("Wind", "Full Uniform Area", {"1", "1"});
   Do({.control = LoadOptionForm::DepthFace, .checked = true});
   Set(MemberForm::Type, "Wall Panel");
   EXPECT_EQ(Member().GetLoadedFace(), LoadedFace::Width);

@@ -158,6 +158,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
       Window().Run([&] { app_->CloseAllDocuments(); });
       NewLoaded(kind);
       Input().Choose(MemberForm::Type, type);
+      Told();  // of a panel: that the loads are still those of the first type
       DesignAndCheck(type);
     }
   }
