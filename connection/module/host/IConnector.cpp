@@ -91,7 +91,7 @@ bool IConnector::PassesWithThisSize() {
 
 // Under a pull-out load the weld is long from the first.
 bool IConnector::PassesWithLongWeld() {
-  if (joint_.HasPullout() || !selectionAdequate_) return false;
+  if (joint_.HasPullout() || !selectionAdequate_ || !hanger_->IsWeakAtWeld()) return false;
   const SetRevert longer(longWeld_, true);
   return !DesignWithGivenDetails() && Passes();
 }

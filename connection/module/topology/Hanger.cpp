@@ -131,6 +131,11 @@ bool Hanger::IsAdequate() const {
   return seatIsHeld && weldHasRoom && sideToFace.ok && bearingToSide.ok && passes(face) && passes(side);
 }
 
+bool Hanger::IsWeakAtWeld() const {
+  const auto shears = [&](const IPlate& plate) { return plate.CheckStrength(joint.settings).shearFails; };
+  return HasRoom() && (!sideToFace.ok || shears(face) || shears(side));
+}
+
 void Hanger::ReportPlates(JointReport& report) const {
   const IBearingPlate seat = GetShownSeat(report.settings.formats);
   const std::pair<const IPlate*, int> plates[] = {
