@@ -303,10 +303,12 @@ class Maker {
         const float middle = (part.start + part.end) / 2;
         const auto found =
             std::ranges::find_if(shelter, [&](const Shelter& each) { return middle > each.from && middle < each.to; });
-        const WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
+        WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
         if (how == BehindBlock && found->slope &&
-            GetSuction(part, WindTarget::Windward | how, *found->slope) < GetSuction(part, WindTarget::Windward | how))
+            GetSuction(part, BehindSlope, *found->slope) < GetSuction(part, how)) {
           part.countedSlope = found->slope;
+          how = BehindSlope;
+        }
         if (part.end > part.start) parts.emplace_back(part, how);
         if (border < seen.end) rest = Cut(rest, border, false);
       }
@@ -315,8 +317,9 @@ class Maker {
   }
 
   // On a roof in the wind, as if it had another slope.
-  float GetSuction(const WindStrip& strip, WindTarget target, std::optional<float> slope = {}) const {
-    const auto sample = MakeLoad(structure_, strip, WWindSide::Side1, target | WindTarget::InteriorZone, distribution_);
+  float GetSuction(const WindStrip& strip, WindTarget shelter, std::optional<float> slope = {}) const {
+    const auto sample = MakeLoad(structure_, strip, WWindSide::Side1,
+                                 WindTarget::Windward | WindTarget::InteriorZone | shelter, distribution_);
     sample->SetPattern(WLoadPattern::A1);
     sample->countedSlope = slope;
     const CodeUnits units(conditions_.code);
@@ -413,7 +416,7 @@ class Maker {
                                               : WindTarget::EndZone | WindTarget::EndZoneAtEnd;
         WWindLoad& load = AddToCorner(part, side, direction | zone, pattern, corner);
         load.countedSlope = strip.countedSlope;
-        if (strip.opposite && pattern == WLoadPattern::A1)
+        if (strip.opposite && pattern == WLoadPattern::A1 && !Has(direction, BehindSlope))
           load.countedSlope = GetWorstSlope(conditions_, block, strip, load);
       }
     }

@@ -243,11 +243,9 @@ int GetEnvelopeZone(const WindConditions& wind, const WindSurfaceShape& surface)
   // In Canada the suction of leeward roofs replaces only a greater one there: either relieves the building.
   const bool relieves = wind.code == WindCode::Nbc && surface.type != WLoadType::WindUplift;
   const float most = relieves ? coefficient(leewardRoof) : 0;
-  // A roof behind a block may count by the steeper slope that it faces.
   const bool beyondSuction = (Has(surface.target, WindTarget::FarFromEave) && coefficient(windwardRoof) < most) ||
-                             (Has(surface.target, BehindBlock) &&
-                              (coefficient(windwardRoof) < coefficient(leewardRoof) || coefficient(windwardRoof) > 0));
-  return leeward || beyondSuction ? leewardRoof : windwardRoof;
+                             (Has(surface.target, BehindBlock) && coefficient(windwardRoof) < coefficient(leewardRoof));
+  return leeward || beyondSuction || Has(surface.target, BehindSlope) ? leewardRoof : windwardRoof;
 }
 
 // ASCE 7-16 for walls, by area in ft2: zones 4 and 5. Outwards; the push of the windward side is no more.
