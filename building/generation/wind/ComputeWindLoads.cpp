@@ -187,6 +187,49 @@ void DropLighteningRoofs(WStructure& structure) {
     if (found.contains(structure.loads[i])) structure.loads.DeleteAt(i);
 }
 
+// ASCE 7: where another block shelters a part of a low roof, what stands beside it lessens the force no more than a
+// roof alone does. By index of its loads, what share of them leaves the force of the walls there.
+std::map<int, float> FindSuctionBesideShelter(const WStructure& structure) {
+  std::map<std::pair<WindCase, int>, std::vector<int>> winds;   // by level
+  std::map<std::pair<WindCase, int>, std::set<int>> sheltered;  // blocks
+  const auto getWind = [&](int load) { return dynamic_cast<const WWindLoad*>(structure.loads[load]); };
+  for (int i = 0; i < structure.loads.GetSize(); ++i) {
+    const WWindLoad* wind = getWind(i);
+    if (!ActsAcrossRidge(wind) || !IsRoof(*wind) || !structure.blocks[wind->GetBlockIndex()]) continue;
+    const std::pair place{GetCase(*wind), wind->GetLevel()};
+    winds[place].push_back(i);
+    if (Has(wind->target, Sheltered)) sheltered[place].insert(wind->GetBlockIndex());
+  }
+  std::map<int, float> shares;
+  for (const auto& [place, blocks] : sheltered) {
+    const std::vector<int>& roofs = winds[place];
+    const auto getForce = [&](int load, const Span& part) {
+      const WBlock& block = *structure.blocks[getWind(load)->GetBlockIndex()];
+      return GetForceWithin(*getWind(load), GetWidthAcross(block, place.first.direction), part);
+    };
+    for (const int block : blocks) {
+      std::vector<int> open;
+      std::ranges::copy_if(roofs, std::back_inserter(open), [&](int load) {
+        const WWindLoad& wind = *getWind(load);
+        return wind.GetBlockIndex() == block && wind.GetWindSide() == WWindSide::Side1 && !Has(wind.target, Sheltered);
+      });
+      std::ranges::sort(open, {}, [&](int load) { return getWind(load)->GetStart(); });
+      for (size_t first = 0, next = 0; first < open.size(); first = next) {
+        Span part{getWind(open[first])->GetStart(), getWind(open[first])->GetEnd()};
+        const float near = ToInternalLength(1, Metric, Scale::Millimetre);
+        for (next = first + 1; next < open.size() && getWind(open[next])->GetStart() < part.end + near; ++next)
+          part.end = std::max(part.end, getWind(open[next])->GetEnd());
+        double force = 0, own = 0;
+        for (const int load : roofs) force += getForce(load, part);
+        for (size_t i = first; i < next; ++i) own += getForce(open[i], part);
+        if (force >= 0 || own >= 0) continue;
+        for (size_t i = first; i < next; ++i) shares[open[i]] = static_cast<float>(std::max(1 - force / own, 0.0));
+      }
+    }
+  }
+  return shares;
+}
+
 // Whether wind in the direction meets hips. A roof that ends in a point has the same on all sides.
 bool MeetsHips(const WBlock& block, int direction) {
   const auto first = static_cast<size_t>(direction);
@@ -408,13 +451,15 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     }
     found.emplace(load, std::move(steps));
   }
-  if (changesForces && code != WindCode::Nbc) DropLighteningRoofs(structure);
-  if (changesForces && code == WindCode::Nbc)
-    for (const auto& [index, share] : FindExcessiveSuction(structure))
+  if (changesForces) {
+    const bool canada = code == WindCode::Nbc;
+    for (const auto& [index, share] : canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure))
       if (const auto steps = found.find(structure.loads[index]); steps != found.end()) {
         TakeShare(steps->second, share);
         TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
       }
+    if (!canada) DropLighteningRoofs(structure);
+  }
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);

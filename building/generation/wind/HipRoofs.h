@@ -15,6 +15,7 @@ inline constexpr auto BehindBlock = static_cast<WindTarget>(0x80000000);
 inline constexpr auto BehindSlope = static_cast<WindTarget>(0x8000);
 // The same behind a wall of a higher block: no more than the suction on that wall, which it faces.
 inline constexpr auto BehindWall = static_cast<WindTarget>(0x800);
+inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 
 bool HasHipZones(const WStructure& structure);  // its loads
 

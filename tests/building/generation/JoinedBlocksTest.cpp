@@ -404,6 +404,32 @@ TEST(JoinedBlocks, KeepTheSteepRoofBehindALowOne) {
   EXPECT_GT(count(0), 0);
 }
 
+// ASCE 7: roofs lessen the force nowhere along a house. Beside the steep roof that shelters a part of it the suction on
+// its low one counts only as far as the pull on its lee side makes up for it.
+TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const WStructure house = BuildWithBlockInFront(15, {0, -40}, {50, 0}, {Gable, 40, 0});
+  const LoadGenerationResult made = Generate(house, Methods[1]);
+  std::map<WLateralCase, std::array<double, 2>> forces;  // behind the other block, beside it
+  for (const WLoad* load : made.structure->loads) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    const bool fromSouth = wind && (wind->GetWindSide() == WWindSide::Side1) == (wind->GetFace() == WFaceIndex::South);
+    if (!fromSouth || wind->GetPattern() != WLoadPattern::A1 || !Has(wind->target, WindTarget::Roof) ||
+        static_cast<int>(wind->GetFace()) % 2 == 1)
+      continue;
+    const float border = feet(50), length = wind->GetEnd() - wind->GetStart();
+    const float behind = std::clamp((border - wind->GetStart()) / length, 0.0f, 1.0f);
+    forces[wind->GetCaseSlot()][0] += wind->GetTotal() * behind;
+    forces[wind->GetCaseSlot()][1] += wind->GetTotal() * (1 - behind);
+  }
+  ASSERT_EQ(forces.size(), 2);
+  for (const auto& [corner, force] : forces) {
+    EXPECT_GT(force[0], 0);
+    EXPECT_NEAR(force[1], 0, 1e-3 * force[0]);
+  }
+}
+
 // A house of two storeys behind a roof of one storey that towers above it: the wind from there reaches neither its wall
 // nor its slope. What pulls at its lee side bears on the upper storey whole.
 TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {
