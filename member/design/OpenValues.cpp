@@ -6,6 +6,8 @@
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Units.h"
+#include "member/checks/csa/AdjustedValues.h"
+#include "member/checks/csa/SizeFactors.h"
 #include "member/design/ShearStiffness.h"
 #include "member/model/PanelLayers.h"
 #include "platform/core/StringTable.h"
@@ -13,7 +15,8 @@
 
 namespace {
 
-constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608;
+constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
+              SizeFactorText = 7609;
 
 float SumOfLayers(const DBSection& section) {
   float sum = 0;
@@ -78,5 +81,8 @@ std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Cand
   std::vector<std::string> texts;
   for (const auto& [replaced, open, taken] : values)
     if (replaced) texts.push_back(Format(LoadText(ReplacedText), open, taken));
+  if (const auto entered = IsCanada() ? FindLowerSizeFactor(candidate) : std::nullopt)
+    texts.push_back(
+        Format(LoadText(SizeFactorText), *entered, CSALumberSizeFactor(candidate.PlyWidth(), candidate.section.d)));
   return texts;
 }

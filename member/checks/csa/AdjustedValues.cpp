@@ -38,6 +38,14 @@ bool IsAcrossLayers(const CSACase& design) {
 
 }  // namespace
 
+// Light framing under a name of the user's own has 1 there.
+std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt) {
+  const float factor = asBuilt.section.CFbCanada;
+  const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(asBuilt.PlyWidth(), asBuilt.section.d) - 0.001f;
+  const bool ofUser = asBuilt.Is(MaterialType::Sawn) && asBuilt.material.custom && !asBuilt.section.custom;
+  return ofUser && lower ? std::optional(factor) : std::nullopt;
+}
+
 CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry)
     : CSACase(run, given, entry, run.member.service.LoadedAxis()) {}
 
@@ -70,16 +78,8 @@ float CSACase::FireFactor() const {
 float CSACase::LumberSizeFactor() const {
   if (IsLightFraming(candidate.grade.name)) return 1;
   const auto factorOf = [](const Candidate& size) { return CSALumberSizeFactor(size.PlyWidth(), size.section.d); };
-  return std::min({factorOf(candidate), factorOf(candidate.AsBuilt()), ListedSizeFactor().value_or(INFINITY)});
-}
-
-// Light framing under a name of the user's own has 1 there.
-std::optional<float> CSACase::ListedSizeFactor() const {
-  const Candidate& listed = candidate.AsBuilt();
-  const float factor = listed.section.CFbCanada;
-  const bool lower = factor > 0.001f && factor < CSALumberSizeFactor(listed.PlyWidth(), listed.section.d) - 0.001f;
-  const bool ofUser = candidate.Is(MaterialType::Sawn) && candidate.material.custom && !listed.section.custom;
-  return ofUser && lower ? std::optional(factor) : std::nullopt;
+  return std::min({factorOf(candidate), factorOf(candidate.AsBuilt()),
+                   FindLowerSizeFactor(candidate.AsBuilt()).value_or(INFINITY)});
 }
 
 bool CSACase::HasOwnWeakValues() const {

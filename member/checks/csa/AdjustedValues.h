@@ -7,6 +7,9 @@
 // catalogue lacks it.
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species);
 
+// The size factor that a user entered for his lumber, where it is lower than that of the tables.
+std::optional<float> FindLowerSizeFactor(const Candidate& asBuilt);
+
 // One candidate under one combination, bent about one axis: the factors that turn its specified strengths into those of
 // the member. KD is not among them, since it depends on the place too.
 class CSACase {
@@ -36,7 +39,6 @@ class CSACase {
   float FireFactor() const;
   // KZb and KZv of sawn lumber. What a fire leaves of a thick section may have a lower one than the whole.
   float LumberSizeFactor() const;
-  std::optional<float> ListedSizeFactor() const;  // where a user's lumber has less than the tables
 
   bool HasOwnWeakValues() const;  // the grade lists values about the weak axis, and it is that axis
   // Specified values about the axis. Bending: of the face in tension.

@@ -1072,6 +1072,7 @@ TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
     WBeam beam = BracedBeam(Make<WBeam>(own ? "own" : "Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 89), 2000);
     Line(beam, Live, 0.5f);
     results[own] = Design(beam);
+    EXPECT_EQ(Logged("a size factor of 1.00 for this section, which counts in place of the 1.70"), own == 1);
   }
   EXPECT_NEAR(results[1].bending.sign[0].ratio / results[0].bending.sign[0].ratio, 1.7f, 0.01f);
   EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
