@@ -79,7 +79,12 @@ void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
   };
   const WallDesign* strongest =
       findStrongest([&](const DesignPlace& place) { return std::max(getStrength(place, 0), getStrength(place, 1)); });
-  if (!strongest) return;
+  if (!strongest) {  // no force reaches them, and one diaphragm may not be analysed
+    const auto isMade = [&](const DesignPlace& place) { return At(run, place).made; };
+    if (const auto made = std::ranges::find_if(places, isMade); made != places.end())
+      BuildAlike(run, places, WallConstruction(At(run, *made).construction));
+    return;
+  }
   WallConstruction common = strongest->construction;
   const bool alike = common.sides[0] == common.sides[1];
   for (size_t side : {0u, 1u}) {

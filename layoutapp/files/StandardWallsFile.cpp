@@ -1,5 +1,7 @@
 #include "layoutapp/files/StandardWallsFile.h"
 
+#include <algorithm>
+
 #include "common/edition/Program.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -53,14 +55,11 @@ WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& 
   const bool braced = GetProgramId() == ProgramId::Strutwell;
   const int exterior = 0, interior = braced ? 1 : 3, interiorOther = braced ? 1 : 4;
   const auto find = [&](const std::string& chosen, int usual) {
-    for (const std::string& name : {chosen, LoadText(GetStandardWallText(usual))}) {
-      const int found = name.empty() ? -1 : library.Find(name);
-      if (found == -1) continue;
-      WShearWall model = *library.walls[found];
-      if (model.standardWall != -1) model.standardWallName = name;  // its design group
-      return model;
-    }
-    return library.walls.IsEmpty() ? WShearWall() : *library.walls[0];
+    int found = chosen.empty() ? -1 : library.Find(chosen);
+    if (found == -1) found = std::max(library.Find(LoadText(GetStandardWallText(usual))), 0);
+    WShearWall model = library.walls.IsEmpty() ? WShearWall() : *library.walls[found];
+    if (model.standardWall != -1) model.standardWallName = model.name;  // its design group
+    return model;
   };
   const bool ownTop = IsCanada() && !braced && library.Find(defaults.topStoreyWall) != -1;
   return {.exterior = find(defaults.standardWalls[0], exterior),

@@ -27,7 +27,13 @@
 
 namespace {
 
-enum WallText : int { NoWallSelected = 62110, MakeStandard = 62123, DeleteStandard = 62124, GiveUpOwn = 62125 };
+enum WallText : int {
+  NoWallSelected = 62110,
+  MakeStandard = 62123,
+  DeleteStandard = 62124,
+  GiveUpOwn = 62125,
+  OtherEndStuds = 62168
+};
 
 const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
     Length{.kind = Quantity::Length, .style = {.label = true}}, Force{.kind = Quantity::Force, .atLeast = 0},
@@ -535,6 +541,14 @@ Refusal ChooseSide(LayoutInput& input, WallFormChoices& choices, int index) {
 
 // --- the library ---
 
+// Walls count as built like a standard wall whatever end studs they have, and get its own with it.
+void TellEndStuds(const LayoutInput& input, WShearWall& wall, const std::function<void(WShearWall&)>& build) {
+  const std::array<int, 2> before = GetConstruction(wall).endStuds;
+  build(wall);
+  if (const std::array<int, 2> now = GetConstruction(wall).endStuds; now != before)
+    input.editor.Tell(Format(LoadText(OtherEndStuds), now[0], now[1]));
+}
+
 Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, int index) {
   if (!choices.library || index < 0) return {};
   if (choices.draft) {
@@ -554,7 +568,7 @@ Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const Shown
   return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
     const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
     const auto& choose = options.at(static_cast<size_t>(index)).choose;
-    if (std::ranges::any_of(input.editor.GetSelection().walls, isWall)) return choose(wall);
+    if (std::ranges::any_of(input.editor.GetSelection().walls, isWall)) return TellEndStuds(input, wall, choose);
     WShearWall model(wall);
     choose(model);
     TakeMaterials(wall, model);
@@ -570,7 +584,7 @@ Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
     if (join && wall.standardWall != -1) return;  // several walls, some of which are in one
     const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
     if (!group) return wall.LeaveDesignGroup();
-    SetConstruction(wall, GetConstruction(*group));  // with its end studs
+    TellEndStuds(input, wall, [&](WShearWall& joined) { SetConstruction(joined, GetConstruction(*group)); });
     wall.standardWall = group->standardWall;
     wall.standardWallName = group->name;
   });

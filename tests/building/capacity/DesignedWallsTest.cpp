@@ -583,6 +583,21 @@ TEST(WallGroups, GiveNoWallWhatItIsNotBuiltOf) {
   }
 }
 
+// Whatever the others go through until they fail.
+TEST(WallGroups, StayAsDrawnWhereNoForceReachesThem) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.flexibleAnalysis = false;
+  house.structure.rigidAnalysis = true;
+  for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 0);
+  house.structure.site.seismic.Cd = {8, 8};
+  const BuildingDesignResults results = house.Design(950);
+  for (size_t wall = 0; wall < results.walls.size(); ++wall)
+    for (const WallDesign& design : results.walls[wall].designs)
+      if (design.made)
+        EXPECT_EQ(design.construction.sides[0].sheathing, house.structure.walls[wall]->sides[0].sheathing) << wall;
+}
+
 TEST(WallLines, AreBuiltForTheWorseDiaphragmOrForEachByItself) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -466,6 +466,15 @@ TEST_P(WallFormTest, LumberOfAnotherMaterialOrSpeciesIsOfTheUsualGradeAndTold) {
 TEST_P(WallFormTest, WhatFollowsInOtherFieldsIsTold) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
+  Enter(WallForm::StandardWall, "Exterior segmented, design group");
+  Tick(WallForm::InGroup, false);
+  Enter(WallForm::EndStuds[0], "5");
+  EXPECT_EQ(notices, std::vector<std::string>());
+  Tick(WallForm::InGroup, true);  // which is built alike but for them
+  ASSERT_EQ(notices.size(), 1u);
+  EXPECT_NE(notices[0].find("2 at the start"), std::string::npos) << notices[0];
+  notices.clear();
+  Tick(WallForm::InGroup, false);
   if (IsUS()) {
     Enter(WallForm::Material, "Structural I");
     Tick(WallForm::Blocked, false);
@@ -814,6 +823,10 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Press(WallForm::EditLibrary);
   while (!Press(WallForm::Delete)) continue;  // the last one stays
   EXPECT_EQ(choices.draft->GetLibrary().walls.GetSize(), 1);
+  Enter(WallForm::Name, "Last");
+  Tick(WallForm::InGroup, true);
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(MakeWallModels(library, {}).exterior.standardWallName, "Last");  // to whose group new walls belong
 }
 
 // The walls that are built like it belong to it by then.
