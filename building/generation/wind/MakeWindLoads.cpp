@@ -316,10 +316,10 @@ class Maker {
     return parts;
   }
 
-  // On a roof in the wind, as if it had another slope.
+  // On a roof in the wind, as if it had another slope. In the end zone, where slopes differ most.
   float GetSuction(const WindStrip& strip, WindTarget shelter, std::optional<float> slope = {}) const {
     const auto sample = MakeLoad(structure_, strip, WWindSide::Side1,
-                                 WindTarget::Windward | WindTarget::InteriorZone | shelter, distribution_);
+                                 WindTarget::Windward | WindTarget::EndZone | shelter, distribution_);
     sample->SetPattern(WLoadPattern::A1);
     sample->countedSlope = slope;
     const CodeUnits units(conditions_.code);
