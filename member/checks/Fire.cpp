@@ -299,9 +299,10 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
 
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, const FireResults& fire) {
   const WAnalysisResults& combination = run.Combination(entry);
-  const float given = combination.eccentricity, shift = fire.panelDepth / 2 - fire.centroidOffset;
-  if (run.member.service.IsPanel()) return {given + shift, given - 2 * combination.onEitherSide + shift};
-  return {given + shift, given - shift};  // nothing tells on which face of a column its loads stand
+  const float given = combination.eccentricity, shift = std::fabs(fire.panelDepth / 2 - fire.centroidOffset);
+  // Nothing tells which face of a wall or column the side loads push.
+  const float other = run.member.service.IsPanel() ? given - 2 * combination.onEitherSide : given;
+  return {std::max(given, other) + shift, std::min(given, other) - shift};
 }
 
 bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) {

@@ -80,18 +80,23 @@ class Overrated : public WholeMember {
       EXPECT_GE(ratios[1][i], 0.999f * ratios[0][i]) << i;
     }
   }
-  // The usual eccentricity may lie on the side to which the fire moves the load too.
+  // The usual eccentricity may lie on the side to which the fire moves the load too, and side loads may push on either
+  // face.
   void ExpectWallToBurnAlikeFromEitherFace() {
-    std::array<float, 2> ratios{};
-    for (const int face : {0, 1}) {
-      WColumn wall = PanelWall(PanelOrientation::AlongSpan);
-      wall.SetAxialLoadAutoFlags(true, settings_.gravity);
-      wall.data.fireDesign.exposed = {face == 0, face == 1, false, false};
-      const CombinedResults found = Burn(wall, 1, 60).combined;
-      ratios[face] = std::max(found.ratio, found.ratioEccentric);
+    for (const bool pushed : {false, true}) {
+      SCOPED_TRACE(pushed);
+      std::array<float, 2> ratios{};
+      for (const int face : {0, 1}) {
+        WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+        wall.SetAxialLoadAutoFlags(!pushed, settings_.gravity);
+        if (pushed) Line(wall, Live, IsCanada() ? 1 : 10);
+        wall.data.fireDesign.exposed = {face == 0, face == 1, false, false};
+        const CombinedResults found = Burn(wall, 1, 60).combined;
+        ratios[face] = std::max(found.ratio, found.ratioEccentric);
+      }
+      EXPECT_GT(ratios[0], 0.01f);
+      EXPECT_NEAR(ratios[1] / ratios[0], 1, 0.001f);
     }
-    EXPECT_GT(ratios[0], 0.01f);
-    EXPECT_NEAR(ratios[1] / ratios[0], 1, 0.001f);
   }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
