@@ -40,7 +40,7 @@ void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) 
 }
 
 // Each wall reaches from the floor of its level as high as that level is. Openings keep their place above the floor,
-// and their height as far as the wall has room for them below its plates.
+// and their height as far as a lower wall has room for them below its plates.
 void PlaceWalls(WStructure& structure) {
   const float plates = ToInternalLength(3, Imperial, Scale::Inch);
   for (WShearWall* wall : structure.walls) {
@@ -49,18 +49,20 @@ void PlaceWalls(WStructure& structure) {
     const float bottom = wall->GetBaseElevation(), height = wall->GetHeight(WHeightOf::Higher);
     if (AreEqual(bottom, storey.elevation) && AreEqual(height, storey.height)) continue;
     const bool skew = wall->GetOrientation() == WLineOrientation::Skew;
+    const bool isLower = storey.height < height - GetPlanResolution();  // its elevations are rounded
     WPoint from = wall->GetLowEnd(), to = wall->GetHighEnd();
     from.z = storey.elevation;
     to.z = storey.elevation + storey.height;
     for (WOpening& opening : wall->openings) {
       WPoint low = opening.GetLowEnd(), high = opening.GetHighEnd();
       low.z = storey.elevation + opening.GetBottomOffset(*wall);
-      high.z = std::max(std::min(low.z + opening.GetHeight(WHeightOf::Lower), to.z - plates), low.z);
+      high.z = low.z + opening.GetHeight(WHeightOf::Lower);
+      if (isLower) high.z = std::max(std::min(high.z, to.z - plates), low.z);
       opening.SetFromCorners(low, high, structure.points, skew);
     }
     std::erase_if(wall->openings, [](const WOpening& opening) { return !opening.GetPoint(3); });
     wall->SetFromCorners(from, to, structure.points, skew);
-    if (storey.height < height) wall->RemoveOpeningsAbove(storey.height, false);
+    if (isLower) wall->RemoveOpeningsAbove(storey.height, false);
     wall->UpdateFramingMembers();
   }
 }

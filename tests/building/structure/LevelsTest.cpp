@@ -286,6 +286,25 @@ TEST_F(Levels, AWingOfAnotherHeightNeedsNewWalls) {
   }
 }
 
+// One may have been drawn up to the top of its wall.
+TEST_F(Levels, OpeningsStayAsHighWhereTheirWallHasRoomForThem) {
+  AddBlock({0, 0}, {40, 24}, 1);
+  SetUpLevel(structure, 1, models);
+  WShearWall& wall = *structure.walls[0];
+  const WLine base = wall.GetBaseLine();
+  WPoint from = base.GetPointAtPlanDistance(60), to = base.GetPointAtPlanDistance(100);
+  to.z += 96;
+  ASSERT_TRUE(wall.AddOpening(from, to, Sides()));
+  for (const float ground : {40.f, 1e4f / 3, 77.7f}) {  // elevations are rounded
+    SetFoundationElevation(structure, ground);
+    ASSERT_EQ(wall.openings.size(), 1u) << ground;
+    EXPECT_NEAR(wall.openings[0].GetHeight(WHeightOf::Lower), 96, 0.01);
+  }
+  SetWallHeight(structure, 1, 90);
+  ASSERT_EQ(wall.openings.size(), 1u);
+  EXPECT_NEAR(wall.openings[0].GetHeight(WHeightOf::Lower), 87, 0.01);
+}
+
 // Floors of 10 in, walls of 96 in: the wing's ends at 106 in.
 TEST_F(Levels, ALowRoofStandsOnItsWalls) {
   for (const bool drawnLow : {true, false}) {
