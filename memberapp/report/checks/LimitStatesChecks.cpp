@@ -64,7 +64,7 @@ void PrintShearAtSection(CheckTable& table) {
     const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
     if (tooLarge && !IsAtCompressionNotch(shear.glulam))
       table.AddRemark(row.label, {"n/a  (volume > 2.0 m^3)", 19});
-    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined)
+    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined || shear.ratio > 1)  // what fails is shown
       AddShearRow(table, row);
   }
   if (!checked.IsBiaxial()) return;

@@ -114,6 +114,8 @@ class ReactionTable {
     const bool detailed = input_.settings.preferences.DetailedBearing;
     if (detailed && HasCriticalReactions(input_))
       PrintReactionRow(" Critical", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].reaction; });
+    if (detailed && HasForcesOnSupports(input_))
+      PrintReactionRow("on Support", CsvLabel::TotalLoadAt, [&](int i) { return GetForceOnSupport(bearings[i]); });
     if (detailed && input_.designData.bearing.fireChecked)
       PrintReactionRow("    Fire", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].fire.reaction; });
     if (input_.HasSupportBearingValues())
@@ -143,6 +145,18 @@ bool HasCriticalReactions(const ReportInput& input) {
         !RelativeEqual(bearings[i].reaction, input.analysis.supports[i].maximum, 0.0001f))
       return true;
   return false;
+}
+
+float GetForceOnSupport(const BearingResults::Support& bearing) {
+  return bearing.supportRatio < NoResistance ? bearing.supportRatio * bearing.supportCapacity : 0;
+}
+
+bool HasForcesOnSupports(const ReportInput& input) {
+  constexpr float rounding = 0.002f;
+  return std::ranges::any_of(input.designData.bearing.supports, [](const BearingResults::Support& at) {
+    const float force = GetForceOnSupport(at);
+    return at.supportRatio > NotChecked && force > NotChecked && !RelativeEqual(force, at.reaction, rounding);
+  });
 }
 
 std::string FormatReaction(const ReportInput& input, float force, int width) {

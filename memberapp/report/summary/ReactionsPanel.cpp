@@ -173,6 +173,8 @@ class ReactionColumns {
     const bool critical = detailed && HasCriticalReactions(input_);
     AddForces(critical ? "Maximum" : "Combined", largest);
     if (critical) AddForces("Critical", [&](int i) { return bearing.supports[i].reaction; });
+    if (detailed && HasForcesOnSupports(input_))
+      AddForces("On support", [&](int i) { return GetForceOnSupport(bearing.supports[i]); });
     if (detailed && bearing.fireChecked) AddForces("Fire", [&](int i) { return bearing.supports[i].fire.reaction; });
     if (checked && input_.HasSupportBearingValues())
       AddForces("Pt. load", [&](int i) { return bearing.supports[i].nearSupport.load; });

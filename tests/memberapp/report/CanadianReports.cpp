@@ -136,6 +136,14 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
 }
 
+TEST_F(CanadianReports, AFirmWithoutTheRowOfShearSeesItWhereItFails) {
+  InitEdition(static_cast<OXRCustomer>(15), REGION::Canada);
+  WBeam beam = MakeFloorBeam();
+  EXPECT_EQ(Run(beam).find("Vf/Vr"), std::string::npos);
+  Load(beam, Live, WDistribution::Point, 90000)->SetStart(600);
+  EXPECT_TRUE(Reads(Run(beam), {"design criteria: ", "hear", "Shear Vf @d =", "Vf/Vr = "}));
+}
+
 TEST_F(CanadianReports, SawnJoist) {
   WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
   joist.joist->gypsumCeiling = true;

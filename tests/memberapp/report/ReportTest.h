@@ -101,6 +101,17 @@ class ReportTest : public WholeMember {
       const std::string force = ratios[i].ends_with('^') ? ReadRow(text, " Pt. load", head).at(i) : reactions.at(i);
       EXPECT_NEAR(std::stod(force) / std::stod(capacities.at(i)), std::stod(ratios[i]), 0.006) << text;
     }
+    ExpectSupportRatiosToFollow(text, reactions);
+  }
+
+  static void ExpectSupportRatiosToFollow(const std::string& text, const std::vector<std::string>& reactions) {
+    const auto capacities = ReadRow(text, "  Support", " Capacity |"),
+               ratios = ReadRow(text, "  Support", " Des ratio|"),
+               ownForces = ReadRow(text, "on Support", "\n----------|");
+    const std::vector<std::string>& forces = ownForces.empty() ? reactions : ownForces;
+    for (size_t i = 0; i < ratios.size(); ++i)
+      if (!ratios[i].empty() && ratios[i] != "-" && ratios[i] != "inf.")
+        EXPECT_NEAR(std::stod(forces.at(i)) / std::stod(capacities.at(i)), std::stod(ratios[i]), 0.006) << text;
   }
 
   void Keep(const std::string& text) {

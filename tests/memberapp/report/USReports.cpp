@@ -187,6 +187,18 @@ TEST_F(USReports, SteelOfAConnectionIsComparedWithTheGreatestForce) {
                                 "design criteria: Bearing"}));
 }
 
+// With wind 1490 plf press on 147.5 in, but the end grain of the post is 1.6 times as strong: floor loads come closer.
+TEST_F(USReports, ThePostBelowHasAForceOfItsOwn) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 5.5f, 11.25f);
+  Span(beam, {0, 144}, 1);
+  StandOn(beam, SupportType::Column);
+  Line(beam, Dead, 200);
+  Line(beam, Live, 1000);
+  Line(beam, Wind, 1200);
+  settings.analysis.ManualSelfWeight = true;
+  EXPECT_TRUE(Reads(Run(beam), {"Total | 9157 9157", "on Support| 7375 7375"}));
+}
+
 TEST_F(USReports, BuiltUpColumn) {
   WColumn column = Make<WColumn>("Built-up", "S-P-F", "No.2", 1.5f, 5.5f, 3);
   Span(column, {0, 120}, 1);
