@@ -9,6 +9,7 @@
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/input/LayoutInputView.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Help.h"
@@ -148,6 +149,10 @@ void WLPlanFrame::FollowAction() {
 }
 
 bool WLPlanFrame::MayDesign() {
+  constexpr int StandardNotSaved = 62169;
+  if (HasUnsavedStandards() &&
+      AskUser({LoadText(StandardNotSaved), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
+    return false;
   auto* form = form_ && formShown_ ? dynamic_cast<LayoutInputView*>(splitter_->GetView(0, 1)) : nullptr;
   return !form || form->MayDesign();
 }

@@ -113,6 +113,13 @@ TEST_P(WallFormWindow, AnEditedStandardIsNotLostWithoutAWord) {
     ASSERT_EQ(stays.asked.size(), 1u);
     EXPECT_NE(stays.asked[0].text.find("standard"), std::string::npos);
   }
+  {
+    ScriptedUser waits{Answer::Cancel};
+    Doc().Design();
+    ASSERT_EQ(waits.asked.size(), 1u);  // nothing is designed that lacks what the form shows
+    EXPECT_NE(waits.asked[0].text.find("not saved yet"), std::string::npos);
+    EXPECT_FALSE(Doc().GetEditor().GetResults().design);
+  }
   Form().Click(WallForm::Cancel);
   ScriptedUser leaves{Answer::No};
   Window().Press("Ctrl+N");
