@@ -102,6 +102,7 @@ constexpr Step CycleStart[] = {
     {BuildSegments},
     {AssignLoadsToShearLines},
     {CheckRigidAnalysis},
+    {FindLoadsOfOtherDiaphragms},
 };
 
 constexpr Step StoreyStart[] = {

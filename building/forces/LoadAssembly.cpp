@@ -144,6 +144,27 @@ void AssignLoadsToShearLines(LateralRun& run) {
   AssignLoadsTo(run.loads, run.structure, run.Settings(), run.results.findings);
 }
 
+// Of loads that are entered for either kind of diaphragm one counts. Where it stands alone, it would be lost.
+void FindLoadsOfOtherDiaphragms(LateralRun& run) {
+  const auto counts = [&](const WLoad& load) {
+    const WForceGroup group = load.GetLoadType() == WLoadType::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;
+    return std::ranges::any_of(Diaphragms, [&](WDiaphragmMode diaphragm) {
+      return ActsOn(load, diaphragm) && run.IsAnalysed(group, diaphragm);
+    });
+  };
+  for (const WLoad* load : run.structure.loads) {
+    const bool ofBoth = ActsOn(*load, WDiaphragmMode::Flexible) && ActsOn(*load, WDiaphragmMode::Rigid);
+    if (!IsLateral(load->GetLoadType()) || ofBoth || counts(*load) || load->GetCaseSlot() == WLateralCase::Partial)
+      continue;
+    const auto standsFor = [&](const WLoad& other) {
+      return other.GetLoadType() == load->GetLoadType() && other.GetLevel() == load->GetLevel() &&
+             GetForceDirection(other) == GetForceDirection(*load) && counts(other);
+    };
+    if (!run.structure.loads.FindMatch(standsFor))
+      run.Fail(FindingCode::LoadOfOtherDiaphragm, load->GetLevel(), -1, -1, {std::abs(load->GetTotal())});
+  }
+}
+
 namespace {
 // Pressures on components don't add up: the largest counts.
 void AddEnvelope(WLoadArray& loads, const WLoadArray& members, WLoadStage stage) {

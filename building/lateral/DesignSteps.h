@@ -11,6 +11,7 @@ void PrepareRedundancy(LateralRun& run);    // and reset torsion
 void UnifyWallGroups(LateralRun& run);  // last cycle: walls of one group get one construction
 void BuildSegments(LateralRun& run);    // and in cycle 0 the piers
 void AssignLoadsToShearLines(LateralRun& run);
+void FindLoadsOfOtherDiaphragms(LateralRun& run);
 void CheckRigidAnalysis(LateralRun& run);
 
 // Each storey, from the top.

@@ -51,7 +51,7 @@ std::string NameLoadsOfOlderRules(const WStructure& structure) {
   return NameKinds(structure.generation.ofOlderRules, [&](WLoadType kind) { return HasGenerated(structure, kind); });
 }
 
-void NoteDeletedLoad(WStructure& structure, const WLoad& load) {
+void NoteTouchedLoad(WStructure& structure, const WLoad& load) {
   if (load.GetOrigin() == WLoadOrigin::Generated)
     structure.generation.thinned[static_cast<size_t>(load.GetLoadType())] = true;
 }

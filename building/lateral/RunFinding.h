@@ -20,13 +20,14 @@ enum class FindingCode : int {
   BothDirectionsWind,  // wind on both directions at once is not designed for
 
   // Forces.
-  LoadFarFromLines,   // values: the load, its distance from the next line
-  LoadWithoutLine,    // values: the load
-  LoadWithoutCase,    // values: the load; its case and its side contradict one another
-  LineBeyondFace,     // values: how far the face reaches beyond the outermost line
-  ForceWithoutWalls,  // values: the force of a line that has no wall to resist it
-  ForcesNotBalanced,  // flexible: one line alone; values: how far the face reaches beyond it
-  PieceWithoutLever,  // values: the length of the piece
+  LoadFarFromLines,      // values: the load, its distance from the next line
+  LoadWithoutLine,       // values: the load
+  LoadWithoutCase,       // values: the load; its case and its side contradict one another
+  LoadOfOtherDiaphragm,  // values: the load, which counts with a kind of diaphragm that is not analysed
+  LineBeyondFace,        // values: how far the face reaches beyond the outermost line
+  ForceWithoutWalls,     // values: the force of a line that has no wall to resist it
+  ForcesNotBalanced,     // flexible: one line alone; values: how far the face reaches beyond it
+  PieceWithoutLever,     // values: the length of the piece
 
   // Walls.
   WallFailed,         // values: force, resistance

@@ -39,6 +39,10 @@ constexpr FindingText Texts[] = {
      "A load of %2 acts in no load case: its direction and its case contradict one another. Delete it and enter it "
      "anew.",
      Unit::Force},
+    {FindingCode::LoadOfOtherDiaphragm,
+     "A load of %2 counts with one kind of diaphragm alone, which is not analysed. Let it count with both, or analyse "
+     "both.",
+     Unit::Force},
     {FindingCode::LineBeyondFace, "The building reaches %2 beyond its outermost shear line.", Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
@@ -158,9 +162,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing,
      "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
     {FindingCode::LoadsDeleted,
-     "Some of its generated %1 were deleted from the list of loads, and do not count. Generate them anew, unless "
-     "others "
-     "were entered in their place."},
+     "Some of its generated %1 were deleted or changed in the list of loads. Generate them anew, unless that was "
+     "meant."},
     {FindingCode::LoadsOutdated,
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
      "0.60 they are 40 % too small: generate them anew, and type new values for those that were entered.",

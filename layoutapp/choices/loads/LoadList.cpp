@@ -316,7 +316,7 @@ Refusal DeleteLoads(const LayoutInput& input, const std::vector<int>& positions)
     const std::set<const WLoad*> gone = FindLoadsToDelete(content, positions);
     for (int i = loads.GetSize() - 1; i >= 0; --i)
       if (gone.contains(loads[i])) {
-        NoteDeletedLoad(content.structure, *loads[i]);
+        NoteTouchedLoad(content.structure, *loads[i]);
         loads.DeleteAt(i);
       }
     content.progress.loadsGenerated =
@@ -408,7 +408,10 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
     if (load == before) return "";  // 10.0 typed for 10 makes no results old
     if (Refusal refusal = CheckLeewardWind(load); refusal && !CheckLeewardWind(before)) return refusal;
-    if (entry.control == LoadForm::TributaryWidth) RenewPressure(content, load);
+    if (entry.control == LoadForm::TributaryWidth)
+      RenewPressure(content, load);
+    else
+      NoteTouchedLoad(content.structure, load);
     if (partial) partial->CopyFrom(MakePartialWind(load, content.structure.site.wind.case2Share));
     return {};
   });

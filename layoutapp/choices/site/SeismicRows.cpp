@@ -311,8 +311,10 @@ void AddCanadianRows(SiteRows& rows) {
     };
     add(std::move(row).EnabledIf(IsClassF).EnabledIf(Not(IsAtLeast2015)));
   }
+  QuantityField importance = FactorUpTo(3);
+  importance.atLeast = GetDefaultIe(Importance::PostDisaster);  // the code's least
   add(NumberRow(
-          SiteForm::Ie, FactorUpTo(3), [](auto& site) -> auto& { return site.seismic.Ie; })
+          SiteForm::Ie, importance, [](auto& site) -> auto& { return site.seismic.Ie; })
           .Then(SiteEntry::Ie)
           .EnabledIf([](const SiteDraft& draft) { return draft.site.general.importance == Importance::PostDisaster; }));
   add(SystemListRow(SiteForm::Material, ListMaterials, true));

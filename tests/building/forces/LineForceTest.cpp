@@ -185,6 +185,21 @@ TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
   EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutCase));
 }
 
+// Those for the other kind are a second account of the same load.
+TEST_F(LineForces, ForADiaphragmThatIsNotAnalysedAreAFailure) {
+  SmallBuilding building;
+  const auto add = [&](WDiaphragmMode diaphragm) {
+    AddFaceLoad(building.structure, {.end = 360, .atStart = 10, .atEnd = 10}).SetDiaphragm(diaphragm);
+  };
+  const auto isLost = [&] { return HasFinding(Run(building).findings, FindingCode::LoadOfOtherDiaphragm); };
+  add(Rigid);
+  EXPECT_FALSE(isLost());
+  building.structure.rigidAnalysis = false;
+  EXPECT_TRUE(isLost());
+  add(Flexible);
+  EXPECT_FALSE(isLost());
+}
+
 // From the south: pressure on the south wall, suction on the north one.
 TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
   SmallBuilding building;

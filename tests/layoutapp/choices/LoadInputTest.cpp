@@ -626,7 +626,10 @@ TEST_P(LoadInput, ADeletedLoadIsMissed) {
   EXPECT_EQ(find(), "wind loads");
   editor_.Undo();
   EXPECT_EQ(find(), "");
-  editor_.Redo();
+  editor_.Select({.loads = {3}});
+  ApplyLoadList(input_, view_, {.control = LoadForm::StartMagnitude, .text = "0.5"});
+  EXPECT_EQ(find(), "wind loads");
+  editor_.Undo();
   ApplyLoadList(input_, view_, {.control = LoadListForm::DeleteAll});
   EXPECT_EQ(find(), "");
 }

@@ -148,6 +148,21 @@ TEST(SiteOfFlexibleBuildings, KeepsTheEccentricityThatWasEntered) {
   SetProgramStrings("membrix");
 }
 
+// NBC table 4.1.8.5.
+TEST(SiteOfCanada, TakesNoSmallerImportanceFactorOfHospitals) {
+  const RegionScope scope(REGION::Canada);
+  const LayoutSettings settings;
+  const WStructure house = MakeHouse();
+  SiteDraft draft(house, settings);
+  const auto enter = [&](const char* text) {
+    return ApplySite(GetSeismicRows(), draft, {.control = SiteForm::Ie, .text = text});
+  };
+  draft.site.general.importance = Importance::PostDisaster;
+  EXPECT_TRUE(enter("1.2"));
+  EXPECT_FALSE(enter("1.6"));
+  EXPECT_FLOAT_EQ(draft.site.seismic.Ie, 1.6f);
+}
+
 // Whoever went back from NBC 2020 has no second earthquake, whose accelerations would be shown as those of the site.
 TEST(SiteOfCanada, ForgetsTheFrequentEarthquakeUnderOlderEditions) {
   const RegionScope scope(REGION::Canada);
