@@ -4,6 +4,7 @@
 
 namespace {
 
+constexpr int UsualLimits = 27139;
 const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1};
 
 FieldStates DescribeDeflection(const MemberInput& input) {
@@ -34,9 +35,29 @@ Refusal ApplyDeflection(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
+bool HasStricterLimits(const WMember& member, const WMember& other) {
+  const WMemberData &own = member.data, &others = other.data;
+  const auto isLess = [](float limit, float than) { return limit < than && !AreEqual(limit, than); };
+  return isLess(others.liveDeflectionLimit, own.liveDeflectionLimit) ||
+         isLess(others.totalDeflectionLimit, own.totalDeflectionLimit) ||
+         (IsCanada() && isLess(others.permanentDeflectionLimit, own.permanentDeflectionLimit)) ||
+         (own.useAbsoluteLimit &&
+          (!others.useAbsoluteLimit || isLess(own.absoluteDeflectionLimit, others.absoluteDeflectionLimit)));
+}
+
+void TakeUsualLimits(MemberInput& input) {
+  WMember& member = input.GetMember();
+  ApplyDefaultDeflectionLimits(member, input.application.defaults);
+  if (!input.former) return;
+  WMember usual(*input.former);
+  ApplyDefaultDeflectionLimits(usual, input.application.defaults);
+  if (HasStricterLimits(*input.former, usual) && HasStricterLimits(*input.former, member))
+    input.Tell(LoadText(UsualLimits));
+}
+
 void FollowDeflection(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (TakesUsualLimits(input)) ApplyDefaultDeflectionLimits(member, input.application.defaults);
+  if (TakesUsualLimits(input)) TakeUsualLimits(input);
   if (input.HasChanged(MemberChange::Material) && !member.IsCamberAllowed(input.settings.gravity))
     member.data.cambered = false;
 }

@@ -75,8 +75,8 @@ void FollowLateralSupport(MemberInput& input) {
     brace(Continuous, AtSupports);
   if (member.IsSlab()) brace(Continuous, Continuous);
   const bool isRelieved = !IsNearZero(entered) && IsNearZero(member.beam->topLateralSupport);
-  if (isRelieved && member.IsJoist() && !input.HasChanged(MemberChange::Usage))
-    TellReset(input, "a top edge that is not held continuously");
+  const bool wasJoist = !input.HasChanged(MemberChange::Usage) || (input.former && input.former->IsJoist());
+  if (isRelieved && member.IsJoist() && wasJoist) TellReset(input, "a top edge that is not held continuously");
 }
 
 }  // namespace

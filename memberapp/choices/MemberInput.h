@@ -7,6 +7,7 @@
 // A new subject is a file with its three functions, a row in InputSubjects.cpp and its controls in the form.
 #include <bitset>
 #include <map>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -30,7 +31,8 @@ struct InputSelection {
   bool rightDepthIsNewer = false;            // tapered joists: the other end follows the slope
   std::map<std::string, float> typedWidths;  // of a beam's area loads, by name, while it is a joist or a panel
   bool eccentricityWaits = false;  // that of a column's axial loads was automatic, which face and settings now rule out
-  float typedCreep = 0;    // a factor that was typed, and gives way to a greater one while the service is wet; 0 none
+  float typedCreep = 0;  // a factor that was typed, and gives way to a greater one while the service is wet; 0 none
+  std::optional<LoadSharing> sharing = {};  // less than usual, as the user has chosen
   int ridgePosition = -1;  // pitched joists: the listed place that the ridge keeps when the spans change
 };
 
@@ -76,6 +78,7 @@ class MemberInput {
   const WDefaultMembers* defaults = nullptr;
   bool isNewDocument = false;                          // it has no file yet
   MaterialType previousMaterial = MaterialType::None;  // before a change of the material
+  std::shared_ptr<WMember> former;                     // before a change of the usage or the material
   std::vector<std::string> notices;
   int nextControl = 0;  // in which the user goes on after the entry; 0: where he is
 

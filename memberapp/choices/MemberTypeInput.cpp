@@ -188,6 +188,7 @@ void RemoveLoadsInPlane(MemberInput& input) {
 
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
+  input.former = std::make_shared<WMember>(input.GetMember());
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);

@@ -185,6 +185,7 @@ Layup GetLayup(const MemberInput& input) {
 
 void ChooseMaterial(MemberInput& input, const std::string& name) {
   WMember& member = input.GetMember();
+  if (!input.former) input.former = std::make_shared<WMember>(member);
   RememberedSizes sizes(member);
   sizes.ForgetTyped();
   const IProduct before = member.data.product;

@@ -1,6 +1,7 @@
 // The spacing of joists and studs, and whether members share their load with their neighbours.
 #include "memberapp/choices/SpacingInput.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
@@ -191,9 +192,26 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
+// Who has chosen less than usual keeps it in the next material, also after one that shares no load.
+void RenewLoadSharing(MemberInput& input) {
+  WMember& member = input.GetMember();
+  std::optional<LoadSharing>& chosen = input.selection.sharing;
+  if (input.former) {
+    const MemberInput former(*input.former, input.settings, input.application, input.selection);
+    const LoadSharing before = input.former->data.loadSharing;
+    if (before < GetUsualLoadSharing(former))
+      chosen = before;
+    else if (CanShareLoad(former))
+      chosen.reset();
+    if (IsUsedInFraming(*input.former) != IsUsedInFraming(member)) chosen.reset();
+  }
+  const LoadSharing usual = GetUsualLoadSharing(input);
+  SetLoadSharing(member, std::min(usual, chosen.value_or(usual)));
+}
+
 void FollowSpacing(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Material)) SetLoadSharing(member, GetUsualLoadSharing(input));
+  if (input.HasChanged(MemberChange::Material)) RenewLoadSharing(input);
   if (!CanShareLoad(input)) SetLoadSharing(member, LoadSharing::None);
   if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;
 }

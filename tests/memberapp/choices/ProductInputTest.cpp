@@ -200,6 +200,31 @@ TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
   }
 }
 
+// Whose joists stand alone, or bend less than usual, tries other materials and types.
+TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldToBeGone) {
+  Set(MemberForm::Type, "Floor Joist");
+  Set(Material, "MSR");
+  EXPECT_TRUE(*Field(Repetitive).checked);
+  Press(Repetitive, false);
+  for (const char* material : {"Lumber-soft", "I-joists PRI", "MSR"}) {
+    Set(Material, material);
+    EXPECT_FALSE(*Field(Repetitive).checked) << material;
+  }
+  Set(MemberForm::Type, "Roof Joist");
+  EXPECT_FALSE(*Field(Repetitive).checked);
+  EXPECT_EQ(notices_, Texts());
+
+  Set(CriteriaForm::TopBracing, "At supports");
+  Set(CriteriaForm::LiveLimit, "600");
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_EQ(Text(CriteriaForm::LiveLimit), "360");
+  EXPECT_EQ(notices_.size(), 2u);
+  Set(MemberForm::Type, "Floor Beam");
+  EXPECT_EQ(notices_, Texts()) << "the limits were the usual ones";
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_TRUE(*Field(Repetitive).checked) << "a beam's choice is none for joists";
+}
+
 TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   AddSpans({"12", "4"});
   Set(SpanForm::Cantilevers, "Right");
