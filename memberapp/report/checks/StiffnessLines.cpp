@@ -12,6 +12,7 @@
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
+#include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -104,6 +105,17 @@ std::string DescribeShearDeflection(const CheckedSection& checked) {
                 rigidity);
 }
 
+// EI is printed without the factors of E, such as those for moisture and treatment.
+float GetFactorOfStiffness(const ReportInput& input) {
+  const FactorsTable table = IsUSA() ? WriteFactorsTableTQR(input) : WriteFactorsTableLSD(input);
+  const auto row = std::ranges::find(table.rows, std::optional(CsvLabel::E), &FactorRow::csv);
+  float factor = 1;
+  if (row != table.rows.end())
+    for (const ShownFactor& each : {row->service, row->temperature, row->treatment, row->incising, row->system})
+      factor *= each.value_or(1.0f);
+  return factor;
+}
+
 bool HasShortTermLoads(const ReportInput& input) {
   return std::ranges::any_of(input.analysis.results, [](const auto& each) { return each.flags.IsShortTerm(); });
 }
@@ -168,6 +180,8 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   if (!checked.HasDeflection()) return;
   const ReportInput& input = checked.input;
   out.Print(" %s\n", LoadText(input.member.HasSpecialCaseLoads() ? LiveBesidePermanentText : LiveBesideDeadText));
+  if (const float factor = GetFactorOfStiffness(input); std::fabs(factor - 1) > 0.001f)
+    out.Print(" Deflections are those of EI x %.3f (the factors of E)\n", factor);
   const DeflectionResults::Value& total = checked.data.deflection.worst[TotalDeflection];
   if (total.entry < 0 || (IsCanada() && !input.Is(MaterialType::CLT))) return;
   const long sustained = std::lround(input.member.data.creepShare);

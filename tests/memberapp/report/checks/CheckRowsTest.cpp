@@ -72,6 +72,14 @@ TEST_F(USCheckRows, OlderEditionsShowShearAsAStressAndThePageHasGreekHeadings) {
   EXPECT_TRUE(Reads(OnThePage(beam, PrintDesignCalculations), {"FACTORS:", "λ", "ϕ", "CRITICAL LOAD COMBINATIONS:"}));
 }
 
+// Live load alone bends it 5 w L⁴ / 384 EI = 5 x 16.67 x 144⁴ / (384 x 1.6e6 x 415.3 x 0.9) = 0.156 in.
+TEST_F(USCheckRows, TheStiffnessOfAWetBeamIsPrintedWithItsFactor) {
+  WBeam beam = MakeBracedBeam(11.25f);
+  EXPECT_EQ(Run(beam).find("EI x"), std::string::npos);
+  beam.data.dryService[0] = false;
+  EXPECT_TRUE(Reads(Run(beam), {"Live Defl'n 0.16", "EI = 664.45e06 lb-in^2", "EI x 0.900 (the factors of E)"}));
+}
+
 // The support takes 604 lb; beyond the load that lifts, at 20 in, 604 - 333 + 6000 remain.
 TEST_F(USCheckRows, TheLargestShearMayLieWithinTheSpan) {
   WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
