@@ -488,6 +488,7 @@ void WSupportingMember::Serialize(CArchive& archive) {
   if (archive.GetSchema(WSupportingMemberData::Class()) >= 8) support.hanger.Serialize(archive);
   if (archive.IsStoring()) return;
   data.orientationAngle = support.type == SupportType::SillPlate ? 90.0f : 0.0f;
+  data.width = data.depth = data.third = {};  // of what it was made of before
   ResolveSupport(archive, *this);
 }
 

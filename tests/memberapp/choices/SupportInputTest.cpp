@@ -11,6 +11,7 @@
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
 #include "memberapp/document/SuggestedSections.h"
+#include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/choices/InputTest.h"
@@ -154,6 +155,19 @@ TEST_F(Supports, AHangerBringsItsSeatAndIsGivenUpWhenItNoLongerFits) {
   FollowChanges(input);
   EXPECT_EQ(Text(Type), "Hanger");
   EXPECT_EQ(input.notices.size(), 1u);
+}
+
+TEST_F(Supports, ASpanThatIsAddedToAnOpenedMemberHangsFromTheSameHeader) {
+  AddSpans({"10"});
+  Set(Type, "Simpson Hanger");
+  const std::string header = Text(HangerForm::HeaderSize);
+  std::vector<uint8_t> file;
+  CArchive saving(file);
+  content_.Serialize(saving);
+  CArchive opening(std::span<const uint8_t>{file});
+  content_.Serialize(opening);
+  AddSpans({"10"});
+  EXPECT_EQ(Text(HangerForm::HeaderSize), header);
 }
 
 TEST_F(Supports, AHangerThatIsNoLongerDesignedIsNotGivenUpInSilence) {
