@@ -692,9 +692,9 @@ std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownW
     case WallForm::StudWidth:
     case WallForm::StudDepth: {
       const SizeKind kind = control == WallForm::StudWidth ? SizeKind::Width : SizeKind::Depth;
-      const bool least = IsForBracedWalls() && kind == SizeKind::Width;  // 38 mm
-      const QuantityField field{
-          .kind = Quantity::ShortLength, .atLeast = inches(least ? 1.49f : 1), .atMost = inches(20)};
+      // The nails at the edges of two panels need 38 mm.
+      const float least = kind == SizeKind::Width ? ToInternalLength(38, Metric, Scale::Millimetre) : inches(1);
+      const QuantityField field{.kind = Quantity::ShortLength, .atLeast = least, .atMost = inches(20)};
       return TypedWallSize{field, [=](const WShearWall& wall) { return GetStudSize(wall.studModel, kind); },
                            [=](WShearWall& wall, float size) { SetStudSize(wall.studModel, kind, size); }};
     }

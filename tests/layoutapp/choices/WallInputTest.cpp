@@ -311,6 +311,8 @@ TEST_P(WallFormTest, ListedSizesOfStudsMayBeTyped) {
       }
     }
   }
+  EXPECT_TRUE(Enter(WallForm::StudWidth, IsUS() ? "1.2" : "30"));  // the edges of two panels need more
+  EXPECT_FALSE(Enter(WallForm::StudWidth, IsUS() ? "1.5" : "38"));
 }
 
 // Species and grades are chosen among those of the first wall. Others may be of a material that lacks them.
