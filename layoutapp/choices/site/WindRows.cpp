@@ -16,7 +16,11 @@ namespace {
 
 const QuantityField Factor{.style = {.precision = 3}, .above = 0, .atMost = 5},
     Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100},
-    Pressure{.style = {.precision = 3}, .above = 0, .atMost = 10, .name = "The wind pressure in kPa"};
+    // No place has less than 0.2 kPa, no swaying building a factor below 0.7, by ASCE 7 26.11.5, and what gets in
+    // of a gust is added to the mean pressure inside.
+    Pressure{.style = {.precision = 3}, .atLeast = 0.1f, .atMost = 10, .name = "The wind pressure in kPa"},
+    GustFactor{.style = Factor.style, .atLeast = 0.7f, .atMost = 5},
+    InternalGustFactor{.style = Factor.style, .atLeast = 1, .atMost = 5};
 
 QuantityField GetSpeedField(const char* name) {
   return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
@@ -216,7 +220,7 @@ SiteRows GetWindRows() {
     add(NumberRow(
         SiteForm::Pressure, Pressure, [](auto& site) -> auto& { return site.wind.pressure; }));
     add(NumberRow(
-        SiteForm::InternalGust, Factor, [](auto& site) -> auto& { return site.wind.internalGustFactor; }));
+        SiteForm::InternalGust, InternalGustFactor, [](auto& site) -> auto& { return site.wind.internalGustFactor; }));
     add(TextRow(SiteForm::WindImportance,
                 [](const SiteDraft& draft) { return Factor.Write(draft.site.wind.importanceFactor); }));
     add(TerrainRow());
@@ -232,7 +236,7 @@ SiteRows GetWindRows() {
           .Then(SiteEntry::FlexibleBuilding)
           .EnabledIf(HasWindCases));
   add(NumberRow(
-          SiteForm::GustFactor, Factor, [](auto& site) -> auto& { return site.wind.gustFactor; })
+          SiteForm::GustFactor, GustFactor, [](auto& site) -> auto& { return site.wind.gustFactor; })
           .EnabledIf(IsFlexible));
   add(ScaledRow(
           SiteForm::Case2Share, Percent, percent, [](auto& site) -> auto& { return site.wind.case2Share; })

@@ -123,6 +123,10 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   // Far above any ground there would be no wind.
   if (region == REGION::USA)
     EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = SiteForm::GroundElevation, .text = "50000"}));
+  // A slip of the keyboard takes nine tenths of the wind.
+  if (region == REGION::Canada)
+    for (const auto& [control, text] : {std::pair(SiteForm::Pressure, "0.045"), {SiteForm::InternalGust, "0.2"}})
+      EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
   draft.site.seismic.acceleration[2] = 0;
   EXPECT_TRUE(FindSiteQuestions(draft).missingCoefficients);
   const FieldStates shown = DescribeSite(GetSeismicRows(), draft);

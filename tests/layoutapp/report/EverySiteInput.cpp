@@ -22,7 +22,8 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
     return FieldEntry{
         .control = field.control, .text = field.choices->texts[static_cast<size_t>(other)], .index = other};
   }
-  return field.text ? std::optional(FieldEntry{.control = field.control, .text = "0.7"}) : std::nullopt;
+  if (!field.text) return {};
+  return FieldEntry{.control = field.control, .text = field.control == SiteForm::InternalGust ? "1.4" : "0.7"};
 }
 
 TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {
