@@ -62,6 +62,7 @@ class Finder {
   }
 
   void FindStiffness() {
+    if (levels_ < 2) return;  // no other storey to compare with
     if (!run_.Settings().calculateDeflection) {
       found_.found = IrregularityStatus::MustCheck;
       return;
@@ -83,6 +84,7 @@ class Finder {
   void FindWeight() {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr float heavier = 1.5f;
+    if (levels_ < 2) return;
     if (storeys.size() < levels_) found_.found = IrregularityStatus::MustCheck;  // loads were entered, weights were not
     for (size_t low = 0; low + 1 < std::min(levels_, storeys.size()); ++low) {
       const float below = storeys[low].weight, above = storeys[low + 1].weight;
@@ -155,6 +157,7 @@ class Finder {
 
   // A piece that moves further than the one which stands on it, under the same shear.
   void FindInPlaneStiffness() {
+    if (levels_ < 2) return;
     if (!run_.Settings().calculateDeflection) {
       found_.found = IrregularityStatus::MustCheck;
       return;

@@ -38,7 +38,20 @@ IrregularitySummary Merge(const std::array<IrregularitySummary, 2>& summaries) {
     (all.*kinds).insert((other.*kinds).begin(), (other.*kinds).end());
   return all;
 }
+
+Kinds FindUnchecked(const BuildingDesignResults& results) {
+  Kinds unchecked;
+  for (const FoundIrregularity& each : results.irregularities)
+    if (each.forbidden == IrregularityStatus::MustCheck) unchecked.insert(each.kind);
+  return unchecked;
+}
 }  // namespace
+
+std::string DescribeUncheckedIrregularities(const BuildingDesignResults& results) {
+  const Kinds unchecked = FindUnchecked(results);
+  if (!IsCanada() || unchecked.empty()) return {};
+  return Format("These irregularities were not checked. Check them by hand (NBC 4.1.8.6): %s.", List(unchecked));
+}
 
 std::string DescribeRestrictions(const BuildingDesignResults& results, const LayoutDesignSettings& settings) {
   constexpr int manyStoreys = 5;
@@ -48,9 +61,7 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
     return std::ranges::any_of(each.places, IsSofterThanAbove);
   });
   if (!IsCanada() || !(found.violatesCode || found.mustCheck || softer)) return {};
-  Kinds byHand;
-  for (const FoundIrregularity& each : results.irregularities)
-    if (each.forbidden == IrregularityStatus::MustCheck) byHand.insert(each.kind);
+  const std::string byHand = DescribeUncheckedIrregularities(results);
   const Importance importance = results.structure->site.general.importance;
   std::string text;
   const auto add = [&](bool applies, const std::string& sentence) {
@@ -69,9 +80,8 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
              List(found.byStoreys)));
   add(found.weakStoreyLowSeismic, "A weak storey is permitted only where Rd and Ro are 1.0 (NBC 4.1.8.10).");
   add(found.weakStoreyRestricted, "A weak storey is not permitted where earthquakes are this strong (NBC 4.1.8.10).");
-  add(!byHand.empty(),
-      Format("These irregularities were not checked. Check them by hand (NBC 4.1.8.6): %s.", List(byHand)));
-  add(found.torsionRestricted && !byHand.contains(IrregularityKind::Torsion),
+  add(!byHand.empty(), byHand);
+  add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
       Format("Torsionally sensitive buildings %s.", method));
   add(found.periodRestricted,
       Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));

@@ -5,5 +5,8 @@
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
+// Those that the design could not check, in a sentence; empty without any.
+std::string DescribeUncheckedIrregularities(const BuildingDesignResults& results);
+
 // A sentence for each restriction that the building violates; empty where it violates none.
 std::string DescribeRestrictions(const BuildingDesignResults& results, const LayoutDesignSettings& settings);

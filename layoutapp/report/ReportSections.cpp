@@ -27,8 +27,9 @@ template <LoadOption option>
 bool HasHolddowns(const Input& input, const Place& place) {
   return input.features.holddowns && AreOn<option>(input, place);
 }
+// Buildings of other programs keep theirs where none are offered, and are designed with them.
 bool HasRods(const Input& input, const Place&) {
-  return input.features.tiedowns;
+  return input.features.tiedowns || !input.structure.tiedownRuns.empty();
 }
 bool IsPavrel(const Input&, const Place&) {
   return GetProgramId() == ProgramId::Pavrel;

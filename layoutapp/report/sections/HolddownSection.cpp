@@ -123,19 +123,26 @@ class HolddownRows {
 
   void AddWorst(const std::vector<const HolddownResult*>& results, bool compression) {
     const HolddownResult* worst = nullptr;
-    const auto rank = [&](const HolddownResult& end) {
+    const auto getForce = [&](const HolddownResult& end) {
       const float force = end.lintel ? end.overstrengthTotal : end.total;
-      const float ratio = (compression ? end.compression : end.tension).ratio;
-      return std::pair(place_.part == ReportPart::Governing ? ratio : 0, compression ? -force : force);
+      return compression ? -force : force;
+    };
+    // A tie-down rod may fail by what comes through from above, where the end itself is not lifted.
+    const auto isFailedRod = [&](const HolddownResult& end) {
+      return !compression && end.tension.status == CheckStatus::Failed && end.tension.demand > 0;
+    };
+    const auto rank = [&](const HolddownResult& end) {
+      const float force = getForce(end), ratio = (compression ? end.compression : end.tension).ratio;
+      return std::tuple(isFailedRod(end), place_.part == ReportPart::Governing && force > 0 ? ratio : 0, force);
     };
     for (const HolddownResult* end : results)
       if (!worst || rank(*end) > rank(*worst)) worst = end;
     // What dead load balances comes out as 0 only as exactly as the shares of the walls in their line are found.
-    const float force = rank(*worst).second;
+    const float force = getForce(*worst);
     const float parts = std::abs(worst->shear + worst->carried) + std::abs(worst->dead);
     const float least = std::max(LeastForce, 1e-3f * parts);
     const bool failed = worst->compression.status == CheckStatus::Failed && force > LeastForce;
-    if (compression ? force > least || failed : force > -least) Add(*worst, compression);
+    if (compression ? force > least || failed : force > -least || isFailedRod(*worst)) Add(*worst, compression);
   }
 
   void Add(const HolddownResult& end, bool compression) {

@@ -5,6 +5,7 @@
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
 #include "layoutapp/report/FindingTexts.h"
+#include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
@@ -96,6 +97,8 @@ void AddGeneralFindings(const BuildingDesignResults& results, DocumentSection& s
   for (const RunFinding& finding : findings)
     section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
                 finding.severity == RunFinding::Severity::Failure);
+  if (std::string unchecked = DescribeUncheckedIrregularities(results); !unchecked.empty())
+    section.AddText(std::move(unchecked));
 }
 
 // Whether nails bear more than the formula of their slip is made for.
@@ -136,7 +139,8 @@ void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, Doc
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   AddVerdict(input, section);
-  if (!GetGeneralFindings(results).empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
+  if (!GetGeneralFindings(results).empty() || !DescribeUncheckedIrregularities(results).empty())
+    section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   AddGeneralFindings(results, section);
   if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
   const PartText* last = nullptr;

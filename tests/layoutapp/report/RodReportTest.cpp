@@ -54,4 +54,13 @@ TEST(RodReport, EveryPartOfARodWithItsForceAndCapacity) {
   }
   house.Design();
   EXPECT_TRUE(tellsOfPassingRods());
+
+  // Too weak for what comes through, they fail there too, also in programs that offer no rods.
+  structure.tiedownComponents.back().rod.tensionCapacity = 100;
+  house.Design();
+  sections.clear();
+  for (const DocumentSection& section : house.Write()) sections[section.title] = Describe(section);
+  const std::string& ends = sections["Hold-down Design (flexible diaphragm)"];
+  EXPECT_NE(ends.substr(0, ends.find("# Level 2")).find("* (!)"), std::string::npos) << ends;
+  EXPECT_NE(sections["Tie-down Rod Design (flexible diaphragm)"].find("* (!)"), std::string::npos);
 }

@@ -217,10 +217,14 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
   house.SetWallTypes(WallType::Segmented);
   house.AddQuake(50);  // its weights are not known
   house.Design();
-  EXPECT_NE(
-      DescribeRestrictions(*house.results.design, house.settings).find("Check them by hand (NBC 4.1.8.6): weight."),
-      std::string::npos);
-  EXPECT_NE(Describe(house.Write()).find("User must perform manual check"), std::string::npos);
+  const char* byHand = "Check them by hand (NBC 4.1.8.6): weight.";
+  EXPECT_NE(DescribeRestrictions(*house.results.design, house.settings).find(byHand), std::string::npos);
+  const ReportDocument report = house.Write();
+  EXPECT_NE(Describe(report).find("User must perform manual check"), std::string::npos);
+  for (const DocumentSection& section : report)
+    if (section.title == "Result of the Design" || section.title == "Design Summary") {
+      EXPECT_NE(Describe(section).find(byHand), std::string::npos) << Describe(section);
+    }
 }
 
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.
