@@ -4,6 +4,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "member/checks/DesignCurves.h"
+#include "member/checks/shared/BearingCheck.h"
 #include "member/checks/tqr/DesignValues.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/CheckTable.h"
@@ -344,17 +345,27 @@ class TQRFactorRows {
     rows_.push_back(std::move(row));
   }
 
+  // A column may stand on another one.
+  void AddSupportBearing(const BearingResults::Support::Wood& wood) {
+    const bool onEndGrain = BearsOnEndGrain(input_.member.GetSupportAt(0)->support.type);
+    FactorRow row = onEndGrain ? Begin("Fc sup", {}, TQRValue::CompressionParallel, wood.factors)
+                               : Begin("Fcp sup", {}, TQRValue::CompressionPerp, wood.factors);
+    row.value = FormatReferenceStress(wood.strength);
+    row.combination = NumberOf(wood.entry);
+    if (onEndGrain) {
+      row.duration = wood.durationFactor;
+      row.size = ShownIf(false, wood.factors.SizeFactorFc);
+    }
+    rows_.push_back(std::move(row));
+  }
+
   void AddRowsOfWholeSection() {
     if (IsPemroseLamDryBeam(input_.member) && CountSpecialLoads(input_.member) > 0) AddRadialTension();
     if (checked_.HasDeflection())
       for (const int axis : checked_.GetAxes()) AddStiffness(axis);
     AddMinimumModuli();
     if (checked_.HasCompression() || data_.axial.fcRatio > NeedsBearingPlate) AddBearingOfEnds();
-    if (const auto* base = checked_.GetBaseBearing()) {
-      rows_.push_back(Begin("Fcp sup", {}, TQRValue::CompressionPerp, base->wood->factors));
-      rows_.back().value = FormatReferenceStress(base->wood->strength);
-      rows_.back().combination = NumberOf(base->wood->entry);
-    }
+    if (const auto* base = checked_.GetBaseBearing()) AddSupportBearing(*base->wood);
     if (data_.inPlane.present) rows_.push_back(DescribeInPlaneShear(checked_));
   }
 

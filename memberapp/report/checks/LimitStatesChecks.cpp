@@ -119,7 +119,9 @@ void PrintShear(CheckTable& table) {
   if (shear.glulam.totalLoadResistance > 0 && !onItsSide) PrintTotalLoad(table);
   if (shear.notchRule.ran) PrintFractureAtNotch(table);
   if (onItsSide || shear.ratioCombined <= NotChecked || checked.HasInvalidNotch()) return;
+  const bool splits = shear.notchRule.ran && shear.ratio * shear.resistance > 1.001f * shear.force;
   const char* formula = shear.glulam.rule == GlulamShearRule::TotalLoad ? "Wfx/Wr  +  Vfy/Vry"
+                        : splits                                        ? "Vf/Fr  +  Vfy/Vry"
                         : checked.IsLumber()                            ? "(Vfx + Vfy)/Vr"
                                                                         : "Vfx/Vrx  +  Vfy/Vry";
   table.AddInteraction(" Biaxial", formula, shear.ratioCombined, BiaxialShear);

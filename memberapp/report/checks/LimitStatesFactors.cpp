@@ -3,6 +3,7 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "member/checks/shared/BearingCheck.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/ColumnDirections.h"
 #include "memberapp/report/checks/FactorsTable.h"
@@ -120,7 +121,7 @@ class CSAFactorRows {
       row.system = checked_.IsCheckedByForces() ? 1 : SystemFactor(Factors::BendingAndShear, axis);
     row.size = ShownIf(!checked_.IsCheckedByForces() && !IsPemroseLamMember(input_.member),
                        second ? shear.sizeFactorWeak : shear.sizeFactor);
-    if (!second) row.notch = ShownIf(false, shear.netSectionFactor);
+    if (!second || !input_.Is(MaterialType::Glulam)) row.notch = ShownIf(false, shear.netSectionFactor);
     if (!second && shear.glulam.loadCoefficient > 0) row.product = shear.glulam.loadCoefficient;
     rows_.push_back(std::move(row));
   }
@@ -255,11 +256,13 @@ class CSAFactorRows {
   }
 
   void AddSupportBearing(const BearingResults::Support::Wood& wood) {
-    rows_.push_back({.label = " Fcp sup",
+    const bool onEndGrain = BearsOnEndGrain(input_.member.GetSupportAt(0)->support.type);
+    const Factors::ServiceFactorKind kind = onEndGrain ? Factors::CompressionParallel : Factors::CompressionPerp;
+    rows_.push_back({.label = onEndGrain ? " Fc sup" : " Fcp sup",
                      .value = FormatReferenceStress(wood.strength),
                      .combination = NumberOf(wood.entry),
                      .duration = wood.durationFactor,
-                     .service = wood.factors.KS[Factors::CompressionPerp][wood.sizeColumn],
+                     .service = wood.factors.KS[kind][wood.sizeColumn],
                      .treatment = wood.factors.KTStrength[wood.sizeColumn],
                      .size = wood.sizeFactor});
   }

@@ -127,6 +127,9 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC",
                                 "Cb = 1.07"}));
+  StandOn(post, SupportType::Column);  // its factors are those along the grain
+  post.data.dryService[0] = false;
+  EXPECT_TRUE(Reads(Run(post), {"Fcp = 1564", "Fc sup 1700 1.00 0.80"}));
   WColumn tall = Pressed(Make<WColumn>("Lumber-soft", "D.Fir-L", "SS", 1.5f, 11.25f), 72, 2400);
   Line(tall, Live, 120);  // it gives way sideways: fc/FcE2 + (fb/FbE)²
   EXPECT_TRUE(Reads(Run(tall), {"PASSES", "Combined", "Eq.3.9-4 = 0.62", "FcE2 = ", "fc/FcE2 + (fb/FbE)^2"}));
@@ -200,6 +203,14 @@ TEST_F(CanadianCheckRows, ATurnedGirderAndAPostOnAPlate) {
   tube.data.product.SetSectionBySize(6.4f, 127, false);
   StandOn(tube, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(tube), {"Support Bearin Qf =", "FACTORS: f/E(MPa)", "Fcp sup", "KB ="}));
+}
+
+TEST_F(CanadianCheckRows, ANotchLowersBothShearsOfATurnedBeam) {
+  WBeam beam = Loaded(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3600, 1, 2);
+  beam.data.orientationAngle = 20;
+  beam.SetEndNotches(40, 76, NotchedEnds::Both, NotchKind::Bottom);
+  EXPECT_TRUE(Reads(Run(beam), {"Vry = 27.46", "Vf/Fr = 0.45", "Vf/Fr + Vfy/Vry = 0.54",
+                                "Fvy 1.90 1.00 1.00 1.100 - 1.00 1.00 0.860"}));
 }
 
 TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
