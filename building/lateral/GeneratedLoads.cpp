@@ -306,11 +306,14 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
     sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
   };
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
-    std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1);
+    std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1),
+        made = loaded;
     for (const WLoad* load : structure.loads) {
       if (load->GetLoadType() != kind) continue;
-      if (const auto level = static_cast<size_t>(load->GetLevel()); level < loaded.size())
-        mark(*load, loaded[level][static_cast<size_t>(getDirection(*load))]);
+      const auto level = static_cast<size_t>(load->GetLevel()), direction = static_cast<size_t>(getDirection(*load));
+      if (level >= loaded.size()) continue;
+      mark(*load, loaded[level][direction]);
+      if (load->GetOrigin() == WLoadOrigin::Generated) mark(*load, made[level][direction]);
     }
     const auto lack = [&](size_t level, const std::string& what) {
       findings.push_back({.code = FindingCode::KindMissing,
@@ -318,15 +321,20 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
                           .level = static_cast<int>(level),
                           .subject = GetLoadKindName(kind) + what});
     };
-    constexpr Sides none{};
+    constexpr Sides none{}, both{true, true};
     for (size_t level = 1; HasGenerated(structure, kind) && level < loaded.size(); ++level) {
       const auto& [northSouth, eastWest] = loaded[level];
       if (northSouth == none && eastWest == none)
         lack(level, " on a level");
       else if (northSouth == none || eastWest == none)
         lack(level, eastWest == none ? " E-W" : " N-S");
-      else if (northSouth != Sides{true, true} || eastWest != Sides{true, true})
+      else if (northSouth != both || eastWest != both)
         lack(level, " from a side");
+      else if (made[level] != std::array{both, both})  // the others may be small ones beside those that are gone
+        findings.push_back({.code = FindingCode::KindMissing,
+                            .severity = RunFinding::Severity::Warning,
+                            .level = static_cast<int>(level),
+                            .subject = GetLoadKindName(kind) + " beside entered ones"});
     }
   }
 }

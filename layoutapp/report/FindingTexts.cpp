@@ -160,6 +160,12 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing,
+     "In one direction only wind loads that were entered act. Generate them for all directions, unless that was meant.",
+     Unit::Number, "wind loads beside entered ones"},
+    {FindingCode::KindMissing,
+     "In one direction only seismic loads that were entered act. Generate them for both, unless that was meant.",
+     Unit::Number, "seismic loads beside entered ones"},
+    {FindingCode::KindMissing,
      "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
     {FindingCode::LoadsDeleted,
      "Some of its generated %1 were deleted or changed in the list of loads. Generate them anew, unless that was "

@@ -12,6 +12,7 @@
 #include "tests/building/House.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/building/forces/Loads.h"
 
 namespace {
 constexpr float psf = 1 / 144.0f;
@@ -369,10 +370,11 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
       return structure.generation.missing[static_cast<size_t>(WLoadType::WindShear)];
     };
     EXPECT_FALSE(isMissed(*GenerateLoads(house, input, progress).structure));
-    const auto lacksASide = [](const WStructure& structure) {
+    const auto tells = [](const WStructure& structure, const char* subject) {
       const RunFindings findings = CheckGeneratedLoads(structure, {});
-      return std::ranges::count(findings, "wind loads from a side", &RunFinding::subject) > 0;
+      return std::ranges::count(findings, subject, &RunFinding::subject) > 0;
     };
+    const auto lacksASide = [&](const WStructure& structure) { return tells(structure, "wind loads from a side"); };
     EXPECT_FALSE(lacksASide(house));
     WStructure fromOneSide = house;
     for (int i = house.loads.GetSize() - 1; i >= 0; --i) {
@@ -382,6 +384,11 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
         fromOneSide.loads.DeleteAt(i);
     }
     EXPECT_TRUE(lacksASide(fromOneSide));
+    constexpr const char* onlyEntered = "wind loads beside entered ones";
+    EXPECT_FALSE(tells(house, onlyEntered));
+    AddFaceLoad(fromOneSide, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
+    EXPECT_FALSE(lacksASide(fromOneSide));  // though it is a small one
+    EXPECT_TRUE(tells(fromOneSide, onlyEntered));
     house.site.wind.speed *= 1.1f;
     house = *GenerateLoads(house, input, progress).structure;
     EXPECT_TRUE(isMissed(house));
