@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "building/walls/EndStuds.h"
+
 WallConstruction GetConstruction(const WShearWall& wall) {
   return {wall.type,       wall.holddownArrangement,    wall.sides,
           wall.spacing,    wall.studModel.data.product, {wall.ends[0].endStuds, wall.ends[1].endStuds},
@@ -34,7 +36,7 @@ void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
   // By these files know a size that the product alone does not tell.
   stud.data.width = {stud.GetWidthValue(), stud.GetWidthValue()};
   stud.data.depth = {stud.GetDepthValue(), stud.GetDepthValue()};
-  for (int end : {0, 1}) wall.ends[end].endStuds = construction.endStuds[end];
+  for (const size_t end : {0u, 1u}) SetEndStuds(wall, end, construction.endStuds[end]);
   wall.proprietary = construction.proprietary;
 }
 

@@ -217,6 +217,20 @@ TEST(WallConstruction, AWallThatIsDesignedAgainIsHeldDown) {
   EXPECT_EQ(wall.ends[1].holddown, NoRestraint);
 }
 
+TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
+  RegionScope us(REGION::USA);
+  WShearWall wall = MakeWall(200, 96);
+  for (const float start : {30.f, 120.f}) AddOpening(wall, start, 36, 0, 80);
+  wall.openings[1].sides[0].endStuds = 4;  // typed for this place
+  WallConstruction construction = GetConstruction(wall);
+  for (const int studs : {5, 2}) {
+    construction.endStuds = {studs, studs};
+    SetConstruction(wall, construction);
+    for (const size_t side : {0u, 1u}) EXPECT_EQ(wall.openings[0].sides[side].endStuds, studs);
+    EXPECT_EQ(wall.openings[1].sides[0].endStuds, 4);
+  }
+}
+
 TEST(SharedWall, WhatDiffersStaysWithEachWall) {
   RegionScope us(REGION::USA);
   WShearWall first = MakeWall(120, 96), second = MakeWall(200, 96, 1);
