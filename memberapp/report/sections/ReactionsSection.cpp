@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <optional>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
@@ -85,14 +86,17 @@ class ReactionTable {
   }
 
  private:
-  void PrintReactionRow(const char* label, CsvLabel csv, const std::function<float(int)>& valueAt) const {
+  using ValueAt = std::function<float(int support)>;
+
+  // Readers of the CSV file look for the total reaction by its label: forces beside it have none.
+  void PrintReactionRow(const char* label, std::optional<CsvLabel> csv, const ValueAt& valueAt) const {
     out_.Print("%-*s|", SupportLabelWidth, label);
-    out_.RecordHeading(csv);
+    if (csv) out_.RecordHeading(*csv);
     for (int i = 0; i < std::ssize(supports_); ++i) {
       const float value = valueAt(i);
       const std::string text = std::fabs(value) > NotChecked ? FormatReaction(input_, value, SupportValueWidth) : "";
       out_.AddCell(text, i == 0 ? SupportValueWidth : SupportColumnWidth);
-      out_.RecordItem(csv, i, text);
+      if (csv) out_.RecordItem(*csv, i, text);
     }
     out_.EndRow();
   }
@@ -113,11 +117,11 @@ class ReactionTable {
     if (bearings.size() < supports_.size() || input_.IsUpright()) return;
     const bool detailed = input_.settings.preferences.DetailedBearing;
     if (detailed && HasCriticalReactions(input_))
-      PrintReactionRow(" Critical", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].reaction; });
+      PrintReactionRow(" Critical", {}, [&](int i) { return bearings[i].reaction; });
     if (detailed && HasForcesOnSupports(input_))
-      PrintReactionRow("on Support", CsvLabel::TotalLoadAt, [&](int i) { return GetForceOnSupport(bearings[i]); });
+      PrintReactionRow("on Support", {}, [&](int i) { return GetForceOnSupport(bearings[i]); });
     if (detailed && input_.designData.bearing.fireChecked)
-      PrintReactionRow("    Fire", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].fire.reaction; });
+      PrintReactionRow("    Fire", {}, [&](int i) { return bearings[i].fire.reaction; });
     if (input_.HasSupportBearingValues())
       PrintReactionRow(" Pt. load", CsvLabel::PointLoadAt, [&](int i) { return bearings[i].nearSupport.load; });
   }

@@ -197,6 +197,9 @@ TEST_F(USReports, ThePostBelowHasAForceOfItsOwn) {
   Line(beam, Wind, 1200);
   settings.analysis.ManualSelfWeight = true;
   EXPECT_TRUE(Reads(Run(beam), {"Total | 9157 9157", "on Support| 7375 7375"}));
+  const std::string csv = RenderCsv(report), total = "Total Load @  0,";
+  EXPECT_TRUE(Reads(csv.substr(csv.find(total)), {"9157\n"})) << csv;
+  EXPECT_EQ(csv.find(total), csv.rfind(total));
 }
 
 TEST_F(USReports, BuiltUpColumn) {
