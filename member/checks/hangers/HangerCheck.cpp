@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/errors/ErrorCodes.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Units.h"
 #include "member/checks/ijoist/ListedResistance.h"
 #include "member/checks/shared/BearingCheck.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int NoHangerText = 7600;
+constexpr int NoHangerText = 7600, ShortSeatText = 7610;
 
 // What hangers and their nails carry, by the duration of the load. Canada: never more than listed. US: tables are for
 // allowable loads; factored ones are carried by the nominal resistance, TQR 11.3.1.
@@ -132,6 +133,8 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     result.ratio = demands.DownRatio();
     result.reaction = demands.down.force;
     result.capacity = result.hangerCapacity = demands.down.capacity;
+    if (result.ratio > demands.down.ratio)
+      result.capacity = result.reaction / result.ratio;  // of wood on so short a seat
     result.durationFactor = demands.down.duration;
     result.entry = demands.down.entry;
     result.upliftRatio = demands.up.ratio;
@@ -139,6 +142,12 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     result.upliftDurationFactor = demands.up.duration;
     result.upliftEntry = demands.up.entry;
     if (run.Exceeds(demands.DownRatio())) results.bearing.passed = passed = false;
+    if (run.Exceeds(demands.seat) && !run.searching) {
+      const NumberStyle style{.length = 1, .precision = IsMetric() ? 0 : 2, .label = true};
+      results.AddMessage(ErrorCode::Unspecified,
+                         Format(LoadText(ShortSeatText), i + first, FormatLength(hanger.bearingLength, style),
+                                FormatLength(neededLength, style)));
+    }
     if (run.Exceeds(demands.up.ratio)) results.bearing.upliftPassed = passed = false;
   }
   return passed;

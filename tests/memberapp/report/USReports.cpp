@@ -149,6 +149,18 @@ TEST_F(USReports, AJoistThatBearsTooLittleIsToldHowMuchItNeeds) {
   EXPECT_TRUE(Reads(Run(joist), {"inf.", "B.Length | 1-1/2", "Min req'd| 1-3/4", "design criteria:", "earing"}));
 }
 
+TEST_F(USReports, AHangerThatGivesTooLittleBearingIsNamed) {
+  WJoist joist = MakeIJoist();
+  for (const int node : {0, 1}) {
+    joist.GetSupportAt(node)->SetSupportType(SupportType::TableHanger);
+    joist.GetSupportAt(node)->support.hanger.model = "Generic top I 11.875";
+  }
+  EXPECT_EQ(Run(joist).find("gives a bearing of"), std::string::npos);
+  Area(joist, Live, 46);
+  EXPECT_TRUE(Reads(Run(joist), {"Hanger at support 1: ", "The hanger at support 1 gives a bearing of 2\", and",
+                                 "design criteria: ", "earing"}));
+}
+
 TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
   joist.SetUsage(Usage::RoofJoist);
