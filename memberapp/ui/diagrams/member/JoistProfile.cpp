@@ -125,7 +125,10 @@ bool IsOpening(const WLoad& load) {
 
 OpeningPlace PlaceOpening(const MemberElevation& e, const WLoad& opening) {
   OpeningPlace place;
-  place.x = opening.GetStart() + (opening.HasInitialStart() ? e.member.GetStartExtension() : 0);
+  // Beside the loads they stand where they were typed, with that place below them; else where they are designed.
+  place.x = !opening.HasInitialStart()     ? opening.GetStart()
+            : e.kind != PictureKind::Loads ? GetRange(e.member, opening, true).start
+                                           : opening.GetStart() + e.member.GetStartExtension();
   place.length = opening.GetMagnitude(WLoadEnd::Start);
   const WDistribution shape = opening.GetDistribution();
   const bool twoSizes = shape == WDistribution::RectangularOpening || shape == WDistribution::OblongOpening;

@@ -4,6 +4,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/openings/WebHoles.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
 #include "memberapp/ui/diagrams/PictureStyle.h"
@@ -139,6 +140,22 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
     }
   Doc().loadViewPage = LoadPage::Loads;
   CheckAll("ijoist");
+}
+
+// Clear spans lie behind the bearings before them, which only the run finds.
+TEST_P(ReadablePictures, AnOpeningBehindAnInnerSupportIsDrawnWhereItIsDesigned) {
+  WMember& joist =
+      Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+            {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {12, 24}, SupportType::OtherNonWood);
+  joist.data.spanType = SpanType::Clear;
+  joist.GetSupportAt(1)->SetBearingLength(BearingLength::Unknown);
+  Uniform(Type::Live, 53);
+  Add(Type::WebHole, WDistribution::RoundOpening, Inches(5), 18).SetInitialStart(Feet(18));
+  RunAndShowDiagrams();
+  const WMember& designed = *Doc().GetResults().member;
+  const WLoad& hole = *GetWebHoles(designed).at(0);
+  const MemberElevation elevation(designed, Doc().GetSettings(), PictureKind::Summary);
+  EXPECT_NEAR(PlaceOpening(elevation, hole).x, GetDistanceFromMemberEnd(designed, hole), Inches(0.01f));
 }
 
 // 4 in from the axis of a post of 5.5 in, and 2 in.
