@@ -321,6 +321,17 @@ bool HasReducedPiece(const std::vector<ListedWall>& rows) {
   });
 }
 
+// By a setting walls are designed apart for each diaphragm, and may come out unlike.
+bool HasWallOfTwoDesigns(const BuildingDesignResults& design) {
+  return std::ranges::any_of(design.walls, [](const WallResults& wall) {
+    return std::ranges::any_of(DesignRows, [&](DesignRow row) {
+      const int flexible = wall.designs(row, WDiaphragmMode::Flexible).group;
+      const int rigid = wall.designs(row, WDiaphragmMode::Rigid).group;
+      return flexible >= 0 && rigid >= 0 && flexible != rigid;
+    });
+  });
+}
+
 }  // namespace
 
 void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -368,4 +379,9 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   ". Aspect Ratio - height over length" +
                   (transfers ? ", beside openings that forces are transferred around their height" : "") +
                   ". Studs - at the ends.");
+  if (input.design && HasWallOfTwoDesigns(*input.design))
+    section.AddText(
+        "A wall with two groups was designed apart for a flexible and for a rigid diaphragm, as the Design settings "
+        "have "
+        "it. Each group was checked for its own diaphragm alone: the Shear Results tell which.");
 }

@@ -1,6 +1,7 @@
 // Walls, what they are built of and what they resist, as the report prints it.
 #include <gtest/gtest.h>
 
+#include "building/structure/NewWalls.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -330,6 +331,20 @@ TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
     const std::set<std::string> groups = collect("Framing Materials", "Grp");
     EXPECT_GT(groups.size(), 1u);
     EXPECT_EQ(collect("Shear Lines", "Group"), groups);
+  }
+}
+
+// Whoever builds such a wall has to know that neither group passed for both diaphragms.
+TEST(ShearReport, TellsOfWallsThatAreDesignedApartForEachDiaphragm) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  const int east = 1, middle = AddWall(house.structure, {240, 0}, {240, 120});
+  house.structure.walls[middle]->CopyConstruction(*house.structure.walls[east]);
+  UpdateShearLines(house.structure, house.input.settings.design);
+  for (const bool worst : {true, false}) {
+    house.input.settings.design.worstDiaphragm = worst;
+    const std::string report = WriteReport(house, 300, WLoadType::Seismic);
+    EXPECT_EQ(report.find("checked for its own diaphragm alone") == report.npos, worst);
   }
 }
 
