@@ -60,6 +60,19 @@ bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlac
          });
 }
 
+std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode diaphragm) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const bool offset = std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
+    return found.diaphragm == diaphragm && found.found == IrregularityStatus::PerLevel &&
+           (found.kind == IrregularityKind::InPlaneOffset || found.kind == IrregularityKind::OutOfPlaneOffset);
+  });
+  if (!IsCanada() || !offset || !WSeismicSite(input.structure.site, settings).IsHighSeismic()) return {};
+  return Format(
+      "Some drag strut and hold-down forces may be incorrect because at least one irregularity exists such that clause "
+      "4.1.8.15.(%d) cannot be strictly applied.",
+      settings.IsNbcAtLeast(2015) ? 5 : 4);
+}
+
 namespace {
 
 // Whether the second storey has much more, or much less, strength to spare than the first.

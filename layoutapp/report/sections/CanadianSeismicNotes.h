@@ -16,3 +16,6 @@ const char* GetStoreyStiffnessClause(const BuildingReportInput& input);
 const char* GetDriftClause(const BuildingReportInput& input);
 // One that the building may not have, with diaphragms of the place.
 bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place);
+// Permitted or not, what bears a wall that is offset from the one below has to take the wall's capacity. Empty: none
+// is.
+std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode diaphragm);

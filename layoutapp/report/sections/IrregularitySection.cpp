@@ -280,16 +280,8 @@ void AddSeismicity(const BuildingReportInput& input, const ReportPlace& place, c
         "provisions for that irregularity. See table below.");
   if (summary.mustCheck)
     section.AddWarning("WARNING: User must perform manual check for at least one irregularity. See table below.");
-  // Permitted or not, what bears a wall that is offset has to take the wall's capacity.
-  const bool offset = std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
-    return found.diaphragm == place.diaphragm && found.found == IrregularityStatus::PerLevel &&
-           (found.kind == IrregularityKind::InPlaneOffset || found.kind == IrregularityKind::OutOfPlaneOffset);
-  });
-  if (offset && site.IsHighSeismic())
-    section.AddWarning(Format(
-        "WARNING: Some drag strut and hold-down forces may be incorrect because at least one irregularity exists "
-        "such that clause 4.1.8.15.(%d) cannot be strictly applied. See table below.",
-        settings.IsNbcAtLeast(2015) ? 5 : 4));
+  if (const std::string offset = DescribeOffsetWalls(input, place.diaphragm); !offset.empty())
+    section.AddWarning("WARNING: " + offset + " See table below.");
   section.AddText(settings.IsNbcAtLeast(2020) ? "Seismic Category = " + site.GetCategoryText()
                                               : Format("IeFaSa(0.2) = %.3f", site.GetIeFaSa()));
   const auto getPeriod = [&](int direction) {

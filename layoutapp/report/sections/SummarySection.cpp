@@ -121,6 +121,9 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   const std::string drift = SummariseDriftRemarks(*input.design);
   if (!drift.empty()) section.AddText(drift);
   AddGeneralFindings(*input.design, section);
+  std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
+  if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
+  if (!offset.empty()) section.AddText(std::move(offset));
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +
@@ -153,6 +156,9 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
     WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
+    if (verdict.part == CheckedPart::Holddowns && verdict.group == WForceGroup::Seismic)
+      if (std::string offset = DescribeOffsetWalls(input, verdict.diaphragm); !offset.empty())
+        section.AddText(std::move(offset));
   }
   const bool hasSlipTable = IsUSA() || !input.settings.design.IsO86AtLeast(2014);
   if (hasSlipTable && input.settings.design.calculateDeflection && HasSlipOutOfTable(results))

@@ -217,7 +217,10 @@ TEST(SeismicReport, NamesTheStoreysOfAnIrregularity) {
                      "\n2,1 | E-W | 2,1 (!) | E-W (!)", "| 1 | N-S | 1 (!) | N-S (!)", "| 2,1 | 1,A | 2,1 (!) | 1 (!)",
                      "(NBC 4.1.8.10.(2)(e)), irregular or not"});
   // What the restrictions go by, of entered loads too; and forces that the offsets make uncertain.
-  ExpectTexts(text, {"Height = ", " m, period N-S = 0.", "clause 4.1.8.15.(5) cannot be strictly applied"});
+  const char* uncertain = "clause 4.1.8.15.(5) cannot be strictly applied";
+  ExpectTexts(text, {"Height = ", " m, period N-S = 0.", uncertain});
+  for (const char* summary : {"Result of the Design", "Design Summary"})
+    ExpectTexts(WriteSection(house.Write(), summary), {uncertain});
 }
 
 // Weak earthquakes permit any building to be irregular, stronger ones those of high importance.
