@@ -118,7 +118,10 @@ void Sketch::AddDimension(CPoint first, CPoint second, CSize offset, const std::
     AddLine({middle + along * gap, second + offset}, pen);
   } else {
     AddLine({first + offset, second + offset}, pen);
-    PlaceLabel(middle, text, {LabelSide::Above, LabelSide::Below}, style);
+    // Beyond the line: the strokes at its ends would cross a text that is longer.
+    const bool above = offset.cy * along.cx >= offset.cx * along.cy;
+    PlaceLabel(middle, text, {above ? LabelSide::Above : LabelSide::Below, above ? LabelSide::Below : LabelSide::Above},
+               style);
   }
 }
 

@@ -195,7 +195,7 @@ CPoint MemberElevation::GetSeat(const Bearing& bearing) const {
   if (HasOpenWeb() && member.IsEndSupport(bearing.node))
     y += DrawnDepthAt(bearing.Middle()) - GetEndPostHeight();
   else if (cut && !cut->onTop)
-    y = std::min(Bottom(cut->from).y, Bottom(cut->to).y) + cut->depth;
+    y = std::max(y, std::min(Bottom(cut->from).y, Bottom(cut->to).y) + cut->depth);
   return {Bottom(bearing.Middle()).x, y};
 }
 
