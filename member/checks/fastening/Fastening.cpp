@@ -97,8 +97,9 @@ class FasteningDesign {
   float GetPenetration() const {
     if (connector_.type == PlyConnector::Bolts) return ply_;
     const int passed = std::max(1, candidate_.plies - (results_.fromOneSide ? 1 : 2));
-    const float beyond = connector_.size.length - static_cast<float>(passed) * ply_;
-    return std::clamp(beyond, 0.0f, ply_);
+    const float beyond = connector_.size.length - static_cast<float>(passed) * ply_, d = connector_.size.diameter;
+    const float halfTip = IsUSA() && beyond < 10 * d ? d : 0;  // of a short penetration it does not bear
+    return std::clamp(beyond - halfTip, 0.0f, ply_);
   }
 
   float GetCapacity() const {

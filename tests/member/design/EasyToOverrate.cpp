@@ -756,6 +756,15 @@ TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
   EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
 }
 
+// 4.5 - 3.125 = 1.375 in are less than ten diameters of 0.227 in: 1.148 in bear.
+TEST_F(OverratedInTheUS, TheTipOfAScrewDoesNotJoinPlies) {
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 12, 2), 144);
+  const auto maker = MakeMakersGlulam(beam);
+  beam.data.connector = PlyConnector::ScrewC;
+  Line(beam, Live, 5)->SetOrientation(WLoadOrientation::Front);
+  EXPECT_NEAR(Design(beam).fastening.base.capacity, 169.7f, 0.5f);
+}
+
 // Two rows of 1/2 in bolts need 2 in to each edge and 2.5 in between them.
 TEST_F(OverratedInTheUS, PliesThatCannotBeJoinedFail) {
   WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 6, 2), 72);
