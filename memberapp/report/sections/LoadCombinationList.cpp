@@ -60,8 +60,8 @@ int GetLastListedCombination(const ReportInput& input) {
 }
 
 std::string WithoutPosition(std::string name) {
-  const size_t at = name.find('@');
-  return at == std::string::npos ? name : name.erase(at, name.find_first_not_of("0123456789.", at + 1) - at);
+  const size_t load = name.find("Lc@"), at = load + 2;  // other loads are told apart by their places
+  return load == std::string::npos ? name : name.erase(at, name.find_first_not_of("0123456789.", at + 1) - at);
 }
 
 void PrintLoadLegend(const ReportInput& input, ReportSection& out) {

@@ -79,6 +79,9 @@ TEST_F(CanadianReports, TheListingTellsApartTheLoadsThatActUnderOnePattern) {
   Run(beam);
   EXPECT_TRUE(Reads(listing, {"1.25D + 1.5L (live down) 1.0D + 1.0L (live down) L_\n",
                               "1.25D + 1.5L (live down) 1.0D + 1.0L (live down) _L\n"}));
+  lift->SetPatternFlag(true);
+  Run(beam);
+  EXPECT_TRUE(Reads(listing, {"1.25D + 1.5L (loads up @1.76) 1.0D + 1.0L (loads up @1.76)"}));
 }
 
 TEST_F(CanadianReports, ShearAtAConnection) {
