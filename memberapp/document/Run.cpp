@@ -214,12 +214,23 @@ WSSettings GetReportSettings(const WSSettings& designed, const WSSettings& now) 
   return joined;
 }
 
+// "D+Lc@4.8", "loads up @1.8", "axial loads of e >= 25": in the units of the run.
+static bool CombinationsNamePlaces(const WMember& member) {
+  const WAnalysis* analysis = member.GetCurrentAnalysis();
+  return analysis && std::ranges::any_of(analysis->results, [](const WAnalysisResults& entry) {
+           return entry.name.find('@') != std::string::npos || entry.name.find(" of e ") != std::string::npos;
+         });
+}
+
 void RenewReports(RunResults& results, const MemberContent& content, const WSSettings& application,
                   const RunPlace& place, MErrorArray& log) {
   const WSSettings now = SettingsFor(application, content.settings);
-  if (!results.member && results.marks.contains(GetDesignMark(content, application))) {
-    MemberContent same = content;  // only the texts were left of its design
-    results = RunMember(same, application, place, log);
+  const bool named = results.member && results.settings.format.UnitSystem != now.format.UnitSystem &&
+                     CombinationsNamePlaces(*results.member);
+  if ((!results.member || named) && results.marks.contains(GetDesignMark(content, application))) {
+    MemberContent same = content;  // only the texts were left of its design, or they name places in other units
+    MErrorArray told;
+    results = RunMember(same, application, place, named ? told : log);
     return;
   }
   if (results.member) {

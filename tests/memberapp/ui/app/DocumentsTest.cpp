@@ -1,4 +1,7 @@
 #include "common/materials/MaterialDatabase.h"
+#include "common/units/Lengths.h"
+#include "common/units/UnitConversion.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/concept/ConceptContent.h"
@@ -216,6 +219,27 @@ TEST_P(Documents, ResultsFollowTheUnitsOfTheirDocument) {
   settings.project.Lines[0] = "Job 17";
   Window().Run([&] { Doc().TakeSettings(settings); });
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Job 17", Doc().GetResultText(ResultFile::DesignReport));
+}
+
+TEST_P(Documents, PlacesOfLoadsFollowTheUnitsToo) {
+  NewLoaded();
+  WSSavedSettings settings = Doc().GetContent().settings;
+  settings.analysis.DesignForConcentratedLoad = 1;
+  Window().Run([&] {
+    Doc().TakeSettings(settings);
+    WLoad& moving = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    moving.SetMemberLoadType(WMemberLoadType::ConcentratedLive);
+    SetConcentratedLoad(Member(), moving, {ToInternalForce(5, Metric, Scale::Kilonewton), Inches(30)});
+    Doc().ContentChanged(nullptr, MemberHint::LoadsChanged);
+  });
+  Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
+  settings.format.UnitSystem = IsMetric() ? Imperial : Metric;
+  Window().Run([&] { Doc().TakeSettings(settings); });
+  ASSERT_TRUE(Doc().AreResultsCurrent());
+  const std::string renewed = Doc().GetResultText(ResultFile::CheckReport);
+  EXPECT_NE(renewed.find("Lc@"), std::string::npos) << renewed;
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_EQ(Doc().GetResultText(ResultFile::CheckReport), renewed);
 }
 
 TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
