@@ -206,7 +206,8 @@ class BearingTable {
   bool Detailed() const { return input_.settings.preferences.DetailedBearing; }
   bool OnWood() const { return !input_.IsUpright() && !input_.AllSupportsNonWood(); }
   bool ChecksOwnBearing() const {
-    return input_.designData.bearing.ownChecked || (input_.IsEditionIJoistMember() && !input_.IsUpright());
+    const bool hangs = Any([](const SupportColumn& at) { return at.IsConnection() && at.IsChecked(); });
+    return input_.designData.bearing.ownChecked || (input_.IsEditionIJoistMember() && !input_.IsUpright()) || hangs;
   }
   bool ShowsLengths() const { return ChecksOwnBearing() || OnWood(); }
   bool ShowsFire() const { return Detailed() && input_.designData.bearing.fireChecked && !input_.IsUpright(); }

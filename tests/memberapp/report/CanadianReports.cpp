@@ -293,6 +293,11 @@ TEST_F(CanadianReports, SteelBeam) {
   beam.data.depth = {39, 39};
   EXPECT_TRUE(Reads(
       Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14", "WEBS are not checked"}));
+  StandOn(beam, SupportType::Connection);
+  for (const auto& at : beam.data.supportingMembers)
+    at->support.connection = {.design = true, .shortTerm = 50000, .standardTerm = 50000, .longTerm = 50000};
+  EXPECT_TRUE(Reads(Run(beam), {" Beam | 50.00 50.00\n", " Des ratio|\n Beam | 1.3", "design criteria: Bearing"}));
+  StandOn(beam, SupportType::Column);
   beam.beam->topLateralSupport = LateralSupport::AtSupports;
   Span(beam, {0, 5000, 6000}, 2, Cantilevers::Last);
   EXPECT_TRUE(Reads(Run(beam), {"CANTILEVERS that carry loads on a top flange"}));
