@@ -256,7 +256,7 @@ class LineBalance {
     const WShearWall& wall = *run_.structure.walls[piece.wall];
     const float lever = piece.GetLever();
     const bool haveStudsRoom = wall.IsProprietary() || piece.studs <= 1.001f * piece.GetLength();
-    if (lever <= DefaultTolerance || !haveStudsRoom)
+    if (!piece.hasRoom || !haveStudsRoom)
       run_.Fail(FindingCode::PieceWithoutLever, level_, line_, piece.wall, {piece.GetLength()}, {row_, diaphragm_});
     if (lever <= DefaultTolerance) return 0;
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));

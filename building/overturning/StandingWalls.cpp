@@ -129,8 +129,8 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
                                             .compressed = side != GetTensionEnd(row_)},
                                            settings);
   }
-  // Too short for them: then the force acts in the middle of a pair of studs.
-  if (piece.GetLever() <= DefaultTolerance) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));
+  piece.hasRoom = piece.GetLever() > DefaultTolerance;
+  if (!piece.hasRoom) piece.offset.fill(ToInternalLength(1.5f, Imperial, Scale::Inch));  // in the middle of two studs
   for (int side : {0, 1}) {
     piece.place[side] = forces.places.size();
     AnchorPlace& place = forces.places.emplace_back();

@@ -11,6 +11,7 @@ struct StandingPiece {
   float plane = 0, start = 0, end = 0;
   float height = 0;              // over which forces overturn it
   ByEnd<float> offset{};         // from its edges to the forces there
+  bool hasRoom = true;           // for them; else they act near its edges
   float studs = 0;               // width of those at both ends
   ByEnd<size_t> place{};         // of its ends, among those of the line
   std::vector<SpreadLoad> dead;  // that stands on it

@@ -300,6 +300,15 @@ TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
     }
 }
 
+// Nor may the forces at both ends of a segment pass one another: nearer to the edges there would be less to hold down.
+TEST_F(HolddownForces, StandInsideTheirSegmentWhateverOffsetIsEntered) {
+  for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
+  for (const float offset : {13.0f, 15.0f}) {
+    house.input.settings.holddowns.offset = Inches(offset);
+    EXPECT_EQ(HasFinding(house.Design(10).findings, FindingCode::PieceWithoutLever), offset > 14) << offset;
+  }
+}
+
 // Half of 100 lb/ft x 30 ft with 0.9 holds the lifted end; the rest of the force the nails of the panels bear.
 TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
   for (int wall : {East, West}) AddDead(wall, 100);
