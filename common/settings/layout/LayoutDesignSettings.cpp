@@ -43,9 +43,10 @@ void LoadKeys(Self& self, Visit&& key) {
   key(Key("Height Restriction"), self.heightForWind, heights);
   key(Key("Whole Building Ratio"), self.wholeBuildingRatio);
   key(Key("Log-log Spectrum").OnlyIf(IsCanada()), self.logLogSpectrum);
-  key(Key("Seismic Load Factor").Within(0, 10), self.seismicLoadFactor);
-  key(Key("Dead Load Factor Wind").Within(0, 10).OnlyIf(IsUSA()), self.deadLoadFactor.wind);
-  key(Key("Dead Load Factor Seismic").Within(0, 10).OnlyIf(IsUSA()), self.deadLoadFactor.seismic);
+  // No page shows these. Canada's are fixed.
+  key(Key("Seismic Load Factor").Within(0.5, 10).OnlyIf(IsUSA()), self.seismicLoadFactor);
+  key(Key("Dead Load Factor Wind").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.wind);
+  key(Key("Dead Load Factor Seismic").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.seismic);
   key(Key("Capacity Factor Wind").Within(0, 100), self.capacityFactor.wind);
   key(Key("Capacity Factor Seismic").Within(0, 100), self.capacityFactor.seismic);
   key(Key("Wind Case").Within(0, 1), self.windCase);
@@ -107,9 +108,9 @@ void SerializeLoads(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (s < 5) archive& droppedInt;
   archive& self.levelOffsetFactor;
   ByForce deadLoads = self.deadLoadFactor;
-  archive& deadLoads.wind& deadLoads.seismic;
-  if (IsUSA()) self.deadLoadFactor = deadLoads;
-  archive& self.windMethod& self.seismicStandard& self.seismicLoadFactor;
+  float earthquakes = self.seismicLoadFactor;
+  archive& deadLoads.wind& deadLoads.seismic& self.windMethod& self.seismicStandard& earthquakes;
+  if (IsUSA()) self.deadLoadFactor = deadLoads, self.seismicLoadFactor = earthquakes;
 }
 
 void SerializeWalls(LayoutDesignSettings& self, CArchive& archive, int s) {

@@ -40,7 +40,7 @@ const Change changes[] = {
      },
      true, Change::Canada},
     {"plywood", [](auto& s) { s.design.douglasFirPlywood = true; }, true, Change::Canada},
-    {"seismic factor", [](auto& s) { s.design.seismicLoadFactor = 0.8f; }},
+    {"seismic factor", [](auto& s) { s.design.seismicLoadFactor = 0.8f; }, true, Change::US},
     {"dead load factors",
      [](auto& s) {
        s.design.deadLoadFactor = {0.7f, 0.65f};
@@ -195,6 +195,30 @@ TEST_P(BuildingSettings, EachComesBackFromTheFile) {
     EXPECT_EQ(loading.GetRemaining(), 0u);
     EXPECT_EQ(bytes != before, change.inFile) << change.name;
     EXPECT_TRUE(!change.inFile || document == settings.GetSaved()) << change.name;
+  }
+}
+
+// No page shows these factors: without earthquakes, or held down by ten times its weight, any building would pass.
+TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
+  Profile profile("/odd.ini");
+  for (const char* key : {"Dead Load Factor Wind", "Dead Load Factor Seismic"})
+    profile.Set("Shearwall Design", key, "10");
+  profile.Set("Shearwall Design", "Seismic Load Factor", "0");
+  LayoutDesignSettings read, stored, opened;
+  read.LoadFromProfile(profile);
+  EXPECT_EQ(read, LayoutDesignSettings());
+  EXPECT_EQ(user_.asked.size(), IsUSA() ? 3u : 0u);
+
+  stored.seismicLoadFactor = 0;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  stored.Serialize(storing);
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  if (IsUSA()) {
+    EXPECT_THROW(opened.Serialize(loading), ArchiveError);
+  } else {
+    opened.Serialize(loading);
+    EXPECT_EQ(opened, LayoutDesignSettings());
   }
 }
 
