@@ -12,6 +12,7 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/floor/PanelVibration.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
 #include "memberapp/report/ReportText.h"
@@ -61,6 +62,12 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
     notes.Add(VerifyLimits);
   else
     notes.AddIf(!HasPemroseNotes(input) && !HasProductLine(ProductLine::CCMCJoists), VerifyDefaultLimits);
+}
+
+// Whoever orders the timber must know that its strength is not that of the grade of its size.
+bool TakesBeamGradesForPosts(const ReportInput& input) {
+  return input.gravity.UseBeamStringerGrade && HasLargeSections(input.member) &&
+         input.section.sizeClass != SizeClass::BeamsAndStringers;
 }
 
 void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
@@ -363,6 +370,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   NoteList notes(input, out);
   AddBasis(input, notes);
+  notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
   AddGlulamValueNotes(input, notes);
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
   notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);

@@ -213,6 +213,19 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {" Opposite |", "UNF.Total| 0.20 -0.20\n"}));
 }
 
+// 6 x 6 of No.1 is stronger as a beam grade, 6 x 12 is one by its size.
+TEST_F(CanadianReports, APostWithTheStrengthOfABeamGradeSaysHowItMustBeGraded) {
+  for (const float depth : {140.0f, 292.0f})
+    for (const bool asked : {false, true}) {
+      settings.gravity.UseBeamStringerGrade = asked;
+      WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 140, depth);
+      Span(post, {0, 3000}, 1);
+      Axial(post, Live, 20000);
+      const std::string text = Run(post);
+      EXPECT_EQ(text.find("They must be graded as such.") != std::string::npos, asked && depth < 200) << text;
+    }
+}
+
 // Lasting loads alone bend it, live load presses it too.
 TEST_F(CanadianReports, AColumnListsKdAlongAndAcrossIt) {
   WColumn column = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 140);
