@@ -26,7 +26,7 @@ enum : int {
   PositiveMoment = 1212, PositiveFactoredMoment = 1215, NegativeMoment = 1222, NegativeFactoredMoment = 1225,
   Max = 1250, DesignValue = 1251, Min = 1256,
   CriticalLive = 1213, CriticalTotal = 1223, CriticalPermanent = 1446, ValuesInDesignCheck = 7740,
-  NotChecked = 64510,
+  NotChecked = 64510, WithoutSelfWeight = 64511,
   TotalCurve = 7519, LiveCurve = 7520, PermanentCurve = 7521, TotalDeflectionRule = 9543, IbcDeflection = 64506,
   ReducedShear = 855, ShearByVolume = 4026, ColumnShearByVolume = 64505, ReducedMoment = 4028, ShearInSpan = 4367,
 };

@@ -204,6 +204,7 @@ class PlotMaker {
 
   void LoadEnvelope() {
     SetHeading(LoadText(DiagramText::LoadEnvelope), ReportUnit::LineLoad);
+    if (!source_.settings.analysis.ManualSelfWeight) AddLine(LoadText(DiagramText::WithoutSelfWeight));
     WLoadArray loads;
     for (size_t span = 0; span < std::min(data_.memberLoads.size(), data_.reactions.size()); ++span)
       for (const MemberLoad& part : data_.memberLoads[span]) {

@@ -149,6 +149,7 @@ TEST_P(TrueDiagrams, TheLoadOnAColumnIsWithoutItsOwnWeight) {
   const WSPictureView& view = RunAndShowDiagrams();
   Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
   EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "3000 lbs" : "18.68 kN");  // 1.4 D
+  EXPECT_LABEL(TextsOf(Record(view)), "Without self-weight");
 }
 
 // Without a size the diagrams are those of the lightest section, which weighs something.
