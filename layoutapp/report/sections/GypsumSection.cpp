@@ -16,8 +16,11 @@ struct ShareRow {
   int level = 0;
   std::array<const GypsumShare*, 2> sides{};  // N -> S or E -> W, then the opposite
 
-  // The walls are the same for both.
-  const GypsumShare& Get() const { return *sides[0]; }
+  // Hold-downs may leave the same walls another strength for the opposite force: then one stands below the other.
+  std::string WriteBoth(float GypsumShare::*capacity) const {
+    const std::string first = FormatExactForce(sides[0]->*capacity), second = FormatExactForce(sides[1]->*capacity);
+    return first == second ? first : first + "\n" + second;
+  }
 };
 
 using Column = ReportColumn<ShareRow>;
@@ -52,9 +55,9 @@ void AddSide(std::vector<Column>& columns, int direction, int side) {
 std::vector<Column> GetColumns(int direction) {
   std::vector<Column> columns{
       {"\n\nS|", 4, Centre, [](const ShareRow& row) { return std::to_string(row.level); }},
-      {"\nMax\nGWB|", 6, Right, [](const ShareRow& row) { return Format("%.0f%%", row.Get().limit); }},
-      {"\nCapacity\nGWB", 9, Right, [](const ShareRow& row) { return FormatExactForce(row.Get().gypsumResistance); }},
-      {"\n<\nWood|", 9, Right, [](const ShareRow& row) { return FormatExactForce(row.Get().otherResistance); }}};
+      {"\nMax\nGWB|", 6, Right, [](const ShareRow& row) { return Format("%.0f%%", row.sides[0]->limit); }},
+      {"\nCapacity\nGWB", 9, Right, [](const ShareRow& row) { return row.WriteBoth(&GypsumShare::gypsumResistance); }},
+      {"\n<\nWood|", 9, Right, [](const ShareRow& row) { return row.WriteBoth(&GypsumShare::otherResistance); }}};
   AddSide(columns, direction, 0);
   AddSide(columns, direction, 1);
   return columns;
@@ -119,7 +122,8 @@ void WriteGypsumShare(const BuildingReportInput& input, const ReportPlace& place
   section.AddNote(
       Format("Legend: S - storey; Max GWB - the greatest share of the storey's force that gypsum wallboard (GWB) may "
              "resist (%s); "
-             "Capacity - of all shear walls of the direction; Wood Cap %% - capacity of wood over the total force; "
+             "Capacity - of all shear walls of the direction, two where they differ for the opposite force; Wood Cap "
+             "%% - capacity of wood over the total force; "
              "Resisted by GWB - "
              "shared among the materials of each wall by their capacity.",
              clause));

@@ -133,7 +133,8 @@ class HolddownRows {
     };
     const auto rank = [&](const HolddownResult& end) {
       const float force = getForce(end), ratio = (compression ? end.compression : end.tension).ratio;
-      return std::tuple(isFailedRod(end), place_.part == ReportPart::Governing && force > 0 ? ratio : 0, force);
+      const bool byRatio = force >= -LeastForce && (place_.part == ReportPart::Governing || !compression);
+      return std::tuple(isFailedRod(end), byRatio ? ratio : 0, force);
     };
     for (const HolddownResult* end : results)
       if (!worst || rank(*end) > rank(*worst)) worst = end;

@@ -56,8 +56,8 @@ RodPlace Describe(const WStructure& structure, int line, const WTiedownSystem& r
   return place;
 }
 
-// By shear line, from the top level down, along the line.
-std::vector<RodPlace> GetRodPlaces(const BuildingReportInput& input) {
+// By shear line, from the top level down, along the line. `all`: also where a rod comes by what does not count as held.
+std::vector<RodPlace> GetRodPlaces(const BuildingReportInput& input, bool all) {
   const WStructure& structure = input.structure;
   std::vector<RodPlace> places;
   for (int line = 0; line < std::ssize(structure.lines); ++line)
@@ -65,7 +65,7 @@ std::vector<RodPlace> GetRodPlaces(const BuildingReportInput& input) {
       const size_t first = places.size();
       for (const WTiedownSystem& run : structure.tiedownRuns) {
         const WTiedownSystem::Floor* floor = run.FindFloor(level);
-        if (!floor || floor->wall < 0 || floor->kind != static_cast<int>(TiedownPlace::Held)) continue;
+        if (!floor || floor->wall < 0 || !(all || floor->kind == static_cast<int>(TiedownPlace::Held))) continue;
         if (FindLineOfWall(structure.lines, floor->wall) == line)
           places.push_back(Describe(structure, line, run, level));
       }
@@ -89,7 +89,7 @@ const std::vector<RowGroup<RodPlace>> ByLine{{GroupOpens::Headings, &RodPlace::l
 }  // namespace
 
 void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  const std::vector<RodPlace> places = GetRodPlaces(input);
+  const std::vector<RodPlace> places = GetRodPlaces(input, false);
   if (places.empty()) return;
   const auto inches = [](float length) { return FormatShortLength(length, IsMetric() ? 0 : 2); };
   const auto feet = [](float length) { return FormatLength(length, {.precision = 3}); };
@@ -129,7 +129,7 @@ namespace {
 // The worst forces at each place in one pass.
 std::vector<RodPlace> GetLoadedPlaces(const BuildingReportInput& input, const ReportPlace& pass) {
   std::vector<RodPlace> loaded;
-  for (RodPlace& place : GetRodPlaces(input)) {
+  for (RodPlace& place : GetRodPlaces(input, true)) {
     for (const RodResult& rod : input.design->rods) {
       const bool here = rod.run >= 0 && &input.structure.tiedownRuns[rod.run] == place.run && rod.level == place.level;
       const bool now = rod.diaphragm == pass.diaphragm &&

@@ -415,7 +415,7 @@ TEST(ShearReport, ListsTheLengthThatResistsTheLoadsThatAreThere) {
     DesignedHouse house;
     house.input.settings.design.woodOnlySeismic = true;
     SheathingSide& side = house.structure.walls[1]->sides[0];
-    side.sheathing.material = SheathingMaterial::GypsumWallboard;
+    side.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
     side.sheathing.thickness = 0.5f;
     side.fastening.kind = FastenerKind::CoolerNail;
     side.fastening.size = 5;
@@ -492,6 +492,27 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
   house.structure.site.seismic.R.fill(1);  // whose share no one limits, where it counts
   house.structure.site.seismic.overstrength.fill(1);
   ExpectLines(WriteReport(house, 50, WLoadType::Seismic), {damp});
+}
+
+// Hold-downs may leave walls another strength against the opposite force: each share follows from its own.
+TEST(ShearReport, ShowsBothStrengthsBesideGypsum) {
+  const Country canada(REGION::Canada);
+  ReportHouse house;
+  house.SetWallTypes(WallType::Segmented);
+  house.content.structure.walls[1]->sides[1].sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+  house.AddQuake(50);
+  house.Design();
+  BuildingDesignResults results = *house.results.design;
+  for (const int direction : {0, 1}) {
+    const auto get = [&](DesignRow row) -> GypsumShare& {
+      return results.storeys[0].gypsum(row, WDiaphragmMode::Flexible)[direction];
+    };
+    get(DesignRow::SeismicSide0).otherResistance = 37630;
+    get(DesignRow::SeismicSide1).otherResistance = 33670;
+  }
+  house.results.design = std::make_shared<BuildingDesignResults>(results);
+  const std::string report = Describe(house.Write());
+  EXPECT_NE(report.find(" | 37.63\n33.67 | "), std::string::npos) << report;
 }
 
 // O86 12.9.2: nails of 3.33 x 48 mm need panels of 2.5 diameters, 8.3 mm, and 5 in the stud, 16.7 mm.
