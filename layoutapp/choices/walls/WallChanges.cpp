@@ -233,9 +233,11 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
     return {};
   }
   std::set<int> targets, entered;
+  std::set<std::string> followed;  // groups whose other walls have changed
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
-    std::vector<int> open = input.editor.GetSelection().walls;
+    const std::vector<int>& selected = input.editor.GetSelection().walls;
+    std::vector<int> open = selected;
     bool isNew = false, ofOtherMaterial = false;
     std::set<std::string> told;
     while (!open.empty()) {
@@ -253,7 +255,10 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
       };
       if (Refusal fault = findFault(wall); fault && fault != findFault(former)) return fault;
       if (Refusal fault = FindWetSheathing(input, wall, former)) return fault;
-      isNew |= Store(wall) != Store(former);
+      const bool isOther = Store(wall) != Store(former);
+      isNew |= isOther;
+      if (isOther && scope.withGroup && wall.standardWall != -1 && std::ranges::count(selected, i) == 0)
+        followed.insert(wall.standardWallName);
       ofOtherMaterial |= HasOtherMaterial(wall, former);
     }
     if (!isNew) return "";  // nothing to undo
@@ -263,16 +268,18 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   });
   if (refusal || !choices.library) return refusal;
   if (!scope.withGroup) std::erase_if(targets, [&](int wall) { return entered.contains(wall); });
-  FollowChangedGroups(input, choices, targets);
+  FollowChangedGroups(input, choices, targets, followed);
   return refusal;
 }
 
-void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed) {
+void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed,
+                         std::set<std::string> followed) {
   for (const int i : changed) {
     const WShearWall& wall = *input.GetStructure().walls[i];
-    if (wall.standardWall != -1 && FollowGroup(*choices.library, wall) && choices.tellGroup)
-      choices.tellGroup(wall.standardWallName);
+    if (wall.standardWall != -1 && FollowGroup(*choices.library, wall)) followed.insert(wall.standardWallName);
   }
+  if (!choices.tellGroup) return;
+  for (const std::string& group : followed) choices.tellGroup(group);
 }
 
 GroupsInUse FindGroupsInUse(const StandardWalls& library, const WWallArray& walls) {

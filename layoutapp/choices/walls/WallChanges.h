@@ -26,8 +26,10 @@ Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::s
 // Refused, with nothing changed, when a wall would not stand as its type asks.
 Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScope& scope, const WallChange& change);
 
-// The standard walls of their groups become what these walls are now, and the user is told.
-void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed);
+// The standard walls of their groups become what these walls are now, and the user is told. So he is of groups whose
+// other walls have `followed` in what no standard wall has, as their hold-downs.
+void FollowChangedGroups(const LayoutInput& input, WallFormChoices& choices, const std::set<int>& changed,
+                         std::set<std::string> followed = {});
 // The groups that walls are in: whether these are built as their standard wall is. It doesn't take over what a design
 // has found for them.
 using GroupsInUse = std::map<std::string, bool>;

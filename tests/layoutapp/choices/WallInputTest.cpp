@@ -728,6 +728,10 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_EQ(library.walls[group[0]]->spacing, Wall(3).spacing);
   EXPECT_NE(Wall(1).spacing, Wall(3).spacing);
   EXPECT_EQ(told, std::vector{name});
+  Enter(WallForm::Holddown[0], "HD7");  // which no standard wall has
+  EXPECT_EQ(Wall(0).ends[0].holddown, 7);
+  EXPECT_EQ(told, (std::vector{name, name}));
+  editor.Undo();
   const auto follow = [&](void (LayoutEditor::*step)()) {
     const GroupsInUse groups = FindGroupsInUse(library, content.structure.walls);
     (editor.*step)();
