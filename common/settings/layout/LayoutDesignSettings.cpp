@@ -43,12 +43,12 @@ void LoadKeys(Self& self, Visit&& key) {
   key(Key("Height Restriction"), self.heightForWind, heights);
   key(Key("Whole Building Ratio"), self.wholeBuildingRatio);
   key(Key("Log-log Spectrum").OnlyIf(IsCanada()), self.logLogSpectrum);
-  // No page shows these. Canada's are fixed.
+  // Canada's factors are fixed. No page shows the first three.
   key(Key("Seismic Load Factor").Within(0.5, 10).OnlyIf(IsUSA()), self.seismicLoadFactor);
   key(Key("Dead Load Factor Wind").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.wind);
   key(Key("Dead Load Factor Seismic").Within(0, 1).OnlyIf(IsUSA()), self.deadLoadFactor.seismic);
-  key(Key("Capacity Factor Wind").Within(0, 100), self.capacityFactor.wind);
-  key(Key("Capacity Factor Seismic").Within(0, 100), self.capacityFactor.seismic);
+  key(Key("Capacity Factor Wind").Within(0, 100).OnlyIf(IsUSA()), self.capacityFactor.wind);
+  key(Key("Capacity Factor Seismic").Within(0, 100).OnlyIf(IsUSA()), self.capacityFactor.seismic);
   key(Key("Wind Case").Within(0, 1), self.windCase);
   key(Key("Whole Building N-S"), self.wholeBuilding[0]);
   key(Key("Whole Building E-W"), self.wholeBuilding[1]);
@@ -120,7 +120,9 @@ void SerializeWalls(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (s >= 4 && s < 20) archive& droppedInt;
   if (s >= 4) archive& self.woodOnlySeismic& fixed;
   if (s >= 4 && s < 11 && IsUSA()) self.ignoreBesideNarrow = std::exchange(self.woodOnlySeismic, false);
-  if (s >= 5) archive& self.capacityFactor.wind& self.capacityFactor.seismic;
+  ByForce capacities = self.capacityFactor;
+  if (s >= 5) archive& capacities.wind& capacities.seismic;
+  if (IsUSA()) self.capacityFactor = capacities;
   for (const auto time : {LayoutDesignSettings::InService, LayoutDesignSettings::AtFabrication}) {
     if (s >= 13) {
       archive& self.moisture[time];

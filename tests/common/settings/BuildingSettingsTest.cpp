@@ -49,7 +49,8 @@ const Change changes[] = {
     {"capacity factors",
      [](auto& s) {
        s.design.capacityFactor = {0.9f, 0.85f};
-     }},
+     },
+     true, Change::US},
     {"no deflection",
      [](auto& s) {
        s.design.calculateDeflection = false;
@@ -198,18 +199,21 @@ TEST_P(BuildingSettings, EachComesBackFromTheFile) {
   }
 }
 
-// No page shows these factors: without earthquakes, or held down by ten times its weight, any building would pass.
+// No page of the country shows these factors: without earthquakes, held down by ten times its weight or with three
+// times its strength any building would pass.
 TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
   Profile profile("/odd.ini");
   for (const char* key : {"Dead Load Factor Wind", "Dead Load Factor Seismic"})
     profile.Set("Shearwall Design", key, "10");
   profile.Set("Shearwall Design", "Seismic Load Factor", "0");
+  if (IsCanada()) profile.Set("Shearwall Design", "Capacity Factor Wind", "3");
   LayoutDesignSettings read, stored, opened;
   read.LoadFromProfile(profile);
   EXPECT_EQ(read, LayoutDesignSettings());
   EXPECT_EQ(user_.asked.size(), IsUSA() ? 3u : 0u);
 
   stored.seismicLoadFactor = 0;
+  stored.capacityFactor = {3, 3};
   std::vector<uint8_t> bytes;
   CArchive storing(bytes);
   stored.Serialize(storing);
