@@ -35,8 +35,12 @@ std::vector<DeflectionRow> ChooseDeflectionRows(const CheckedSection& checked) {
   return {live, total};
 }
 
+// The label before it needs a blank.
 std::string FormatDeflection(float length) {
-  return FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), 6, IsMetric() ? 1 : 2);
+  const int decimals = IsMetric() ? 1 : 2;
+  const float shown = InReportUnit(ReportUnit::Size, length);
+  const std::string text = FormatNumberToWidth(shown, 6, decimals);
+  return text.starts_with(' ') ? text : FormatNumberToWidth(shown, 6, decimals - 1);
 }
 
 void PrintDeflectionRow(CheckTable& table, CheckRow row, const DeflectionResults::Value& found, CsvLabel csv) {

@@ -156,7 +156,7 @@ float GetForceOnSupport(const BearingResults::Support& bearing) {
 }
 
 bool HasForcesOnSupports(const ReportInput& input) {
-  constexpr float rounding = 0.002f;
+  constexpr float rounding = 0.0001f;
   return std::ranges::any_of(input.designData.bearing.supports, [](const BearingResults::Support& at) {
     const float force = GetForceOnSupport(at);
     return at.supportRatio > NotChecked && force > NotChecked && !RelativeEqual(force, at.reaction, rounding);
