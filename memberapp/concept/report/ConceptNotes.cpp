@@ -1,6 +1,7 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
+#include "member/model/DesignCases.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -19,6 +20,7 @@ struct UsedGroup {
   MaterialType type;
   float slenderness;    // depth over the width of all plies; 0 without a section
   bool hasCharredPart;  // what a fire leaves is checked
+  bool isTimber;        // whose grades have a strength of their own for beams
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
@@ -40,6 +42,12 @@ struct UsedGroup {
   bool IsCharredGlulamBeam() const { return IsGlulam() && IsBeam() && hasCharredPart; }
 };
 
+bool IsTimber(const MaterialEntry& material) {
+  const std::vector<SpeciesEntry>& species = material.GetSpecies();
+  return material.materialType == MaterialType::Sawn && !species.empty() && !species.front().grades.empty() &&
+         HasLargeSections(species.front().grades.front());
+}
+
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
@@ -52,7 +60,7 @@ class NotesWriter {
       const auto& found = outcome.section;
       const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
-                         outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes});
+                         outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes, IsTimber(*material)});
     }
     const PlanIndex index(design.plan);
     for (const SizedTasks member : design.GetMembers()) {
@@ -68,6 +76,8 @@ class NotesWriter {
                                                          : GetLoadCombinationName(gravity_, analysis_.DesignCode));
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
+    notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
+                 BeamGradesOfPosts);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);

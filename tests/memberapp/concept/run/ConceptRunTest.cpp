@@ -409,6 +409,17 @@ TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
   }
 }
 
+TEST_P(ConceptRuns, PostsWithTheStrengthOfABeamGradeSayHowTheyMustBeGraded) {
+  DrawHouse();
+  for (const char* material : {"Lumber-soft", "Timber-soft"})
+    for (const bool asked : {false, true}) {
+      Group("Column1").materialName = material;
+      content.settings.gravity.UseBeamStringerGrade = asked;
+      const std::string report = Run().GetText(ResultFile::DesignReport);
+      EXPECT_EQ(report.find("must be graded as such") != std::string::npos, asked && *material == 'T') << report;
+    }
+}
+
 TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsTold) {
   DrawHouse();
   Group("Beam1").species = Group("Column1").grade = 777;
