@@ -229,7 +229,6 @@ bool LoadFilter::Shows(const WLoad& load) const {
     return false;
 
   if (group == LoadDisplay::Plan && display.criticalOnly && form == Form::Loads) {
-    if (kind == WForceKind::LineForce && IsOn(Governing)) return HasFlag(load, WLoadFlag::GoverningAll);
     if (type != None && !ShowsType(load)) return false;
     if (kind == WForceKind::Intensity && type == WindShear) return false;
     if (type == WindCladding || type == WindShear) return HasFlag(load, WLoadFlag::GoverningWind | WLoadFlag::SharedA);

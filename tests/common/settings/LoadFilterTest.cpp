@@ -62,20 +62,6 @@ TEST_F(LoadsShown, EachChoiceHidesItsLoads) {
   EXPECT_FALSE(Shows(wind));
 }
 
-// Of wind and earthquakes the governing one, also where only the largest forces are asked for.
-TEST_F(LoadsShown, TheGoverningForceOfALineIsAmongTheLargest) {
-  WLoad force = MakeFaceLoad(WFaceIndex::None, WWindSide::Side1), lesser = force;
-  force.SetForceKind(WForceKind::LineForce), lesser.SetForceKind(WForceKind::LineForce);
-  force.SetFlagBits(WLoadFlag::GoverningAll);
-  Set(LoadOption::Governing);
-  for (const bool critical : {false, true}) {
-    display_.criticalOnly = critical;
-    const LoadFilter filter{.display = display_, .design = design_, .form = LoadFilter::Form::Loads};
-    EXPECT_TRUE(filter.Shows(force)) << critical;
-    EXPECT_FALSE(filter.Shows(lesser)) << critical;
-  }
-}
-
 TEST(LoadOptions, SwitchOthersWithThem) {
   using enum LoadOption;
   struct Case {
