@@ -1,6 +1,7 @@
 // Tapered and pitched joists from the form to the summary, saved and opened again.
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/files/FileKinds.h"
 #include "platform/ui/Print.h"
 #include "tests/Folders.h"
@@ -18,6 +19,7 @@ class TaperedJoistForms : public PicturesTest {
     if (code != ProductCode::TaperedIJoist) MakeOpenWeb(joist, code);
     JoistRecords(joist).material.productCode = code;
     joist.SetMaterial("Lumber-soft");
+    ApplyDefaultDeflectionLimits(joist, app_->GetSettings().defaults);
     Uniform(Type::Dead, 30);
     Uniform(Type::Snow, 60);
     Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); });
