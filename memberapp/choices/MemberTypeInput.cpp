@@ -18,7 +18,8 @@ enum TypeText : int {
   ConcentratedLoadDeleted = 1374,
   LoadsOfFormerPart = 27120,
   NoLoadsInPlane = 27121,
-  NoDefaultLoads = 27138
+  NoDefaultLoads = 27138,
+  UsualSpacing = 27140
 };
 constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
@@ -186,6 +187,18 @@ void RemoveLoadsInPlane(MemberInput& input) {
   input.Tell(LoadText(NoLoadsInPlane));
 }
 
+// Closer joists and studs carry less. Who has set his wider apart than usual is told.
+void TakeUsualSpacing(MemberInput& input, float width) {
+  const auto getUsual = [](const WMember& member) {
+    return SnapSpacing(GetDefaultSpacing(member.data.usage, member.GetMaterialType()), DisplayUnitSystem);
+  };
+  const float usual = getUsual(input.GetMember()), entered = input.former->GetSpacing();
+  constexpr float rounding = 1.01f;
+  if (IsUsedInFraming(*input.former) && entered > rounding * std::max(usual, getUsual(*input.former)))
+    input.Tell(LoadText(UsualSpacing));
+  SetSpacingKeepingLoads(input.GetMember(), usual, width);
+}
+
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   input.former = std::make_shared<WMember>(input.GetMember());
@@ -202,8 +215,7 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   input.Changed(MemberChange::Usage);
   ChooseMaterial(input, GetDefaultMaterial(input));
   if (IsUsedInFraming(member) && !type.header)
-    SetSpacingKeepingLoads(
-        member, SnapSpacing(GetDefaultSpacing(type.usage, member.GetMaterialType()), DisplayUnitSystem), width);
+    TakeUsualSpacing(input, width);
   else
     KeepForcesAcross(member, width);
   defaultLoads.Apply();

@@ -219,6 +219,13 @@ TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldTo
   Set(MemberForm::Type, "Floor Joist");
   EXPECT_EQ(Text(CriteriaForm::LiveLimit), "360");
   EXPECT_EQ(notices_.size(), 2u);
+  Set(Spacing, "24");
+  Set(MemberForm::Type, "Roof Joist");
+  EXPECT_EQ(notices_, Texts()) << "as far apart as is usual now";
+  Set(Spacing, "32");
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_EQ(notices_.size(), 1u);
+  EXPECT_EQ(Text(Spacing), "16");
   Set(MemberForm::Type, "Floor Beam");
   EXPECT_EQ(notices_, Texts()) << "the limits were the usual ones";
   Set(MemberForm::Type, "Floor Joist");
