@@ -193,6 +193,14 @@ std::optional<double> ReadWithUnit(std::string_view text, std::span<const UnitNa
   return {};
 }
 
+// What is too large stays so: a conversion would make it 0.
+template <class Convert>
+std::optional<float> ToStored(std::optional<double> shown, Convert convert) {
+  if (!shown) return {};
+  const auto number = static_cast<float>(*shown);
+  return std::isfinite(number) ? convert(number) : number;
+}
+
 ParsedNumber Result(std::string_view text, std::optional<float> value, const std::string& what,
                     const std::string& example) {
   if (Formats.ShowZeroAsText && !ZeroText().empty() && EqualNoCase(Trim(text), ZeroText())) return {};
@@ -265,23 +273,21 @@ std::string FormatMillimetres(int millimetres, const NumberStyle& style) {
 ParsedNumber ParseLength(std::string_view text, UNITS scale, bool compact) {
   const std::optional<double> shown =
       IsMetric() ? ReadWithUnit(text, metricLengths, std::max(scale, 1)) : ReadInches(text, scale, compact);
-  std::optional<float> stored;
-  if (shown) stored = ToInternalLength(static_cast<float>(*shown), DisplayUnitSystem, 1);
+  const auto stored = ToStored(shown, [](float number) { return ToInternalLength(number, DisplayUnitSystem, 1); });
   return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : "12'-6 1/2\" or 5.5\"");
 }
 
 ParsedNumber ParseForce(std::string_view text, UNITS scale) {
   const std::span<const UnitName> units = IsMetric() ? std::span<const UnitName>(metricForces) : imperialForces;
-  std::optional<float> stored;
-  if (const auto shown = ReadWithUnit(text, units, scale == 1 ? 1 : 1000))
-    stored = ToInternalForce(static_cast<float>(*shown), DisplayUnitSystem, 1);
+  const auto stored = ToStored(ReadWithUnit(text, units, scale == 1 ? 1 : 1000),
+                               [](float number) { return ToInternalForce(number, DisplayUnitSystem, 1); });
   return Result(text, stored, "a force", IsMetric() ? "2.5 kN or 2500 N" : "500 lbs or 0.5 kips");
 }
 
 ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divisor) {
-  std::optional<float> stored;
-  if (const auto number = ReadWithUnit(text, {}, 1))
-    stored = ScaleToInternalLength(static_cast<float>(*number), DisplayUnitSystem, numerator, divisor);
+  const auto stored = ToStored(ReadWithUnit(text, {}, 1), [&](float number) {
+    return ScaleToInternalLength(number, DisplayUnitSystem, numerator, divisor);
+  });
   return Result(text, stored, "a number", "2.5");
 }
 

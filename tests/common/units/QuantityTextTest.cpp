@@ -75,6 +75,12 @@ TEST(QuantityText, LengthsThatAUserTypes) {
   }
   EXPECT_EQ(ParseLength("abc", 12).reason, "\"abc\" is not a length. Type it like 12'-6 1/2\" or 5.5\".");
   EXPECT_TRUE(ParseLength("  ", 12).empty);
+  StoredUnitSystem = Metric;
+  for (const char* text : {"1e39", "1e308"}) {
+    EXPECT_FALSE(ParseLength(text, 12)) << text;
+    EXPECT_FALSE(ParseForce(text, 1)) << text;
+    EXPECT_FALSE(ParseScaledLength(text, Scale::Mile, 3600)) << text;
+  }
 }
 
 TEST(QuantityText, DecimalFeetStandForTheInchesThatAreWrittenSo) {
