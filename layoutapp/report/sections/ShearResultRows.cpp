@@ -152,6 +152,18 @@ class ShearRows {
     return rank(*seismic) > rank(*wind) ? seismic : wind;
   }
 
+  // The one that is used the most. Where none has a ratio, as their strength isn't checked, one that takes the force.
+  int FindWallOfLine(const LinePlace& place) const {
+    const int governing = FindGoverningWall(design_, place);
+    if (governing < 0 || HasPieceThatCounts(governing, place.row)) return governing;
+    const std::vector<int> walls = ::GetShearWalls(design_, place);
+    const auto taking = std::ranges::find_if(walls, [&](int wall) {
+      const WallDesign& design = Get(wall, place.row);
+      return design.made && Includes(design.parts, DesignParts::Shear) && HasPieceThatCounts(wall, place.row);
+    });
+    return taking == walls.end() ? governing : *taking;
+  }
+
   // Nothing where no force of this kind is designed for.
   std::optional<ShearRow> Fill(const Subject& subject, DesignRow row) const {
     ShearRow filled = subject.row;
@@ -161,8 +173,7 @@ class ShearRows {
       filled.corner = GetCornerText(level.forceCase(row, diaphragm_));
       filled.load = GetWindCaseText(input_, level, row, diaphragm_);
     }
-    const int wall =
-        subject.wall >= 0 ? subject.wall : FindGoverningWall(design_, {subject.line, subject.level, row, diaphragm_});
+    const int wall = subject.wall >= 0 ? subject.wall : FindWallOfLine({subject.line, subject.level, row, diaphragm_});
     const bool designed = wall >= 0 && Get(wall, row).made && Includes(Get(wall, row).parts, DesignParts::Shear);
     if (!designed && subject.wall >= 0) return {};
     const bool resists = designed && HasPieceThatCounts(wall, row);

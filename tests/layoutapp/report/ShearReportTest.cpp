@@ -302,6 +302,25 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
                        "at their ends:\nLevel 1: 2-1"});
 }
 
+// Whose rigidity alone is entered, they pass, also behind a wall that counts nothing.
+TEST(ShearReport, TellsThatALineIsNotChecked) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  WShearWall& bare = *house.structure.walls[1];
+  const WPoint start = bare.GetBaseLine().GetStartPoint(), end = bare.GetBaseLine().GetEndPoint();
+  const int added = AddWall(house.structure, start, end, 1);
+  for (SheathingSide& side : house.structure.walls[1]->sides) side.sheathing.material = SheathingMaterial::NoSheathing;
+  WShearWall& rigid = *house.structure.walls[added];
+  rigid.type = WallType::Proprietary;
+  rigid.proprietary.notDesigned = true;
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  const size_t line = report.find("Ln2, Lev1");
+  ASSERT_NE(line, std::string::npos) << report;
+  const std::string row = report.substr(line, report.find('\n', line) - line);
+  EXPECT_TRUE(row.ends_with("| -~")) << row;
+}
+
 // Also walls that resist no shear are built for the wind on them, as the tables of materials say.
 TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
