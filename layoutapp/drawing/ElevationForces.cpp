@@ -24,7 +24,6 @@ std::string FormatPerFoot(float force) {
 
 // Canada: without a device the nails anchor the wall.
 ArrowHead GetFoot(const HolddownResult& holddown) {
-  if (holddown.total < 0) return ArrowHead::None;
   if (!holddown.held) return ArrowHead::Dot;
   return holddown.product != -2 ? ArrowHead::Plate : ArrowHead::None;
 }
@@ -40,12 +39,13 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
     const WShearWall& wall = scene.GetWall(holddown.wall);
     const float foot = holddown.lintel ? wall.openings[holddown.opening].GetBaseElevation() : wall.GetBaseElevation();
     const WPoint at = scene.Place(WPoint(holddown.x, holddown.y)[axis], foot);
-    const bool down = holddown.total < 0;
+    const float force = GetShownForce(scene.input, LoadDisplay::Elevation, holddown);
+    const bool down = force < 0;
     const std::string text = DescribeHolddown(scene.input, LoadDisplay::Elevation, holddown);
     const auto lines = static_cast<float>(std::ranges::count(text, '\n') + 1);
-    ShownArrow arrow{.headFrom = GetFoot(holddown)};
+    ShownArrow arrow{.headFrom = down ? ArrowHead::None : GetFoot(holddown)};
     (down ? arrow.offsetFrom : arrow.offsetTo) = {0, 1.8f};
-    if (IsBalanced(holddown)) arrow = {.headTo = ArrowHead::None};
+    if (IsBalanced(force)) arrow = {.headTo = ArrowHead::None};
     AddForce({holddown.wall, at, HasFailed(holddown) ? FailsStyle : ForceStyle}, arrow,
              {.text = text,
               .side = IsAtPieceStart(holddown) ? TextSide::Right : TextSide::Left,

@@ -13,12 +13,6 @@ using enum ItemColour;
 
 constexpr ItemStyle ForceStyle{Blue, Shade::Dark}, FailsStyle{Red};
 
-// Over openings the overturning has the overstrength factor, unless the plan is to do without.
-float GetTotal(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
-  const bool strong = group != LoadDisplay::Plan || input.options.plan[PlanSwitch::Overstrength];
-  return holddown.lintel && strong ? holddown.overstrengthTotal : holddown.total;
-}
-
 std::string Write(const char* sign, float force) {
   return sign + Trim(FormatForce(std::abs(force)));
 }
@@ -39,8 +33,13 @@ bool HasFailed(const HolddownResult& holddown) {
   return holddown.tension.status == CheckStatus::Failed || holddown.compression.status == CheckStatus::Failed;
 }
 
-bool IsBalanced(const HolddownResult& holddown) {
-  return ReadsZero(holddown.total);
+float GetShownForce(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
+  const bool strong = group != LoadDisplay::Plan || input.options.plan[PlanSwitch::Overstrength];
+  return holddown.lintel && strong ? holddown.overstrengthTotal : holddown.total;
+}
+
+bool IsBalanced(float force) {
+  return ReadsZero(force);
 }
 
 bool IsAtPieceStart(const HolddownResult& holddown) {
@@ -50,14 +49,15 @@ bool IsAtPieceStart(const HolddownResult& holddown) {
 bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const bool parts = input.Shows(group, LoadOption::HolddownParts);
   if (!parts && !input.Shows(group, LoadOption::CombinedHolddowns)) return false;
-  if (IsBalanced(holddown) && !parts) return false;
-  if (holddown.total < 0 && !input.Shows(group, LoadOption::Compression)) return false;
+  const float force = GetShownForce(input, group, holddown);
+  if (IsBalanced(force) && !parts) return false;
+  if (force < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
   return holddown.row == shown.row && holddown.diaphragm == shown.diaphragm;
 }
 
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
-  const float total = GetTotal(input, group, holddown),
+  const float total = GetShownForce(input, group, holddown),
               shear = holddown.shear + holddown.carried + total - holddown.total;
   if (input.Shows(group, LoadOption::CombinedHolddowns)) return Write(total < 0 ? "C " : "", total);
   std::string text;
@@ -108,7 +108,8 @@ void ShowPlanHolddowns(const DrawingInput& input, ShownPicture& picture) {
     const float inwards = IsAtPieceStart(holddown) ? 1 : -1;  // off the corner, where other walls have theirs
     const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
     AddForce({holddown.wall, {holddown.x, holddown.y}, HasFailed(holddown) ? FailsStyle : ForceStyle},
-             {.headTo = holddown.total < 0 ? ArrowHead::Dot : ArrowHead::Corner, .size = SymbolSize::Greater},
+             {.headTo = GetShownForce(input, LoadDisplay::Plan, holddown) < 0 ? ArrowHead::Dot : ArrowHead::Corner,
+              .size = SymbolSize::Greater},
              {.text = DescribeHolddown(input, LoadDisplay::Plan, holddown),
               .side = GetTextSide(wall),
               .offset = upright ? ShownOffset{0, inwards} : ShownOffset{1.5f * inwards, 0},

@@ -9,7 +9,9 @@ std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group
 // What the letters of the parts mean: letters and texts have a style each.
 KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts);
 bool HasFailed(const HolddownResult& holddown);
-bool IsBalanced(const HolddownResult& holddown);  // what lifts it is as much as rests on it
+// Over openings the overturning has the overstrength factor, unless the plan is to do without. Tension is positive.
+float GetShownForce(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
+bool IsBalanced(float force);  // what lifts is as much as rests there
 bool IsAtPieceStart(const HolddownResult& holddown);
 
 // A force that acts on a wall at one place: `arrow` and `text` say only how they lie there.

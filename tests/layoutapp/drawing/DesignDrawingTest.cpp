@@ -635,6 +635,36 @@ TEST_F(DesignDrawing, TheElevationShowsWhatStandsUnderTheEndsOfWallsAbove) {
   EXPECT_EQ(countPosts(), 0);
 }
 
+// Strong earthquakes may lift what dead load holds down in those that walls are designed for.
+TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
+  selection_.walls = {0};
+  LoadDisplay& loads = content_.settings.loadDisplay;
+  for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) {
+    loads.Set(view, LoadOption::Seismic, true);
+    loads.Set(view, LoadOption::CombinedHolddowns, true);
+    loads.Set(view, LoadOption::Compression, false);
+  }
+  content_.action = LayoutAction::Loads;
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const ShownCase shown = FindShownCase(Input(), LoadDisplay::Elevation, line, 1);
+  HolddownResult lintel{.row = shown.row, .diaphragm = shown.diaphragm, .level = 1, .line = line, .wall = 0};
+  lintel.opening = 0, lintel.lintel = true, lintel.overstrengthTotal = 7000;
+  for (const float total : {-3000.0f, 0.0f, 3000.0f}) {
+    lintel.total = total;
+    results_.holddowns = {lintel};
+    for (const bool plan : {false, true}) {
+      const ShownPicture picture = (plan ? DescribePlan(Input()) : DescribeElevation(Input())).picture;
+      const auto text = std::ranges::find(picture.texts, Trim(FormatForce(7000)), &ShownText::text);
+      ASSERT_NE(text, picture.texts.end()) << total << plan;
+      const bool lifts = std::ranges::any_of(picture.arrows, [&](const ShownArrow& arrow) {
+        return arrow.from == text->anchor &&
+               (plan ? arrow.headTo == ArrowHead::Corner : arrow.offsetTo.up > arrow.offsetFrom.up);
+      });
+      EXPECT_TRUE(lifts) << total << plan;
+    }
+  }
+}
+
 // Two wings with a court between them.
 TEST(ElevationOfWings, HasNoFloorsInTheOpenAir) {
   const TolvaneTexts texts;
