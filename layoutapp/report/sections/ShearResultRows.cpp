@@ -234,8 +234,7 @@ class ShearRows {
     row.unitCapacity = design.resistance;
     row.capacity = design.capacity;
     if (design.resistance > 0) row.ratio = design.ratio;
-    if (design.construction.type == WallType::Proprietary && design.construction.proprietary.notDesigned)
-      row.marks |= Unchecked;
+    if (IsUnchecked(design)) row.marks |= Unchecked;
     MarkVerdict(row, design);
     MarkGoverning(row, wall, design, force);
   }
@@ -252,6 +251,7 @@ class ShearRows {
       const WallDesign& design = Get(wall, force);
       if (!design.made) continue;
       MarkVerdict(row, design);
+      if (IsUnchecked(design)) row.marks |= Unchecked;  // beside others whose ratio the line shows
       if (design.group >= 0) groups[design.group] |= design.governsGroup;
     }
     if (*row.capacity <= 0 && !IsNearZero(*row.force) && !(row.marks & Unchecked)) row.marks |= NoCapacity;
@@ -339,6 +339,10 @@ class ShearRows {
   static std::string WriteGroup(int group, bool governs) { return std::to_string(group + 1) + (governs ? "^" : ""); }
   static std::string GetGroup(const WallDesign& design) {
     return design.group < 0 ? "" : WriteGroup(design.group, design.governsGroup);
+  }
+
+  static bool IsUnchecked(const WallDesign& design) {
+    return design.construction.type == WallType::Proprietary && design.construction.proprietary.notDesigned;
   }
 
   static void MarkVerdict(ShearRow& row, const WallDesign& design) {

@@ -314,11 +314,16 @@ TEST(ShearReport, TellsThatALineIsNotChecked) {
   rigid.type = WallType::Proprietary;
   rigid.proprietary.notDesigned = true;
   UpdateShearLines(house.structure, house.input.settings.design);
-  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-  const size_t line = report.find("Ln2, Lev1");
-  ASSERT_NE(line, std::string::npos) << report;
-  const std::string row = report.substr(line, report.find('\n', line) - line);
-  EXPECT_TRUE(row.ends_with("| -~")) << row;
+  const auto writeRow = [&] {
+    const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+    const size_t line = std::min(report.find("Ln2, Lev1"), report.size());
+    return report.substr(line, report.find('\n', line) - line);
+  };
+  const std::string alone = writeRow();
+  EXPECT_TRUE(alone.ends_with("| -~")) << alone;
+  house.structure.walls[1]->sides = house.structure.walls[0]->sides;
+  const std::string beside = writeRow();
+  EXPECT_TRUE(beside.ends_with("~") && !beside.ends_with("-~")) << beside;
 }
 
 // Also walls that resist no shear are built for the wind on them, as the tables of materials say.
