@@ -786,6 +786,23 @@ TEST_F(CanadianTransfer, AHollowSectionHasTheWallThatIsAskedFor) {
   }
 }
 
+// Its snow may push it one way only. Patterns are of beams, and half of a patterned load stays.
+TEST_F(CanadianTransfer, AColumnHasNoPatternedLoads) {
+  const auto bending = [&](const char* patterned) {
+    const std::string column = "Material=Lumber-soft;Species=D.Fir-L;Grade=SS;Width From=3.5;Depth From=9.25;Height=10";
+    MemberContent content =
+        Read({column,
+              Format("<Field name='Pattern Load Check' VALUE='%s'/>", patterned) +
+                  XmlLoad("Live", "Full Uniform Line", 100) + XmlLoad("Snow", "Full Uniform Line", 100) +
+                  XmlLoad("Snow", "Partial Line", -100, "Start Location of Load=1"),
+              "Column"});
+    const RunResults results = Design(content);
+    EXPECT_TRUE(results.HasResults()) << TakeLog();
+    return results.member->GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio;
+  };
+  EXPECT_FLOAT_EQ(bending("TRUE"), bending("FALSE"));
+}
+
 // Which its form does not offer: it would be 10 % stronger.
 TEST_F(CanadianTransfer, AColumnOfGlulamSharesNoLoad) {
   const MemberContent content =
