@@ -15,6 +15,8 @@
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/transfer/TransferKeys.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/AskUser.h"
@@ -25,7 +27,8 @@
 namespace {
 
 constexpr const char* rootName = "TransferData";
-constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782;
+constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782, NoUnitsText = 7786,
+              FailedCriteriaText = 7787;
 
 constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
@@ -183,8 +186,8 @@ std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::stri
   return found;
 }
 
-// Of several sections of one name the first counts.
-void TellOfUnknownFields(XmlNode root, std::initializer_list<const char*> sections, MErrorArray& log) {
+// Of several sections of one name the first counts. Empty where all fields are known.
+std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char*> sections, MErrorArray& log) {
   std::vector<std::string> unknown;
   for (const char* section : sections) {
     const std::vector<XmlNode> found = FindElements(root, section);
@@ -198,7 +201,27 @@ void TellOfUnknownFields(XmlNode root, std::initializer_list<const char*> sectio
   }
   std::string names;
   for (const std::string& key : unknown) names += (names.empty() ? "\"" : ", \"") + key + "\"";
-  if (!names.empty()) TellUser(Format(LoadText(UnknownFieldsText), names));
+  return names.empty() ? "" : Format(LoadText(UnknownFieldsText), names);
+}
+
+// What makes the member another one than its caller may think. He may read the answer alone, so that it says so too.
+std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections, MErrorArray& log) {
+  std::vector<std::string> doubts{DescribeUnknownFields(root, {"ProjectSetup", sections.view, sections.loading}, log)};
+  const std::vector<XmlNode> setup = FindElements(root, "ProjectSetup");
+  const auto units = setup.empty() ? std::nullopt : TransferFields::Reading(setup.front(), log).Find("Unit System");
+  if (Trim(units.value_or("")).empty())
+    doubts.push_back(Format(LoadText(NoUnitsText), IsMetric() ? "metric" : "imperial"));
+  std::erase(doubts, "");
+  return doubts;
+}
+
+// Of a given section. Many criteria have no ratio of their own in an answer.
+std::string DescribeFailure(const RunResults& results) {
+  if (!results.member || results.kind != RunKind::Check || results.Passed()) return {};
+  std::string names;
+  for (const std::string& name : GetFailedCriteria({*results.member, results.settings, results.kind}))
+    names += (names.empty() ? "" : ", ") + name;
+  return Format(LoadText(FailedCriteriaText), names);
 }
 
 void TellOfLostLetters(XmlNode section) {
@@ -296,7 +319,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
       FindElements(tree_.GetRoot(), "Load", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading");
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
-  TellOfUnknownFields(tree_.GetRoot(), {"ProjectSetup", sections.view, sections.loading}, log);
+  for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, log)) TellUser(doubt);
   for (const TransferFields& fields : {view, loading}) TellOfLostLetters(fields.GetElement());
   return content;
 }
@@ -333,11 +356,15 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   const TransferUnits units(results.settings);
   if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);
   TransferFields::Writing(tree_.GetRoot()).RemoveElements("OutputData");
+  const MemberSections sections = GetMemberSections(content);
+  std::string warnings = DescribeFailure(results);
+  MErrorArray refusedBefore;
+  if (FindSection(sections.view))
+    for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, refusedBefore)) warnings += " " + doubt;
   WriteVersionInfo();
   WriteCommandSection(content.GetDocumentKind());
   ExchangeProjectSetup(TransferFields::Writing(MakeSection("ProjectSetup")), content.settings, company);
 
-  const MemberSections sections = GetMemberSections(content);
   WMember& member = content.GetMember();
   TransferFields view = TransferFields::Writing(MakeSection(sections.view));
   view.Choice("Type", member.data.usage, sections.types);
@@ -352,7 +379,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
 
   const XmlNode outputData = tree_.GetRoot().AppendChild("OutputData");
   if (results.member)
-    WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis});
+    WriteOutputData(outputData, *results.member, {results.settings.gravity, results.settings.analysis}, Trim(warnings));
   Save(path);
 }
 

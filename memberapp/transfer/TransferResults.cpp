@@ -63,8 +63,8 @@ void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool ax
 }
 
 // What the design left unchecked, such as a hanger that the table lacks: neither a ratio nor the exit code tells.
-void WriteWarnings(TransferFields& fields, const MemberDesignData& design) {
-  std::string text;
+void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const std::string& general) {
+  std::string text = general.empty() ? "" : general + " ";
   for (const DesignMessage& message : design.messages)
     if (message.code == ErrorCode::Unspecified) text += ReplaceAll(message.text, "\n", " ") + " ";
   // Connectors between plies have no ratio that could show their failure.
@@ -96,13 +96,13 @@ void WriteReactions(TransferFields fields, const WMember& member, const WAnalysi
 }
 
 void WriteSuggestedSection(XmlNode outputData, const WMember& member, const WProduct& product,
-                           const WAnalysis& analysis) {
+                           const WAnalysis& analysis, const std::string& warnings) {
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   if (!design || !product.GetSection() || !product.GetWidthRecord()) return;
   TransferFields fields = AddElement(outputData, "SuggestedSection");
   WriteProduct(fields, member, product);
   WriteRatios(fields, *design, member.IsColumnLike());
-  WriteWarnings(fields, *design);
+  WriteWarnings(fields, *design, warnings);
   WriteReactions(AddElement(fields.GetElement(), "Reactions"), member, analysis);
 }
 
@@ -117,14 +117,15 @@ WAnalysis AnalyzeColumnOf(const WProduct& section, const WMember& designed, cons
 
 }  // namespace
 
-void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings) {
+void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings,
+                     const std::string& warnings) {
   const WAnalysis* analysed = designed.GetCurrentAnalysis();
   if (!analysed) return;
   if (!designed.results.designMode) {
     WProduct product = designed.data.product;
     if (const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing))
       product.plies = design->plies;
-    return WriteSuggestedSection(outputData, designed, product, *analysed);
+    return WriteSuggestedSection(outputData, designed, product, *analysed, warnings);
   }
   // The reactions of the analysis hold the weight of the best section: each other one takes its own instead.
   WAnalysis analysis = *analysed;
@@ -136,6 +137,6 @@ void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSe
     }
     AddSelfWeightToReactions(analysis, curves,
                              settings.analysis.ManualSelfWeight ? 0 : GetOwnWeight(designed, candidate));
-    WriteSuggestedSection(outputData, designed, candidate, analysis);
+    WriteSuggestedSection(outputData, designed, candidate, analysis, warnings);
   }
 }

@@ -19,5 +19,7 @@ void WriteSupports(TransferFields& view, const WMember& member);
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName);
 void WriteLoading(TransferFields& loading, MemberContent& content);
 
-// A section with its ratios and reactions for the one that was checked, or for each that was found.
-void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings);
+// A section with its ratios and reactions for the one that was checked, or for each that was found. Each has the
+// `warnings`.
+void WriteOutputData(XmlNode outputData, const WMember& designed, const DesignSettings& settings,
+                     const std::string& warnings = {});

@@ -111,6 +111,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
                            ";</BeamView><BeamView><Field name='Service Condition' VALUE='Wet'/>"})
     EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
+  EXPECT_NE(ReadTextFile(answer_).find("The request has fields"), std::string::npos);
   // Of joists at 16 in, whatever width their loads name.
   const std::string joists = ";<Field name='Type' VALUE='Floor Joists'/>;Joist Spacing=16";
   const auto areaLoad = [](int width) {
@@ -125,6 +126,31 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
   const std::string text = ReplaceAll(ReplaceAll(lower.ToText(), "BeamLoading", "beamloading"), "Load>", "load>");
   SaveTextFile(folder_ / "lower.xml", text);
   EXPECT_EQ(Hidden({"-x", folder_ / "lower.xml", answer_}), ExitCode::Fails);
+}
+
+// An answer has no ratios of bearings, vibration or a fire.
+TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
+  const auto warning = [&](const std::string& view, int code) {
+    EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view)), answer_}), code) << view;
+    XmlDocument answer;
+    EXPECT_TRUE(answer.Load(answer_));
+    const auto fields = answer.Select("//OutputData//Field[@name='Warning']");
+    return fields->empty() ? "" : fields->front().FindAttribute("value").value_or("");
+  };
+  EXPECT_EQ(warning("", ExitCode::Passes), "");
+  EXPECT_EQ(warning("Fire Exposed Sides=3;Fire Duration=1", ExitCode::Fails),
+            "The section fails the design check: Bearing (fire), Residual fire section.");
+  const std::string support = XmlSupport("Type=Non-wood;Bearing Length=0.5");
+  EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
+}
+
+TEST_F(HiddenRun, ARequestWithoutAUnitSystemIsToldWhatItsNumbersAre) {
+  XmlRequest request = FloorBeam();
+  request.units = "";
+  EXPECT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes);
+  const std::string taken = "Its numbers are taken as imperial.";
+  EXPECT_NE(Told().find(taken), std::string::npos) << Told();
+  EXPECT_NE(ReadTextFile(answer_).find(taken), std::string::npos);
 }
 
 TEST_F(HiddenRun, AReportThatCannotBePrintedIsNoResult) {
