@@ -55,7 +55,7 @@ void ShowHolddowns(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
-// At the edges of walls and openings, below the top. Pulled or pushed, by the side from which the line's force comes.
+// At the edges of walls and openings, below the top.
 void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
   if (!scene.Shows(LoadOption::DragStruts)) return;
   constexpr float Down = -1.3f, Length = 1.8f;
@@ -69,7 +69,7 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
     const WShearWall& wall = scene.GetWall(strut.wall);
     const WPoint at =
         scene.Place(WPoint(strut.x, strut.y)[axis], wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
-    const bool forwards = (force > 0) == (GetSide(shown.row) == WWindSide::Side1);
+    const bool forwards = PointsForwards(force, shown.row);
     AddForce({strut.wall, at, ForceStyle},
              {.headFrom = ArrowHead::Dot, .offsetFrom = {0, Down}, .offsetTo = {forwards ? Length : -Length, Down}},
              {.text = text, .side = TextSide::Below, .offset = {0, Down}}, picture);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "layoutapp/drawing/KeySigns.h"
 #include "platform/core/Text.h"
@@ -18,6 +19,28 @@ std::string Write(const char* sign, float force) {
 }
 bool ReadsZero(float force) {
   return FormatForce(force).find_first_of("123456789") == std::string::npos;
+}
+
+bool AreAtOnePlace(const HolddownResult& a, const HolddownResult& b) {
+  const bool named = a.end == WEndSide::Near || a.end == WEndSide::Far;
+  return a.level == b.level && a.line == b.line && a.wall == b.wall && a.opening == b.opening && a.end == b.end &&
+         a.lintel == b.lintel && (named || (AreEqual(a.x, b.x) && AreEqual(a.y, b.y)));
+}
+
+// Each end of a wall is lifted by forces from one side and pressed by those from the other. The first of equal ones.
+bool IsLargestFromEitherSide(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
+  const float force = GetShownForce(input, group, holddown);
+  bool isBefore = true;
+  for (const HolddownResult& other : input.results->holddowns) {
+    if (&other == &holddown) isBefore = false;
+    if (&other == &holddown || GetGroup(other.row) != GetGroup(holddown.row) || other.diaphragm != holddown.diaphragm ||
+        !AreAtOnePlace(other, holddown))
+      continue;
+    const float its = GetShownForce(input, group, other);
+    if ((its < 0) != (force < 0)) continue;
+    if (std::abs(its) > std::abs(force) || (its == force && isBefore)) return false;
+  }
+  return true;
 }
 
 // Inside the building: outside stand the names of the walls.
@@ -42,6 +65,10 @@ bool IsBalanced(float force) {
   return ReadsZero(force);
 }
 
+bool PointsForwards(float strutForce, DesignRow row) {
+  return (strutForce > 0) == (GetSide(row) == WWindSide::Side1);
+}
+
 bool IsAtPieceStart(const HolddownResult& holddown) {
   return (holddown.end == WEndSide::Near) == (holddown.opening < 0);
 }
@@ -53,7 +80,10 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
   if (IsBalanced(force) && !parts) return false;
   if (force < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
-  return holddown.row == shown.row && holddown.diaphragm == shown.diaphragm;
+  if (holddown.diaphragm != shown.diaphragm) return false;
+  if (group == LoadDisplay::Plan && input.ShowsCriticalOnly())
+    return GetGroup(holddown.row) == GetGroup(shown.row) && IsLargestFromEitherSide(input, group, holddown);
+  return holddown.row == shown.row;
 }
 
 std::string DescribeHolddown(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
@@ -142,7 +172,7 @@ void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
     const float force = strut.force[static_cast<size_t>(shown.row)];
     if (strut.level != content.level || strut.diaphragm != shown.diaphragm || ReadsZero(force)) continue;
     const bool upright = content.structure.lines[strut.line].GetOrientation() == WLineOrientation::ConstantX;
-    const float reach = force > 0 ? 1.2f : -1.2f;
+    const float reach = PointsForwards(force, shown.row) ? 1.2f : -1.2f;
     const ShownOffset along = upright ? ShownOffset{0, reach} : ShownOffset{reach, 0};
     AddForce({strut.wall, {strut.x, strut.y}, ForceStyle}, {.headFrom = ArrowHead::Dot, .offsetTo = along},
              {.text = Write("DS ", force), .side = upright ? TextSide::Left : TextSide::Below, .offset = along * 0.5f},

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "building/lines/LineQueries.h"
 #include "building/site/FollowSite.h"
@@ -662,6 +663,55 @@ TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
       });
       EXPECT_TRUE(lifts) << total << plan;
     }
+  }
+}
+
+// Forces from one side lift one end of a wall, those from the other side the other end.
+TEST_F(DesignDrawing, TheLargestForcesInThePlanAreThoseOfEachEnd) {
+  LoadDisplay& loads = content_.settings.loadDisplay;
+  loads.Set(LoadDisplay::Plan, LoadOption::CombinedHolddowns, true);
+  loads.criticalOnly = true;
+  content_.action = LayoutAction::Loads;
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const auto add = [&](DesignRow row, WEndSide end, float total) {
+    HolddownResult force{.row = row, .level = 1, .line = line, .wall = 0, .end = end};
+    force.total = total;
+    results_.holddowns.push_back(force);
+  };
+  add(DesignRow::WindSide1, WEndSide::Near, 3000), add(DesignRow::WindSide1, WEndSide::Far, -5000);
+  add(DesignRow::WindSide0, WEndSide::Near, -5000), add(DesignRow::WindSide0, WEndSide::Far, 4000);
+  add(DesignRow::WindSide0, WEndSide::Near, 2000), add(DesignRow::SeismicSide1, WEndSide::Near, 9000);
+  std::multiset<std::string> shown, expected;
+  for (const ShownText& text : DescribePlan(Input()).picture.texts)
+    if (text.item == ShownItem::Load) shown.insert(text.text);
+  for (const float force : {3000.0f, 4000.0f}) expected.insert(Trim(FormatForce(force)));
+  for (const float force : {5000.0f, 5000.0f}) expected.insert("C " + Trim(FormatForce(force)));
+  EXPECT_EQ(shown, expected);
+}
+
+TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
+  selection_.walls = {0};
+  content_.action = LayoutAction::Loads;
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const size_t along = content_.structure.walls[0]->GetOrientation() == WLineOrientation::ConstantX ? 1 : 0;
+  DragStrutResult strut{.level = 1, .line = line, .wall = 0};
+  strut.force.fill(5000);
+  results_.dragStruts = {strut};
+  for (const LoadOption corner : {LoadOption::FromSouthWest, LoadOption::FromNorthEast}) {
+    for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) {
+      content_.settings.loadDisplay.Set(view, LoadOption::DragStruts, true);
+      content_.settings.loadDisplay.Set(view, corner, true);
+    }
+    const auto pointsForwards = [&](const ShownPicture& picture, bool up) {
+      const auto arrow = std::ranges::find_if(picture.arrows, [](const ShownArrow& each) {
+        return each.item == ShownItem::Load && each.headFrom == ArrowHead::Dot && each.headTo == ArrowHead::Full;
+      });
+      EXPECT_NE(arrow, picture.arrows.end());
+      return arrow != picture.arrows.end() && (up ? arrow->offsetTo.up : arrow->offsetTo.across) > 0;
+    };
+    const bool expected = corner == LoadOption::FromSouthWest;  // pulled: with the force of the line
+    EXPECT_EQ(pointsForwards(DescribePlan(Input()).picture, along == 1), expected);
+    EXPECT_EQ(pointsForwards(DescribeElevation(Input()).picture, false), expected);
   }
 }
 
