@@ -175,8 +175,10 @@ std::vector<StoreyColumn> GetWeightColumns() {
       ForceColumn("wx (" + units.GetForce() + ")", [](const StoreyRow& row) { return row.Get().weight; }),
       {"hx * wx", 10, [=](const StoreyRow& row) {
          // Of the numbers beside it, as they are read.
-         return Format("%.1f",
-                       std::stod(units.WriteLength(row.Get().height)) * std::stod(units.WriteForce(row.Get().weight)));
+         double height = 0, weight = 0;
+         ParseNumber(units.WriteLength(row.Get().height), height);
+         ParseNumber(units.WriteForce(row.Get().weight), weight);
+         return Format("%.1f", height * weight);
        }}};
 }
 
