@@ -30,21 +30,29 @@ struct SizeList {
   }
 };
 
-bool IsWithin(const WMemberData::Range& range, float size) {
-  const bool bounded = range.from > 0.001f && range.to > 0.001f;
-  return !bounded || (size >= range.from - DefaultTolerance && size <= range.to + DefaultTolerance);
+float SizeTolerance() {
+  return ToInternalLength(1, Metric, Scale::Millimetre);
 }
 
-// The width whose sections are offered: the member's own, or the first that its range admits.
-const WidthEntry* GetOfferedWidth(const WMember& member) {
+bool IsWithin(const WMemberData::Range& range, float size) {
+  constexpr float open = 0.001f;  // up to here a bound is not set
+  return (range.from <= open || size >= range.from - SizeTolerance()) &&
+         (range.to <= open || size <= range.to + SizeTolerance());
+}
+
+// The widths whose sections are offered: the member's own, or those that its range admits. Of steel only the first.
+std::vector<const WidthEntry*> GetOfferedWidths(const WMember& member) {
+  std::vector<const WidthEntry*> widths;
   const GradeEntry* grade = member.GetGrade();
   const WidthEntry* own = member.GetWidthRecord();
-  if (own && !own->custom) return own;
-  if (!grade) return nullptr;
-  if (own) return grade->FindWidthByActualSize(own->actual, ToInternalLength(1, Metric, Scale::Millimetre));
-  for (const WidthEntry& width : grade->GetWidths())
-    if (IsWithin(member.data.width, width.actual)) return &width;
-  return nullptr;
+  if (own && own->custom) own = grade ? grade->FindWidthByActualSize(own->actual, SizeTolerance()) : nullptr;
+  if (own) widths.push_back(own);
+  if (!grade || member.GetWidthRecord()) return widths;
+  for (const WidthEntry& width : grade->GetWidths()) {
+    if (IsWithin(member.data.width, IsSteelBeam(member) ? width.groupD : width.actual)) widths.push_back(&width);
+    if (member.IsSteel() && !widths.empty()) break;
+  }
+  return widths;
 }
 
 SizeList GetListedSizes(const WMember& member, SizeKind kind) {
@@ -57,16 +65,17 @@ SizeList GetListedSizes(const WMember& member, SizeKind kind) {
     return list;
   }
   list.isMass = steelBeam && kind == SizeKind::Depth;
-  const WidthEntry* width = GetOfferedWidth(member);
-  if (!width) return list;
-  for (const SectionEntry& section : width->sections) {
-    if (list.isMass)
-      list.Add(section.nominalMass, section.nominalWeight);
-    else if (kind == SizeKind::Depth)
-      list.Add(section.d, section.nominalD);
-    else
-      list.Add(section.listedT, section.nominalT);
-  }
+  const std::vector<const WidthEntry*> widths = GetOfferedWidths(member);
+  for (const WidthEntry* width : widths)
+    for (const SectionEntry& section : width->sections) {
+      if (list.isMass)
+        list.Add(section.nominalMass, section.nominalWeight);
+      else if (kind == SizeKind::Depth)
+        list.Add(section.d, section.nominalD);
+      else
+        list.Add(section.listedT, section.nominalT);
+    }
+  if (widths.size() > 1) std::ranges::sort(list.sizes, {}, &ListedSize::stored);
   return list;
 }
 
@@ -82,7 +91,7 @@ float GetOwnSize(const WMember& member, SizeKind kind) {
 }
 
 const ListedSize* FindListed(const SizeList& list, float stored) {
-  const float tolerance = list.isMass ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
+  const float tolerance = list.isMass ? 0.01f : SizeTolerance();
   const ListedSize* best = nullptr;
   for (const ListedSize& size : list.sizes)
     if (std::fabs(size.stored - stored) < tolerance &&

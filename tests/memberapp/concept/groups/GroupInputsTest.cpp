@@ -214,6 +214,19 @@ TEST_P(GroupInputs, TheSearchStaysWithinTheRangesAndJoistsCarryTheirSpacing) {
   EXPECT_NEAR(shears[1] / shears[0], 2, 0.0001);
 }
 
+TEST_P(GroupInputs, DepthsOfAllWidthsInTheRangeAreOffered) {
+  GroupsDraft draft = Draft("Beam1", MaterialType::Glulam);
+  const auto deepest = [&](float from, float to) {
+    Choose(draft, ProductForm::WidthFrom, from);
+    Choose(draft, ProductForm::WidthTo, to);
+    return Field(draft, ProductForm::DepthTo).choices->texts.back();
+  };
+  const std::string narrow = deepest(0.2f, 0.2f), wide = deepest(1, 1);
+  EXPECT_NE(narrow, wide);
+  EXPECT_EQ(deepest(0.2f, 1), wide);
+  EXPECT_EQ(deepest(1, 0), wide);  // or any wider one
+}
+
 TEST_P(GroupInputs, WetWoodAndCLTCreepTwiceTheirDeadLoad) {
   const auto creep = [&](const GroupsDraft& draft) { return Results(draft).deflection.worst[TotalDeflection].creep; };
   GroupsDraft beam = Draft("Beam1", MaterialType::Sawn), panel = Draft("Floor_Panel1", MaterialType::CLT);
