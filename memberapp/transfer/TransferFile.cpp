@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/InstalledFiles.h"
@@ -215,13 +216,24 @@ std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections
   return doubts;
 }
 
-// Of a given section. Many criteria have no ratio of their own in an answer.
-std::string DescribeFailure(const RunResults& results) {
-  if (!results.member || results.kind != RunKind::Check || results.Passed()) return {};
-  std::string names;
-  for (const std::string& name : GetFailedCriteria({*results.member, results.settings, results.kind}))
-    names += (names.empty() ? "" : ", ") + name;
-  return Format(LoadText(FailedCriteriaText), names);
+std::string JoinWords(const std::string& text) {
+  std::istringstream words(text);
+  std::string joined;
+  for (std::string word; words >> word;) joined += (joined.empty() ? "" : " ") + word;
+  return joined;
+}
+
+// Of a given section: what the report says below the verdict. Many criteria have no ratio of their own in an answer.
+std::string DescribeCheck(const RunResults& results) {
+  if (!results.member || results.kind != RunKind::Check) return {};
+  const ReportInput input(*results.member, results.settings, results.kind);
+  std::string names, text;
+  for (const std::string& name : GetFailedCriteria(input)) names += (names.empty() ? "" : ", ") + name;
+  if (!names.empty()) text = Format(LoadText(FailedCriteriaText), names) + " ";
+  ReportSection notes;
+  PrintResultSummary(input, notes);
+  for (const ReportRow& row : notes.rows) text += row.GetText() + " ";
+  return JoinWords(text);
 }
 
 void TellOfLostLetters(XmlNode section) {
@@ -357,7 +369,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);
   TransferFields::Writing(tree_.GetRoot()).RemoveElements("OutputData");
   const MemberSections sections = GetMemberSections(content);
-  std::string warnings = DescribeFailure(results);
+  std::string warnings = DescribeCheck(results);
   MErrorArray refusedBefore;
   if (FindSection(sections.view))
     for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, refusedBefore)) warnings += " " + doubt;

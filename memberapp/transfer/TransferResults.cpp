@@ -66,7 +66,9 @@ void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool ax
 void WriteWarnings(TransferFields& fields, const MemberDesignData& design, const std::string& general) {
   std::string text = general.empty() ? "" : general + " ";
   for (const DesignMessage& message : design.messages)
-    if (message.code == ErrorCode::Unspecified) text += ReplaceAll(message.text, "\n", " ") + " ";
+    if (const std::string line = ReplaceAll(message.text, "\n", " ");
+        message.code == ErrorCode::Unspecified && text.find(line) == std::string::npos)
+      text += line + " ";
   // Connectors between plies have no ratio that could show their failure.
   if (design.fastening.status != FasteningStatus::Good) text += DescribeFasteningFault(design.fastening.status);
   if (!text.empty()) fields.Add("Warning", Trim(text));

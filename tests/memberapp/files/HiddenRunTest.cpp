@@ -140,6 +140,8 @@ TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
   EXPECT_EQ(warning("", ExitCode::Passes), "");
   EXPECT_EQ(warning("Fire Exposed Sides=3;Fire Duration=1", ExitCode::Fails),
             "The section fails the design check: Bearing (fire), Residual fire section.");
+  EXPECT_TRUE(
+      warning("Treatment=Fire-Retardant;Grade=SS", ExitCode::Passes).starts_with("WARNING: The fire-retardant"));
   const std::string support = XmlSupport("Type=Non-wood;Bearing Length=0.5");
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
 }
