@@ -5,6 +5,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
+#include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/WallRules.h"
 #include "platform/core/Text.h"
 
@@ -25,6 +26,7 @@ class TransferShower {
         direction_(GetDirection(wall_.GetOrientation())),
         picture_(picture) {
     const ShownCase shown = scene.GetCase(wall_.level);
+    row_ = shown.row;
     case_ = GetPierCase(shown.row, shown.diaphragm);
   }
 
@@ -100,11 +102,12 @@ class TransferShower {
     const float force = pier.force[direction_][case_] * (comesIn ? scene_.GetCollectorFactor(wall_.level) : 1);
     if (std::abs(force) < LeastForce) return;
     const WPoint middle = GetMiddle(pier);
-    const float reach = force > 0 ? 1.5f : -1.5f;
+    const bool forwards = PointsForwards(force, row_);
+    const float reach = forwards ? 1.5f : -1.5f;
     picture_.Add(ShownArrow{.index = index_,
                             .from = middle,
                             .to = middle,
-                            .headTo = ArrowHead::Left,
+                            .headTo = forwards ? ArrowHead::Left : ArrowHead::Right,
                             .style = ForceStyle,
                             .offsetFrom = {-reach, -0.9f},
                             .offsetTo = {reach, -0.9f}});
@@ -135,6 +138,7 @@ class TransferShower {
   const WShearWall& wall_;
   const WWallPiers& piers_;
   const int direction_;
+  DesignRow row_ = DesignRow::WindSide1;
   int case_ = 0;
   ShownPicture& picture_;
 };

@@ -65,8 +65,8 @@ bool IsBalanced(float force) {
   return ReadsZero(force);
 }
 
-bool PointsForwards(float strutForce, DesignRow row) {
-  return (strutForce > 0) == (GetSide(row) == WWindSide::Side1);
+bool PointsForwards(float force, DesignRow row) {
+  return (force > 0) == (GetSide(row) == WWindSide::Side1);
 }
 
 bool IsAtPieceStart(const HolddownResult& holddown) {

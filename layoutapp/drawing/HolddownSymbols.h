@@ -13,8 +13,9 @@ bool HasFailed(const HolddownResult& holddown);
 float GetShownForce(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown);
 bool IsBalanced(float force);  // what lifts is as much as rests there
 bool IsAtPieceStart(const HolddownResult& holddown);
-// The arrow of a drag strut: with the force of the line where it is pulled, against it where it is pushed.
-bool PointsForwards(float strutForce, DesignRow row);
+// Along the line: positive forces go with that of the line, from whatever side it comes. Those of pulled drag struts
+// do.
+bool PointsForwards(float force, DesignRow row);
 
 // A force that acts on a wall at one place: `arrow` and `text` say only how they lie there.
 struct ForceOnWall {

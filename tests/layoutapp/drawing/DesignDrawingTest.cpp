@@ -715,6 +715,30 @@ TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
   }
 }
 
+TEST_F(DesignDrawing, ForcesAroundOpeningsPointWithThatOfTheLine) {
+  selection_.walls = {0};
+  WShearWall& wall = *content_.structure.walls[0];
+  wall.type = WallType::ForceTransfer;
+  const auto at = [&](float share, float height) {
+    WPoint place = wall.GetBaseLine().GetPointAtPlanDistance(wall.GetBaseLine().GetPlanLength() * share);
+    place.z = wall.GetBaseElevation() + height;
+    return place;
+  };
+  wall.openings.clear();
+  wall.AddOpening(at(0.4f, 80), at(0.6f, 36), {WOpeningSide(1), WOpeningSide(1)});
+  WWallPiers& piers = results_.walls[0].piers;
+  piers = WWallPiers(wall, wall.openings, false, [](float, float, int) { return 1.0f; });
+  for (int row = 0; row < ForceCases; ++row) piers.DistributeForces(5000, GetDirection(wall.GetOrientation()), row);
+  for (const LoadOption corner : {LoadOption::FromSouthWest, LoadOption::FromNorthEast}) {
+    content_.settings.loadDisplay.Set(LoadDisplay::Elevation, corner, true);
+    int forwards = 0, backwards = 0;
+    for (const ShownArrow& arrow : DescribeElevation(Input()).picture.arrows)
+      if (arrow.headTo == ArrowHead::Left || arrow.headTo == ArrowHead::Right)
+        ++(arrow.offsetTo.across > arrow.offsetFrom.across ? forwards : backwards);
+    EXPECT_EQ(forwards > backwards, corner == LoadOption::FromSouthWest) << forwards << " " << backwards;
+  }
+}
+
 // Two wings with a court between them.
 TEST(ElevationOfWings, HasNoFloorsInTheOpenAir) {
   const TolvaneTexts texts;
