@@ -81,7 +81,9 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
   if (force < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
   if (holddown.diaphragm != shown.diaphragm) return false;
-  if (group == LoadDisplay::Plan && input.ShowsCriticalOnly())
+  // Neither lets the user choose a side.
+  const bool ofBothSides = input.ShowsCriticalOnly() || input.Shows(group, LoadOption::Governing);
+  if (group == LoadDisplay::Plan && ofBothSides)
     return GetGroup(holddown.row) == GetGroup(shown.row) && IsLargestFromEitherSide(input, group, holddown);
   return holddown.row == shown.row;
 }

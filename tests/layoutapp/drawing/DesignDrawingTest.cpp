@@ -670,9 +670,9 @@ TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
 TEST_F(DesignDrawing, TheLargestForcesInThePlanAreThoseOfEachEnd) {
   LoadDisplay& loads = content_.settings.loadDisplay;
   loads.Set(LoadDisplay::Plan, LoadOption::CombinedHolddowns, true);
-  loads.criticalOnly = true;
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
+  results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1000;  // wind governs
   const auto add = [&](DesignRow row, WEndSide end, float total) {
     HolddownResult force{.row = row, .level = 1, .line = line, .wall = 0, .end = end};
     force.total = total;
@@ -681,12 +681,17 @@ TEST_F(DesignDrawing, TheLargestForcesInThePlanAreThoseOfEachEnd) {
   add(DesignRow::WindSide1, WEndSide::Near, 3000), add(DesignRow::WindSide1, WEndSide::Far, -5000);
   add(DesignRow::WindSide0, WEndSide::Near, -5000), add(DesignRow::WindSide0, WEndSide::Far, 4000);
   add(DesignRow::WindSide0, WEndSide::Near, 2000), add(DesignRow::SeismicSide1, WEndSide::Near, 9000);
-  std::multiset<std::string> shown, expected;
-  for (const ShownText& text : DescribePlan(Input()).picture.texts)
-    if (text.item == ShownItem::Load) shown.insert(text.text);
+  std::multiset<std::string> expected;
   for (const float force : {3000.0f, 4000.0f}) expected.insert(Trim(FormatForce(force)));
   for (const float force : {5000.0f, 5000.0f}) expected.insert("C " + Trim(FormatForce(force)));
-  EXPECT_EQ(shown, expected);
+  for (const bool critical : {true, false}) {
+    loads.criticalOnly = critical;
+    loads.Set(LoadDisplay::Plan, LoadOption::Governing, !critical);
+    std::multiset<std::string> shown;
+    for (const ShownText& text : DescribePlan(Input()).picture.texts)
+      if (text.item == ShownItem::Load) shown.insert(text.text);
+    EXPECT_EQ(shown, expected) << critical;
+  }
 }
 
 TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
