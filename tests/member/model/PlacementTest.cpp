@@ -79,7 +79,9 @@ TEST_F(Placement, LoadsKeepTheirPlaceInAClearSpanOnceBearingsAreKnown) {
   for (int i = 0; i < 4; ++i) midspan.push_back(type(i * (span + unknown) + span / 2));
   for (int i = 1; i < 4; ++i) onSupport.push_back(type(i * (span + unknown) - unknown / 2));
   beam.AddDesign(0).results.push_back({WDesignResults::Governing, {}});
-  beam.GetCurrentDesign()->GetResults(WDesignResults::Governing)->bearing.supports.assign(5, {found, found});
+  BearingResults::Support bearing;
+  bearing.length = bearing.requiredLength = found;
+  beam.GetCurrentDesign()->GetResults(WDesignResults::Governing)->bearing.supports.assign(5, bearing);
   beam.SetDefaultBearingFlags(false);
 
   beam.PlaceLoadsForAnalysis();
