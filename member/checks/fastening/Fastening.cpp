@@ -135,8 +135,8 @@ class FasteningDesign {
       // Under a side load the bolts press towards the top of the loaded ply and towards the bottom of the others.
       c.edge = EdgeDistanceRule(d, IsSideLoaded());
       c.loadedEdge = EdgeDistanceRule(d, true);
-      c.rowSpacing = IsCanada() ? 3 * d : RowSpacingRule(d, ply_);
-      c.spacing = 3 * d;
+      // The load crosses the grain, so that the rule for rows holds along the member. TQR table 12.5.1D.
+      c.rowSpacing = c.spacing = std::max(3 * d, IsCanada() ? 0 : RowSpacingRule(d, ply_));
     } else {
       c.edge = c.loadedEdge = (IsCanada() ? 5 : 2.5f) * d;
       c.rowSpacing = (IsCanada() ? 10 : 3) * d;

@@ -120,6 +120,27 @@ TEST_F(Fastening, TakesTheMiddleOneOfThePatternsThatCarry) {
   EXPECT_GE(heavy.resistance, heavy.transfer);
 }
 
+// Plies of 1.5 in. Rows stand 5 D apart in thick wood and 2.5 D in thin, bolts of a row at least 3 D.
+TEST_F(Fastening, BoltsKeepTheirDistanceInBothDirections) {
+  beam.data.connector = PlyConnector::Bolts;
+  WLoad* load = AddLoad(WLoadOrientation::Front, WDistribution::Line, 0);
+  const struct {
+    int size;
+    float least;
+  } cases[] = {{0, 1.25f}, {2, 1.5625f}, {4, 2.25f}};
+  for (const auto& [size, least] : cases) {
+    beam.data.connectorSize = size;
+    float closest = 24;
+    for (float magnitude = 100; magnitude < 10000; magnitude *= 1.1f) {
+      load->SetMagnitudes(magnitude);
+      const FasteningResults found = Design(2);
+      if (found.status != FasteningStatus::Good) break;
+      closest = std::min({closest, found.base.spacing, found.base.rowSpacing});
+    }
+    EXPECT_FLOAT_EQ(closest, least) << size;
+  }
+}
+
 // 4000 lb spread over a depth on either side: 2000 / 22.5 in pass between two plies.
 TEST_F(Fastening, IsCloserAtAPointLoad) {
   AddLoad(WLoadOrientation::Front, WDistribution::Point, 4000, 72);
