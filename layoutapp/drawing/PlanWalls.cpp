@@ -23,6 +23,10 @@ constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, Below
 // Walls and openings are judged by all their forces, loads by the one that is shown, their generation by its kind.
 DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
   if (!input.results || GetProgramId() == ProgramId::Strutwell) return DesignFailure::None;
+  // One that resists no shear can fail under wind on its sheathing.
+  if (ShowsLoads(input.content.action) && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
+      !input.content.structure.walls[wall]->IsShearWall())
+    return DesignFailure::None;
   if (input.content.action == LayoutAction::Generation)
     return FindDesignFailure(
         *input.results, wall,

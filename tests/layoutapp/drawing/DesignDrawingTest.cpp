@@ -89,6 +89,18 @@ TEST_F(DesignDrawing, TheKeyNamesTheForceUnderWhichRedWallsFail) {
   }
 }
 
+TEST_F(DesignDrawing, AWallWithoutShearFailsOnlyUnderWind) {
+  content_.structure.walls[0]->type = WallType::NotShearWall;
+  results_.structure = std::make_shared<const WStructure>(content_.structure);
+  results_.walls[0].cladding.outOfPlane = CheckStatus::Failed;
+  for (const LayoutAction action : {LayoutAction::Generation, LayoutAction::Loads})
+    for (const auto& [shown, isRed] : {std::pair(LoadOption::Wind, true), {LoadOption::Seismic, false}}) {
+      content_.action = action;
+      content_.settings.loadDisplay.Set(LoadDisplay::Plan, shown, true);
+      EXPECT_EQ(Read(DescribePlan(Input()).below).find("Red") != std::string::npos, isRed);
+    }
+}
+
 TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   content_.action = LayoutAction::Loads;
   const auto names = [&](const char* kind) {
