@@ -118,6 +118,6 @@ Report BuildMemberReport(const ReportInput& input) {
   else if (input.member.results.candidates.empty())
     report.Add(input, {WriteNoSection});
   else
-    report.Add(input, {ChooseProductTable(input), WriteDesignNotes});
+    report.Add(input, {ChooseProductTable(input), WarnOfTreatment, WriteDesignNotes});
   return report;
 }

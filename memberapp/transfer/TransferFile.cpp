@@ -224,14 +224,17 @@ std::string JoinWords(const std::string& text) {
 }
 
 // Of a given section: what the report says below the verdict. Many criteria have no ratio of their own in an answer.
+// Of suggested ones: whether their treatment has a factor.
 std::string DescribeCheck(const RunResults& results) {
-  if (!results.member || results.kind != RunKind::Check) return {};
+  if (!results.member) return {};
   const ReportInput input(*results.member, results.settings, results.kind);
+  const bool given = results.kind == RunKind::Check;
   std::string names, text;
-  for (const std::string& name : GetFailedCriteria(input)) names += (names.empty() ? "" : ", ") + name;
+  if (given)
+    for (const std::string& name : GetFailedCriteria(input)) names += (names.empty() ? "" : ", ") + name;
   if (!names.empty()) text = Format(LoadText(FailedCriteriaText), names) + " ";
   ReportSection notes;
-  PrintResultSummary(input, notes);
+  given ? PrintResultSummary(input, notes) : WarnOfTreatment(input, notes);
   for (const ReportRow& row : notes.rows) text += row.GetText() + " ";
   return JoinWords(text);
 }

@@ -10,6 +10,8 @@ struct WSSettings;
 
 // Warnings and notes below the verdict. Writes no row where there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);
+// The one of them that holds for suggested sections and tables too.
+void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 // "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence

@@ -77,11 +77,6 @@ void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
     out.AddParagraph(LoadText(Warning::DeepGlulam));
 }
 
-void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
-  if (HasFireRetardantTreatment(input) && AreEqual(input.member.data.fireRetardantFactor, 1))
-    out.AddParagraph(LoadText(Warning::NoFireRetardantFactor), ReportColour::Warning);
-}
-
 void WarnOfFire(const ReportInput& input, ReportSection& out) {
   if (IsCanada() && !input.IsComponentAdditiveUsable())
     out.AddParagraph(LoadText(Warning::NoComponentAdditiveMethod) + GetFireSeparationNote(input));
@@ -164,6 +159,12 @@ void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
 }
 
 }  // namespace
+
+void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
+  const float factor = input.member.data.fireRetardantFactor;  // the design takes none, in old files, for 1
+  if (HasFireRetardantTreatment(input) && (IsNearZero(factor) || AreEqual(factor, 1)))
+    out.AddParagraph(LoadText(Warning::NoFireRetardantFactor), ReportColour::Warning);
+}
 
 void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   const CheckedSection checked{input, input.designData};

@@ -142,6 +142,10 @@ TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
             "The section fails the design check: Bearing (fire), Residual fire section.");
   EXPECT_TRUE(
       warning("Treatment=Fire-Retardant;Grade=SS", ExitCode::Passes).starts_with("WARNING: The fire-retardant"));
+  const std::string search = "Grade=SS;Depth From=7.25;Depth To=11.25;";
+  EXPECT_EQ(warning(search, ExitCode::Passes), "");
+  EXPECT_TRUE(
+      warning(search + "Treatment=Fire-Retardant", ExitCode::Passes).starts_with("WARNING: The fire-retardant"));
   const std::string support = XmlSupport("Type=Non-wood;Bearing Length=0.5");
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
 }

@@ -290,6 +290,12 @@ TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
   EXPECT_TRUE(Reads(Run(beam), {"Fire retardant;", warning}));
   beam.data.fireRetardantFactor = 0.85f;
   EXPECT_FALSE(Reads(Run(beam), {warning}));
+  beam.data.depth = {7.25f, 11.25f};
+  EXPECT_FALSE(Reads(Run(beam), {"SUGGESTED SECTIONS", warning}));
+  for (const float none : {1.0f, 0.0f}) {
+    beam.data.fireRetardantFactor = none;
+    EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED SECTIONS", warning}));
+  }
 }
 
 // 15000 lb on 3.5 x 3.5 in are 0.79 of Fc*; 8000 lb stand within 11.25 in of a support.
