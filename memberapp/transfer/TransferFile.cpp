@@ -29,7 +29,7 @@ namespace {
 
 constexpr const char* rootName = "TransferData";
 constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782, NoUnitsText = 7786,
-              FailedCriteriaText = 7787;
+              FailedCriteriaText = 7787, OtherLoadsText = 7788;
 
 constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
@@ -58,12 +58,12 @@ constexpr TransferWord columnTypeWords[] = {{"Column", Usage::Column},
                                             {"Wall Slab", Usage::WallPanel}};
 
 struct MemberSections {
-  const char *view, *loading;
+  const char *view, *loading, *otherLoading;  // the last: of the other kind, whose loads are not the member's
   TransferWords types;
 };
 MemberSections GetMemberSections(const MemberContent& content) {
-  return content.IsColumnDocument() ? MemberSections{"ColumnView", "ColumnLoading", columnTypeWords}
-                                    : MemberSections{"BeamView", "BeamLoading", beamTypeWords};
+  return content.IsColumnDocument() ? MemberSections{"ColumnView", "ColumnLoading", "BeamLoading", columnTypeWords}
+                                    : MemberSections{"BeamView", "BeamLoading", "ColumnLoading", beamTypeWords};
 }
 
 void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCompanySettings& company) {
@@ -212,6 +212,11 @@ std::vector<std::string> ListDoubts(XmlNode root, const MemberSections& sections
   const auto units = setup.empty() ? std::nullopt : TransferFields::Reading(setup.front(), log).Find("Unit System");
   if (Trim(units.value_or("")).empty())
     doubts.push_back(Format(LoadText(NoUnitsText), IsMetric() ? "metric" : "imperial"));
+  for (XmlNode section : FindElements(root, sections.otherLoading))
+    if (!FindElements(section, "Load").empty()) {
+      doubts.push_back(Format(LoadText(OtherLoadsText), sections.otherLoading, sections.loading));
+      break;
+    }
   std::erase(doubts, "");
   return doubts;
 }
@@ -330,8 +335,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
   // A member that is designed without one of its loads might pass. Those of the other kind's section are not its own.
-  const std::vector<XmlNode> loads =
-      FindElements(tree_.GetRoot(), "Load", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading");
+  const std::vector<XmlNode> loads = FindElements(tree_.GetRoot(), "Load", sections.otherLoading);
   if (loads.size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
   for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, log)) TellUser(doubt);

@@ -112,6 +112,19 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
     EXPECT_TRUE(told(view, "").starts_with("0 The request has fields")) << view;
   EXPECT_TRUE(told("", ";Service Condition=Wet").starts_with("0 The request has fields"));
   EXPECT_NE(ReadTextFile(answer_).find("The request has fields"), std::string::npos);
+  // Loads of the other kind of member.
+  const std::string other = "The loads in \"ColumnLoading\" count for nothing";
+  const std::string load = XmlLoad("Live", "Full Uniform Line", 900);
+  EXPECT_EQ(told("", ";</BeamLoading><ColumnLoading/><BeamLoading>"), "0 ");
+  EXPECT_TRUE(
+      told("", ";</BeamLoading><ColumnLoading>" + load + "</ColumnLoading><BeamLoading>").starts_with("0 " + other));
+  EXPECT_NE(ReadTextFile(answer_).find("The loads in &quot;ColumnLoading"), std::string::npos);
+  const XmlRequest column{
+      "Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=5.5;Depth From=5.5;Height=9",
+      XmlLoad("Live", "Axial", 900) + "</ColumnLoading><BeamLoading>" + load + "</BeamLoading><ColumnLoading>",
+      "Column"};
+  EXPECT_EQ(Hidden({"-x", Write(column), answer_}), ExitCode::Passes);
+  EXPECT_NE(ReadTextFile(answer_).find("The loads in &quot;BeamLoading"), std::string::npos);
   // Of joists at 16 in, whatever width their loads name.
   const std::string joists = ";<Field name='Type' VALUE='Floor Joists'/>;Joist Spacing=16";
   const auto areaLoad = [](int width) {
