@@ -76,7 +76,7 @@ void WallKeys(Self& self, Visit&& key) {
   key(Key("Calculate Deflection"), self.calculateDeflection);
   key(Key("Deflection Equation").OnlyIf(IsUSA()), self.fourTerm, equations);
   key(Key("Check Wind Drift"), self.checkWindDrift);
-  key(Key("Wind Drift Limit").Within(0, 1e5), self.windDriftLimit);
+  key(Key("Wind Drift Limit").Within(1, 1e5), self.windDriftLimit);
   key(Key("Moisture In Service").Within(0, 1), self.moisture[LayoutDesignSettings::InService]);
   key(Key("Moisture At Fabrication").Within(0, 1), self.moisture[LayoutDesignSettings::AtFabrication]);
   key(Key("Temperature Range").OnlyIf(IsUSA()), self.temperatureRange, temperatures);
@@ -162,10 +162,8 @@ void SerializeEditions(LayoutDesignSettings& self, CArchive& archive, int s) {
   if (s >= 21) archive& fourTerm;
   self.fourTerm = canada || s < 21 || fourTerm;
   if (s >= 21 && s < 30) archive& droppedInt;
-  if (s >= 21)
-    archive& self.windDriftLimit& self.ignoreWithoutWood;
-  else
-    self.windDriftLimit = 500;
+  if (s >= 21) archive& self.windDriftLimit& self.ignoreWithoutWood;
+  if (s < 21 || self.windDriftLimit == 0) self.windDriftLimit = 500;
   if (s >= 22)
     archive& self.checkWindDrift;
   else

@@ -226,6 +226,24 @@ TEST_P(BuildingSettings, FactorsOfLoadsThatNoCodeHasAreLeftOut) {
   }
 }
 
+// The height over 0 is no limit.
+TEST_P(BuildingSettings, ADriftLimitOfZeroIsTheUsualOne) {
+  Profile profile("/odd.ini");
+  profile.Set("Shearwall Design", "Wind Drift Limit", "0");
+  LayoutDesignSettings read, stored, opened;
+  read.LoadFromProfile(profile);
+  EXPECT_EQ(read.windDriftLimit, 500);
+  EXPECT_EQ(user_.asked.size(), 1u);
+
+  stored.windDriftLimit = 0;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  stored.Serialize(storing);
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  opened.Serialize(loading);
+  EXPECT_EQ(opened.windDriftLimit, 500);
+}
+
 // Bytes of each part as older programs wrote them, counted by hand.
 TEST_P(BuildingSettings, TakeTheirKnownPlaceInTheFile) {
   const auto size = [](auto&& serialize) {
