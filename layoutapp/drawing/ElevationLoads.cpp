@@ -91,7 +91,7 @@ class ElevationLoads {
     return point;
   }
 
-  // Forces from both sides may govern alike. Those are shown that hold-downs are shown for.
+  // Forces from both sides may govern alike. Those are shown that drag struts are shown for.
   bool HasTwinFromShownSide(const WLoad& force, const std::vector<const WLoad*>& forces) const {
     if (!input_.Shows(LoadDisplay::Elevation, LoadOption::Governing)) return false;
     const ShownCase shown = FindShownCase(input_, LoadDisplay::Elevation, elevation_.line, force.GetLevel());

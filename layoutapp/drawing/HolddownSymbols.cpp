@@ -82,8 +82,8 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
   if (holddown.diaphragm != shown.diaphragm) return false;
   // Neither lets the user choose a side.
-  const bool ofBothSides = input.ShowsCriticalOnly() || input.Shows(group, LoadOption::Governing);
-  if (group == LoadDisplay::Plan && ofBothSides)
+  const bool critical = group == LoadDisplay::Plan && input.ShowsCriticalOnly();
+  if (critical || input.Shows(group, LoadOption::Governing))
     return GetGroup(holddown.row) == GetGroup(shown.row) && IsLargestFromEitherSide(input, group, holddown);
   return holddown.row == shown.row;
 }

@@ -679,10 +679,12 @@ TEST_F(DesignDrawing, ForcesOverOpeningsActAsWithOverstrength) {
 }
 
 // Forces from one side lift one end of a wall, those from the other side the other end.
-TEST_F(DesignDrawing, TheLargestForcesInThePlanAreThoseOfEachEnd) {
+TEST_F(DesignDrawing, TheLargestForcesAreThoseOfEachEnd) {
   LoadDisplay& loads = content_.settings.loadDisplay;
-  loads.Set(LoadDisplay::Plan, LoadOption::CombinedHolddowns, true);
+  for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation})
+    loads.Set(view, LoadOption::CombinedHolddowns, true);
   content_.action = LayoutAction::Loads;
+  selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1000;  // wind governs
   const auto add = [&](DesignRow row, WEndSide end, float total) {
@@ -696,14 +698,18 @@ TEST_F(DesignDrawing, TheLargestForcesInThePlanAreThoseOfEachEnd) {
   std::multiset<std::string> expected;
   for (const float force : {3000.0f, 4000.0f}) expected.insert(Trim(FormatForce(force)));
   for (const float force : {5000.0f, 5000.0f}) expected.insert("C " + Trim(FormatForce(force)));
-  for (const bool critical : {true, false}) {
-    loads.criticalOnly = critical;
-    loads.Set(LoadDisplay::Plan, LoadOption::Governing, !critical);
+  const auto read = [](const ShownDrawing& drawing) {
     std::multiset<std::string> shown;
-    for (const ShownText& text : DescribePlan(Input()).picture.texts)
+    for (const ShownText& text : drawing.picture.texts)
       if (text.item == ShownItem::Load) shown.insert(text.text);
-    EXPECT_EQ(shown, expected) << critical;
-  }
+    return shown;
+  };
+  loads.criticalOnly = true;
+  EXPECT_EQ(read(DescribePlan(Input())), expected);
+  loads.criticalOnly = false;
+  for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);
+  EXPECT_EQ(read(DescribePlan(Input())), expected);
+  EXPECT_EQ(read(DescribeElevation(Input())), expected);
 }
 
 TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
