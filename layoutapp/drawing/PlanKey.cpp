@@ -151,9 +151,9 @@ std::string DescribeGenerated(const DrawingInput& input) {
   const LayoutDesignSettings design = input.GetSettingsOfWind();
   const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   if (IsCanada()) {
-    if (seismic) return "Unfactored generated seismic load";
-    return design.IsEnvelope() ? "Unfactored generated wind load for low buildings"
-                               : "Unfactored generated wind load for any building";
+    const WWindMethod method = design.IsEnvelope() ? WWindMethod::LowRise : WWindMethod::General;
+    return seismic ? "Unfactored generated seismic load"
+                   : "Unfactored generated wind load, " + GetWindMethodText(design, method);
   }
   if (seismic) return "Unfactored generated seismic shear load";
   const std::string wind = "Unfactored generated wind shear load using ";

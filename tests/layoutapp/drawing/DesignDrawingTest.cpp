@@ -131,6 +131,21 @@ TEST_F(DesignDrawing, ThePlanNamesTheMethodOfItsWindLoads) {
   }
 }
 
+TEST_F(DesignDrawing, TheCanadianPlanNamesTheClauseOfItsWindLoads) {
+  const RegionScope canada(REGION::Canada);
+  content_.action = LayoutAction::Generation;
+  LayoutDesignSettings& design = content_.settings.design;
+  design.designCode = LateralCode::NBC;
+  for (const auto& [year, method, clause] : {std::tuple(2010, WWindMethod::General, "Fig. I-15"),
+                                             {2010, WWindMethod::LowRise, "Fig. I-7/8"},
+                                             {2015, WWindMethod::General, "4.1.7.5"},
+                                             {2015, WWindMethod::LowRise, "4.1.7.6"}}) {
+    design.nbcEdition = year;
+    design.windMethod = method;
+    EXPECT_NE(Read(DescribePlan(Input()).below).find(clause), std::string::npos) << clause;
+  }
+}
+
 TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
   content_.action = LayoutAction::Loads;
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
