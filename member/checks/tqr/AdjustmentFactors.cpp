@@ -168,7 +168,8 @@ void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& can
   if (b <= 4 + Near) factors.RepetitiveMemberFactor = RepetitiveFactor(service, candidate, run);
   factors.StudRepetitiveFactor = factors.RepetitiveMemberFactor;
   if (service.usage == Usage::WallStud && service.loadSharing != LoadSharing::None && service.spacing < 25 &&
-      service.sheathedBothSides && std::fabs(b - 2) < Near && run.settings.DesignCode != BuildingCode::UBC) {
+      service.sheathedBothSides && std::fabs(b - 2) < Near && run.settings.DesignCode != BuildingCode::UBC &&
+      !run.gravity.CaliforniaDsaCheck) {
     factors.UsesStudRepetitiveFactor = true;
     factors.StudRepetitiveFactor = TQRWallStudRepetitiveFactor(d);
   }

@@ -97,6 +97,8 @@ TEST_F(TQRAdjustmentFactors, SheathedWallStud) {
   EXPECT_TRUE(factors.UsesStudRepetitiveFactor);
   EXPECT_EQ(factors.StudRepetitiveFactor, 1.35f);
   EXPECT_EQ(factors.RepetitiveMemberFactor, 1.15f);
+  run_.gravity.CaliforniaDsaCheck = true;
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 6), run_).StudRepetitiveFactor, 1);
 }
 
 TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
