@@ -117,9 +117,13 @@ void PlanEditor::DoubleClick(const PlanPointer& pointer) {
   if (GetMode() == Mode::Load) return DoubleClickForLoad(pointer, hadSelection);
   if (GetMode() != Mode::Grid && GetMode() != Mode::Column) return;
   ClearSelection();
-  if (!preferences_.DoubleClick) return;
-  if (GetMode() == Mode::Grid) return CreateGridlinesAt(pointer);
-  if (const auto point = SnapToGridpoint(GetPlan(), pointer)) PlaceColumn(*point);
+  if (GetMode() == Mode::Grid) {
+    if (preferences_.DoubleClick) CreateGridlinesAt(pointer);
+    return;
+  }
+  const auto point = SnapToGridpoint(GetPlan(), pointer);
+  if (point && preferences_.DoubleClick) PlaceColumn(*point);
+  Pick(pointer);  // the new column, or the one that was there
 }
 
 bool PlanEditor::AbortPendingCreation() {

@@ -103,8 +103,11 @@ TEST_F(PlanEditing, WithThePreferenceOnlyDoubleClicksCreate) {
   Window().Press("Ctrl+C");
   Click({"A.1"});
   EXPECT_TRUE(Plan().verticals.IsEmpty());
-  Mouse().DoubleClickAt(At("A.1")).DoubleClickAt(At("A.1"));
+  Mouse().DoubleClickAt(At("A.1"));
+  EXPECT_EQ(Bar().Text(Field::Name), "c1");  // selected, to be named
+  Mouse().DoubleClickAt(At("A.1"));
   EXPECT_EQ(LastMessage(), "Column duplicate");
+  EXPECT_EQ(Selected(), 1u);
   ChooseLoad("Live", "Point", "2");
   Click({"A.1"});
   EXPECT_TRUE(Plan().loads.IsEmpty());
