@@ -506,9 +506,9 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   return variable;
 }
 
-// A column has no spans to leave out, whatever a file says of its loads.
+// Also on columns of buildings, where the beams above them are patterned: half of their snow stays.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
-  if (!load.patterned || IsColumnLike(input.usage)) return false;
+  if (!load.patterned) return false;
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   return type == WMemberLoadType::Snow || IsLive(input, static_cast<int>(type));
 }

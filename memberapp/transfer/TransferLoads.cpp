@@ -277,7 +277,7 @@ class LoadReader {
     fields_.Flag(patternKey, patterned);
     fields_.Flag(exteriorKey, exterior);
     const bool hasOwn = fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
-    load_.SetPatternFlag(patterned);
+    load_.SetPatternFlag(patterned && !member_.IsColumnLike());  // it has no spans to leave out
     load_.SetExteriorSurface(exterior && IsCanada());
     const bool axial = load_.GetShapeCode() == WLoadShape::Axial;
     load_.SetEccentricity(axial ? eccentricity : 0);
