@@ -19,6 +19,7 @@ class DesignProcess {
 
   WMember& GetMember() { return work_; }
   const AnalysisInput& GetInput() const { return input_; }
+  bool AnalysisFailed() const { return current_->analysis.Failed(); }
   const SearchResult& GetFound() const { return found_; }
   const DesignRun& GetRun() const { return current_->run; }  // of the section that was found
 

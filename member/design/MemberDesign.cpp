@@ -22,7 +22,8 @@ DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErr
   DesignProcess process(member, settings, log);
   if (!process.Prepare()) return DesignOutcome::Refused;
   const bool found = process.Design();
-  if (found && !process.LeavesClearSpans()) return DesignOutcome::Refused;
+  // Bearings that the loads ask for may leave nothing to analyse.
+  if ((found || process.AnalysisFailed()) && !process.LeavesClearSpans()) return DesignOutcome::Refused;
   process.HandBack(member);
   return found ? DesignOutcome::Designed : DesignOutcome::NoSection;
 }

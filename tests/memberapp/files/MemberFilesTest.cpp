@@ -94,6 +94,14 @@ TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
                   .marks.contains(GetDesignMark(opened->content, Workspace().settings)));
 }
 
+TEST_F(MemberFiles, ALoadWhoseBearingsFillTheFullSpanIsRefusedForThem) {
+  MemberContent content = Read(FloorBeam("Span Type=Full span", 100000));
+  EXPECT_EQ(Design(content).outcome, RunOutcome::Refused);
+  const std::string reason = TakeLog();
+  EXPECT_NE(reason.find("as long as its loads need, leave no clear span"), reason.npos) << reason;
+  EXPECT_EQ(reason.find("length of a span"), reason.npos) << reason;
+}
+
 TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
   XmlRequest request = FloorBeam();
   request.loading = XmlLoad("Wind", "Full Uniform Line", 72);
