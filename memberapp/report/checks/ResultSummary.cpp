@@ -33,6 +33,7 @@ enum : int {
   ManufacturedLength = 4948,
   NotchStiffness = 7219,
   NoComponentAdditiveMethod = 7522,
+  NoHangerFound = 7600,
   NoFireRetardantFactor = 64860,
 };
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
@@ -146,6 +147,22 @@ void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 
+// The run that finds no hanger in the table leaves a plain one, and later runs have no message about it.
+void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  std::string unchecked;
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    if (!at || at->support.type != SupportType::Hanger || at->support.connection.design) continue;
+    const int number = i + !member.HasStartCantilever();
+    const std::string notFound = Format(LoadText(Warning::NoHangerFound), number);
+    if (!std::ranges::count(input.designData.messages, notFound, &DesignMessage::text))
+      unchecked += Format("%ssupport %d", unchecked.empty() ? "" : ", ", number);
+  }
+  if (!unchecked.empty())
+    out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s.", unchecked), ReportColour::Warning);
+}
+
 void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
   const WMember& member = checked.input.member;
   if (IsUSA() || checked.IsCambered()) return;
@@ -177,4 +194,5 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);
+  WarnOfUncheckedHangers(input, out);
 }

@@ -94,6 +94,26 @@ TEST_F(MemberFiles, ResultsHoldOnceReopenedAlsoWhereNoHangerWasFound) {
                   .marks.contains(GetDesignMark(opened->content, Workspace().settings)));
 }
 
+// The run that finds none tells the log. Below the verdict of later ones the report says what it leaves out.
+TEST_F(MemberFiles, EveryRunTellsOfHangersThatWereNotChecked) {
+  const std::string hanger = XmlSupport("Type=Simpson Hanger");
+  MemberContent content =
+      Read(FloorBeam(hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=15.5"));
+  const std::string path = folder_ / "Timber.qzb";
+  const auto tells = [&](MemberContent& of, const char* warning) {
+    const RunResults results = Design(of, {path});
+    const std::string& report = results.GetText(ResultFile::CheckReport);
+    const size_t verdict = report.find("PASSES the design code check");
+    return results.Passed() && verdict != report.npos && report.find(warning, verdict) != report.npos;
+  };
+  const char* later = "WARNING: Hangers that have not been checked: support 1, support 2.";
+  EXPECT_TRUE(tells(content, "WARNING: No hanger found for support 1."));
+  EXPECT_TRUE(tells(content, later));
+  SaveMemberDocument(content, path);
+  auto opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+  EXPECT_TRUE(tells(opened->content, later));
+}
+
 TEST_F(MemberFiles, ALoadWhoseBearingsFillTheFullSpanIsRefusedForThem) {
   MemberContent content = Read(FloorBeam("Span Type=Full span", 100000));
   EXPECT_EQ(Design(content).outcome, RunOutcome::Refused);
