@@ -5,6 +5,9 @@
 #include <QLabel>
 #include <QLayout>
 #include <QTimer>
+#include <algorithm>
+#include <iterator>
+#include <vector>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Defects.h"
@@ -339,13 +342,24 @@ void CWnd::PostCommand(int id) {
 
 namespace {
 
-// Qt deletes the holder once the event loop is back where it stood when the deletion was asked for.
+// Qt deletes the holder once the event loop is back where it stood when the deletion was asked for. What was asked for
+// earlier may have to wait longer, and still need what came after it, as a view its document: that waits too.
 class Grave : public QObject {
  public:
-  explicit Grave(std::unique_ptr<CObject> object) : object_(std::move(object)) {}
+  explicit Grave(std::unique_ptr<CObject> object) {
+    objects_.push_back(std::move(object));
+    graves_.push_back(this);
+  }
+  ~Grave() override {
+    const auto own = std::ranges::find(graves_, this);
+    if (own != graves_.begin()) std::ranges::move(objects_, std::back_inserter((*std::prev(own))->objects_));
+    graves_.erase(own);
+    for (std::unique_ptr<CObject>& object : objects_) object.reset();
+  }
 
  private:
-  std::unique_ptr<CObject> object_;
+  static inline std::vector<Grave*> graves_;  // in the order of their deaths
+  std::vector<std::unique_ptr<CObject>> objects_;
 };
 
 }  // namespace

@@ -340,4 +340,23 @@ TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
   EXPECT_TRUE(beam.GetViews().empty());
 }
 
+// A view that is still needed by its handler may need its document too.
+TEST_F(MiniProgramTest, WhatIsDeletedLaterGoesInThatOrder) {
+  struct Mortal : CObject {
+    Mortal(std::string& deaths, char name) : deaths(deaths), name(name) {}
+    ~Mortal() override { deaths += name; }
+    std::string& deaths;
+    char name;
+  };
+  std::string deaths;
+  Driver user(GetMain());
+  GetMain().Post([&] {
+    DeleteLater(std::make_unique<Mortal>(deaths, 'a'));
+    GetMain().Post([&] { DeleteLater(std::make_unique<Mortal>(deaths, 'b')); });
+    user.Settle();
+  });
+  user.Settle().Settle();
+  EXPECT_EQ(deaths, "ab");
+}
+
 }  // namespace
