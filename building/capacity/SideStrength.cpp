@@ -366,7 +366,7 @@ bool ResistsWithdrawal(FastenerKind kind) {
   }
 }
 
-// Of a nail driven into side grain, per length in the framing; NDS 12.2-3, O86 12.9.5.
+// Of a nail driven into side grain, per length in the framing; TQR 12.2-3, O86 12.9.5.
 float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const LayoutDesignSettings& settings,
                             CladdingDesign& design) {
   const float gravity = GetFramingGravity(stud), diameter = GetFastenerDiameter(nailing);
@@ -394,7 +394,7 @@ float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const
   return tabulated[static_cast<size_t>(group)][static_cast<size_t>(row)] * design.wetFactor;
 }
 
-// US, NDS 12.2.5: with which a panel holds the head of a nail, lb; nothing where the head isn't known.
+// US, TQR 12.2.5: with which a panel holds the head of a nail, lb; nothing where the head isn't known.
 std::optional<float> GetHeadStrength(const SheathingSide& side, const LayoutDesignSettings& settings) {
   const float head = GetNailHeadDiameter(side.fastening);
   if (head <= 0 || side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) return {};
@@ -427,7 +427,7 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   const bool dry = settings.IsDry(InService);
   std::optional<float> published;
   if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
-  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // plywood: O86 KS, NDS 9.3.3 CM
+  if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // plywood: O86 KS, TQR 9.3.3 CM
   design.noPublishedValue = !published;
   // SDPWS 3.2.1: allowable is the nominal value over 1.6.
   if (published && IsUSA())

@@ -44,7 +44,7 @@ int GetPennyweight(float diameter) {
 NailSlip GetFastenerSlip(const WHolddown& product, float force, const LiftConditions& conditions) {
   const float diameter = product.fastenerDiameter;
   if (diameter <= 0) return {};
-  // NDS 11.3.6: 270000 D^1.5 lb/in
+  // TQR 11.3.6: 270000 D^1.5 lb/in
   if (product.boltFasteners) return {force / (std::pow(diameter, 1.5f) * (IsMetricBasis() ? 369.37f : 270000))};
   if (IsCanada()) return GetCanadianNailSlip(diameter, force, conditions.dry, conditions.o86Edition);
   return *GetUsNailSlip(GetPennyweight(diameter), force, conditions.dry, true);

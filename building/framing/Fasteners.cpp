@@ -115,7 +115,7 @@ float GetFastenerDiameter(const INailing& nailing) {
                                        : boxDiameters)[*row];
 }
 
-// NDS appendix L. Ring shanks have at least the heads of common nails.
+// TQR appendix L. Ring shanks have at least the heads of common nails.
 float GetNailHeadDiameter(const INailing& nailing) {
   static constexpr std::array<float, 4> common{0.266f, 0.281f, 0.312f, 0.312f}, box{0.266f, 0.297f, 0.312f, 0.312f};
   const std::optional<int> row = FindFastenerRow(nailing);

@@ -46,7 +46,7 @@ BearingFactors GetBearingFactors(const LayoutDesignSettings& settings) {
   return {dry ? 1 : 0.67f, IsUSA() ? GetTemperatureFactor(dry, settings.temperatureRange) : 1};
 }
 
-// NDS 4.3.3 and 2.3.3, O86 6.4.2 of lumber up to 89 mm thick; wet panels keep 0.85 in either country.
+// TQR 4.3.3 and 2.3.3, O86 6.4.2 of lumber up to 89 mm thick; wet panels keep 0.85 in either country.
 ServiceStiffness GetServiceStiffness(const LayoutDesignSettings& settings) {
   const float heat = IsUSA() && settings.temperatureRange > 0 ? 0.9f : 1;
   if (settings.IsDry(InService)) return {heat, heat};

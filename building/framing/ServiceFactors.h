@@ -3,14 +3,14 @@
 
 struct LayoutDesignSettings;
 
-// O86 table 12.1, NDS table 11.3.3.
+// O86 table 12.1, TQR table 11.3.3.
 enum class NailStrength { Lateral, Withdrawal };
 float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength);
 float GetTemperatureFactor(bool dryService, int temperatureRange);
 // On the slip of a nail; `load`: row 0 to 2 of how long it acts.
 float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load);
 
-// Of the nails of US walls across their length. NDS 11.3.3 and 11.3.4.
+// Of the nails of US walls across their length. TQR 11.3.3 and 11.3.4.
 float GetServiceFactorOfWalls(const LayoutDesignSettings& settings);
 // Of hold-downs, whose makers publish strengths for wood that is dry when it is built in, and stays so. O86 12.2.1 in
 // Canada.

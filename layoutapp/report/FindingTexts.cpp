@@ -196,16 +196,14 @@ constexpr FindingText Texts[] = {
      "NBC 4.1.8.23: the building must be designed for earthquakes of %1 too. Choose them when you generate loads."},
     {FindingCode::WindTorsionMissing,
      "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
-     "is "
-     "not designed. Choose the wind method for buildings of all heights."},
+     "is not designed. Choose the wind method for buildings of all heights."},
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for flat roofs alone (NBC 4.1.7.5). Sloped ones count as "
      "walls of their height.",
      Unit::Number, "sloped roofs"},
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for one block alone (NBC 4.1.7.5). Check whether they "
-     "fit "
-     "this building."},
+     "fit this building."},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
      "height to width"},

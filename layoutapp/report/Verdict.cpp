@@ -27,8 +27,7 @@ struct CodeRow {
 constexpr const char* DriftIsLarge = "Drift exceeds the limit that the Design settings have for wind, on:";
 constexpr const char* DriftOfOneStorey =
     "Interior walls, partitions, ceilings and exterior walls must be built to follow the drift, which exceeds the "
-    "limit "
-    "for buildings of more than one storey, on:";
+    "limit for buildings of more than one storey, on:";
 constexpr const char* NothingOutside =
     "These walls have no sheathing outside, or are a maker's own. They were not checked against the wind on them:";
 constexpr const char* OwnAnchors =

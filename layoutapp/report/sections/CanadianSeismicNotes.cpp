@@ -152,17 +152,13 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
       (input.design->seismic.storeys.empty()
            ? ""
            : "Mass - weight of the level that earthquakes move. Fx - force of the level; ") +
-      "Vfi - force in "
-      "the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear resistance of "
-      "the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls "
-      "that "
-      "resist seismic force.");
+      "Vfi - force in the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear "
+      "resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls that resist seismic force.");
   bool met = AddOvercapacity(input, place, site, section);
   met = AddIrregularityVerdict(input, place, section) && met;
   met = AddStiffnessOfStoreys(input, place, section) && met;
   if (!met)
     section.AddWarning(
         "WARNING - The building does not meet these requirements. Design results are shown for your information only "
-        "and "
-        "should not be used for design.");
+        "and should not be used for design.");
 }

@@ -161,14 +161,12 @@ void WriteCladdingDesign(const BuildingReportInput& input, const ReportPlace&, D
   if (unknown) AddMarkNotes(section, CladdingMark::NoCapacity, MarkNotes);
   section.AddNote(
       "Legend: Grp - wall group, listed with the materials. Sheathing Force - the greatest wind pressure or suction on "
-      "the "
-      "exterior sheathing" +
+      "the exterior sheathing" +
       std::string(IsCanada() ? ", factored" : ", of allowable stress design") +
       ". Fastener Withdrawal - what suction pulls at one nail, in the end zones of the building and in its interior; "
-      "Cap - "
-      "withdrawal resistance of a nail.");
+      "Cap - withdrawal resistance of a nail.");
   if (const std::string groups = ListWhereHeadsGovern(rows); !groups.empty())
-    section.AddNote("Cap is that of the nail's head, which the panel lets through first (NDS 12.2.5), in Grp " +
+    section.AddNote("Cap is that of the nail's head, which the panel lets through first (TQR 12.2.5), in Grp " +
                     groups + ".");
 }
 

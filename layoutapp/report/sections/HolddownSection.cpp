@@ -290,8 +290,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   const bool withFloors = input.settings.holddowns.addJoistDepth;
   std::string legend = Format(
       "Legend: T or C - tension or compression from overturning: ASD shear force x height%s / distance from the "
-      "tension "
-      "at one end to the compression at the other, with what comes from the levels above. ",
+      "tension at one end to the compression at the other, with what comes from the levels above. ",
       GetHeightRemark(input));
   if (!withFloors && input.structure.GetLevelCount() > 1)
     legend +=
@@ -328,8 +327,7 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
   std::string legend = Format(
       "Legend: Shear - overturning force: factored shear force x height%s / distance from the tension at one end to "
-      "the "
-      "compression at the other, with what comes from the levels above",
+      "the compression at the other, with what comes from the levels above",
       GetHeightRemark(input));
   if (seismic && IsAnchorageRaised(input)) {
     legend += wind ? ", that of earthquakes" : ",";

@@ -120,8 +120,7 @@ constexpr NumberedNote UsNotes[] = {
     {7, Has<SideNote::LongNails>,
      [](const NoteContext&) -> std::string {
        return "Capacity has been reduced by a factor of 0.92 because of the use of hold-downs on walls with 10d "
-              "nailing, "
-              "as per Table 4.3A Note 10.";
+              "nailing, as per Table 4.3A Note 10.";
      }},
     {8, [](const SideRemarks& remarks, const LayoutDesignSettings&) { return IsLumber(remarks.GetSide()); },
      [](const NoteContext& context) -> std::string {

@@ -370,9 +370,8 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       "end that is only just held down lifts no further than the other walls of its line let it, and shows a part. ";
   text +=
       "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the addition of "
-      "the Hold-down settings. Total da - the sum. arm - between "
-      "the "
-      "forces at both ends. Defl - height of the wall x da / arm. ";
+      "the Hold-down settings. Total da - the sum. arm - between the forces at both ends. Defl - height of the wall x "
+      "da / arm. ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
     text += Format(
         "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail "

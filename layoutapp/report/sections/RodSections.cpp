@@ -187,8 +187,7 @@ void WriteRods(const BuildingReportInput& input, const ReportPlace& pass, Docume
   section.AddNote(Format(
       "Legend: Rod Load - all that the rod holds at this level and above; %s Load - what joins it here, over the "
       "take-up device and the bearing plate; Resp - load / capacity%s. Compare what each take-up device makes up for "
-      "with "
-      "the shrinkage of all floors below it: that is not checked.",
+      "with the shrinkage of all floors below it: that is not checked.",
       GetStoreyWord().c_str(),
       factor < 1 ? Format(", of plates multiplied by %.2f for the moisture and temperature of the wood", factor).c_str()
                  : ""));

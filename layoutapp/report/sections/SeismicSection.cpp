@@ -240,8 +240,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
     section.AddText(
         "Applies to shearwall design, hold-down forces and the drag strut force component based on shearline forces; "
         "does not apply to story drift, out-of-plane force, or the diaphragm force Fpx and the drag strut force "
-        "component "
-        "based on it.");
+        "component based on it.");
 }
 
 void AddTorsionNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -252,8 +251,7 @@ void AddTorsionNote(const BuildingReportInput& input, const ReportPlace& place, 
     section.AddText(
         "On at least one level and force direction, a torsional irregularity was detected and torsional amplification "
         "factor Ax applied according to 12.8.4.3. Refer to the Torsional Analysis section of the Log File output for "
-        "the "
-        "values of Ax.");
+        "the values of Ax.");
 }
 
 void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
@@ -292,8 +290,7 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
   if (!permitted)
     section.AddWarning(
         "FAILURE – This vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Design results are shown "
-        "for "
-        "your information only and should not be used for design.");
+        "for your information only and should not be used for design.");
 }
 
 void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section) {

@@ -382,6 +382,5 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(
         "A wall with two groups was designed apart for a flexible and for a rigid diaphragm, as the Design settings "
-        "have "
-        "it. Each group was checked for its own diaphragm alone: the Shear Results tell which.");
+        "have it. Each group was checked for its own diaphragm alone: the Shear Results tell which.");
 }

@@ -295,15 +295,13 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
   if (settings.IsO86AtLeast(2014))
     legend +=
         "Vhd (vd) / L - resistance of the nails of each side; Jhd - hold-down effect factor (O86 11.4.5); Vrs (vpb) / "
-        "L "
-        "- the lesser of this resistance times Jhd and of the resistance to panel buckling; Vrs/L - of both sides. ";
+        "L - the lesser of this resistance times Jhd and of the resistance to panel buckling; Vrs/L - of both sides. ";
   else
     legend +=
         "Vhd/L - resistance of each side; Jhd - hold-down effect factor; Vrs/L - resistance of both sides times Jhd. ";
   legend += Format(
       "Resistances of wood panels have phi = %.1f, KD = 1.15 and KSF = %.2f, for the moisture of the framing in "
-      "service "
-      "and when it is nailed. ",
+      "service and when it is nailed. ",
       settings.IsO86AtLeast(2014) ? 0.8f : 0.7f,
       GetNailServiceFactor(settings.IsDry(LayoutDesignSettings::InService),
                            settings.IsDry(LayoutDesignSettings::AtFabrication), NailStrength::Lateral));

@@ -967,7 +967,7 @@ TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_EQ(getState(), State::IgnoredSeismic);
 }
 
-// NDS tables 11.3.3 and 11.3.4, O86 12.2.1: nails, those of hold-downs too, hold less in wet or hot wood. In green
+// TQR tables 11.3.3 and 11.3.4, O86 12.2.1: nails, those of hold-downs too, hold less in wet or hot wood. In green
 // lumber that dries US panels keep their strength.
 TEST(ServiceConditions, WeakenWallsAndHolddowns) {
   struct Case {

@@ -170,7 +170,7 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
-// NDS 4.3.3 and 2.3.3, O86 6.4.2: studs bend more in wet or hot service, and panels are softer there.
+// TQR 4.3.3 and 2.3.3, O86 6.4.2: studs bend more in wet or hot service, and panels are softer there.
 TEST(Deflection, OfWetAndHotWalls) {
   const auto getSteps = [](float moisture, int heat) {
     DesignedHouse house;
