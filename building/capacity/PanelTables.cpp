@@ -452,7 +452,7 @@ std::optional<bool> GetTabulatedBlocking(const SheathingSide& side) {
   return found;
 }
 
-// SDPWS 4.3.7.1, O86 11.5.3: studs stand at most 24 in or 600 mm apart.
+// LTRP 4.3.7.1, O86 11.5.3: studs stand at most 24 in or 600 mm apart.
 bool MaySpan(const SheathingSide& side, float studSpacing) {
   if (studSpacing > GetStandardSpacings().back() + GetSpacingTolerance()) return false;
   const SheathingClass material = side.sheathing.GetDesignClass();

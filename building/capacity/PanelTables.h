@@ -15,7 +15,7 @@ struct PublishedShear {
 // panels as the tabulated ones that they exceed. Wood panels with loose edges have the value of nails at 6 in.
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
 
-// SDPWS 4.3.7.1: thin wood panels on studs at 24 in are nailed at 6 in between their edges.
+// LTRP 4.3.7.1: thin wood panels on studs at 24 in are nailed at 6 in between their edges.
 float GetWidestUsFieldSpacing(const ISheathing& sheathing, float studSpacing);
 
 // Canada, kN/m. Wood panels: specified strength before O86 of 2014.

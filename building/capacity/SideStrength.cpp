@@ -35,7 +35,7 @@ int GetSpeciesGroup(const IProduct& stud) {
   return GetSpeciesGroupByGravity(*species, species->name, stud.GetMaterial()->materialType, stud.GetGrade());
 }
 
-// SDPWS 4.3.3: nails hold less in framing lighter than 0.50.
+// LTRP 4.3.3: nails hold less in framing lighter than 0.50.
 float GetGravityFactor(const ISheathing& sheathing, const SideConditions& conditions) {
   const SheathingClass design = sheathing.GetDesignClass();
   if (design != SheathingClass::WoodPanel && design != SheathingClass::Fibreboard) return 1;
@@ -47,7 +47,7 @@ float GetGravityFactor(const ISheathing& sheathing, const SideConditions& condit
   return gravity < 0.5f - DefaultTolerance ? std::min(1.0f, 0.5f + gravity) : 1;
 }
 
-// SDPWS table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in. The US has a value between
+// LTRP table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in. The US has a value between
 // for 19.2 in.
 float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCode code) {
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
@@ -112,7 +112,7 @@ constexpr float PanelResistance = 0.8f;   // phi
 constexpr float GypsumResistance = 0.7f;  // phi
 constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
 
-// What nails hold through gypsum board below the panel. O86 has no rule for them; by SDPWS table 4.3A they keep 0.82 or
+// What nails hold through gypsum board below the panel. O86 has no rule for them; by LTRP table 4.3A they keep 0.82 or
 // more.
 constexpr float ThroughGypsum = 0.75f;
 float GetUnderlayFactor(const SheathingSide& side) {
@@ -429,7 +429,7 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   if (dry || !MustStayDry(side.sheathing)) published = FindWindStrength(side.sheathing, studSpacing);
   if (published && !dry) *published *= IsCanada() ? 0.8f : 0.75f;  // plywood: O86 KS, TQR 9.3.3 CM
   design.noPublishedValue = !published;
-  // SDPWS 3.2.1: allowable is the nominal value over 1.6.
+  // LTRP 3.2.1: allowable is the nominal value over 1.6.
   if (published && IsUSA())
     design.capacity =
         ToInternalAreaLoad(*published / 1.6f * settings.pressureFactor / 1.6f, Imperial, Scale::Pound, Scale::Foot);

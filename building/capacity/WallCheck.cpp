@@ -147,7 +147,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
-  // SDPWS 4.3.5.3: what is published holds for perforated walls with wood panels only.
+  // LTRP 4.3.5.3: what is published holds for perforated walls with wood panels only.
   const bool lacksPanels = !run_.canada && construction.type == WallType::Perforated &&
                            std::ranges::none_of(construction.sides, [](const SheathingSide& side) {
                              return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
@@ -172,7 +172,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   }
 }
 
-// SDPWS 4.3.3.3.1 asks for the published stiffness of both sides; where one has none, both are computed.
+// LTRP 4.3.3.3.1 asks for the published stiffness of both sides; where one has none, both are computed.
 void WallCheck::FindStiffness(const WallConstruction& construction) {
   for (int side : {0, 1}) {
     const std::optional<PublishedShear> published = FindUsUnitShear(construction.sides[side], construction.studSpacing);
@@ -185,7 +185,7 @@ void WallCheck::FindStiffness(const WallConstruction& construction) {
   for (int side : {0, 1}) stiffness_[side] = GetSideApparentStiffness(run_, index_, design, side, row_);
 }
 
-// SDPWS 4.3.3.3.
+// LTRP 4.3.3.3.
 void WallCheck::FindRule(const WallConstruction& construction) {
   const BySide<SheathingSide>& sides = construction.sides;
   const SheathingClass first = sides[0].sheathing.GetDesignClass(), second = sides[1].sheathing.GetDesignClass();
@@ -239,7 +239,7 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
   piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;
-  // SDPWS 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
+  // LTRP 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
   const float published =
       ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
   const float limit = published * run_.Settings().capacityFactor[group_] * GetServiceFactorOfWalls(run_.Settings());
@@ -407,7 +407,7 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
   design.resistance = governing.resistance;
   design.holddownFactor = governing.holddownFactor;
   design.unitShear = governing.demand;
-  design.maxUnitShear = governing.demand / verdict_.perforationFactor;  // SDPWS 4.3.6.4.1.1
+  design.maxUnitShear = governing.demand / verdict_.perforationFactor;  // LTRP 4.3.6.4.1.1
 }
 
 void WallCheck::StorePieces(WallResults& results) const {

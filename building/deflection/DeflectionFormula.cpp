@@ -75,7 +75,7 @@ class Formula {
     steps_.sideShear = {static_cast<float>(first), static_cast<float>(whole - first)};
   }
 
-  // SDPWS 4.3.3.3: of sides that are not alike the stronger one counts, or twice the weaker.
+  // LTRP 4.3.3.3: of sides that are not alike the stronger one counts, or twice the weaker.
   void ShareByStiffness() {
     const BySide<float>& Ga = steps_.apparentStiffness;
     float stiffness = Ga[0] + Ga[1];

@@ -194,7 +194,7 @@ class LineStruts {
     return GetSide(row_) == WWindSide::Side1 ? surplus : -surplus;
   }
 
-  // SDPWS 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
+  // LTRP 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
   std::vector<float> GetForcesOfTrials(const Edge& edge) const {
     const WallDesign& design = run_.results.walls[edge.wall].designs(row_, diaphragm_);
     std::vector<float> forces;

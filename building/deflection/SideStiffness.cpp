@@ -15,7 +15,7 @@
 namespace {
 using enum SheathingMaterial;
 
-// SDPWS table C4.2.2A, lb/in: by plies (3, 4, 5) and OSB, by span rating.
+// LTRP table C4.2.2A, lb/in: by plies (3, 4, 5) and OSB, by span rating.
 using StiffnessTable = std::array<std::array<float, 6>, 4>;
 constexpr StiffnessTable StructuralOnePanels{{{32500, 35000, 35000, 37000, 40500, 32500},
                                               {42500, 45500, 45500, 48000, 52500, 42500},
@@ -51,7 +51,7 @@ float GetNailSpacing(const SheathingSide& side) {
 }
 
 // Through gypsum board below the panel nails slip as the next thinner ones do that hold it straight on the studs: so
-// SDPWS table 4.3A has it, and O86 has nothing of its own.
+// LTRP table 4.3A has it, and O86 has nothing of its own.
 int GetSlippingPennyweight(const SheathingSide& side) {
   const int size = side.fastening.size;
   if (side.sheathing.underlayThickness <= DefaultTolerance) return size;
@@ -85,7 +85,7 @@ float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, 
   const SheathingClass material = side.sheathing.GetDesignClass();
   const bool gypsum = material == SheathingClass::Gypsum, panel = material == SheathingClass::WoodPanel;
   float strength = behaviour.capacity / behaviour.unblockedFactor;
-  // SDPWS table 4.3A has one Ga for all framing: what reduces the strength of nails makes no wall stiffer.
+  // LTRP table 4.3A has one Ga for all framing: what reduces the strength of nails makes no wall stiffer.
   if (panel) strength = std::max(strength, design.tableValue);
   if (IsSeismic(row)) return strength * StrengthLevel * (gypsum ? StrengthLevel : 1);
   if (use == DeflectionUse::Drift && panel)
@@ -158,7 +158,7 @@ SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, 
   return FindBehaviour(run, design, side, row, use, run.Settings().IsDry(LayoutDesignSettings::AtFabrication));
 }
 
-// SDPWS 4.3.3.3.1 shares by tabulated values, which are those of dry studs.
+// LTRP 4.3.3.3.1 shares by tabulated values, which are those of dry studs.
 float GetSideApparentStiffness(const LateralRun& run, int, const WallDesign& design, int side, DesignRow row) {
   return FindBehaviour(run, design, side, row, DeflectionUse::Sharing, true).apparentStiffness;
 }

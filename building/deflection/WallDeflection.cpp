@@ -58,7 +58,7 @@ WallDeflection::WallDeflection(const LateralRun& run, int wall, DesignRow row, W
   if (const GradeEntry* grade = design_.construction.stud.GetGrade())
     modulus_ = grade->E * GetServiceStiffness(run.Settings()).studs;
 
-  float perforated = 1;  // SDPWS 4.3.2.1: these deflect as by their greatest shear
+  float perforated = 1;  // LTRP 4.3.2.1: these deflect as by their greatest shear
   if (wall_.type == WallType::Perforated && !run.canada && design_.perforationFactor > 0)
     perforated = 1 / design_.perforationFactor;
   for (const SegmentResults& segment : results_.segments) {

@@ -1,4 +1,4 @@
-// US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, SDPWS 4.1.8.
+// US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, LTRP 4.1.8.
 #include <algorithm>
 #include <cmath>
 

@@ -11,7 +11,7 @@ using enum LayoutDesignSettings::MoistureTime;
 
 float GetNailServiceFactor(bool dryService, bool dryFabrication, NailStrength strength) {
   const bool lateral = strength == NailStrength::Lateral;
-  // Walls of green lumber keep their strength, by SDPWS.
+  // Walls of green lumber keep their strength, by LTRP.
   if (IsUSA()) return lateral ? (dryService ? 1 : 0.7f) : dryService == dryFabrication ? 1 : 0.25f;
   if (dryFabrication) return dryService ? 1 : 0.67f;
   return !lateral ? 0.4f : dryService ? 0.8f : 0.67f;

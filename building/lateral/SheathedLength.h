@@ -17,8 +17,8 @@ struct CountedExtent {
 std::optional<CountedExtent> GetCountedExtent(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
 // The reduced length over the whole one, 1 for walls that are not perforated.
 float GetEffectiveLengthRatio(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
-// SDPWS 4.3.3.5: Co of a wall with openings that nothing transfers forces around.
+// LTRP 4.3.3.5: Co of a wall with openings that nothing transfers forces around.
 float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
-// What is left of a side's strength in a slender piece, SDPWS 4.3.3.4: wood panels more than twice as high as long,
+// What is left of a side's strength in a slender piece, LTRP 4.3.3.4: wood panels more than twice as high as long,
 // fibreboard from a square on. Pieces that are too slender to count are not asked about.
 float GetSlendernessFactor(const SheathingSide& side, float length, float height, const LayoutDesignSettings& settings);

@@ -251,7 +251,7 @@ class LineBalance {
     pressed.byStrength = lifted.byStrength;
   }
 
-  // V h / lever; around the openings of a perforated wall also over Co, SDPWS 4.3.6.1.2.
+  // V h / lever; around the openings of a perforated wall also over Co, LTRP 4.3.6.1.2.
   float GetLift(const StandingPiece& piece, float countedLength, bool held) {
     const WShearWall& wall = *run_.structure.walls[piece.wall];
     const float lever = piece.GetLever();
@@ -291,7 +291,7 @@ class LineBalance {
     }
   }
 
-  // SDPWS 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear. One
+  // LTRP 4.3.6.4.2.1: the pieces of a perforated wall pull at what is below all along, by the largest unit shear. One
   // without openings between them is held by its ends alone.
   void PullAtPieces() {
     const PieceRules rules = run_.GetPieceRules(line_, level_);

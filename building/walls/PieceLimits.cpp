@@ -34,7 +34,7 @@ float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& setti
                     bool besideNarrow) {
   if (settings.designCode == LateralCode::UBC) return seismic && category == 5 ? WideRatio : NarrowRatio;
   if (settings.designCode != LateralCode::US) return NarrowRatio;
-  if (!settings.allowNarrow || (!side.fastening.blocked && !besideNarrow)) return WideRatio;  // SDPWS table 4.3.4
+  if (!settings.allowNarrow || (!side.fastening.blocked && !besideNarrow)) return WideRatio;  // LTRP table 4.3.4
   return NarrowRatio;
 }
 

@@ -35,7 +35,7 @@ float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, con
                         bool besideNarrow = false);
 // A piece is so narrow that its strength is reduced, and not so narrow that it doesn't count.
 bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules);
-// SDPWS 4.3.3.2: the fibreboard of a side counts as wood panels do.
+// LTRP 4.3.3.2: the fibreboard of a side counts as wood panels do.
 bool ActsAsWoodPanel(const SheathingSide& side, WForceGroup group, const PieceRules& rules);
 bool IsLimitedByCategory(const ISheathing& sheathing, int seismicCategory);
 

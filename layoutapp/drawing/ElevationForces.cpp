@@ -77,7 +77,7 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
 }
 
 // US: what the bottom plates of perforated walls are anchored against, below each piece that counts
-// (SDPWS 4.3.6.4.2.1).
+// (LTRP 4.3.6.4.2.1).
 void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
   if (!IsUSA()) return;
   for (const int index : scene.shown.walls) {

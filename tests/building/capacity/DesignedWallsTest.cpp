@@ -240,7 +240,7 @@ TEST(WallDesign, PassesNoWallWithAnOpenSide) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
-// SDPWS 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10) and at 3 in (1540, 17). The first one reaches its
+// LTRP 4.3.3.3.1: plywood with nails at 6 in (730 lb/ft, Ga 10) and at 3 in (1540, 17). The first one reaches its
 // strength before the other: 730 x 0.92 / 2.8 / 10 x (10 + 17). Green studs change nothing of that.
 TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
   const Country country(REGION::USA);
@@ -288,7 +288,7 @@ TEST(WallDesign, ReportsWhatCannotBeKnown) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoPublishedValue));
 }
 
-// SDPWS 4.3.5.3 knows perforated walls with wood panels only.
+// LTRP 4.3.5.3 knows perforated walls with wood panels only.
 TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -478,7 +478,7 @@ TEST(WallTypes, AnUnblockedWallKeepsItsStrengthBesideANarrowPiece) {
   EXPECT_TRUE(ofSiding.walls[East].segments[1].cases(Seismic, Flexible).counts);
 }
 
-// SDPWS table 4.3.4: gypsum board that is not blocked counts up to 1.5, and that of a piece of 4 x 8 ft not at all.
+// LTRP table 4.3.4: gypsum board that is not blocked counts up to 1.5, and that of a piece of 4 x 8 ft not at all.
 TEST(WallTypes, GypsumBoardOnAPieceTooSlenderForItAddsNothing) {
   const Country country(REGION::USA);
   DesignedHouse house;

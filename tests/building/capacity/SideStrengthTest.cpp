@@ -24,7 +24,7 @@ SheathingSide MakeSide(SheathingMaterial material, float thickness, int size, fl
   return side;
 }
 
-// Allowable unit shears, lb/ft, as SDPWS of 2021 gives them: nominal over 2.8 and 2.
+// Allowable unit shears, lb/ft, as LTRP of 2021 gives them: nominal over 2.8 and 2.
 TEST(UsSides, HaveThePublishedShear) {
   const RegionScope region(REGION::USA);
   struct Case {
@@ -125,7 +125,7 @@ TEST(Sides, StandOnStudsWithinTheReachOfTheStandard) {
   }
 }
 
-// SDPWS: 0.42 gives 0.92; unblocked, studs at 16 in, nails at 12 in in the field: 0.6 of nails at 6 in.
+// LTRP: 0.42 gives 0.92; unblocked, studs at 16 in, nails at 12 in in the field: 0.6 of nails at 6 in.
 TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   const RegionScope region(REGION::USA);
   const LayoutDesignSettings settings;

@@ -100,7 +100,7 @@ TEST(Deflection, OfAPieceWhoseRodPassesTheStoreyBelow) {
   EXPECT_NEAR(lift.shrinkage, 0.2f * loss * 20, 1e-5);
 }
 
-// SDPWS 4.3.2.1: by vmax on the sum of its pieces. Of 3 and 23 ft the former is 8 / 3 times as high as long, and counts
+// LTRP 4.3.2.1: by vmax on the sum of its pieces. Of 3 and 23 ft the former is 8 / 3 times as high as long, and counts
 // 2.25 ft.
 TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
   const Country country(REGION::USA);
@@ -114,7 +114,7 @@ TEST(Deflection, OfAPerforatedWallWithANarrowPiece) {
   EXPECT_NEAR(FromInternalForce(steps.unitShear, Imperial, Scale::Pound) * 12, 1200 / 25.25 / Co, 0.1);
 }
 
-// SDPWS table 4.3.4: gypsum board with loose edges holds nothing of a piece 96 in high and 60 in long, beside one of 70
+// LTRP table 4.3.4: gypsum board with loose edges holds nothing of a piece 96 in high and 60 in long, beside one of 70
 // in that it helps to hold.
 TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
   const Country country(REGION::USA);

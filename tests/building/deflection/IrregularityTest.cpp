@@ -230,7 +230,7 @@ TEST(Irregularities, NoStoreyOfAHospitalIsSofterThanTheOneAbove) {
   }
 }
 
-// SDPWS 4.1.8: 9 kips under 10. A force of 7 leaves 0.778, less than 0.9; 8.5 leaves 0.944.
+// LTRP 4.1.8: 9 kips under 10. A force of 7 leaves 0.778, less than 0.9; 8.5 leaves 0.944.
 TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
   const Country country(REGION::USA);
   for (const float force : {7.0f, 8.5f}) {

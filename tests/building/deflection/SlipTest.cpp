@@ -15,7 +15,7 @@ struct UsSlip {
   bool outOfTable = false;
 };
 
-// SDPWS table C4.2.2D.
+// LTRP table C4.2.2D.
 TEST(NailSlip, FollowsTheUsFormula) {
   const UsSlip cases[] = {
       {8, 200, true, true, 0.03354},         // (200/616)^3.018
@@ -84,7 +84,7 @@ TEST(GypsumBoard, SlipsByTheShareOfItsStrengthInCanada) {
   }
 }
 
-// SDPWS table 4.3A lists Ga beside the strengths it was computed from.
+// LTRP table 4.3A lists Ga beside the strengths it was computed from.
 TEST(ApparentStiffness, IsThatOfThePublishedTable) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -386,7 +386,7 @@ TEST(ShearReport, TellsWhatIsNotChecked) {
   EXPECT_EQ(report.find("WARNING - These walls have no design capacity"), std::string::npos);
 }
 
-// SDPWS 4.3.3.4: of 3 ft that are 8 ft high 3 x 2 x 3 / 8 = 2.25 count, with the other 32 ft 34.25.
+// LTRP 4.3.3.4: of 3 ft that are 8 ft high 3 x 2 x 3 / 8 = 2.25 count, with the other 32 ft 34.25.
 TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   const Country usa(REGION::USA);
   DesignedHouse house;

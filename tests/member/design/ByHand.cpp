@@ -266,7 +266,7 @@ TEST_F(ByHandInTheUS, Columns) {
           }}});
 }
 
-// SDPWS 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
+// LTRP 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
 TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
   const auto factor = [&](float onTheWall, int alternative) {
     WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 3.5f);
