@@ -278,15 +278,13 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
 // --- Fire, vibration and panels ---
 
 void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
-  constexpr int firstAnnexB = 2014;
   const std::string gypsum = GetGypsumNote(input, notes);
   if (IsCanada() && input.GetFireMethod() == FireMethod::LoadRatio)
     notes.AddIf(HasProductLine(ProductLine::None), FireByNBC);
   if (HasPemroseNotes(input)) return;
   if (IsUSA() && input.NeedsFireCheck()) notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
   if (IsCanada() && input.HasResidualFireSection())
-    notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, std::max(input.GetO86Year(), firstAnnexB) % 100,
-              gypsum);
+    notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, GetAnnexBYear(input), gypsum);
 }
 
 // What the engineer has to look after in a fire, beside what the notes on the method say. Empty: nothing.
@@ -303,7 +301,8 @@ std::string ListUncheckedInFire(const ReportInput& input) {
 void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   const FireMethod method = input.GetFireMethod();
   const bool burns = method == FireMethod::ResidualSection || method == FireMethod::LoadRatio;
-  if (!burns || HasPemroseNotes(input)) return;
+  const bool saidBefore = HasPemroseNotes(input) && input.member.IsGlulamSlab();
+  if (!burns || saidBefore) return;
   if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
     notes.Add(UncheckedInFire, unchecked);
 }
@@ -311,7 +310,8 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
 void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
   const bool onItsSide = input.member.data.orientationAngle > 45.001f;
   if (!input.Is(MaterialType::Glulam) || !input.member.beam || input.member.IsSlab() || onItsSide) return;
-  if (input.HasResidualFireSection() && !HasPemroseNotes(input)) notes.AddText(GetFireLayupNote(input.gravity, notes));
+  if (input.HasResidualFireSection() && !HasOwnFireLayupNote(input))
+    notes.AddText(GetFireLayupNote(input.gravity, notes));
 }
 
 std::string DescribeVibrationIncreases(const WMember& member) {

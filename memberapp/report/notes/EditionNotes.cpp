@@ -32,7 +32,7 @@ bool HasThinSubfloor(const ReportInput& input) {
 void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
   const WGravityDesignSettings& gravity = input.gravity;
   const std::string gypsum = GetGypsumNote(input, notes);
-  const int year = (GetEdition().o86Fire2024 && gravity.UseO862024Fire ? 2024 : input.GetO86Year()) % 100;
+  const int year = GetEdition().o86Fire2024 && gravity.UseO862024Fire ? 24 : GetAnnexBYear(input);
   const bool slab = input.member.IsGlulamSlab();
   if (IsUSA())
     notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
@@ -42,10 +42,9 @@ void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
     notes.Add(slab ? FireSlabAnnexB : FireAnnexB, year, gypsum);
   else
     notes.Add(slab ? FireSlabNBC : FireNBC, gypsum);
-  notes.AddIf(input.Is(MaterialType::Glulam) && IsIndustrial(input) && input.IsBeamUsage(),
-              IsCanada()                    ? FireLayupCanada
-              : input.GetCodeYear() >= 2024 ? FireLayup2024
-                                            : FireLayup2018);
+  notes.AddIf(HasOwnFireLayupNote(input), IsCanada()                    ? FireLayupCanada
+                                          : input.GetCodeYear() >= 2024 ? FireLayup2024
+                                                                        : FireLayup2018);
 }
 
 void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
@@ -97,6 +96,15 @@ std::string GetGypsumNote(const ReportInput& input, const NoteList& notes) {
   const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
                                           [](BoardProtection side) { return side > BoardProtection::None; });
   return boards ? notes.Get(GypsumFastening) : "";
+}
+
+int GetAnnexBYear(const ReportInput& input) {
+  constexpr int first = 2014;
+  return std::max(input.GetO86Year(), first) % 100;
+}
+
+bool HasOwnFireLayupNote(const ReportInput& input) {
+  return HasPemroseNotes(input) && input.Is(MaterialType::Glulam) && IsIndustrial(input) && input.IsBeamUsage();
 }
 
 std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes) {

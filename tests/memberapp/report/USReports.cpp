@@ -274,7 +274,9 @@ TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
   Line(girder, Dead, 200);
   girder.data.supportingMembers[1]->SetSupportType(SupportType::Hanger);
   girder.data.fireDesign.requiredMinutes = 60;
-  for (const int sides : {3, 0}) {
+  for (const auto& [firm, sides] :
+       {std::pair(JoistFirm::Standard, 3), {JoistFirm::Standard, 0}, {JoistFirm::Pemrose, 3}}) {
+    UseEditionOf(firm);
     girder.data.fireDesign.exposedSides = sides;
     girder.UpdateFireSides();
     const std::string text = Run(girder);
