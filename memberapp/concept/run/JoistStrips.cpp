@@ -112,9 +112,7 @@ double JoistStrips::GetShare(const WPoint& point) const {
 
 // With the loads that lie in the strip, also where the joist is its edge.
 LoadedJoist JoistStrips::MakeJoist(double share, const PlanRange& strip) const {
-  std::vector<double> nodes;
-  for (const JoistSupport& support : field_.supports)
-    nodes.push_back(axis_.Along(Interpolate(support.bearing.from, support.bearing.to, share)));
+  std::vector<double> nodes = GetSupportPlaces(share);
   const PlanSegment line = field_.GetJoist(share);
   const double start = axis_.Along(line.from), end = axis_.Along(line.to);
   LoadedJoist joist{share, {}, {}};
@@ -190,28 +188,40 @@ std::vector<LoadedJoist> JoistStrips::GetJoists() const {
   return joists;
 }
 
-// Where supports meet there is no joist: the reactions of that edge follow from two joists within the strip.
+std::vector<double> JoistStrips::GetSupportPlaces(double share) const {
+  std::vector<double> places;
+  for (const JoistSupport& support : field_.supports)
+    places.push_back(axis_.Along(Interpolate(support.bearing.from, support.bearing.to, share)));
+  return places;
+}
+
+// Towards a corner where supports meet their reactions would grow without end. But joists are no surface: they press as
+// much in all as if the spans shrank no further than a fifth of the spacing from that corner.
+std::vector<float> JoistStrips::GetSupportsWithRoom(const LoadedJoist& joist) const {
+  std::vector<float> supports(joist.GetSupports().begin(), joist.GetSupports().end());
+  const double nearest = std::min(planSpacing_ / 5 / field_.GetPlanWidth(), 0.5);
+  if (std::min(joist.share, 1 - joist.share) >= nearest) return supports;
+  const bool first = joist.share < 0.5;
+  const std::vector<double> corner = GetSupportPlaces(first ? 0 : 1),
+                            real = GetSupportPlaces(std::fabs(!first - nearest));
+  for (size_t i = 1; i < supports.size(); ++i) {
+    const double span = real[i] - real[i - 1], lack = span - (supports[i] - supports[i - 1]);
+    if (lack <= 0 || corner[i] - corner[i - 1] > span / 2) continue;
+    for (size_t k = 0; k < supports.size(); ++k) supports[k] += static_cast<float>(k < i ? -lack / 2 : lack / 2);
+  }
+  return supports;
+}
+
 JoistStrips::EdgeReactions JoistStrips::GetEdgeReactions(const PlanRange& strip, double weight) const {
-  std::array joists{MakeJoist(strip.start, strip), MakeJoist(strip.end, strip)};
-  const std::array edges{strip.start, strip.end};
   EdgeReactions found;
   for (size_t i = 0; i < 2; ++i) {
-    if (joists[i].GetShortestSpan() < GetPlanResolution())
-      joists[i] = MakeJoist(std::lerp(edges[i], edges[1 - i], 1.0 / 3), strip);
-    LoadedJoist& joist = joists[i];
+    LoadedJoist joist = MakeJoist(i == 0 ? strip.start : strip.end, strip);
     const double own = weight / GetSlopeCosine(field_.GetJoist(joist.share));
     joist.loads.push_back(
         CarriedLoad::Line("", WMemberLoadType::Dead, 0, joist.record.locations[joist.record.spanCount], own, own));
-    found[i] = SolveReactions(joist.GetSupports(), joist.loads);
+    found[i] = SolveReactions(GetSupportsWithRoom(joist), joist.loads);
   }
-  auto atEdges = found;
-  for (size_t i = 0; i < 2; ++i) {
-    const double beyond = (edges[i] - joists[0].share) / (joists[1].share - joists[0].share);
-    for (size_t support = 0; support < field_.supports.size(); ++support)
-      for (size_t type = 0; type < ForcesByType().size(); ++type)
-        atEdges[i][support][type] = std::lerp(found[0][support][type], found[1][support][type], beyond);
-  }
-  return atEdges;
+  return found;
 }
 
 // Supports that lie askew are pressed along a curve. Their line loads follow it in pieces.

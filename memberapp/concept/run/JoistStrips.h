@@ -39,6 +39,8 @@ class JoistStrips {
 
  private:
   double GetShare(const WPoint& point) const;
+  std::vector<double> GetSupportPlaces(double share) const;
+  std::vector<float> GetSupportsWithRoom(const LoadedJoist& joist) const;
   std::vector<double> FindFirstTips() const;  // as shares
   LoadedJoist MakeJoist(double share, const PlanRange& strip) const;
   void AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const;

@@ -229,6 +229,21 @@ TEST_P(LoadPaths, ASkewBeamIsPressedAlongACurve) {
               0.005 * 6.8);
 }
 
+// Joists of 3 m on walls that meet in a corner: at y from there the skew one gets 9 / y of each metre. It bears a joist
+// every 0.4 m, the last at 4 m with half of the load; so has the first, which stands 0.1 m from the corner on average:
+// 9 (0.2 / 0.1 + 1 + 1/2 .. + 1/9 + 1/20) = 43.9.
+TEST_P(LoadPaths, WallsThatMeetInACornerArePressedByRealJoists) {
+  Start({0, 2, 3}, {0, 4});
+  Group("Floor_Jst1").spacing = Metres(0.4);
+  const int straight = Made(Wall("A.1, A.2")), skew = Made(Wall("A.1, B.2"));
+  Made(Joists("A.1, C.1, C.2, A.2"));
+  AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1);
+  const LoadPath path = Walk();
+  for (const auto& [wall, force] : {std::pair(skew, 43.9), {straight, 12 - 43.9}})
+    EXPECT_NEAR(path.baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), force,
+                0.02 * 43.9);
+}
+
 // Over the support at 4 m two beams meet: one is lifted by 10 kN at its other end, one presses with 4 kN. A column
 // above presses with 6 kN. Drawn from either side, what presses and what lifts is the same.
 TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
@@ -259,7 +274,6 @@ TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
     }
 }
 
-// 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
 // The second joist, whose tip is 0.1 m long: it turns as the longest does, and so bends more for its length.
 TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
   Start({0, 3, 4}, {0, 4});
@@ -279,6 +293,7 @@ TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
   EXPECT_NEAR(shortest, 0.1, 1e-4);
 }
 
+// 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
 TEST_P(LoadPaths, OwnWeightsGoDownToo) {
   Start({0, 4}, {0, 4});
   Group("Floor_Jst1").spacing = Group("Wall1").spacing = Metres(0.4);
