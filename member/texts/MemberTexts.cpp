@@ -56,6 +56,7 @@ std::string GetCanadianLegend(const WMember& member, const std::array<bool, 10>&
   addWrapped(isPresent(WMemberLoadType::Live), "  L=live(use,occupancy)");
   addWrapped(isPresent(WMemberLoadType::StorageLiveCanada),
              liquids ? "  Lt=live(liquids in tanks)" : "  Ls=live(storage,equipment)");
+  addWrapped(isPresent(WMemberLoadType::ConcentratedLive), "  Lc=live(concentrated)");
   addWrapped(fire, "  f=fire");
   if (isPresent(WMemberLoadType::SoilDead)) {
     addWrapped(true, "  Ds=dead load due to soil, plants\n");

@@ -106,7 +106,7 @@ void WriteNoSection(const ReportInput& input, ReportSection& out) {
 Report BuildMemberReport(const ReportInput& input) {
   Report report;
   if (IsTable(input.kind))
-    report.Add(input, {WriteTableHeading, WriteLoadsSection});
+    report.Add(input, {WriteTableHeading, PrintFireExposure, WriteLoadsSection});
   else
     report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
   if (input.IsDesignMode())

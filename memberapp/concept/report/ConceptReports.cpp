@@ -71,7 +71,7 @@ void PrintGroupDesignLine(const BuildingDesign& design, int slot, const GroupOut
             species);
   out.Print(CharacterCount(species) < 13 ? "%-12.12s" : " %-11.11s", grade);
   if (!outcome.section) return out.Print("%s\n", LoadText(NoSection));
-  out.Print("%16s%s\n", GetSectionText(*outcome.section, group.kind) + GetSpacingText(group),
+  out.Print(" %15s%s\n", GetSectionText(*outcome.section, group.kind) + GetSpacingText(group),
             outcome.passed ? "" : LoadText(GivenSectionFails));
 }
 

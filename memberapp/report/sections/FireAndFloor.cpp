@@ -53,11 +53,21 @@ std::string DescribeProtection(const WFireDesign& entered, const FireExposure& f
   return text;
 }
 
+// In a table each section and spacing gets the membrane that it needs, as far as the choices leave one open.
+std::string DescribeAssembly(const ReportInput& input) {
+  const WFireDesign& entered = input.member.data.fireDesign;
+  Framing framing = DescribeFraming(input.member);
+  framing.width = 38, framing.depth = 235;
+  if (IsTable(input.kind) && SelectMembrane(framing, entered).membrane != entered)
+    return "the lightest that lasts " + DescribeDuration(entered.requiredMinutes);
+  return Trim(DescribeMembrane(entered, false));
+}
+
 void PrintFireLines(const ReportInput& input, ReportSection& out) {
   const WFireDesign& entered = input.member.data.fireDesign;
   const FireExposure fire = DescribeFire(input.member, input.gravity);
   if (fire.method == FireMethod::Assembly && input.IsComponentAdditiveUsable())
-    out.AddParagraph(Format("       Fire protection: %s;", Trim(DescribeMembrane(entered, false))));
+    out.AddParagraph(Format("       Fire protection: %s;", DescribeAssembly(input)));
   if (fire.method != FireMethod::ResidualSection && fire.method != FireMethod::LoadRatio) return;
   out.Print("       Exposed to fire on %s; Req’d duration: %s;\n", DescribeFaces(fire), DescribeDuration(fire.minutes));
   out.Record(CsvLabel::FireEndurance, {fire.minutes});

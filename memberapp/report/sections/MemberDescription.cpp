@@ -349,6 +349,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
 }
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
+  if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // on which the spans of a table rest
   out.AddParagraph("       " + DescribeSupports(input.member, false).text);
   PrintFloor(input, out);
 }

@@ -79,6 +79,8 @@ TEST(MemberTexts, LegendNamesTheLoadsThatAct) {
     for (auto type : {WMemberLoadType::Dead, WMemberLoadType::Wind, WMemberLoadType::Snow, WMemberLoadType::Live})
       AddLoad(beam, type);
     EXPECT_EQ(GetLoadTypesLegend(beam), " Load Types:  D=dead  W=wind  S=snow\n              L=live(use,occupancy)\n");
+    AddLoad(beam, WMemberLoadType::ConcentratedLive);
+    EXPECT_TRUE(GetLoadTypesLegend(beam).ends_with("  Lc=live(concentrated)\n"));
   }
   const Country us(REGION::USA);
   EXPECT_EQ(GetLoadTypesLegend(WBeam()), " Load Types:\n");

@@ -496,6 +496,15 @@ TEST_F(USReports, ASpanTableNamesTheHangersThatWereNotChecked) {
   }
 }
 
+TEST_F(USReports, ASpanTableSaysHowItsBeamsAreHeldAndBurn) {
+  WBeam beam = MakeFloorBeam();
+  beam.beam->topLateralSupport = 24;
+  beam.data.fireDesign.exposedSides = 3;
+  beam.data.fireDesign.requiredMinutes = 60;
+  EXPECT_TRUE(Reads(Run(beam, RunKind::SpanTable),
+                    {"Lateral support: top = 24 (in), bottom = at supports;", "Req’d duration: 1 hr;"}));
+}
+
 TEST_F(USReports, ASupportOfUnknownWoodIsSaidToBeUnchecked) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 9.25f);
   Span(joist, {0, 120}, 1);
