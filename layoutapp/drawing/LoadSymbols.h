@@ -21,6 +21,8 @@ struct LoadList {
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
 // The list is that of a line that ends on its level, above the one that the plan shows.
 void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, ShownPicture& picture);
+// The force that the plan shows on the line whose loads the list has; 0 without one.
+float GetShownLineForce(const DrawingInput& input, const LoadList& list);
 void ShowLoadsInElevation(const DrawingInput& input, const ShownElevation& elevation, const LoadList& list,
                           ShownPicture& picture);
 void ShowSelectedLoads(const DrawingInput& input, ShownPicture& picture);  // in plan

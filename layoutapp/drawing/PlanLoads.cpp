@@ -77,6 +77,11 @@ class PlanLoads {
     }
   }
 
+  float GetLineForce() const {
+    const WLoad* force = FindLineForce();
+    return force ? std::abs(force->GetMagnitude(WLoadEnd::Start)) : 0;
+  }
+
   // The force of a line that ends on the level of the list loads the diaphragm below it, at its place. Collectors and
   // diaphragms are designed for it with overstrength.
   void ShowOnDiaphragm() {
@@ -153,10 +158,26 @@ class PlanLoads {
 
   // Where all low-rise cases are shown together, a line has the larger of their forces.
   bool ShowsLineForce(const WLoad& load) const {
-    if (!input_.Shows(LoadDisplay::Plan, LoadOption::LowRiseBoth)) return filter_.Shows(load);
+    const auto shows = [&](LoadOption option) { return input_.Shows(LoadDisplay::Plan, option); };
+    const bool ofAll =
+        shows(LoadOption::LowRiseBoth) || shows(LoadOption::Minimum) || input_.ShowsEitherSide(LoadDisplay::Plan);
+    if (!ofAll && load.GetPattern() != WLoadPattern::None && load.GetPattern() != FindPattern(load)) return false;
     WLoad ofAnyCase(load);
     ofAnyCase.SetPattern(WLoadPattern::None);
     return filter_.Shows(ofAnyCase);
+  }
+
+  // Of the forces that the shown low-rise wind makes in a line: A1 where it meets slopes, of one block or another.
+  WLoadPattern FindPattern(const WLoad& force) const {
+    const auto meetsSlopes = [&](int direction) {
+      return std::ranges::any_of(input_.content.structure.loads, [&](const WLoad* load) {
+        return load->GetLoadType() == WindShear && load->GetPattern() == WLoadPattern::A1 &&
+               GetForceDirection(*load) == direction;
+      });
+    };
+    const int wind = input_.Shows(LoadDisplay::Plan, LoadOption::LowRiseNorthSouth) ? 0 : 1;
+    const bool along = GetDirection(force.GetLineOrientation()) == wind;
+    return meetsSlopes(wind) && (along || !meetsSlopes(1 - wind)) ? WLoadPattern::A1 : WLoadPattern::B1;
   }
 
   // For the scale of the arrows: the sums that the forces were found from.
@@ -303,6 +324,11 @@ class PlanLoads {
 
 void ShowLoadsInPlan(const DrawingInput& input, const LoadList& list, ShownPicture& picture) {
   PlanLoads(input, list, picture).Show();
+}
+
+float GetShownLineForce(const DrawingInput& input, const LoadList& list) {
+  ShownPicture nowhere;
+  return PlanLoads(input, list, nowhere).GetLineForce();
 }
 
 void ShowForceOfEndedLine(const DrawingInput& input, const LoadList& list, ShownPicture& picture) {

@@ -132,20 +132,24 @@ bool LoadFilter::ShowsPattern(WLoadPattern pattern, WLineOrientation lines) cons
   return chosen == outer;
 }
 
-// Full, partial and minimum loads.
+// Full, partial and minimum loads, of wind. What a user enters acts in every case that it has no load of its own for.
 bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
   if (IsSegmentForce(load) && load.GetForceKind() != WForceKind::HoldDown) return true;
+  const WLoadType type = load.GetLoadType();
   const WLateralCase slot = load.GetCaseSlot();
-  const bool general = design.windMethod == WWindMethod::General;
-  if (group == LoadDisplay::Plan && (general || design.windMethod == WWindMethod::AsceGeneral)) {
-    if (IsOn(Full) && slot == WLateralCase::Partial) return false;
-    const bool onlyPartial = !IsOn(Full) && IsOn(Partial) && hasPartialLoads && !general;
-    if (onlyPartial && load.GetLoadType() == WLoadType::WindShear && slot != WLateralCase::Partial) return false;
-  }
-  const bool onLine = load.GetLoadType() == WLoadType::WindShear && load.GetForceKind() != WForceKind::HoldDown;
+  const bool shear = type == WLoadType::WindShear;
+  const bool onLine = shear && load.GetForceKind() != WForceKind::HoldDown;
   if (group == LoadDisplay::Elevation && onLine && !HasFlag(load, WLoadFlag::GoverningWindSide)) return false;
-  if (IsUSA() && group == LoadDisplay::Plan)
-    return (IsOn(Minimum) && !design.HasOlderWind()) == (slot == WLateralCase::Minimum);
+  if (group != LoadDisplay::Plan || !(shear || type == WLoadType::WindUplift || type == WLoadType::WindCladding))
+    return true;
+  const bool inEveryCase = shear && slot == WLateralCase::None && load.GetOrigin() != WLoadOrigin::Generated;
+  if (design.windMethod == WWindMethod::General || design.windMethod == WWindMethod::AsceGeneral) {
+    const bool partial = !IsOn(Full) && IsOn(Partial) && hasPartialLoads;
+    if (!partial && slot == WLateralCase::Partial) return false;
+    const bool alsoPartial = inEveryCase && !load.GetForce().caseLoadMark;
+    if (partial && shear && slot != WLateralCase::Partial && !alsoPartial) return false;
+  }
+  if (IsUSA() && !inEveryCase) return (IsOn(Minimum) && !design.HasOlderWind()) == (slot == WLateralCase::Minimum);
   return true;
 }
 
@@ -166,7 +170,7 @@ bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
   const bool concentrated = load.GetDistribution() == WDistribution::Point;
   if (patterned && elevation && type == WindShear && concentrated) {
     if (kind == WForceKind::LineForce && load.GetSourceKind() != WLoadSource::SegmentForce)
-      return HasFlag(load, WLoadFlag::GoverningWind | WLoadFlag::SharedA);
+      return HasFlag(load, WLoadFlag::GoverningWindSide);
     if (IsUSA() && holddown) return load.GetMagnitude(WLoadEnd::Start) != 0;
   }
   const WLateralCase slot = load.GetCaseSlot();
@@ -228,7 +232,7 @@ bool LoadFilter::Shows(const WLoad& load) const {
   if (level != WForceLevel::None && type != None && (strict || !filtersLoads) && level != GetForceLevel(kind))
     return false;
 
-  if (group == LoadDisplay::Plan && display.criticalOnly && form == Form::Loads) {
+  if (group == LoadDisplay::Plan && display.criticalOnly && form == Form::Loads && !IsOn(Governing)) {
     if (type != None && !ShowsType(load)) return false;
     if (kind == WForceKind::Intensity && type == WindShear) return false;
     if (type == WindCladding || type == WindShear) return HasFlag(load, WLoadFlag::GoverningWind | WLoadFlag::SharedA);

@@ -20,13 +20,13 @@ struct LoadFilter {
   WDiaphragmMode GetDiaphragm() const;                        // Both or Unset where both are on, or neither
   WLateralCase GetLateralCase(WLineOrientation lines) const;  // of forces on lines; Governing, or None
   WForceLevel GetForceLevel(WForceKind kind) const;
+  bool ShowsLines(WLineOrientation lines) const;  // in plan, of one direction or both
 
  private:
   bool IsOn(LoadOption option) const { return display.Shows(group, option); }
   bool ShowsKind(const WLoad& load) const;
   bool ShowsType(const WLoad& load) const;
   bool ShowsPattern(WLoadPattern pattern, WLineOrientation lines) const;
-  bool ShowsLines(WLineOrientation lines) const;
   bool ShowsCase(const WLoad& load, WLineOrientation lines) const;
   bool ShowsCaseSlot(const WLoad& load) const;
   bool ShowsWindSide(const WLoad& load, WLineOrientation lines) const;

@@ -62,6 +62,61 @@ TEST_F(LoadsShown, EachChoiceHidesItsLoads) {
   EXPECT_FALSE(Shows(wind));
 }
 
+// What is entered for every case has no copy in the slot of one, but for partial wind.
+TEST_F(LoadsShown, EachWindCaseHasTheLoadsThatActInIt) {
+  using enum LoadOption;
+  const WLoad full = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);
+  WLoad partial = full, least = full, entered(WLoadOrigin::Entered), withPartial(WLoadOrigin::Entered), seismic = full;
+  partial.SetCaseSlot(WLateralCase::Partial);
+  least.SetCaseSlot(WLateralCase::Minimum);
+  for (WLoad* load : {&entered, &withPartial}) {
+    load->SetLineOrientation(WLineOrientation::ConstantY);
+    load->SetFace(WFaceIndex::South);
+    load->SetLoadType(WLoadType::WindShear);
+    load->SetWindSide(WWindSide::Side1);
+  }
+  withPartial.EditForce().caseLoadMark = true;
+  const auto check = [&](LoadOption shown, const std::vector<bool>& expected) {
+    Set(shown);
+    std::vector<bool> found;
+    for (const WLoad* load : std::initializer_list<const WLoad*>{&full, &partial, &least, &entered, &withPartial})
+      found.push_back(Shows(*load));
+    EXPECT_EQ(found, expected) << LoadDisplay::GetName(shown);
+  };
+  check(Full, {true, false, false, true, true});
+  check(Partial, {false, true, false, true, false});
+  check(Minimum, {false, false, true, true, true});
+  seismic.SetLoadType(WLoadType::Seismic);
+  Set(Seismic);
+  EXPECT_TRUE(Shows(seismic));
+
+  const RegionScope canada(REGION::Canada);
+  Set(Wind);
+  design_.windMethod = WWindMethod::General;
+  check(Partial, {false, true, false, true, false});
+}
+
+// Of low-rise wind too, though that from the other side may push the line more.
+TEST_F(LoadsShown, TheElevationHasTheLineForceFromTheChosenSide) {
+  for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
+    WLoad force(WLoadOrigin::Copy);
+    force.SetLineOrientation(WLineOrientation::ConstantY);
+    force.SetLoadType(WLoadType::WindShear);
+    force.SetForceKind(WForceKind::LineForce);
+    force.SetDistribution(WDistribution::Point);
+    force.SetFace(WFaceIndex::South);
+    force.SetPattern(WLoadPattern::A1);
+    force.SetWindSide(side);
+    const unsigned larger = side == WWindSide::Side1 ? WLoadFlag::GoverningWind : 0;
+    force.SetFlagBits(WLoadFlag::GoverningWindSide | larger);
+    for (const LoadOption corner : {LoadOption::FromSouthWest, LoadOption::FromNorthEast}) {
+      display_.Set(LoadDisplay::Elevation, corner, true);
+      EXPECT_EQ(Shows(force, LoadDisplay::Elevation),
+                (corner == LoadOption::FromSouthWest) == (side == WWindSide::Side1));
+    }
+  }
+}
+
 TEST(LoadOptions, SwitchOthersWithThem) {
   using enum LoadOption;
   struct Case {
