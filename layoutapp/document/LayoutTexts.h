@@ -62,10 +62,12 @@ enum : int {
   GypsumNote2009 = 22145,
   GypsumNote2014 = 24008,
   GypsumNote2019 = 24140,
+  OtherForceIsLarger = 62170,
 
   // plan.txt
   OpeningsLowered = 62118,
   OpeningsLost = 62119,
+  OtherWindIsLarger = 62171,
 
   // runs.txt
   Generating = 20140,

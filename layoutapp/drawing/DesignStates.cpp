@@ -13,16 +13,25 @@ DesignFailure GetFailure(const WallDesign& design) {
               cladding ? DesignFailure::Cladding : DesignFailure::None);
 }
 
+// Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
+bool HasTooMuchGypsum(const BuildingDesignResults& results, int wall, ShownCase which) {
+  const WShearWall& model = *results.structure->walls[wall];
+  const auto& shares = results.storeys.at(static_cast<size_t>(model.level - 1)).gypsum(which.row, which.diaphragm);
+  return IsSeismic(which.row) && shares.at(static_cast<size_t>(GetDirection(model.GetOrientation()))).exceeded;
+}
+
 template <class IsJudged>
 DesignFailure FindFailure(const BuildingDesignResults& results, int wall, IsJudged&& isJudged) {
   if (!results.designed) return DesignFailure::None;
   if (!results.structure->walls[wall]->IsShearWall()) return GetFailure(results.walls[wall].cladding);
   DesignFailure found = DesignFailure::None;
   for (const DesignRow row : DesignRows)
-    for (const WDiaphragmMode diaphragm : Diaphragms)
-      if (isJudged(row, diaphragm))
-        if (const WallDesign* design = FindDesign(results, wall, {row, diaphragm}))
-          found = Join(found, GetFailure(*design));
+    for (const WDiaphragmMode diaphragm : Diaphragms) {
+      if (!isJudged(row, diaphragm)) continue;
+      if (const WallDesign* design = FindDesign(results, wall, {row, diaphragm}))
+        found = Join(found, GetFailure(*design));
+      if (HasTooMuchGypsum(results, wall, {row, diaphragm})) found = Join(found, DesignFailure::Shear);
+    }
   // A check that could not be made is none that was passed.
   const bool unchecked = std::ranges::any_of(results.findings, [wall](const RunFinding& finding) {
     return finding.code == FindingCode::WallUnchecked && finding.wall == wall;
@@ -40,6 +49,13 @@ DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, 
 
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group) {
   return FindFailure(results, wall, [&](DesignRow row, WDiaphragmMode) { return GetGroup(row) == group; });
+}
+
+DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group group, int wall, ShownCase shown) {
+  return FindFailure(*input.results, wall, [&](DesignRow row, WDiaphragmMode diaphragm) {
+    const bool ofKind = GetGroup(row) == GetGroup(shown.row) || input.Shows(group, LoadOption::Governing);
+    return diaphragm == shown.diaphragm && (row == shown.row || (input.ShowsEitherSide(group) && ofKind));
+  });
 }
 
 std::string MakeWallLabel(const DrawingInput& input, int wall, WallLabelParts parts, ShownCase shown) {

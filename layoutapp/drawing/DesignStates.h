@@ -10,6 +10,8 @@ constexpr DesignFailure Join(DesignFailure a, DesignFailure b) {
 // For any of its forces, for one, or for those of one kind.
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group);
+// For those that a view shows: of its case, from either side, or all that may govern.
+DesignFailure FindFailureInView(const DrawingInput& input, LoadDisplay::Group group, int wall, ShownCase shown);
 
 // "1-2", followed by the standard wall that it was made from or by its group of equal designs, as the options ask.
 struct WallLabelParts {

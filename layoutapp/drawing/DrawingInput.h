@@ -48,6 +48,10 @@ struct DrawingInput {
   bool ShowsCriticalOnly() const {
     return content.action == LayoutAction::Loads && content.settings.loadDisplay.criticalOnly;
   }
+  // The largest forces, where the user chooses no side from which they come.
+  bool ShowsEitherSide(LoadDisplay::Group group) const {
+    return Shows(group, LoadOption::Governing) || (group == LoadDisplay::Plan && ShowsCriticalOnly());
+  }
   LoadFilter MakeFilter(LoadDisplay::Group group, WFaceIndex face = WFaceIndex::South) const {
     const LayoutAction action = content.action;
     return {.display = content.settings.loadDisplay,

@@ -11,6 +11,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/LoadLegend.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -75,9 +76,12 @@ void ShowCompass(const ElevationScene& scene, const WPoint& low, const WPoint& h
 
 bool ElevationScene::HasTooMuchGypsum(int level) const {
   const ShownCase shownCase = GetCase(level);
-  if (!input.results || !input.results->designed || !IsSeismic(shownCase.row)) return false;
+  if (!input.results || !input.results->designed) return false;
   const StoreyResults& storey = input.results->storeys.at(level - 1);
-  return storey.gypsum(shownCase.row, shownCase.diaphragm)[GetDirection(shown.orientation)].exceeded;
+  return std::ranges::any_of(DesignRows, [&](DesignRow row) {
+    return IsSeismic(row) && (row == shownCase.row || Shows(LoadOption::Governing)) &&
+           storey.gypsum(row, shownCase.diaphragm)[GetDirection(shown.orientation)].exceeded;
+  });
 }
 
 std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
@@ -209,6 +213,8 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   std::ranges::stable_partition(picture.texts, [](const ShownText& text) { return text.item == ShownItem::Load; });
 
   drawing.above = {MakeTitle(scene)};
+  if (const std::string kind = FindLargerKind(input, LoadDisplay::Elevation, scene.shown.walls); !kind.empty())
+    drawing.above[0].entries.push_back({.text = Format(LoadText(LayoutText::OtherForceIsLarger), kind)});
   drawing.below = ExplainStoreyFailures(scene);
   if (!scene.shown.IsOfOneLevel()) return drawing;
   for (std::vector<KeyBlock> blocks :

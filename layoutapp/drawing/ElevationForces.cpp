@@ -62,17 +62,16 @@ void ShowDragStruts(const ElevationScene& scene, ShownPicture& picture) {
   const int axis = scene.shown.GetAlongAxis();
   for (const DragStrutResult& strut : scene.input.results->dragStruts) {
     if (!std::ranges::count(scene.shown.walls, strut.wall)) continue;
-    const ShownCase shown = scene.GetCase(strut.level);
-    const float force = strut.force[static_cast<size_t>(shown.row)];
-    const std::string text = Trim(FormatForce(std::abs(force)));
-    if (strut.diaphragm != shown.diaphragm || force == 0 || text == "0") continue;
+    const std::optional<DesignRow> row = FindShownRow(scene.input, LoadDisplay::Elevation, strut);
+    if (!row) continue;
+    const float force = strut.force[static_cast<size_t>(*row)];
     const WShearWall& wall = scene.GetWall(strut.wall);
     const WPoint at =
         scene.Place(WPoint(strut.x, strut.y)[axis], wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
-    const bool forwards = PointsForwards(force, shown.row);
+    const bool forwards = PointsForwards(force, *row);
     AddForce({strut.wall, at, ForceStyle},
              {.headFrom = ArrowHead::Dot, .offsetFrom = {0, Down}, .offsetTo = {forwards ? Length : -Length, Down}},
-             {.text = text, .side = TextSide::Below, .offset = {0, Down}}, picture);
+             {.text = Trim(FormatForce(std::abs(force))), .side = TextSide::Below, .offset = {0, Down}}, picture);
   }
 }
 

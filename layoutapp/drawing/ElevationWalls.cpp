@@ -121,9 +121,10 @@ class WallFace {
   // Walls that resist no shear can fail under wind on their sheathing.
   bool Fails() const {
     const BuildingDesignResults* results = scene_.input.results;
-    if (!results || !(wall_.IsShearWall() || group_ == WForceGroup::Wind)) return false;
-    return scene_.HasTooMuchGypsum(wall_.level) ||
-           FindDesignFailure(*results, index_, scene_.GetCase(wall_.level)) != DesignFailure::None;
+    const bool pressed = group_ == WForceGroup::Wind || scene_.Shows(LoadOption::Governing);
+    if (!results || !(wall_.IsShearWall() || pressed)) return false;
+    return FindFailureInView(scene_.input, LoadDisplay::Elevation, index_, scene_.GetCase(wall_.level)) !=
+           DesignFailure::None;
   }
   bool IsExcluded(const WallPiece& piece) const {
     return IsSegmentExcluded(wall_, piece.length, group_, rules_.Of(wall_));

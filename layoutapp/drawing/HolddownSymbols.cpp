@@ -43,6 +43,16 @@ bool IsLargestFromEitherSide(const DrawingInput& input, LoadDisplay::Group group
   return true;
 }
 
+bool ShowsLine(const DrawingInput& input, LoadDisplay::Group group, int line) {
+  return line < 0 ||
+         input.MakeFilter(group).ShowsLines(input.content.structure.lines[static_cast<size_t>(line)].GetOrientation());
+}
+
+// What rounding makes of equal forces is no difference.
+bool IsAsLarge(float force, float other) {
+  return std::abs(force) >= 0.99f * std::abs(other);
+}
+
 // Inside the building: outside stand the names of the walls.
 TextSide GetTextSide(const WShearWall& wall) {
   const bool upright = wall.GetOrientation() == WLineOrientation::ConstantX;
@@ -80,10 +90,8 @@ bool IsShownHolddown(const DrawingInput& input, LoadDisplay::Group group, const 
   if (IsBalanced(force) && !parts) return false;
   if (force < 0 && !input.Shows(group, LoadOption::Compression)) return false;
   const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
-  if (holddown.diaphragm != shown.diaphragm) return false;
-  // Neither lets the user choose a side.
-  const bool critical = group == LoadDisplay::Plan && input.ShowsCriticalOnly();
-  if (critical || input.Shows(group, LoadOption::Governing))
+  if (holddown.diaphragm != shown.diaphragm || !ShowsLine(input, group, holddown.line)) return false;
+  if (input.ShowsEitherSide(group))
     return GetGroup(holddown.row) == GetGroup(shown.row) && IsLargestFromEitherSide(input, group, holddown);
   return holddown.row == shown.row;
 }
@@ -119,6 +127,45 @@ KeyBlock ExplainHolddownParts(bool seismic, ItemStyle letters, ItemStyle texts) 
     add("U", "Wind uplift");
   add("D", "Dead");
   return block;
+}
+
+std::optional<DesignRow> FindShownRow(const DrawingInput& input, LoadDisplay::Group group,
+                                      const DragStrutResult& strut) {
+  const ShownCase shown = FindShownCase(input, group, strut.line, strut.level);
+  if (strut.diaphragm != shown.diaphragm || !ShowsLine(input, group, strut.line)) return {};
+  const auto force = [&](DesignRow row) { return std::abs(strut.force[static_cast<size_t>(row)]); };
+  const DesignRow opposite = GetOpposite(shown.row);
+  const DesignRow row = input.ShowsEitherSide(group) && force(opposite) > force(shown.row) ? opposite : shown.row;
+  return ReadsZero(force(row)) ? std::nullopt : std::optional(row);
+}
+
+std::string FindLargerKind(const DrawingInput& input, LoadDisplay::Group group, const std::vector<int>& walls) {
+  if (!input.results || !input.Shows(group, LoadOption::Governing)) return {};
+  const auto name = [](WForceGroup shown) { return shown == WForceGroup::Seismic ? "wind" : "earthquakes"; };
+  for (const HolddownResult& holddown : input.results->holddowns) {
+    if (!std::ranges::count(walls, holddown.wall)) continue;
+    const ShownCase shown = FindShownCase(input, group, holddown.line, holddown.level);
+    const float force = GetShownForce(input, group, holddown);
+    if (holddown.diaphragm != shown.diaphragm || GetGroup(holddown.row) == GetGroup(shown.row) || ReadsZero(force) ||
+        (force < 0 && !input.Shows(group, LoadOption::Compression)))
+      continue;
+    const auto covers = [&](const HolddownResult& other) {
+      const float its = GetShownForce(input, group, other);
+      return GetGroup(other.row) == GetGroup(shown.row) && other.diaphragm == shown.diaphragm &&
+             AreAtOnePlace(other, holddown) && (its < 0) == (force < 0) && IsAsLarge(its, force);
+    };
+    if (std::ranges::none_of(input.results->holddowns, covers)) return name(GetGroup(shown.row));
+  }
+  if (!input.Shows(group, LoadOption::DragStruts)) return {};
+  for (const DragStrutResult& strut : input.results->dragStruts) {
+    const std::optional<DesignRow> row = FindShownRow(input, group, strut);
+    if (!row || !std::ranges::count(walls, strut.wall)) continue;
+    const auto isCovered = [&](DesignRow other) {
+      return IsAsLarge(strut.force[static_cast<size_t>(*row)], strut.force[static_cast<size_t>(other)]);
+    };
+    if (!std::ranges::all_of(DesignRows, isCovered)) return name(GetGroup(*row));
+  }
+  return {};
 }
 
 void AddForce(const ForceOnWall& force, ShownArrow arrow, ShownText text, ShownPicture& picture) {
@@ -170,11 +217,12 @@ void ShowPlanDragStruts(const DrawingInput& input, ShownPicture& picture) {
   if (content.action != LayoutAction::Loads || !input.results) return;
   if (!input.Shows(LoadDisplay::Plan, LoadOption::DragStruts)) return;
   for (const DragStrutResult& strut : input.results->dragStruts) {
-    const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, strut.line, content.level);
-    const float force = strut.force[static_cast<size_t>(shown.row)];
-    if (strut.level != content.level || strut.diaphragm != shown.diaphragm || ReadsZero(force)) continue;
+    if (strut.level != content.level) continue;
+    const std::optional<DesignRow> row = FindShownRow(input, LoadDisplay::Plan, strut);
+    if (!row) continue;
+    const float force = strut.force[static_cast<size_t>(*row)];
     const bool upright = content.structure.lines[strut.line].GetOrientation() == WLineOrientation::ConstantX;
-    const float reach = PointsForwards(force, shown.row) ? 1.2f : -1.2f;
+    const float reach = PointsForwards(force, *row) ? 1.2f : -1.2f;
     const ShownOffset along = upright ? ShownOffset{0, reach} : ShownOffset{reach, 0};
     AddForce({strut.wall, {strut.x, strut.y}, ForceStyle}, {.headFrom = ArrowHead::Dot, .offsetTo = along},
              {.text = Write("DS ", force), .side = upright ? TextSide::Left : TextSide::Below, .offset = along * 0.5f},

@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "building/walls/WallBand.h"
+#include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/drawing/HolddownSymbols.h"
 #include "layoutapp/drawing/LoadLegend.h"
 #include "layoutapp/drawing/LoadSymbols.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -144,6 +146,11 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     std::vector<KeyEntry>& entries = drawing.above[0].entries;
     if (wind || governing) entries.push_back({.text = MakeWindLegend(input, diaphragm), .style = {Blue}});
     if (!wind || governing) entries.push_back({.text = MakeSeismicLegend(input, diaphragm), .style = {Blue}});
+    if (HidesLargerWind(input)) entries.push_back({.text = LoadText(LayoutText::OtherWindIsLarger), .style = {Blue}});
+    const std::vector<int> walls = input.content.structure.walls.MatchIndices(
+        [&](const WShearWall& wall) { return wall.level == input.content.level; });
+    if (const std::string kind = FindLargerKind(input, LoadDisplay::Plan, walls); !kind.empty())
+      entries.push_back({.text = Format(LoadText(LayoutText::OtherForceIsLarger), kind), .style = {Blue}});
     if (const std::string torsion = DescribeTorsion(input); !torsion.empty())
       entries.push_back({.text = torsion, .style = {Blue}});
   }

@@ -61,6 +61,7 @@ bool ShowsDiaphragmForces(const DrawingInput& input);
 bool ShowsCollectorForces(const DrawingInput& input);              // likewise, on shear lines
 bool AsksForDesign(const DrawingInput& input, LoadOption option);  // one of the two is wanted: only a design finds them
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
+bool HidesLargerWind(const DrawingInput& input);  // of another load case, for which some of the lines are designed
 // Of a level with a rigid diaphragm, for a part of the wind on each side: "+Mtx: 1200; -Mtx: ..."; else nothing.
 std::string DescribeTorsion(const DrawingInput& input);
 

@@ -127,6 +127,24 @@ std::string DescribeTorsion(const DrawingInput& input) {
   return text;
 }
 
+bool HidesLargerWind(const DrawingInput& input) {
+  constexpr float Rounding = 0.99f;
+  const WStructure& structure = input.content.structure;
+  const int level = input.content.level;
+  const auto shows = [&](LoadOption option) { return input.Shows(LoadDisplay::Plan, option); };
+  if (!shows(LoadOption::Wind) || !shows(LoadOption::OnLines) || input.ShowsCriticalOnly()) return false;
+  for (int i = 0; i < std::ssize(structure.lines); ++i) {
+    const ShownCase shown = FindShownCase(input, LoadDisplay::Plan, i, level);
+    const float design = std::abs(input.results->At(i, level).force(shown.row, shown.diaphragm));
+    const WLoadArray& forces = input.results->loads.lines.at(static_cast<size_t>(i)).forces;
+    if (HasShearWall(structure.lines[static_cast<size_t>(i)], structure.walls, level) && !IsNearZero(design) &&
+        input.MakeFilter(LoadDisplay::Plan).ShowsLines(structure.lines[static_cast<size_t>(i)].GetOrientation()) &&
+        GetShownLineForce(input, {.loads = forces, .firstLevel = level, .lastLevel = level}) < Rounding * design)
+      return true;
+  }
+  return false;
+}
+
 // Through the building, with its name at the near end.
 void ShowShearLines(const DrawingInput& input, ShownPicture& picture) {
   const LayoutContent& content = input.content;

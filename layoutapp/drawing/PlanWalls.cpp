@@ -33,7 +33,8 @@ DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
         input.Shows(LoadDisplay::Plan, LoadOption::Seismic) ? WForceGroup::Seismic : WForceGroup::Wind);
   if (input.content.action != LayoutAction::Loads) return FindDesignFailure(*input.results, wall);
   const int line = FindLineOfWall(input.content.structure.lines, wall);
-  return FindDesignFailure(*input.results, wall, FindShownCase(input, LoadDisplay::Plan, line, input.content.level));
+  return FindFailureInView(input, LoadDisplay::Plan, wall,
+                           FindShownCase(input, LoadDisplay::Plan, line, input.content.level));
 }
 
 // Outside the building, or above and at the left of an interior wall.

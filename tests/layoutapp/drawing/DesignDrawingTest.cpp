@@ -452,6 +452,7 @@ TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
   EXPECT_EQ(read(), std::pair(false, false));  // under wind it may
   content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Seismic, true);
   EXPECT_EQ(read(), std::pair(true, true));
+  EXPECT_NE(Read(DescribePlan(Input()).below).find("Red = Capacity failure."), std::string::npos);
 }
 
 // The key says what the squares are.
@@ -725,6 +726,110 @@ TEST_F(DesignDrawing, TheLargestForcesAreThoseOfEachEnd) {
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);
   EXPECT_EQ(read(DescribePlan(Input())), expected);
   EXPECT_EQ(read(DescribeElevation(Input())), expected);
+}
+
+// A drag strut is pulled by forces from one side and pressed by those from the other.
+TEST_F(DesignDrawing, DragStrutsHaveTheLargerForceOfBothSides) {
+  content_.action = LayoutAction::Loads;
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1000;  // wind governs
+  DragStrutResult strut{.level = 1, .line = line, .wall = 0};
+  strut.force = {0, 1500, -2500, 0};  // by row
+  const auto count = [&](const ShownDrawing& drawing, const char* start) {
+    return std::ranges::count(drawing.picture.texts, start + Trim(FormatForce(2500)), &ShownText::text);
+  };
+  LoadDisplay& loads = content_.settings.loadDisplay;
+  for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::DragStruts, true);
+  results_.dragStruts = {strut};
+  EXPECT_EQ(count(DescribePlan(Input()), "DS "), 0);  // from the south-west
+  loads.criticalOnly = true;
+  EXPECT_EQ(count(DescribePlan(Input()), "DS "), 1);
+  for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);
+  const auto tells = [&](const ShownDrawing& drawing) {
+    return Read(drawing.above).find("bear more under earthquakes") != std::string::npos;
+  };
+  for (const bool critical : {false, true}) {
+    loads.criticalOnly = critical;
+    EXPECT_EQ(count(DescribePlan(Input()), "DS "), 1);
+    EXPECT_EQ(count(DescribeElevation(Input()), ""), 1);
+    EXPECT_FALSE(tells(DescribePlan(Input())) || tells(DescribeElevation(Input())));
+  }
+  results_.dragStruts[0].force[static_cast<size_t>(DesignRow::SeismicSide0)] = 4000;
+  EXPECT_TRUE(tells(DescribePlan(Input())) && tells(DescribeElevation(Input())));
+}
+
+TEST_F(DesignDrawing, WhereForcesGovernAWallFailsUnderAny) {
+  content_.action = LayoutAction::Loads;
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1000;
+  results_.walls[0].designs(DesignRow::SeismicSide0, WDiaphragmMode::Flexible).shear = CheckStatus::Failed;
+  LoadDisplay& loads = content_.settings.loadDisplay;
+  for (const auto& [shown, fails] : {std::pair(LoadOption::Wind, false), {LoadOption::Governing, true}}) {
+    for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, shown, true);
+    for (const ShownDrawing& drawing : {DescribePlan(Input()), DescribeElevation(Input())})
+      EXPECT_EQ(std::ranges::any_of(drawing.picture.shapes,
+                                    [](const ShownShape& shape) {
+                                      return shape.item == ShownItem::Wall && shape.reason == ShownAs::Fails;
+                                    }),
+                fails);
+  }
+}
+
+// The force of a line is that of the shown load case; another one may be larger.
+TEST_F(DesignDrawing, ThePlanTellsWhenAnotherWindCaseLoadsLinesMore) {
+  content_.action = LayoutAction::Loads;
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
+  WLoad& partial = *content_.structure.loads.AddNew();
+  partial.SetLoadType(WLoadType::WindShear);
+  partial.SetCaseSlot(WLateralCase::Partial);
+  for (const auto& [slot, force] : {std::pair(WLateralCase::WindSide1, 1000), {WLateralCase::Partial, 1500}}) {
+    WLoad& load = *results_.loads.lines[static_cast<size_t>(line)].forces.AddNew();
+    load.GetLine().Set(along.GetOrientation(), along.GetConstant(), 0, 0);
+    load.SetLoadType(WLoadType::WindShear);
+    load.SetForceKind(WForceKind::LineForce);
+    load.SetDistribution(WDistribution::Point);
+    load.SetStage(WLoadStage::Accumulated);
+    load.SetWindSide(WWindSide::Side1);
+    load.SetCaseSlot(slot);
+    load.SetLevel(1);
+    load.SetMagnitudes(static_cast<float>(force));
+    if (slot == WLateralCase::Partial) load.SetFlagBits(WLoadFlag::GoverningWind | WLoadFlag::GoverningWindSide);
+  }
+  results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1500;
+  LoadDisplay& loads = content_.settings.loadDisplay;
+  const auto check = [&](float shown, bool tells) {
+    const ShownDrawing drawing = DescribePlan(Input());
+    const std::string force = FormatForce(shown, {.label = true});
+    EXPECT_EQ(std::ranges::count(drawing.picture.texts, force, &ShownText::text), 1) << force;
+    EXPECT_EQ(Read(drawing.above).find("Other wind cases") != std::string::npos, tells);
+  };
+  check(1000, true);
+  loads.Set(LoadDisplay::Plan, LoadOption::Partial, true);
+  check(1500, false);
+  loads.Set(LoadDisplay::Plan, LoadOption::Full, true);
+  loads.criticalOnly = true;
+  check(1500, false);
+}
+
+// At a corner two lines have their forces.
+TEST_F(DesignDrawing, ThePlanShowsTheForcesOfTheChosenLinesAlone) {
+  content_.action = LayoutAction::Loads;
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const bool upright =
+      content_.structure.lines[static_cast<size_t>(line)].GetOrientation() == WLineOrientation::ConstantX;
+  HolddownResult holddown{.row = DesignRow::WindSide1, .level = 1, .line = line, .wall = 0};
+  holddown.total = 3000;
+  results_.holddowns = {holddown};
+  LoadDisplay& loads = content_.settings.loadDisplay;
+  const auto count = [&] {
+    return std::ranges::count(DescribePlan(Input()).picture.texts, ShownItem::Load, &ShownText::item);
+  };
+  EXPECT_EQ(count(), 1);
+  loads.Set(LoadDisplay::Plan, upright ? LoadOption::NorthSouthLines : LoadOption::EastWestLines, false);
+  EXPECT_EQ(count(), 0);
 }
 
 TEST_F(DesignDrawing, ArrowsOfDragStrutsPointAlikeInPlanAndElevation) {
