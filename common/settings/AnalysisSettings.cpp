@@ -10,7 +10,13 @@
 namespace {
 
 constexpr const char* section = "Analysis";
+constexpr int firstWithOwnCode = 3;  // older documents hold choices that ASCE 7 took the place of
 constexpr ProfileChoice selfWeights[] = {{"Automatic", 0}, {"Manual", 1}};
+
+bool IsKnown(BuildingCode code) {
+  using enum BuildingCode;
+  return code == IBC || code == SBC || code == UBC || code == BOCA || code == ASCE;
+}
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
@@ -65,6 +71,7 @@ void WAnalysisSettings::Serialize(CArchive& archive) {
   for (int index : {0, 8, 4, 3, 1, 2}) archive& DurationFactors[index];
   BuildingCode code = DesignCode;
   archive& code& ManualSelfWeight;
+  if (schema >= firstWithOwnCode && IsKnown(code)) DesignCode = code;
   if (schema >= 1)
     archive& LineLoadsDesignSpanOnly& IBCDeflection;
   else

@@ -35,7 +35,9 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   const XmlRequest joist{
       std::string("Type=Joist;Span Length=14;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI"),
       XmlLoad("Live", "Full Uniform Area", 40)};
-  for (const XmlRequest& request : {FloorBeam(), stud, joist}) {
+  XmlRequest byOtherCode = FloorBeam();  // its wind loads count whole
+  byOtherCode.loading += XmlLoad("Wind", "Full Uniform Line", 60) + "Load Combination Code=ICC-IBC";
+  for (const XmlRequest& request : {FloorBeam(), stud, joist, byOtherCode}) {
     MemberContent content = Read(request);
     content.settings.project.Lines[0] = "Job 17";
     if (content.GetMember().joist) content.ownWeightPart = 0.8f;  // a purlin that wind lifts
