@@ -201,7 +201,7 @@ void RenewLoadSharing(MemberInput& input) {
     const LoadSharing before = input.former->data.loadSharing;
     if (before < GetUsualLoadSharing(former))
       chosen = before;
-    else if (CanShareLoad(former))
+    else if (before != LoadSharing::None)
       chosen.reset();
     if (IsUsedInFraming(*input.former) != IsUsedInFraming(member)) chosen.reset();
   }

@@ -58,7 +58,8 @@ void SpreadNotch(WMember& member) {
 }
 
 struct WorkMember {
-  explicit WorkMember(const WMember& edited, const WSSavedSettings& saved) : member(edited.Clone()), settings(saved) {
+  WorkMember(const WMember& edited, const WSSavedSettings& saved, const InputSelection& remembered = {})
+      : member(edited.Clone()), settings(saved), selection(remembered) {
     // One that lies nowhere has no supports at which it could be notched.
     if (member->beam && member->data.spanCount == 0) member->data.spanCount = 1;
     if (member->beam && !member->beam->notches.empty()) SpreadNotch(*member);
@@ -195,8 +196,8 @@ Refusal FindLine(const FieldState& field, FieldEntry& entry) {
 }
 
 Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, FieldEntry entry,
-                WSSavedSettings& settings) {
-  WorkMember work(member, settings);
+                WSSavedSettings& settings, InputSelection& remembered) {
+  WorkMember work(member, settings, remembered);
   MemberInput opened = work.Open(input);
   const std::span<const InputSubject> subjects = GetSubjects(kind);
   const auto subject = std::ranges::find_if(
@@ -215,7 +216,12 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
   for (const std::string& notice : opened.notices) input.editor.Tell(notice);
   member.CopyFrom(*work.member);
   KeepSettings(work, entry, settings);
+  remembered = work.selection;
   return {};
+}
+
+InputSelection& Recall(FramingChoices& choices, const std::string& group, int position) {
+  return choices.remembered[{group, group.empty() ? position : -1}];
 }
 
 }  // namespace
@@ -223,11 +229,13 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
 Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoices& choices, const FieldEntry& entry) {
   if (!choices.draft)
     return ChangeMembers(input, kind, choices, [&](LayoutContent& content, int position) -> Refusal {
-      return ApplyTo(input, kind, *GetPart(content.structure, kind, position).member, entry, content.settings);
+      const BuiltPart part = GetPart(content.structure, kind, position);
+      return ApplyTo(input, kind, *part.member, entry, content.settings, Recall(choices, part.GetGroup(), position));
     });
   WSSavedSettings settings = input.GetContent().settings;
-  WMember& standard = *GetPart(choices.draft->library, kind, choices.draft->chosen).member;
-  if (Refusal refusal = ApplyTo(input, kind, standard, entry, settings)) return refusal;
+  const BuiltPart standard = GetPart(choices.draft->library, kind, choices.draft->chosen);
+  InputSelection& remembered = Recall(choices, standard.GetName(), -1);
+  if (Refusal refusal = ApplyTo(input, kind, *standard.member, entry, settings, remembered)) return refusal;
   if (settings == input.GetContent().settings) return {};
   return input.editor.ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     static_cast<WSSavedSettings&>(content.settings) = settings;

@@ -2,10 +2,12 @@
 // The library's standard beams, columns and joist areas: what new ones are built like, and what selected ones can be
 // built like. It is edited in a copy that is taken back or saved as a whole.
 #include <functional>
+#include <map>
 
 #include "building/structure/FramingEdits.h"
 #include "layoutapp/choices/LayoutInput.h"
 #include "layoutapp/choices/framing/FramingGroups.h"
+#include "memberapp/choices/MemberInput.h"
 
 namespace StandardForm {
 enum : int {
@@ -32,6 +34,10 @@ struct FramingChoices {
       nullptr;  // of new beams and joist areas; the end of a beam that gets another x or y keeps it
   std::function<void()> saveLibrary;                       // for the next start of the program
   std::function<void(const std::string& text)> tellGroup;  // that a change has gone to a group and its standard
+
+  // What an earlier choice still decides for a part, by its group or else its position: who has switched load sharing
+  // off keeps that, also after a material that shares no load.
+  std::map<std::pair<std::string, int>, InputSelection> remembered;
 
   struct Draft {
     StandardWalls library;

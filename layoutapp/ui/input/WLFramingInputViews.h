@@ -8,8 +8,8 @@ class FramingInputView : public LayoutInputView {
  public:
   FramingInputView(int form, FramingKind kind) : LayoutInputView(form), kind_(kind) {}
   bool EditsLibrary() const override { return choices_.draft.has_value(); }
-  std::any GetChoices() const override { return choices_.draft; }
-  void SetChoices(const std::any& draft) override { choices_.draft = std::any_cast<decltype(choices_.draft)>(draft); }
+  std::any GetChoices() const override { return choices_; }
+  void SetChoices(const std::any& choices) override { choices_ = std::any_cast<FramingChoices>(choices); }
 
  protected:
   void BindSubjects() override;

@@ -219,6 +219,33 @@ TEST_P(FramingForms, ANotchIsShownAndTakenOffAtAllSupports) {
   EXPECT_TRUE(content_.structure.beams[0]->beam->notches.empty());
 }
 
+// Also after a material whose members share no load. The next one of its kind has the usual factor.
+TEST_P(FramingForms, LoadSharingThatWasSwitchedOffStaysOff) {
+  if (kind_ == FramingKind::Beam) return;  // single beams share none
+  const auto choose = [&](int control, const std::string& text) {
+    const FieldState field = *FindField(Describe(), control);
+    EXPECT_FALSE(Enter(MakeEntry(field, text))) << text;
+  };
+  const auto getSharing = [&](int part) { return GetPart(content_.structure, kind_, part).member->data.loadSharing; };
+  const FieldState material = *FindField(Describe(), ProductForm::Material);
+  const bool asCheck = FindField(Describe(), ProductForm::Repetitive)->shown;
+  size_t detours = 0;
+  for (const std::string& other : material.choices->texts) {
+    if (other == material.GetText()) continue;
+    SCOPED_TRACE(other);
+    for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
+    if (asCheck)
+      ASSERT_FALSE(Enter({.control = ProductForm::Repetitive}));
+    else
+      choose(ProductForm::LoadSharing, FindField(Describe(), ProductForm::LoadSharing)->choices->texts.front());
+    choose(ProductForm::Material, other);
+    detours += !FindField(Describe(), asCheck ? ProductForm::Repetitive : ProductForm::LoadSharing)->enabled;
+    choose(ProductForm::Material, material.GetText());
+    EXPECT_EQ(getSharing(0), LoadSharing::None);
+  }
+  EXPECT_GT(detours, 0u);
+}
+
 // A standard that is edited takes its group with it; one that is deleted leaves it to itself.
 TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
@@ -319,6 +346,23 @@ TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
     EXPECT_EQ(user.asked.size(), 1u);
     EXPECT_EQ(isSupported(), answer == Answer::Yes);
     if (answer == Answer::No) editor_.Undo();
+  }
+}
+
+TEST_P(FramingForms, ACornerLeavesThePlaneOfTheOthersOnlyOnPurpose) {
+  if (kind_ != FramingKind::JoistArea) return;
+  LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+  constexpr int corner = 2;
+  const int control = FramingForm::Corners[corner][2];
+  const auto elevation = [&] { return content_.structure.joistAreas[0]->GetVertex(corner).z; };
+  const float before = elevation();
+  const FieldEntry lower =
+      MakeEntry(*FindField(DescribePlace(input, kind_, choices_), control), IsMetric() ? "3" : "9");
+  for (const Answer answer : {Answer::Cancel, Answer::Ok}) {
+    ScriptedUser user{answer};
+    ApplyPlace(input, kind_, choices_, lower);
+    EXPECT_FALSE(user.asked.empty());
+    EXPECT_EQ(elevation() == before, answer == Answer::Cancel);
   }
 }
 
