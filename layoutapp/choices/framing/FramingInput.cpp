@@ -6,6 +6,7 @@
 
 #include "building/framing/StandardSizes.h"
 #include "common/geometry/PlanShapes.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/editor/FramingTools.h"
 #include "platform/core/AskUser.h"
@@ -237,17 +238,29 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
   fields.push_back(ShowCheck(AcrossEdge, lies && across == true).EnabledIf(lies));
 }
 
+// A slope that is typed corner by corner leaves the plane on its way.
+bool IsWarped(const WPointArray& corners) {
+  if (corners.size() < 4) return false;
+  const WPoint normal = WPolygon(WPointArray(corners.begin(), corners.begin() + 3)).GetNormal(false);
+  return std::fabs(normal.Dot(corners[3] - corners[0])) > ToInternalLength(5, Metric, Scale::Millimetre);
+}
+
 Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner, int axis) {
   const WDiaphragm& moved = *input.GetStructure().joistAreas.GetAt(GetSelected(input, FramingKind::JoistArea).front());
   float value = moved.GetVertex(corner)[axis];
   if (const auto done = TakeChange(entry, Place, value)) return *done;
   if (axis < 2) value = SnapTypedPlace(input, Place, value);
-  const std::string name =
-      DescribePart(input.GetStructure(), {FramingKind::JoistArea, GetSelected(input, FramingKind::JoistArea).front()});
+  const int position = GetSelected(input, FramingKind::JoistArea).front();
+  WPointArray corners = moved.GetCorners();
+  const bool wasWarped = IsWarped(corners);
+  corners.at(corner)[axis] = value;
+  const std::string question =
+      Format("The corners of %s would no longer lie in one plane, and its joists at different slopes. Move it there?",
+             moved.name);
+  if (!wasWarped && IsWarped(corners) && AskUser({question, Severity::Question, Buttons::OkCancel}) != Answer::Ok)
+    return "";
+  const std::string name = DescribePart(input.GetStructure(), {FramingKind::JoistArea, position});
   return ChangeFraming(input.editor, FramingGesture::Movement, name, [&](LayoutContent& content) -> Refusal {
-    const int position = GetSelected(input, FramingKind::JoistArea).front();
-    WPointArray corners = content.structure.joistAreas[position]->GetCorners();
-    corners.at(corner)[axis] = value;
     return PlaceJoistArea(content.structure, position, corners);
   });
 }
