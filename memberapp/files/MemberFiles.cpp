@@ -66,15 +66,23 @@ void CompleteSupports(MemberContent& content) {
   for (const auto& support : member.data.supportingMembers) *support = content.transferSupportingMember;
 }
 
-// The floor for the vibration of a Canadian I-joist must be in the library. False when the user gives up.
+// Firms count the floors of the library for all joists, others for the vibration of I-joists alone.
+bool CountsLibraryFloor(const WMember& member) {
+  const CustomerOptions& edition = GetEdition();
+  if (!IsCanada() || !edition.ijoistProductData || member.data.usage != Usage::FloorJoist) return false;
+  return member.GetMaterialType() == MaterialType::IJoist ||
+         (edition.compositeAction && !edition.compositeWithOwnSheathing);
+}
+
+// The floor of a Canadian I-joist must be in the library. False when the user gives up.
 bool FindFloor(WMember& member, bool cameWithFile) {
-  if (!IsCanada() || !GetEdition().ijoistProductData || member.GetMaterialType() != MaterialType::IJoist ||
-      member.data.usage != Usage::FloorJoist)
-    return true;
+  if (!CountsLibraryFloor(member)) return true;
   WFloorArray& library = GetFloorAssemblies();
   WIJoist& joist = member.iJoist;
-  if (cameWithFile) joist.floorName = TakeFloorOfFile(joist.ownFloor, [](const std::string& text) { TellUser(text); });
-  if (library.Find(joist.floorName)) return true;
+  const bool isIJoist = member.GetMaterialType() == MaterialType::IJoist;
+  if (cameWithFile && (isIJoist || joist.ownFloor.name == joist.floorName))
+    joist.floorName = TakeFloorOfFile(joist.ownFloor, [](const std::string& text) { TellUser(text); });
+  if (!isIJoist || library.Find(joist.floorName)) return true;
   if (library.empty()) throw SuiteError(LoadText(DocumentText::NoFloors));
   const std::string question = Format(LoadText(DocumentText::FloorMissing), joist.floorName, library.front().name);
   if (AskUser({question, Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;

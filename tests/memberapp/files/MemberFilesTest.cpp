@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "common/base/SetRevert.h"
+#include "common/edition/CustomerOptions.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/StandardFloors.h"
@@ -323,19 +325,27 @@ TEST_F(MemberFiles, AJoistTakesItsShareOfTheConcentratedLoad) {
 
 // "default floor" is another floor on the machine where the file was made.
 TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
-  MemberContent joist =
-      Read({"Type=Joist;Span Length=14;Material=I-joist generic", XmlLoad("Live", "Full Uniform Area", 40)});
-  const std::string path = folder_ / "Joist" + GetRegionalExtension(DocumentKind::Beam);
-  SaveMemberDocument(joist, path);
-  WFloor& mine = GetFloorAssemblies().front();
-  const float thickness = std::exchange(mine.subfloor.thickness, 28.5f);
-  for (int opening = 1; opening <= 2; ++opening) {
-    user_.asked.clear();
-    const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
-    EXPECT_EQ(opened->content.GetMember().iJoist.GetFloor(false)->subfloor.thickness, thickness);
-    EXPECT_EQ(GetFloorAssemblies().size(), 2u);
-    ASSERT_EQ(user_.asked.size(), 1u);
-    EXPECT_NE(user_.asked[0].text.find("\"default floor\""), std::string::npos);
+  Workspace();
+  const SetRevert firm(GetCustomer().compositeWithOwnSheathing, false);  // floors of the library stiffen all joists
+  const WFloorArray library = GetFloorAssemblies();
+  for (const char* material : {"I-joist generic", "Lumber-soft"}) {
+    SCOPED_TRACE(material);
+    GetFloorAssemblies() = library;
+    MemberContent joist = Read({std::string("Type=Floor joist;Span Length=14;Material=") + material,
+                                XmlLoad("Live", "Full Uniform Area", 40)});
+    joist.GetMember().iJoist.floorName = library.front().name;  // as in the form of such a firm
+    const std::string path = folder_ / "Joist" + GetRegionalExtension(DocumentKind::Beam);
+    SaveMemberDocument(joist, path);
+    WFloor& mine = GetFloorAssemblies().front();
+    const float thickness = std::exchange(mine.subfloor.thickness, 28.5f);
+    for (int opening = 1; opening <= 2; ++opening) {
+      user_.asked.clear();
+      const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+      EXPECT_EQ(opened->content.GetMember().iJoist.GetFloor(false)->subfloor.thickness, thickness);
+      EXPECT_EQ(GetFloorAssemblies().size(), 2u);
+      ASSERT_EQ(user_.asked.size(), 1u);
+      EXPECT_NE(user_.asked[0].text.find("\"default floor\""), std::string::npos);
+    }
   }
 }
 
