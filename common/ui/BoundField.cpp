@@ -45,7 +45,7 @@ void ShowValue(CWnd& control, const FieldState& field, const FieldState& before)
   } else if (auto* list = dynamic_cast<CListCtrl*>(&control); list && field.choices) {
     ShowInList(*list, *field.choices, before);
   } else if (auto* button = dynamic_cast<CButton*>(&control); button && field.checked) {
-    button->SetCheck(field.mixed ? MixedCheck : *field.checked);
+    button->SetCheck(!field.mixed ? *field.checked : button->IsRadio() ? 0 : MixedCheck);
   } else if (field.text) {
     control.SetWindowText(*field.text);
   }
@@ -108,7 +108,8 @@ void BoundFields::Listen(CWnd& control) {
   if (auto* button = dynamic_cast<CButton*>(&control); button && !form_.Handles(id, Notify::Clicked))
     form_.Listen(id, Notify::Clicked, [this, id, button] {
       const bool checked = button->GetCheck() != 0;  // a click never asks for the mixed state
-      if (bound_.at(id).shown.checked != checked) Enter({.control = id, .checked = checked});
+      const FieldState& shown = bound_.at(id).shown;
+      if (shown.mixed || shown.checked != checked) Enter({.control = id, .checked = checked});
     });
 }
 

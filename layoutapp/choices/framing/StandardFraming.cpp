@@ -30,7 +30,8 @@ Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vecto
       const BuiltPart part = GetPart(content.structure, kind, position);
       const std::string group = part.GetGroup();
       const std::vector<uint8_t> stored = StoreConstruction(part);
-      if (Refusal refusal = change(content, position)) return refusal;
+      if (const Refusal refusal = change(content, position))  // what the first one takes another may refuse
+        return position == positions.front() || refusal->empty() ? refusal : part.GetName() + ": " + *refusal;
       isNew |= part.GetGroup() != group || StoreConstruction(part) != stored;
     }
     return isNew || content.settings != settings ? Refusal() : Refusal("");

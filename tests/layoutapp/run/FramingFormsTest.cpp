@@ -9,6 +9,7 @@
 #include "common/edition/Program.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTools.h"
@@ -422,6 +423,21 @@ TEST_P(FramingForms, SeveralMembersTakeWhatWasChosen) {
       }
     }
   }
+  const auto type = [&](int control, float inches) {
+    const float size = ToInternalLength(inches, Imperial, Scale::Inch);
+    return Enter({.control = control, .text = QuantityField{.kind = Quantity::ShortLength}.Write(size)});
+  };
+  Select({1});
+  ASSERT_FALSE(type(ProductForm::DepthFrom, 12));
+  Select({0});
+  ASSERT_FALSE(type(ProductForm::DepthFrom, 6));
+  const float depth = GetPart(content_.structure, kind_, 0).member->data.depth.to;
+  Select({0, 1});
+  const Refusal refusal = type(ProductForm::DepthTo, 8);
+  ASSERT_TRUE(refusal) << "less than the least depth of the second";
+  EXPECT_EQ(refusal->find(GetPart(content_.structure, kind_, 1).GetName()), 0u) << *refusal;
+  EXPECT_EQ(GetPart(content_.structure, kind_, 0).member->data.depth.to, depth);
+
   Select({0});
   ASSERT_FALSE(choose(ProductForm::Material, count(ProductForm::Material) - 1));
   Select({0, 1});

@@ -141,6 +141,37 @@ TEST_P(FramingWindow, BothEndsOfABeamAreTyped) {
   EXPECT_NEAR(end.y, 10 * Foot(), 25);
 }
 
+// A box or radio button on which the selected members differ shows neither, and a click goes to all of them.
+TEST_P(FramingWindow, WhatIsTickedForSeveralMembersHoldsForAll) {
+  DrawBlock(0, 0, 40, 24, 1);
+  Work(LayoutAction::Walls);
+  Work(LayoutAction::Columns);
+  for (const float x : {10.0f, 30.0f}) {
+    Drag(x, 12, x, 12);
+    Window().Run([&] { Doc().GetEditor().Select({}); });
+  }
+  const WMemberArray& columns = Doc().GetContent().structure.columns;
+  ASSERT_EQ(columns.GetSize(), 2);
+  for (int i = 0; i < 2; ++i) columns.GetAt(i)->results.groupName.clear();
+  const auto select = [&](std::vector<int> which) {
+    Window().Run([&] { Doc().GetEditor().Select({.columns = std::move(which)}); });
+  };
+  select({0});
+  Form().Click(CriteriaForm::UseAbsoluteLimit).Click(ColumnForm::FixedBase);
+  select({0, 1});
+  for (const int radio : {ColumnForm::PinnedBase, ColumnForm::FixedBase}) EXPECT_FALSE(Form().IsOn(radio));
+  Form().Click(CriteriaForm::UseAbsoluteLimit).Click(ColumnForm::FixedBase);
+  for (const WMember* column : columns) {
+    EXPECT_TRUE(column->data.useAbsoluteLimit);
+    EXPECT_EQ(column->column->endConditions, EndConditions::FixedBase);
+  }
+  select({1});
+  Form().Click(ColumnForm::PinnedBase);
+  select({1, 0});
+  Form().Click(ColumnForm::PinnedBase);
+  for (const WMember* column : columns) EXPECT_EQ(column->column->endConditions, EndConditions::Pinned);
+}
+
 // Their forms are equally wide, or the plan would change its scale with each.
 TEST_P(FramingWindow, ThePlanKeepsItsScaleFromBeamsToFloors) {
   DrawBlock(0, 0, 40, 24, 1);
