@@ -11,6 +11,7 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/SystemFactors.h"
 #include "building/generation/wind/MissingWind.h"
+#include "building/generation/wind/WindLoads.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
@@ -85,6 +86,12 @@ void CheckWindSurfaces(LateralRun& run) {
                                     .subject = "wind on some surfaces"});
 }
 
+// Whoever signs the design need not have been there when its loads were made.
+void CheckWindMethod(LateralRun& run) {
+  for (const RunFinding& finding : DoubtGeneratedWind(run.structure, run.Settings(), run.input.features.severalBlocks))
+    AddFinding(run.results.findings, finding);
+}
+
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.
 void JudgeBracedWalls(LateralRun& run) {
   if (run.input.program == ProgramId::Strutwell)
@@ -94,6 +101,7 @@ void JudgeBracedWalls(LateralRun& run) {
 constexpr Step RunStart[] = {
     {CheckGeneratedLoads, Designing},
     {CheckWindSurfaces, Designing},
+    {CheckWindMethod, Designing},
     {FindSeismicForces, Designing | HasSeismic},
     {PrepareRedundancy},
 };

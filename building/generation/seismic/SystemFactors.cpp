@@ -6,6 +6,7 @@
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/PieceRulesOnLine.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -188,6 +189,7 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
 }  // namespace
 
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction) {
+  if (!GetLayoutFeatures().designInput) return false;  // others choose what resists the loads
   const WallMaterials materials = FindMaterials(structure, settings, direction);
   return !settings.woodOnlySeismic && (IsUSA() ? materials.others : materials.gypsum);
 }

@@ -136,3 +136,15 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   doubt(ofBoxes && structure.blocks.GetSize() > 1, "several blocks");
   return findings;
 }
+
+RunFindings DoubtGeneratedWind(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (!structure.loads.FindMatch(isGenerated)) return {};
+  RunFindings findings = CheckWindProcedure(structure, settings, severalBlocks);
+  std::erase_if(findings, [](const RunFinding& finding) {
+    return finding.severity != Warning || finding.code == FindingCode::WindTorsionMissing;
+  });
+  return findings;
+}

@@ -14,6 +14,8 @@ WindConditions GetWindConditions(const WStructure& structure, const LayoutDesign
 
 // Why the procedure does not hold for the building: Failures. Its faces must be up to date.
 RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
+// Its warnings, for a building whose loads were made before; without what CheckGeneratedLoads tells.
+RunFindings DoubtGeneratedWind(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks);
 
 // Without magnitudes. Loads of type WindShear on walls, gables and roofs, by the sides and levels that are selected.
 struct RoofWind {

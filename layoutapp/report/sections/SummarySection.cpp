@@ -1,6 +1,7 @@
 // The verdict on the whole building, check by check.
 #include <algorithm>
 
+#include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
@@ -137,6 +138,12 @@ void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, Doc
   for (const RunFinding& finding : CheckGeneratedLoads(input.structure, input.settings.design))
     if (std::ranges::find(told, finding.code) != told.end())
       section.AddWarning(DescribeFinding(finding, input.structure));
+  const RunFindings ofMethods =
+      input.generation ? input.generation->findings
+                       : DoubtGeneratedWind(input.structure, input.settings.design, input.features.severalBlocks);
+  for (const RunFinding& finding : ofMethods)
+    section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, input.structure),
+                finding.severity != RunFinding::Severity::Note);
 }
 
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

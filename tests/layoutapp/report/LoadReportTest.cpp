@@ -91,6 +91,20 @@ TEST(LoadReport, SaysThatWindForcesOnLinesAreFactored) {
   }
 }
 
+// Whoever signs the loads, or a design with them, has to know for which buildings their method is not made.
+TEST(LoadReport, TellsWhereTheWindMethodEnds) {
+  const Country canada(REGION::Canada);
+  const TolvaneTexts texts;
+  ReportHouse house;
+  house.GenerateWind();
+  for (const bool designed : {false, true}) {
+    if (designed) house.Design();
+    std::string text;
+    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    EXPECT_NE(text.find("has values for flat roofs alone"), std::string::npos) << designed;
+  }
+}
+
 // Nobody knows the redundancy factor before the design: it is no part of what is entered.
 TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
   const Country usa(REGION::USA);

@@ -91,6 +91,7 @@ struct ReportHouse {
   ReportDocument Write() const {
     ReportChoice choice;
     choice.settings.format.UnitSystem = DisplayUnitSystem;
+    choice.settings.design = settings;
     return BuildBuildingReport(BuildingReportInput(content, results, choice));
   }
 
