@@ -55,7 +55,8 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
     notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
   } else {
     const std::string update = notes.Get(O86Update);
-    const std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), notes.Get(O86Edition), update);
+    const std::string standard = Format("CSA O86-%02d", input.GetO86Year() % 100);
+    const std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), standard, update);
     notes.AddText(update.empty() ? ReplaceAll(text, "in Wood standard,", "in Wood standard.") : text);
   }
   if (HasTrussLine())

@@ -30,14 +30,13 @@ bool HasThinSubfloor(const ReportInput& input) {
 }
 
 void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
-  const WGravityDesignSettings& gravity = input.gravity;
   const std::string gypsum = GetGypsumNote(input, notes);
-  const int year = GetEdition().o86Fire2024 && gravity.UseO862024Fire ? 24 : GetAnnexBYear(input);
+  const int year = GetAnnexBYear(input);
   const bool slab = input.member.IsGlulamSlab();
   if (IsUSA())
     notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
   else if (input.member.IsCLT())
-    HasO86FireDesign(gravity) ? notes.Add(FirePanelAnnexB, year, gypsum) : notes.Add(FirePanelHandbook, gypsum);
+    HasO86FireDesign(input.gravity) ? notes.Add(FirePanelAnnexB, year, gypsum) : notes.Add(FirePanelHandbook, gypsum);
   else if (input.HasResidualFireSection())
     notes.Add(slab ? FireSlabAnnexB : FireAnnexB, year, gypsum);
   else
@@ -99,8 +98,9 @@ std::string GetGypsumNote(const ReportInput& input, const NoteList& notes) {
 }
 
 int GetAnnexBYear(const ReportInput& input) {
-  constexpr int first = 2014;
-  return std::max(input.GetO86Year(), first) % 100;
+  constexpr int first = 2014, chosenForFire = 2024;
+  const bool ahead = GetEdition().o86Fire2024 && input.gravity.UseO862024Fire;
+  return std::max(input.GetO86Year(), ahead ? chosenForFire : first) % 100;
 }
 
 bool HasOwnFireLayupNote(const ReportInput& input) {

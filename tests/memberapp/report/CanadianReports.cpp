@@ -114,6 +114,8 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   EXPECT_TRUE(Reads(
       listing, {"Snow: 1.15 Snow: 0.9\n", " 3: 1.25D + 1.5S 1.0D + 1.0S -\n",
                 "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));
+  settings.gravity.UseO862024Fire = true;
+  EXPECT_TRUE(Reads(Run(girder), {"CSA O86-19 Engineering", "based on the CSA O86-24, Annex B."}));
 }
 
 // A post of dead load over the middle support: 1.4 x 40 kN against 2/3 x 0.8 x 0.65 x 7 x 1.15 MPa x 130 x 66.75 mm.
