@@ -1,6 +1,7 @@
 #include "memberapp/files/ProjectFile.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "common/documents/ResultFiles.h"
 #include "platform/core/File.h"
@@ -126,21 +127,44 @@ bool ProjectFile::RemoveFile(const std::string& path) {
   return listed;
 }
 
+std::string ProjectFile::FindBeside(const std::string& file) const {
+  return FindPath(JoinPath(GetFolder(path_), ::GetFileName(file)));
+}
+
+void ProjectFile::Replace(const std::string& file, const std::string& beside) {
+  if (ContainsFile(beside)) {
+    RemoveFile(file);
+  } else {
+    std::replace(files_.begin(), files_.end(), file, beside);
+    modified_ = true;
+  }
+}
+
 std::vector<std::string> ProjectFile::RelocateMissingFiles() {
   std::vector<std::string> missing;
   for (const std::string& file : std::vector(files_)) {
     if (FileExists(file)) continue;
-    const std::string beside = FindPath(JoinPath(GetFolder(path_), ::GetFileName(file)));
-    if (beside.empty()) {
+    const std::string beside = FindBeside(file);
+    if (beside.empty())
       missing.push_back(file);
-    } else if (ContainsFile(beside)) {
-      RemoveFile(file);
-    } else {
-      std::replace(files_.begin(), files_.end(), file, beside);
-      modified_ = true;
-    }
+    else
+      Replace(file, beside);
   }
   return missing;
+}
+
+std::vector<std::string> ProjectFile::FindCopiedFiles() const {
+  std::vector<std::string> copied;
+  std::error_code gone;
+  for (const std::string& file : files_)
+    if (const std::string beside = FindBeside(file); !beside.empty() && !ContainsFile(beside) && FileExists(file) &&
+                                                     !std::filesystem::equivalent(FindPath(file), beside, gone))
+      copied.push_back(file);
+  return copied;
+}
+
+void ProjectFile::TakeCopiedFiles() {
+  for (const std::string& file : FindCopiedFiles()) Replace(file, FindBeside(file));
 }
 
 void ProjectFile::SetDescription(const WLProjectSettings& description) {

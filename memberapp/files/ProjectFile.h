@@ -28,6 +28,10 @@ class ProjectFile {
   // A file that is not at its path is looked for beside the project. Returns those that are not there either; they stay
   // in the list.
   std::vector<std::string> RelocateMissingFiles();
+  // A copy of a whole folder still lists the files of the original. Returns those that have a namesake beside the
+  // project, which the next takes in their place.
+  std::vector<std::string> FindCopiedFiles() const;
+  void TakeCopiedFiles();
 
   const WLProjectSettings& GetDescription() const { return description_; }
   void SetDescription(const WLProjectSettings& description);
@@ -36,6 +40,8 @@ class ProjectFile {
 
  private:
   void JoinChangesOfOthers();
+  std::string FindBeside(const std::string& file) const;  // empty: there is none of that name
+  void Replace(const std::string& file, const std::string& beside);
 
   std::string path_;
   std::vector<std::string> files_;

@@ -54,5 +54,6 @@ enum : int {
   AboutPemrose = 64203,
   ReplaceFile = 64207,
   MaterialsChanged = 64208,
+  ProjectCopied = 64209,
 };
 }

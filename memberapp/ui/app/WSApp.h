@@ -101,6 +101,7 @@ class WSApp : public OXRWinApp {
   Answer AskAddOpenFiles();
   void AddOpenFilesToProject();
   void OpenProjectFiles();
+  void AskForCopiedFiles();
 
   SettingsDraft DraftActiveSettings() const;
   void SaveAsDefault(const SettingsDraft& draft);

@@ -12,6 +12,16 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+namespace {
+
+std::string ListLines(const std::vector<std::string>& files) {
+  std::string lines;
+  for (const std::string& file : files) lines += "\n" + file;
+  return lines;
+}
+
+}  // namespace
+
 void WSApp::AddProjectCommands() {
   const auto withProject = [this](CCmdUI& ui) { ui.Enable(IsProjectOpen()); };
   // Without a project these two are for all open documents.
@@ -100,10 +110,18 @@ void WSApp::OpenProject(const std::string& path) {
   GetMainFrame().UpdateFrameTitle();
 }
 
+// Whoever copies the folder of a job to begin another one would else change the files of the first.
+void WSApp::AskForCopiedFiles() {
+  const std::string copied = ListLines(project_.FindCopiedFiles());
+  if (copied.empty()) return;
+  const std::string question = Format(LoadText(AppText::ProjectCopied), copied);
+  if (AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes) project_.TakeCopiedFiles();
+}
+
 void WSApp::OpenProjectFiles() {
-  std::string missing;
-  for (const std::string& file : project_.RelocateMissingFiles()) missing += "\n" + file;
-  if (!missing.empty()) TellUser(Format(LoadText(AppText::FilesMissing), missing));
+  if (const std::string missing = ListLines(project_.RelocateMissingFiles()); !missing.empty())
+    TellUser(Format(LoadText(AppText::FilesMissing), missing));
+  AskForCopiedFiles();
   CDocument* first = nullptr;
   for (const std::string& file : std::vector(project_.GetFiles())) {
     if (std::ssize(CollectDocuments()) >= project_.GetMaxOpenFiles()) break;

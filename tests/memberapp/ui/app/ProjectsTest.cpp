@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "memberapp/ui/settings/WSProjectPage.h"
 #include "platform/core/File.h"
 #include "platform/ui/Controls.h"
@@ -45,6 +47,22 @@ TEST_F(Projects, AMovedProjectFindsItsFilesAndKeepsThoseThatAreLost) {
   Start({PathOf("moved/Lintel.qzbu")});  // it had no description when it joined
   EXPECT_FALSE(app_->IsProjectOpen());
   EXPECT_EQ(Doc().GetContent().settings.project.Lines[0], "Miller house");
+}
+
+// A job that begins as a copy of another one's folder must not change the files of the first.
+TEST_F(Projects, ACopiedFolderHasItsOwnFiles) {
+  MakeProject();
+  std::filesystem::copy(PathOf("job"), PathOf("copy"), std::filesystem::copy_options::recursive);
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    const ScriptedUser user{answer};
+    Start({PathOf("copy/House.qprju")});
+    ASSERT_EQ(user.asked.size(), 1u);
+    const std::string folder = answer == Answer::Yes ? "copy" : "job";
+    EXPECT_EQ(app_->GetProject().GetFiles(),
+              (std::vector{PathOf(folder + "/Lintel.qzbu"), PathOf(folder + "/Post.qzcu")}));
+    EXPECT_EQ(Doc().GetPathName(), PathOf(folder + "/Lintel.qzbu"));
+    EXPECT_EQ(app_->GetProject().IsModified(), answer == Answer::Yes);
+  }
 }
 
 TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
