@@ -97,14 +97,15 @@ void BoundFields::Listen(CWnd& control) {
   if (combo || dynamic_cast<CEdit*>(&control))
     for (const Notify leaving : {Notify::Return, Notify::FocusLost})
       form_.Listen(id, leaving, [this, id] { EnterTyped(id); });
-  if (combo || dynamic_cast<CListCtrl*>(&control))
-    form_.Listen(id, Notify::Selected, [this, id, combo] {
-      const int index = combo ? combo->GetCurSel() : form_.Control<CListCtrl>(id).GetCurSel();
-      const std::optional<ChoiceList>& shown = bound_.at(id).shown.choices;
-      if (index < 0 || (shown && index == shown->selected)) return;
-      if (combo || shown)
-        Enter({.control = id, .text = combo ? combo->GetLBText(index) : shown->texts[index], .index = index});
-    });
+  const auto pick = [this, id, combo] {
+    const int index = combo ? combo->GetCurSel() : form_.Control<CListCtrl>(id).GetCurSel();
+    const std::optional<ChoiceList>& shown = bound_.at(id).shown.choices;
+    if (index < 0 || (shown && index == shown->selected)) return;
+    if (combo || shown)
+      Enter({.control = id, .text = combo ? combo->GetLBText(index) : shown->texts[index], .index = index});
+  };
+  if (combo || dynamic_cast<CListCtrl*>(&control)) form_.Listen(id, Notify::Selected, pick);
+  if (combo) form_.Listen(id, Notify::Chosen, pick);  // also the entry in whose place a text was typed
   if (auto* button = dynamic_cast<CButton*>(&control); button && !form_.Handles(id, Notify::Clicked))
     form_.Listen(id, Notify::Clicked, [this, id, button] {
       const bool checked = button->GetCheck() != 0;  // a click never asks for the mixed state

@@ -78,7 +78,7 @@ bool IsSubfloor(FramingKind kind, int control) {
 }
 
 // A typed thickness counts as that of the next thinner panel that is made of the material.
-Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry) {
+Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry, LayoutEditor& editor) {
   constexpr float tolerance = 0.01f;
   const QuantityField thickness{.kind = Quantity::ShortLength, .above = 0};
   if (panels.texts.empty()) return "No thickness available for the selected material.";
@@ -90,8 +90,11 @@ Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry) {
     thickest = made;
     entry.index = i;
   }
-  return entry.index < 0 ? Refusal("Thickness entered is less than minimum required for selected material.")
-                         : Refusal();
+  if (entry.index < 0) return "Thickness entered is less than minimum required for selected material.";
+  if (typed > thickest + tolerance)
+    editor.Tell(Format("The next thinner panel of this material counts: %s %s.", panels.texts[entry.index],
+                       thickness.GetUnit()));
+  return {};
 }
 
 FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& member) {
@@ -206,7 +209,7 @@ Refusal ApplyTo(const LayoutInput& input, FramingKind kind, WMember& member, Fie
   const FieldStates fields = subject->describe(opened);
   const FieldState& field = *FindField(fields, entry.control);
   if (IsSubfloor(kind, entry.control) && entry.index < 0) {
-    if (Refusal refusal = TakePanel(*field.choices, entry)) return refusal;
+    if (Refusal refusal = TakePanel(*field.choices, entry, input.editor)) return refusal;
   } else if (entry.index >= 0 && !entry.text.empty()) {  // the line may stand at another place in this member's list
     if (Refusal refusal = FindLine(field, entry)) return refusal;
   }

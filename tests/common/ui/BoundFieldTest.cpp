@@ -87,6 +87,8 @@ TEST_F(BoundFieldTest, EntriesReachTheContentOnceAndLookingChangesNothing) {
   EXPECT_FALSE(user.IsEnabled(Name));
   EXPECT_EQ(form.rows.selected, 1);
   EXPECT_EQ(form.changes, 7);
+  user.Type(Width, "5-1/8\n").Choose(Width, "1-1/2");
+  EXPECT_EQ(form.width, 1.5f) << "taken at once, though it was selected before";
 
   user.Type(Span, "20");
   EXPECT_TRUE(CommitInput());

@@ -964,7 +964,9 @@ TEST_P(Framing, ATypedSubfloorIsThatOfTheNextThinnerPanel) {
   };
   EXPECT_EQ(type(IsMetric() ? "19" : "3/4"), std::nullopt);
   const int thicker = find();
+  notices_.clear();
   EXPECT_EQ(type(IsMetric() ? "16.2" : "0.64"), std::nullopt);
+  EXPECT_EQ(notices_.size(), 1u) << "told";
   EXPECT_LT(find(), thicker);
   EXPECT_NEAR(WSSheathing::Thicknesses.at(find()), 15.7, 0.3);  // 15.5 mm, 5/8 in
   EXPECT_EQ(type(IsMetric() ? "5" : "0.2"), "Thickness entered is less than minimum required for selected material.");
