@@ -104,6 +104,14 @@ void PrintMaterial(const ReportInput& input, ReportSection& out) {
   out.EndRow();
 }
 
+// The page tells it with the section.
+void PrintMake(const ReportInput& input, ReportSection& out) {
+  if (input.IsGraphical()) return;
+  if (input.member.IsCLT()) out.Print("       %s;\n", DescribePanelOrientation(input));
+  const std::string laminations = input.IsDesignMode() ? "" : Trim(DescribeLaminations(input));
+  if (!laminations.empty()) out.Print("       Laminations:     %s;\n", laminations);
+}
+
 // The page has a schedule of them.
 void PrintOpenings(const ReportInput& input, ReportSection& out) {
   if (input.IsGraphical() || !input.HasOpenings()) return;
@@ -275,6 +283,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   const bool iJoist = input.Is(MaterialType::IJoist);
   if (member.column) PrintColumnType(input, out);
   PrintMaterial(input, out);
+  PrintMake(input, out);
   if (!iJoist && member.HasNotches()) out.AddParagraph("       " + DescribeNotches(member).text);
   PrintOpenings(input, out);
   PrintConditions(input, out);
@@ -349,6 +358,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
 }
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
+  PrintMake(input, out);
   if (!input.member.IsSlab()) PrintLateralSupport(input, out);  // on which the spans of a table rest
   out.AddParagraph("       " + DescribeSupports(input.member, false).text);
   PrintFloor(input, out);
@@ -385,6 +395,11 @@ void PrintDesignData(const ReportInput& input, ReportSection& out) {
   ReportSection lines;
   PrintDescriptionLines(input, lines);
   out.AppendAsParagraph(lines);
+}
+
+std::string DescribePanelOrientation(const ReportInput& input) {
+  const bool across = input.member.data.outerLayerOrientation == PanelOrientation::AcrossSpan;
+  return std::string("Panel orientation: ") + (across ? "Transverse axis" : "Longitudinal axis");
 }
 
 std::string DescribeLaminations(const ReportInput& input) {

@@ -3,7 +3,8 @@
 #include "memberapp/report/Report.h"
 
 void PrintDesignData(const ReportInput& input, ReportSection& out);
-std::string DescribeLaminations(const ReportInput& input);  // of glulam, for the page; else empty
+std::string DescribePanelOrientation(const ReportInput& input);  // CLT: which of its axes runs along the span
+std::string DescribeLaminations(const ReportInput& input);       // of glulam, for the page; else empty
 
 bool HasFireRetardantTreatment(const ReportInput& input);
 bool IsHeldAtEndsOnly(const ReportInput& input);  // against rotation, though it has more supports

@@ -78,14 +78,12 @@ std::string DescribeDetails(const ReportInput& input) {
   const bool joist = input.IsEditionIJoistMember();
   const bool sharing = GetEdition().sclNamedAsProduct && (joist || input.Is(MaterialType::SCL)) &&
                        (data.loadSharing == LoadSharing::Case1 || data.loadSharing == LoadSharing::Case2);
-  const char* axis =
-      data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
   return JoinTexts(
       {joist && EditionHas(EditionTrait::OwnJoistNames) ? "" : DescribeSpacing(input), DescribeLengths(input),
        DescribeVolume(input), DescribeSlope(input), Trim(DescribeLaminations(input)),
        sizeClass == CustomSizeClass::BeamsAndStringers ? "Beam or stringer" : "",
        sizeClass == CustomSizeClass::PostsAndTimbers ? "Post or timber" : "", sharing ? "Load sharing: Yes" : "",
-       input.member.IsCLT() ? Format("Panel orientation: %s", axis) : ""},
+       input.member.IsCLT() ? DescribePanelOrientation(input) : ""},
       "; ");
 }
 

@@ -108,9 +108,10 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   Line(girder, Snow, 3);
   Load(girder, Live, WDistribution::Point, 200000)->SetStart(7100);
   girder.data.fireDesign.exposedSides = 3;
-  EXPECT_TRUE(Reads(Run(girder), {"does not include High Importance", " Critical |", " Pt. load |", " 300.00 ",
-                                  " UNF.Snow |", "^", "** ", "^ = O86 7.5.9.3", "**Minimum bearing", "exceeds 75%\n",
-                                  "based on the CSA O86-19, Annex B."}));
+  EXPECT_TRUE(
+      Reads(Run(girder), {"Laminations: 215 mm max lam width;", "does not include High Importance", " Critical |",
+                          " Pt. load |", " 300.00 ", " UNF.Snow |", "^", "** ", "^ = O86 7.5.9.3", "**Minimum bearing",
+                          "exceeds 75%\n", "based on the CSA O86-19, Annex B."}));
   EXPECT_TRUE(Reads(
       listing, {"Snow: 1.15 Snow: 0.9\n", " 3: 1.25D + 1.5S 1.0D + 1.0S -\n",
                 "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));

@@ -353,8 +353,9 @@ TEST_F(USReports, PanelsOfCLT) {
   Span(wall, {0, 120}, 1);
   Axial(wall, Dead, 4000);
   Area(wall, Wind, 30);
-  EXPECT_TRUE(Reads(Run(wall), {std::string(90, '=') + "\nDESIGN DATA:", "CLT\n Ke x Ld:", "|Orient\n",
-                                "4000.0 plf Axial\n", "TQR Chs. 10, C3"}));
+  EXPECT_TRUE(Reads(Run(wall),
+                    {std::string(90, '=') + "\nDESIGN DATA:", "CLT\n Panel orientation: Longitudinal axis;\n Ke x Ld:",
+                     "|Orient\n", "4000.0 plf Axial\n", "TQR Chs. 10, C3"}));
 }
 
 TEST_F(USReports, MovingLoad) {
