@@ -82,13 +82,12 @@ void ListNewDatabases(const std::vector<std::string>& files, const std::string& 
       const auto isThis = [&](const std::string& file) { return EqualNoCase(file, entry.file); };
       if (std::ranges::none_of(files, isThis) || std::ranges::any_of(entries, isThis, &DatabaseListEntry::file))
         continue;
-      const auto old = std::ranges::find_if(entries, [&](const DatabaseListEntry& each) {
-        return EqualNoCase(each.material, entry.material) && isOldCopy(each.file);
-      });
-      if (old == entries.end())
+      const auto same = std::ranges::find_if(
+          entries, [&](const DatabaseListEntry& each) { return EqualNoCase(each.material, entry.material); });
+      if (same == entries.end())
         entries.push_back(entry);
-      else
-        old->file = entry.file, replaced = true;
+      else if (isOldCopy(same->file))  // the user's own keeps its name
+        same->file = entry.file, replaced = true;
     }
     if (entries.size() == before && !replaced) continue;
     WriteDatabaseList(own, type, entries);

@@ -1,5 +1,6 @@
 // How database files become the catalogue.
 #include <cmath>
+#include <set>
 
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseCountry.h"
@@ -169,8 +170,10 @@ bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<cons
   std::string empty;
   for (const DatabaseType type : types) {
     int position = 0, listed = 0;
+    std::set<std::string> names;
     for (const DatabaseListEntry& entry : ReadDatabaseList(ini, type)) {
-      if (entry.file.empty())
+      // Members name their material, so that a second one of the name would take the place of theirs.
+      if (entry.file.empty() || !names.insert(entry.material).second)
         failures_.push_back({entry.key, ErrorCode::DatabaseEntriesWrong});
       else
         LoadDatabaseFile(entry, type, position), ++listed;

@@ -153,6 +153,28 @@ TEST_F(OXRAppTest, NewDatabasesJoinTheListsThatAUserHas) {
   }
 }
 
+TEST_F(OXRAppTest, ANewDatabaseLeavesItsNameToTheUsersOwn) {
+  const auto start = [] {
+    TestApp app;
+    ASSERT_TRUE(app.InitInstance({}));
+  };
+  const std::string list = installed + "/Database/Database.ini";
+  Write(installed + "/Database/Lumber.oxb", "lumber");
+  Write(list, "[TQR Databases]\nBeam=1\n[TQR Files]\nBeam1=\"Soft\",Lumber.oxb\n");
+  start();
+  MaterialDatabase mine;
+  mine.material = {.name = "Mine", .materialType = MaterialType::Sawn, .custom = true, .fileVersion = 21};
+  WriteDatabase(mine, own + "/Mine.oxb");
+  Write(own + "/Database.ini", "[TQR Databases]\nBeam=1\n[TQR Files]\nBeam1=\"Oak\",Mine.oxb\n");
+  Write(installed + "/Database/Oak.oxb", "oak");
+  Write(list, "[TQR Databases]\nBeam=2\n[TQR Files]\nBeam1=\"Soft\",Lumber.oxb\nBeam2=\"Oak\",Oak.oxb\n");
+  start();
+  EXPECT_TRUE(FileExists(own + "/Oak.oxb"));
+  const std::vector<DatabaseListEntry> entries = ReadDatabaseList(Profile(own + "/Database.ini"), DatabaseType::Beam);
+  ASSERT_EQ(entries.size(), 1u);
+  EXPECT_EQ(entries[0].file, "Mine.oxb");
+}
+
 TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
   RemoveFile(installed + "/Membrix/Membrix.ini");
   Write(installed + "/Tabwright/Database.ini", "[Network]\n");

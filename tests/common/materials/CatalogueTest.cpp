@@ -125,6 +125,17 @@ TEST_F(Catalogue, ReportsWhatCannotBeLoaded) {
     EXPECT_NE(texts.find(part), std::string::npos) << part << texts;
 }
 
+TEST_F(Catalogue, TheFirstOfTwoDatabasesOfOneNameCounts) {
+  MaterialDatabase second;
+  second.material = {.name = "Second", .materialType = MaterialType::Sawn, .fileVersion = 21};
+  second.species = {Species("Oak")};
+  WriteDatabase(second, folder + "/second.oxb");
+  const std::string texts =
+      Load("[CSA Databases]\nBeam=2\n[CSA Files]\nBeam1=\"Timber\", wood.oxb\nBeam2=\"Timber\", second.oxb\n", {Beam});
+  EXPECT_NE(texts.find("in Database.INI: Beam2\n"), std::string::npos) << texts;
+  EXPECT_EQ(data.FindMaterialOfMember(Beam, {"Timber"})->headerName, "In the file");
+}
+
 TEST_F(Catalogue, RecordNumbersCountEveryRecordOfTheFile) {
   Load(oneBeam, {Beam});
   const MaterialEntry* material = data.OpenDatabaseFile("WOOD.oxb");
