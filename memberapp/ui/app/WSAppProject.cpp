@@ -76,10 +76,10 @@ void WSApp::OnNewProject() {
   WSSettingsSheet sheet(GetMainWnd(), SettingsPage::Project, 0, {.settings = GetActiveSettings(), .newProject = true});
   if (sheet.DoModal() != IDOK) return;
   const SettingsDraft& draft = sheet.GetDraft();
-  ProjectFile project(draft.projectPath);
+  ProjectFile project;
   project.SetDescription(draft.settings.project);
   project.SetMaxOpenFiles(draft.maxOpenFiles);
-  project.Write();
+  project.WriteAs(draft.projectPath);  // one that was there has been given up, with its files
   project_ = std::move(project);
   AddToRecentFileList(project_.GetPath());
   TellFailures([&] { SaveAsDefault(draft); });

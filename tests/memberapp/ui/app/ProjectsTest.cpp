@@ -111,6 +111,16 @@ TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
             (std::vector<std::string>{"/b.qzb", "/first.qzb", "/second.qzb"}));
 }
 
+TEST_F(Projects, ANewProjectInThePlaceOfAnotherHasNoneOfItsFiles) {
+  CreateFolders(PathOf("job"));
+  ProjectFile former(PathOf("job/House.qprju"));
+  former.AddFile("/former.qzbu");
+  former.Write();
+  MakeProject();
+  EXPECT_EQ(ProjectFile::Read(PathOf("job/House.qprju")).GetFiles(),
+            (std::vector{PathOf("job/Lintel.qzbu"), PathOf("job/Post.qzcu")}));
+}
+
 TEST_F(Projects, ANewMemberIsOfferedTheFolderOfItsProject) {
   MakeProject();
   Start({PathOf("job/House.qprju")});
