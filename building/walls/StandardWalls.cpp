@@ -115,6 +115,25 @@ void SerializeContent(CArchive& archive, StandardWalls& library) {
   SerializeMembers(archive, library.columns);
 }
 
+// The shorter form leaves out most of what is designed for: fire, the limit of permanent deflections, camber. So the
+// members follow once more, as a document holds them. Files from before lack that.
+void SerializeWholeMembers(CArchive& archive, StandardWalls& library) {
+  archive.context.libraryForm = false;
+  for (const CRuntimeClass* type :
+       {&WMemberData::Class(), &WProduct::Class(), &WBeamData::Class(), &WNotch::Class(), &WJoistData::Class(),
+        &WColumnData::Class(), &WIJoist::Class(), &WFloor::Class(), &WReinforcement::Class()})
+    archive.IsStoring() ? archive.WriteClass(*type) : archive.ReadClass(*type);
+  const auto serialize = [&](WMember& member) {
+    if (archive.IsStoring()) return member.Serialize(archive);
+    const std::unique_ptr<WMember> whole = member.Clone();
+    whole->Serialize(archive);
+    member.CopyFrom(*whole);
+  };
+  for (WMember* beam : library.beams) serialize(*beam);
+  for (WDiaphragm* area : library.joistAreas) serialize(area->GetJoistModel());
+  for (WMember* column : library.columns) serialize(*column);
+}
+
 }  // namespace
 
 std::vector<uint8_t> StandardWalls::Write() const {
@@ -126,6 +145,7 @@ std::vector<uint8_t> StandardWalls::Write() const {
   StandardWalls copy = *this;
   copy.NumberGroups();
   SerializeContent(archive, copy);
+  if (GetProgramId() == ProgramId::ShearWalls) SerializeWholeMembers(archive, copy);
   return bytes;
 }
 
@@ -140,6 +160,7 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   archive.context.libraryVersion = hasVersion ? static_cast<int>(version) : Unversioned;
   StandardWalls read;
   SerializeContent(archive, read);
+  if (GetProgramId() == ProgramId::ShearWalls && archive.GetRemaining() != 0) SerializeWholeMembers(archive, read);
   if (archive.GetRemaining() != 0)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The library of standard walls holds more than walls.");
   read.NumberGroups();

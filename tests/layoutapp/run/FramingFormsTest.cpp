@@ -266,6 +266,30 @@ TEST_P(FramingForms, TheGroupFollowsTheLibrary) {
   EXPECT_EQ(part.GetGroup(), "");
 }
 
+// The library is a file of its own, which once left out what the shorter form of a member lacks.
+TEST_P(FramingForms, StandardsKeepAllThatWasEntered) {
+  for (const FramingKind kind : {FramingKind::Beam, FramingKind::Column, FramingKind::JoistArea}) {
+    WMember& standard = *GetPart(library_, kind, 0).member;
+    standard.data.permanentDeflectionLimit = 480;
+    standard.data.incisingFactorStrength = 0.7f;
+    standard.data.fireDesign.exposedSides = 1;
+    standard.data.fireDesign.exposed = {false, true, false, false};
+    standard.data.fireDesign.sideProtection.fill(BoardProtection::OneThick);
+    standard.data.fireDesign.membrane = FireMembrane::GypsumBoard;
+  }
+  const std::vector<uint8_t> bytes = library_.Write();
+  const StandardWalls read = StandardWalls::Read(bytes);
+  EXPECT_EQ(CountStandards(read, kind_), CountStandards(library_, kind_));
+  EXPECT_EQ(FindStandard(read, kind_, GetPart(library_, kind_, 0)), 0);
+  EXPECT_EQ(GetPart(read, kind_, 0).GetGroup(), GetStandardName(library_, kind_, 0));
+
+  const std::string_view added = "WMemberData";  // with a record of six bytes begins what older files lack
+  const auto at = std::ranges::search(bytes, added, {}, {}, [](char c) { return static_cast<uint8_t>(c); });
+  const StandardWalls old = StandardWalls::Read({bytes.data(), static_cast<size_t>(at.begin() - bytes.begin()) - 6});
+  EXPECT_EQ(CountStandards(old, kind_), CountStandards(library_, kind_));
+  EXPECT_NE(GetPart(old, kind_, 0).member->data.incisingFactorStrength, 0.7f);
+}
+
 // Glulam comes by stress class or by combination, each with grades of its own.
 TEST_P(FramingForms, TheGradesOfGlulamAreThoseOfTheChosenLayup) {
   const std::vector<std::string> materials = FindField(Describe(), ProductForm::Material)->choices->texts;
