@@ -28,6 +28,7 @@ enum : int {
   AsceImportanceText = 1558,
   FromMemberEndText = 64838,
   OnStripText = 64872,
+  DesignSpanOnlyText = 64912,
 };
 
 constexpr int NameWidth = 14, NameWidthOnPage = 26, MagnitudeWidth = 6;
@@ -245,6 +246,20 @@ void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(FromMemberEndText));
 }
 
+// Reactions and bearings are those of the loads that count.
+void PrintLoadsLeftOut(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (!input.settings.analysis.LineLoadsDesignSpanOnly || input.IsUpright()) return;
+  const bool reachesBeyond = (!member.HasStartCantilever() && member.GetLeftOverhang() > DefaultTolerance) ||
+                             (!member.HasEndCantilever() && member.GetRightOverhang() > DefaultTolerance);
+  const auto isSpread = [](const WLoad* load) {
+    const WLoadShape shape = load->GetShapeCode();
+    return load->GetMemberLoadType() < WMemberLoadType::ConcentratedLive && shape != WLoadShape::Point &&
+           shape != WLoadShape::Moment && shape != WLoadShape::Axial;
+  };
+  if (reachesBeyond && std::ranges::any_of(member.data.loads, isSpread)) out.AddParagraph(LoadText(DesignSpanOnlyText));
+}
+
 void PrintStripOfPanel(const ReportInput& input, ReportSection& out) {
   const auto isOnStrip = [&](const WLoad* load) {
     const WLoadShape shape = load->GetShapeCode();
@@ -313,6 +328,7 @@ std::vector<LoadCells> GetLoadRows(const ReportInput& input) {
 void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   PrintOriginOfLocations(input, out);
+  PrintLoadsLeftOut(input, out);
   PrintStripOfPanel(input, out);
   if (IsUSA() && member.HasLoadOfType(WMemberLoadType::Impact) && input.Is(MaterialType::Glulam) &&
       GetEdition().ownGlulamShear)

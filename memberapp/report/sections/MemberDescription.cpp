@@ -192,7 +192,8 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
     const float length =
         InReportUnit(ReportUnit::Length, unbraced < AtSupportsBelow ? GetSlopedLength(input.member) : unbraced);
     if (input.member.IsSteel())
-      out.Print("       %s = %s %s;\n", width ? "Lb" : "Ld", FormatTrimmedFloat(length, 2), unit);
+      out.Print("       %s = %s %s;%s\n", width ? "Lb" : "Ld", FormatTrimmedFloat(length, 2), unit,
+                AreEqual(factor, 1) ? "" : " Ke = " + FormatTrimmedFloat(factor, 2) + ";");
     else if (!action.tensionOnly && (!action.bendingOnly || column.loadedFace == face))
       out.Print("       Ke x %s: %s x %s = %s %s;\n", width ? "Lb" : "Ld", FormatTrimmedFloat(factor, 2),
                 FormatTrimmedFloat(length, 2), FormatTrimmedFloat(factor * length, 2), unit);

@@ -332,6 +332,9 @@ TEST_F(CanadianReports, SteelColumn) {
   Line(column, Wind, 1.5f);
   EXPECT_TRUE(Reads(Run(column), {"DESIGN CHECK", "Ld = 3.5 m;", "127x76x6.4", "CSA-S16-14"}));
   EXPECT_FALSE(Reads(listing, {"KD FACTORS"}));
+  column.column->depthLengthFactor = 1.5f;
+  EXPECT_TRUE(Reads(Run(column), {"Ld = 3.5 m; Ke = 1.5;"}));
+  column.column->depthLengthFactor = 1;
   column.ClearWidth();
   column.data.width = column.data.depth = column.data.third = {};
   EXPECT_TRUE(Reads(Run(column), {"dxbxt", "Tot. Mass", "Rectangular 127x102x3.2 0.86"}));

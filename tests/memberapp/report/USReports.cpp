@@ -506,6 +506,14 @@ TEST_F(USReports, ASpanTableSaysHowItsBeamsAreHeldAndBurn) {
                     {"Lateral support: top = 24 (in), bottom = at supports;", "Req’d duration: 1 hr;"}));
 }
 
+TEST_F(USReports, LoadsThatDoNotCountBeyondTheSpanAreTold) {
+  WBeam beam = MakeFloorBeam();
+  for (const bool left : {true, false}) {
+    settings.analysis.LineLoadsDesignSpanOnly = left;
+    EXPECT_EQ(Run(beam).find("count over the design span only") != std::string::npos, left);
+  }
+}
+
 TEST_F(USReports, ASupportOfUnknownWoodIsSaidToBeUnchecked) {
   WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 9.25f);
   Span(joist, {0, 120}, 1);
