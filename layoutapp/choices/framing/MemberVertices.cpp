@@ -14,6 +14,7 @@ namespace {
 
 const QuantityField Coordinate{.kind = Quantity::Length};
 constexpr int MostOrder = 9;
+constexpr char BothEndsAtOnePlace[] = "Both ends lie at one place.";
 
 const char* GetLabel(FramingKind kind, int corner) {
   static constexpr const char* Names[][4] = {{"Start:", "End:", "", ""},
@@ -93,7 +94,7 @@ Refusal MemberVertices::Place(LayoutEditor& editor, LayoutContent& content) cons
   switch (part_.kind) {
     case FramingKind::Beam: {
       WMember& beam = *structure.beams.GetAt(part_.position);
-      if (Distance(corners_[0], corners_[1]) <= GetPlanTolerance()) return "Both ends lie at one place.";
+      if (Distance(corners_[0], corners_[1]) <= GetPlanTolerance()) return BothEndsAtOnePlace;
       PlaceBeam(beam, corners_[0], corners_[1]);
       beam.beam->beamOrder = order_;
       return {};
@@ -110,7 +111,8 @@ Refusal MemberVertices::Place(LayoutEditor& editor, LayoutContent& content) cons
 }
 
 Refusal MemberVertices::PlaceWall(LayoutEditor& editor, LayoutContent& content) const {
-  const WShearWall& wall = *content.structure.walls[part_.position];
+  const WWallArray& walls = content.structure.walls;
+  const WShearWall& wall = *walls[part_.position];
   const bool turned = wall.GetVertex(3).InPlan() != wall.GetLowEnd().InPlan();
   const WPoint &start = corners_[turned ? 2 : 3], &end = corners_[turned ? 3 : 2];
   if (wall.GetOrientation() == WLineOrientation::Skew) {
@@ -122,9 +124,11 @@ Refusal MemberVertices::PlaceWall(LayoutEditor& editor, LayoutContent& content) 
   const int along = wall.GetAlongAxis();
   if (!AreEqual(start[1 - along], wall.GetPlaneCoordinate()))
     if (Refusal refusal = MoveWallAcross(editor, content, part_.position, start[1 - along])) return refusal;
-  for (const auto& [which, place, now] :
-       {std::tuple(WallEnd::Start, start[along], wall.GetStart()), {WallEnd::End, end[along], wall.GetEnd()}})
-    if (!AreEqual(place, now))
-      if (Refusal refusal = MoveWallEnd(editor, content, part_.position, which, place)) return refusal;
-  return {};
+  for (const auto& [which, place] : {std::pair(WallEnd::Start, start[along]), {WallEnd::End, end[along]}}) {
+    const int now = walls.IndexOf(&wall);  // others may have gone by the moves before, and this one too
+    if (now == -1) return BothEndsAtOnePlace;
+    if (AreEqual(place, which == WallEnd::Start ? wall.GetStart() : wall.GetEnd())) continue;
+    if (Refusal refusal = MoveWallEnd(editor, content, now, which, place)) return refusal;
+  }
+  return walls.IndexOf(&wall) == -1 ? Refusal(BothEndsAtOnePlace) : Refusal();
 }

@@ -297,6 +297,36 @@ TEST_P(Framing, ColumnsBearOnNoMoreThanTheColumnBelow) {
   EXPECT_EQ(findTooSmall(4, 4000), "");
 }
 
+// Its new place closes the jog beside it: the piece of wall there goes, and the others have other positions then.
+TEST_P(Framing, CornersOfAWallAreTypedWhereAnotherOneGoes) {
+  using namespace VerticesForm;
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    while (!structure.walls.IsEmpty()) structure.RemoveWall(0);
+    structure.blocks.AddNewBlock(At(40, 4), At(56, 12), structure.storeys, 1,
+                                 GetRoofDefaults(content.settings.buildingDefaults));
+    SetUpLevel(structure, 1, WallModels());
+    return {};
+  });
+  const WWallArray& walls = editor_.GetStructure().walls;
+  const auto isSouthOfWing = [&](const WShearWall& wall) {
+    return wall.GetAlongAxis() == 0 && std::fabs(wall.GetPlaneCoordinate() - 4 * Foot()) < 1;
+  };
+  const int south = walls.MatchIndices(isSouthOfWing).at(0), count = walls.GetSize();
+  const WShearWall* wall = walls[south];
+  const LayoutSettings settings;
+  const LayoutInput input{editor_, settings, GetLayoutFeatures()};
+  MemberVertices vertices(input, {FramingKind::Wall, south});
+  const QuantityField place{.kind = Quantity::Length};
+  const int high = wall->GetVertex(2).x > wall->GetVertex(3).x ? 2 : 3;
+  EXPECT_FALSE(vertices.Apply({.control = Points[0][1], .text = place.Write(0)}));
+  EXPECT_FALSE(vertices.Apply({.control = Points[high][0], .text = place.Write(54 * Foot())}));
+  EXPECT_FALSE(vertices.PutInto(editor_));
+  ASSERT_LT(walls.GetSize(), count);
+  EXPECT_NEAR(wall->GetPlaneCoordinate(), 0, 1);
+  EXPECT_NEAR(wall->GetEnd(), 54 * Foot(), 1);
+}
+
 TEST_P(Framing, CornersAreTypedTogether) {
   using namespace VerticesForm;
   DrawFloor();
