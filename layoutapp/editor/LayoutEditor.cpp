@@ -247,6 +247,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   const SupportedParts supported(content_.structure);
   const SlopedRoofs sloped(content_.structure);
   const CoveredLevels covered(content_.structure);
+  movedBy_.reset();
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) reason = RefuseIfTooLarge(content.structure);
@@ -265,22 +266,25 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
       };
       CarryChosenLines(before.content.structure, content.structure, findWall, content.settings.design.lineTolerance);
       UpdateShearLines(content.structure, content.settings.design);
+      // Moved as a whole it is the same building, with walls and weights that have not changed.
+      WStructure moved;
+      if (movedBy_) MoveBuilding(moved = before.content.structure, *movedBy_);
+      const WStructure& former = movedBy_ ? moved : before.content.structure;
       if (content.settings.design.sameMaterials)
-        for (const std::string& line : MakeLinesAlike(content.structure, before.content.structure.walls))
+        for (const std::string& line : MakeLinesAlike(content.structure, former.walls))
           Tell(Format(LoadText(LineIsAlikeText), line));
       else if (IsUSA())
-        for (const std::string& line : MakeNewcomersOfOneKind(content.structure, before.content.structure.walls))
+        for (const std::string& line : MakeNewcomersOfOneKind(content.structure, former.walls))
           Tell(Format(LoadText(LineIsOfOneKindText), line));
-      LoadNewcomers(content.structure, before.content.structure.walls);
+      LoadNewcomers(content.structure, former.walls);
       CarryEnteredLoads(before.content.structure, content.structure, findWall);
       const auto hasPartialWind = [](const LayoutContent& of) {
         return NeedsPartialWind(of.structure, of.settings.design);
       };
       if (hasPartialWind(content) && !hasPartialWind(before.content)) AddPartialWind(content.structure);
-      if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, before.content.structure.loads);
-      FollowLevelCount(before.content.structure.GetLevelCount(), content);
-      if (content.progress.loadsGenerated &&
-          FollowWalls(before.content.structure, content.structure, content.generationPreferences))
+      if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, former.loads);
+      FollowLevelCount(former.GetLevelCount(), content);
+      if (content.progress.loadsGenerated && FollowWalls(former, content.structure, content.generationPreferences))
         selection_.loads.clear();
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
       if (const std::string lost = supported.ListLost(content.structure, selection_); !lost.empty())
@@ -525,7 +529,11 @@ Refusal LayoutEditor::CopyLevelUp() {
 void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
   results_ = std::move(results);
   content_.progress.designed = results_.design != nullptr;
-  if (results_.design) content_.structure.generation.redundancyFactor = results_.design->redundancy.GetLargest();
+  if (results_.design) {
+    const float factor = results_.design->redundancy.GetLargest();
+    const float former = std::exchange(content_.structure.generation.redundancyFactor, factor);
+    if (factor != former) results_.forcesState = 0;  // they rest on it
+  }
   Announce(hint);
 }
 

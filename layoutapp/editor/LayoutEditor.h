@@ -55,6 +55,7 @@ class LayoutEditor {
   void TellGoneFraming(const std::string& gone);                   // by a change of roofs; `gone` names it
   void TellUnfitOpenings(bool areLower, const std::string& lost);  // `lost` names them
   void Select(LayoutSelection selection);                          // elsewhere it is no gesture
+  void TellMoved(const WPoint& offset) { movedBy_ = offset; }      // the whole building: nothing in it has changed
 
   bool CanUndo() const;
   bool CanRedo() const { return !redo_.empty(); }
@@ -117,6 +118,7 @@ class LayoutEditor {
   States undo_, redo_;
   int state_ = 1, lastState_ = 1;
   bool changing_ = false;
+  std::optional<WPoint> movedBy_;
   std::vector<std::string> notices_;
   std::map<LayoutAction, bool> showsDead_;  // in the plan, as the user left it there
 };

@@ -324,6 +324,7 @@ void WallTool::MoveBuilding(const WPoint& offset) {
     WStructure& structure = content.structure;
     const bool hasLoads = structure.generation.shape != 0 && !HasShapeChanged(structure);
     ::MoveBuilding(structure, offset);
+    editor_.TellMoved(offset);
     if (hasLoads) structure.generation.shape = GetLoadShape(structure);  // they have moved along
     return {};
   });

@@ -29,6 +29,7 @@
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
 #include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
@@ -294,6 +295,12 @@ TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   };
   EXPECT_EQ(getFactor(), 1);
   ASSERT_EQ(RunLayoutDesign(editor, Place()).outcome, LateralOutcome::Done);
+  EXPECT_EQ(getFactor(), 1.3f);
+  editor.ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
+    DoubtLoads(content, WLoadType::Seismic);  // the drawing stays as it is
+    return {};
+  });
+  ASSERT_FALSE(editor.AreResultsCurrent());
   EXPECT_EQ(getFactor(), 1.3f);
   editor.Change(LayoutHint::ModelChanged, [](LayoutContent&) -> Refusal { return {}; });
   ASSERT_FALSE(editor.AreResultsCurrent());
@@ -869,6 +876,23 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
   }
+}
+
+TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 5);
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  editor.SetAction(LayoutAction::Walls);
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot), before = content.structure.walls[0]->GetStart();
+  PlanTools tools(editor);
+  tools.SelectAll();
+  tools.Press({.position = {0, 0}, .tolerance = 1, .shift = true});
+  tools.Release({.position = {10 * foot, -6 * foot}, .tolerance = 1, .shift = true});
+  ASSERT_NE(content.structure.walls[0]->GetStart(), before);
+  const RunReport report = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(report.passed) << report.message;
 }
 
 // Whoever opens a building has another default, or a newer one: what holds its walls down stays.
