@@ -194,9 +194,8 @@ class LevelCopy {
       if (made == -1) continue;
       WShearWall& wall = *structure_.walls[made];
       if (!structure_.blocks[wall.blockIndex] || !Reaches(*structure_.blocks[wall.blockIndex])) wall.blockIndex = block;
-      for (const WOpening& opening : wall.openings)
-        if (std::ranges::any_of(beside, [&](const Stretch& cut) { return IsCutThrough(opening, cut); }))
-          TellLost(wall, opening);
+      for (int opening = static_cast<int>(wall.openings.size()) - 1; opening >= 0; --opening)
+        KeepWithin(wall, opening, beside);
       for (auto each = beside.rbegin(); each != beside.rend(); ++each)
         CutFromWall(structure_, made, each->from, each->to);
     }
@@ -223,6 +222,28 @@ class LevelCopy {
   void TellLost(const WShearWall& wall, const WOpening& opening) {
     const int index = static_cast<int>(&opening - wall.openings.data());
     unfit_.lost += (unfit_.lost.empty() ? "" : ", ") + DescribeOpening(wall, index, to_);
+  }
+
+  // An opening that reaches beyond what is left of its wall ends with it: without it the wall would be too strong.
+  void KeepWithin(WShearWall& wall, int index, const std::vector<Stretch>& cuts) {
+    const WOpening whole = wall.openings[static_cast<size_t>(index)];
+    if (std::ranges::none_of(cuts, [&](const Stretch& cut) { return IsCutThrough(whole, cut); })) return;
+    const std::string name = DescribeOpening(wall, index, to_);
+    std::vector<Stretch> left{{whole.GetStart(), whole.GetEnd()}};
+    for (const Stretch& cut : cuts) Subtract(left, cut.from, cut.to, GetPlanResolution());
+    wall.openings.erase(wall.openings.begin() + index);
+    bool kept = false;
+    for (const Stretch& part : left) {
+      WPoint from = whole.GetLowEnd(), to = whole.GetHighEnd(true);
+      from[wall.GetAlongAxis()] = part.from;
+      to[wall.GetAlongAxis()] = part.to;
+      if (const auto added = wall.AddOpening(from, to, whole.sides)) {
+        wall.openings[static_cast<size_t>(*added)].excluded = whole.excluded;
+        kept = true;
+      }
+    }
+    std::string& told = kept ? unfit_.narrowed : unfit_.lost;
+    told += (told.empty() ? "" : ", ") + name;
   }
 
   static bool IsCutThrough(const WOpening& opening, const Stretch& cut) {

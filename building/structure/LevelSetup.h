@@ -14,7 +14,8 @@ void SetUpLevel(WStructure& structure, int level, const WallModels& models);
 // Copied openings for which lower walls have not all of the height, or no room.
 struct UnfitOpenings {
   int lowered = 0;
-  std::string lost = {};  // where they would stand
+  std::string lost = {};      // where they would stand
+  std::string narrowed = {};  // likewise: a wall ends within them
 };
 // Walls with their openings, and the beams, of one level for all up to another. Where a lower block ended them, the
 // outline is closed. Interior walls and beams go up only where every block does.

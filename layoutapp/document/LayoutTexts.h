@@ -67,6 +67,7 @@ enum : int {
   // plan.txt
   OpeningsLowered = 62118,
   OpeningsLost = 62119,
+  OpeningsNarrowed = 62172,
   OtherWindIsLarger = 62171,
 
   // runs.txt

@@ -511,6 +511,7 @@ Refusal LayoutEditor::CopyLevelUp() {
     const UnfitOpenings unfit =
         ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
     TellUnfitOpenings(unfit.lowered > 0, unfit.lost);
+    if (!unfit.narrowed.empty()) Tell(Format(LoadText(LayoutText::OpeningsNarrowed), unfit.narrowed));
     if (GetLayoutFeatures().framing) {
       CopyJoistAreasUp(content.structure, from, from + 1);
       NumberFraming(content.structure);

@@ -118,7 +118,7 @@ TEST_F(Levels, TwoBlocksHaveOneOutline) {
 }
 
 // One wall runs along both, and is cut where the higher one ends.
-TEST_F(Levels, AnOpeningWhereTheWallAboveEndsIsNamed) {
+TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
   for (const float at : {30.f, 38.f, 44.f}) {
     structure = WStructure();
     ResetStoreys(structure, defaults);
@@ -132,7 +132,14 @@ TEST_F(Levels, AnOpeningWhereTheWallAboveEndsIsNamed) {
     wall.SetFromCorners({0, 0, 10}, {60 * Foot, 0, 106}, structure.points, false);
     structure.RemoveWall(south[1]);
     ASSERT_TRUE(wall.AddOpening({at * Foot, 0, 40}, {(at + 4) * Foot, 0, 76}, Sides()));
-    EXPECT_EQ(CopyLevelUp(structure, 1, 2, models).lost.empty(), at != 38) << at;
+    const UnfitOpenings unfit = CopyLevelUp(structure, 1, 2, models);
+    EXPECT_TRUE(unfit.lost.empty());
+    EXPECT_EQ(unfit.narrowed.empty(), at != 38) << at;
+    float cut = 0;  // of the wall above, which is 40 ft long
+    for (const WShearWall* upper : structure.walls)
+      if (upper->level == 2)
+        for (const WOpening& opening : upper->openings) cut += opening.GetEnd() - opening.GetStart();
+    EXPECT_FLOAT_EQ(cut, std::clamp(40 - at, 0.f, 4.f) * Foot) << at;
   }
 }
 
