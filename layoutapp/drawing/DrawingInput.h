@@ -42,7 +42,8 @@ struct DrawingInput {
   }
   // Which older methods don't have.
   bool ShowsMinimumLoads() const {
-    return !GetSettingsOfWind().HasOlderWind() && Shows(LoadDisplay::Plan, LoadOption::Minimum);
+    return !GetSettingsOfWind().HasOlderWind() && Shows(LoadDisplay::Plan, LoadOption::Minimum) &&
+           !Shows(LoadDisplay::Plan, LoadOption::Seismic);
   }
   // The largest force in each place of the plan, from whatever side.
   bool ShowsCriticalOnly() const {

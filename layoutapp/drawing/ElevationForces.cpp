@@ -87,12 +87,22 @@ void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
         scene.input.results->loads.lines.at(static_cast<size_t>(line)).anchorage;
     if (wall.level > std::ssize(levels)) continue;
     const ShownCase shown = scene.GetCase(wall.level);
-    const AnchoredForces& forces =
-        levels[static_cast<size_t>(wall.level - 1)].Get(shown.row, shown.diaphragm, AnchorageUse::Strength);
-    for (const SpreadLoad& pull : forces.spread) {
-      if (pull.kind != SpreadLoad::Kind::Shear || !AreEqual(pull.plane, wall.GetPlaneCoordinate()) ||
-          pull.start < wall.GetStart() - DefaultTolerance || pull.end > wall.GetEnd() + DefaultTolerance)
-        continue;
+    const auto getPulls = [&](DesignRow row) {
+      std::vector<SpreadLoad> pulls;
+      const AnchoredForces& forces =
+          levels[static_cast<size_t>(wall.level - 1)].Get(row, shown.diaphragm, AnchorageUse::Strength);
+      std::ranges::copy_if(forces.spread, std::back_inserter(pulls), [&](const SpreadLoad& pull) {
+        return pull.kind == SpreadLoad::Kind::Shear && AreEqual(pull.plane, wall.GetPlaneCoordinate()) &&
+               pull.start >= wall.GetStart() - DefaultTolerance && pull.end <= wall.GetEnd() + DefaultTolerance;
+      });
+      return pulls;
+    };
+    std::vector<SpreadLoad> pulls = getPulls(shown.row);
+    if (scene.input.ShowsEitherSide(LoadDisplay::Elevation)) {
+      const std::vector<SpreadLoad> others = getPulls(GetOpposite(shown.row));
+      if (!others.empty() && (pulls.empty() || others[0].atStart > pulls[0].atStart)) pulls = others;
+    }
+    for (const SpreadLoad& pull : pulls) {
       constexpr float Length = 1.2f, Below = -1.5f;
       const float foot = wall.GetBaseElevation();
       AddArrowRow({.from = scene.Place(pull.start, foot),
@@ -119,13 +129,14 @@ void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
 
 // US: seismic forces across the walls of the line.
 void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
-  if (!IsUSA() || scene.shown.line < 0 || !scene.Shows(LoadOption::Seismic) || scene.shown.walls.empty()) return;
+  if (!IsUSA() || scene.shown.line < 0 || scene.shown.walls.empty()) return;
   const int axis = scene.shown.GetAlongAxis();
   float end = -1e10f;
   for (const int wall : scene.shown.walls) end = std::max(end, scene.GetWall(wall).GetEnd());
   for (int level = scene.shown.firstLevel; level <= scene.shown.lastLevel; ++level) {
     const LineLevelResults& results = scene.input.results->At(scene.shown.line, level);
     const ShownCase shown = scene.GetCase(level);
+    if (!IsSeismic(shown.row)) continue;
     const float anchorage = results.anchorageForce(shown.row, shown.diaphragm);
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;

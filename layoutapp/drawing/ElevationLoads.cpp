@@ -68,8 +68,9 @@ class ElevationLoads {
       const WForceKind kind = load->GetForceKind();
       if (kind == WForceKind::Intensity && IsGravity(*load)) {
         if (ShowsWeight(*load)) weights[{load->GetLevel(), load->GetLoadType()}].AddReference(load);
-      } else if ((kind == WForceKind::LineForce || kind == WForceKind::AlongLine) && filter_.Shows(*load)) {
-        forces.push_back(load);
+      } else if (kind == WForceKind::LineForce || kind == WForceKind::AlongLine) {
+        const WLoad* force = PushesBackwards(*load) ? AddTurned(*load) : load;
+        if (filter_.Shows(*force) && !IsKnown(*force, forces)) forces.push_back(force);
       }
     }
     for (const WLoad* force : forces)
@@ -89,6 +90,29 @@ class ElevationLoads {
     point[elevation_.GetAlongAxis()] = along;
     point.z = height;
     return point;
+  }
+
+  // Wind that sucks at a roof may push a line against its own direction: among the forces from the other side.
+  static bool PushesBackwards(const WLoad& load) {
+    return load.GetLoadType() == WindShear && load.GetStage() == WLoadStage::Accumulated &&
+           load.GetMagnitude(WLoadEnd::Start) < 0;
+  }
+  const WLoad* AddTurned(const WLoad& load) {
+    WLoad* turned = turned_.AddCopy(load, true);
+    turned->SetWindSide(load.GetWindSide() == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1);
+    turned->Scale(-1);
+    return turned;
+  }
+
+  // Several load cases may push a line alike.
+  static bool IsKnown(const WLoad& force, const std::vector<const WLoad*>& forces) {
+    return force.GetStage() == WLoadStage::Accumulated && std::ranges::any_of(forces, [&](const WLoad* other) {
+             return other->GetStage() == force.GetStage() && other->GetLevel() == force.GetLevel() &&
+                    other->GetSourceKind() == force.GetSourceKind() &&
+                    other->GetStartPoint() == force.GetStartPoint() && other->GetWindSide() == force.GetWindSide() &&
+                    other->GetLoadType() == force.GetLoadType() &&
+                    AreEqual(other->GetMagnitude(WLoadEnd::Start), force.GetMagnitude(WLoadEnd::Start));
+           });
   }
 
   // Forces from both sides may govern alike. Those are shown that drag struts are shown for.
@@ -290,6 +314,7 @@ class ElevationLoads {
   const LoadList& list_;
   ShownPicture& picture_;
   const LoadFilter filter_;
+  WLoadArray turned_;
   float low_ = 1e10f, high_ = -1e10f;
 };
 

@@ -28,6 +28,7 @@ class TransferShower {
     const ShownCase shown = scene.GetCase(wall_.level);
     row_ = shown.row;
     case_ = GetPierCase(shown.row, shown.diaphragm);
+    opposite_ = GetPierCase(GetOpposite(shown.row), shown.diaphragm);
   }
 
   void ShowPiers() {
@@ -64,7 +65,7 @@ class TransferShower {
         if (sill > wall_.GetBaseElevation() + DefaultTolerance) AddBand(from, to, sill - thickness, sill);
       }
       for (const bool atEnd : {false, true}) {
-        const float force = piers_.GetStrapForce(static_cast<int>(i), atEnd, direction_, case_);
+        const float force = GetStrapForce(static_cast<int>(i), atEnd);
         const float along = atEnd ? opening.GetEnd() : opening.GetStart();
         AddForce(force, scene_.Place(along, head), atEnd ? TextSide::Right : TextSide::Left, 0.5f);
         if (sill > wall_.GetBaseElevation() + DefaultTolerance)
@@ -79,6 +80,12 @@ class TransferShower {
   }
   WPoint GetMiddle(const WPier& pier) const {
     return scene_.Place((pier.GetStart() + pier.GetEnd()) / 2, pier.GetBaseElevation() + pier.GetPierHeight() / 2);
+  }
+
+  // The larger one, where no side is chosen.
+  float GetStrapForce(int opening, bool atEnd) const {
+    const auto get = [&](int which) { return std::abs(piers_.GetStrapForce(opening, atEnd, direction_, which)); };
+    return scene_.input.ShowsEitherSide(LoadDisplay::Elevation) ? std::max(get(case_), get(opposite_)) : get(case_);
   }
 
   void AddBand(float from, float to, float low, float high) {
@@ -139,7 +146,7 @@ class TransferShower {
   const WWallPiers& piers_;
   const int direction_;
   DesignRow row_ = DesignRow::WindSide1;
-  int case_ = 0;
+  int case_ = 0, opposite_ = 0;  // of the same force from the other side
   ShownPicture& picture_;
 };
 

@@ -22,6 +22,7 @@ const char* GetName(WDiaphragmMode diaphragm) {
 }
 
 std::string DescribeWind(const DrawingInput& input, const LayoutDesignSettings& design) {
+  if (input.ShowsEitherSide(LoadDisplay::Plan)) return "Critical Wind (W)";  // of all cases
   if (IsCanada()) {
     if (design.IsEnvelope()) return "Low building Wind (W)";
     if (!input.content.structure.loads.HasPartialWindCase()) return "Any building Wind (W)";

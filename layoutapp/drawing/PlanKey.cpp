@@ -99,7 +99,8 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
   if (input.options.plan[PlanSwitch::RigidityCentre] && designed)
     block.entries.push_back(Text("CR  =  Center of Rigidity"));
-  if (input.options.plan[PlanSwitch::LoadCentre]) block.entries.push_back(Text("CL  =  Center of Loads"));
+  if (input.options.plan[PlanSwitch::LoadCentre] && !input.ShowsMinimumLoads())
+    block.entries.push_back(Text("CL  =  Center of Loads"));
   return block;
 }
 

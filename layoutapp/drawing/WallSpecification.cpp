@@ -105,7 +105,7 @@ class Specification {
 
   void DescribeCladding() {
     const CladdingDesign& cladding = design_->cladding;
-    if (!scene_.Shows(LoadOption::Wind) || !Includes(design_->parts, DesignParts::OutOfPlane)) return;
+    if (scene_.Shows(LoadOption::Seismic) || !Includes(design_->parts, DesignParts::OutOfPlane)) return;
     Add("  C&C sheath. load: " + Trim(FormatAreaLoad(cladding.pressure[0])) + " / " +
         Trim(FormatAreaLoad(cladding.pressure[1], {.label = true})) + "; cap. " +
         Trim(FormatAreaLoad(cladding.capacity)));

@@ -109,7 +109,7 @@ TEST_F(DesignDrawing, ThePlanNamesEveryKindOfForceThatItShows) {
   EXPECT_TRUE(names("Wind (W)"));
   EXPECT_FALSE(names("Seismic (Qe)"));
   content_.settings.loadDisplay.Set(LoadDisplay::Plan, LoadOption::Governing, true);
-  EXPECT_TRUE(names("Wind (W)"));  // it governs at one end of a wall, an earthquake at another
+  EXPECT_TRUE(names("Critical Wind (W)"));  // it governs at one end of a wall, an earthquake at another
   EXPECT_TRUE(names("Seismic (Qe)"));
 }
 
@@ -437,6 +437,46 @@ TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
   EXPECT_EQ(std::ranges::count_if(DescribeElevation(Input()).picture.texts,
                                   [](const ShownText& text) { return text.text.starts_with("2"); }),
             1);
+}
+
+// The wind that pushes a line to the east most may come from there, and suck at the roof. Others may be as strong.
+TEST_F(DesignDrawing, TheElevationHasTheForceThatPushesTheLineToTheShownSide) {
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
+  const auto add = [&](WWindSide side, float force) {
+    WLoad& load = *results_.loads.lines[static_cast<size_t>(line)].forces.AddNew();
+    load.GetLine().Set(along.GetOrientation(), along.GetConstant(), 0, 0);
+    load.SetLoadType(WLoadType::WindShear);
+    load.SetForceKind(WForceKind::LineForce);
+    load.SetDistribution(WDistribution::Point);
+    load.SetStage(WLoadStage::Accumulated);
+    load.SetWindSide(side);
+    load.SetLevel(1);
+    load.SetFlagBits(WLoadFlag::GoverningWindSide);
+    load.SetMagnitudes(force);
+  };
+  add(WWindSide::Side0, -4000);
+  add(WWindSide::Side1, 4000);
+  const auto count = [&] {
+    return std::ranges::count(DescribeElevation(Input()).picture.texts, FormatForce(4000, {.label = true}),
+                              &ShownText::text);
+  };
+  EXPECT_EQ(count(), 1);
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::FromNorthEast, true);
+  EXPECT_EQ(count(), 0);
+
+  // Two pieces of a wall resist it alike.
+  WLoadArray& forces = results_.loads.lines[static_cast<size_t>(line)].forces;
+  for (const float start : {0.0f, 100.0f}) {
+    WLoad& shear = *results_.loads.walls[0].forces.AddCopy(*forces[1]);
+    shear.SetDistribution(WDistribution::Line);
+    shear.SetSourceKind(WLoadSource::SegmentShear);
+    shear.GetLine().Set(along.GetOrientation(), along.GetConstant(), start, start + 50);
+  }
+  forces.RemoveAll();
+  const std::string shear = results_.loads.walls[0].forces[0]->FormatMagnitude(WLoadEnd::Start, true);
+  EXPECT_EQ(std::ranges::count(DescribeElevation(Input()).picture.texts, shear, &ShownText::text), 2);
 }
 
 TEST_F(DesignDrawing, AStoreyWithTooMuchGypsumFailsWhole) {
