@@ -735,8 +735,14 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
     if (listed != options.end()) index = static_cast<int>(listed - options.begin());
   }
   if (index >= 0 && index < std::ssize(options))
-    return ChangeWalls(input, choices, scope,
-                       [&](WShearWall& wall, WStructure&) { options[static_cast<size_t>(index)].choose(wall); });
+    return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
+      const WallOption& option = options[static_cast<size_t>(index)];
+      option.choose(wall);
+      const bool mayLack = list.control == WallForm::StudSpecies || list.control == WallForm::StudGrade;
+      if (mayLack && !option.isChosen(wall))
+        input.editor.Tell(
+            Format("Wall %s keeps the wood of its studs: their material has no %s.", wall.name, option.text));
+    });
   if (!typed) return {};
   if (shown.All([&](const WShearWall& wall) { return typed->IsAbout(entry, typed->get(wall)); })) return {};
   float value = 0;

@@ -320,6 +320,8 @@ TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
   editor.Select({.walls = {1}});
   ASSERT_EQ(Enter(WallForm::StudMaterial, "MSR"), std::nullopt);
   editor.Select({.walls = {0, 1}});
+  std::vector<std::string> notices;
+  editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
   for (const int control : {WallForm::StudSpecies, WallForm::StudGrade}) {
     const auto get = [&](int wall) {
       const IProduct& stud = Wall(wall).studModel.data.product;
@@ -328,8 +330,11 @@ TEST_P(WallFormTest, StudsTakeNoSpeciesOrGradeThatNobodyChose) {
     const ChoiceList offered = *Field(control).choices;
     for (const std::string& chosen : offered.texts) {
       const std::string before = get(1);
+      const bool isNew = get(0) != chosen;
+      notices.clear();
       Enter(control, chosen);
       EXPECT_EQ(get(0), chosen);
+      if (isNew) EXPECT_EQ(notices.empty(), get(1) == chosen) << chosen;
       EXPECT_TRUE(get(1) == chosen || get(1) == before) << before << " became " << get(1) << " with " << chosen;
     }
   }
