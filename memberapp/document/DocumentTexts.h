@@ -42,6 +42,7 @@ enum : int {
   FloorRenamed = 7943,
   PointLoadsOnOtherStrip = 7944,
   ExposureForgotten = 7945,
+  MaybeOfOtherEdition = 7946,
   LoadsBeyondMember = 27129,
 };
 }

@@ -153,7 +153,11 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
     RequireOwnCountry(path, kind);
     raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log);
   } catch (const ArchiveError& error) {
-    throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), error.what()));
+    std::string reason = error.what();
+    // Some editions store other fields, so that a whole file reads like a damaged one.
+    if (!raw && reason != LoadText(DocumentText::OtherCountry))
+      reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
+    throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
   }
   opened.modified = raw || content.fileVersion < firstVersionWithGuid;
   CompleteSupports(content);

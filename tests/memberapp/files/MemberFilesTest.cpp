@@ -349,6 +349,21 @@ TEST_F(CanadianFiles, AJoistKeepsTheFloorOfItsFile) {
   }
 }
 
+TEST_F(MemberFiles, AFileOfAnotherEditionIsNotJustCalledDamaged) {
+  MemberContent beam = Read(FloorBeam());
+  const std::string path = folder_ / "Beam" + GetRegionalExtension(DocumentKind::Beam);
+  {
+    const SetRevert firm(GetCustomer().floorAssemblyInFiles, true);
+    SaveMemberDocument(beam, path);
+  }
+  try {
+    OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+    FAIL();
+  } catch (const SuiteError& error) {
+    EXPECT_NE(std::string(error.what()).find("another firm's edition"), std::string::npos) << error.what();
+  }
+}
+
 TEST(StandardFloors, ALibraryGainsThemOnce) {
   const RegionScope canada(REGION::Canada);
   WFloorArray library;
