@@ -222,11 +222,13 @@ void DescribeArea(const LayoutInput& input, const FramingChoices& choices, Field
           (used ? ShowQuantity(control, Place, area->GetVertex(corner)[axis]) : ShowText(control, "")).EnabledIf(used));
     }
   ChoiceList spacings, edges;
-  const std::span<const float> offered = GetStandardSpacings();
   const QuantityField apart{.kind = Quantity::ShortLength};
-  for (const float spacing : offered) spacings.texts.push_back(apart.Write(spacing) + " " + apart.GetUnit());
-  spacings.selected =
-      FindCommon(shown, [&](const WDiaphragm& one) { return FindSpacingIndex(offered, one.spacing); }).value_or(-1);
+  const std::optional<float> spacing = FindCommon(shown, [](const WDiaphragm& one) { return one.spacing; });
+  const auto list = [&](float offered) {
+    spacings.Add(apart.Write(offered) + " " + apart.GetUnit(), spacing && AreEqual(offered, *spacing));
+  };
+  for (const float offered : GetStandardSpacings()) list(offered);
+  if (spacing && spacings.selected < 0) list(*spacing);  // from a file
   fields.push_back(ShowChoices(Spacing, std::move(spacings)).EnabledIf(!shown.empty()));
   if (area) edges = {NameEdges(*area), std::max(area->referenceEdge, 0)};
   fields.push_back(ShowChoices(Edge, std::move(edges)).EnabledIf(area));
@@ -267,7 +269,10 @@ Refusal MoveCorner(const LayoutInput& input, const FieldEntry& entry, int corner
 
 Refusal LayJoists(WDiaphragm& area, const FieldEntry& entry) {
   switch (entry.control) {
-    case Spacing: area.spacing = GetStandardSpacings()[entry.index]; return {};
+    case Spacing:
+      if (entry.index >= std::ssize(GetStandardSpacings())) return "";  // its own
+      area.spacing = GetStandardSpacings()[entry.index];
+      return {};
     case Edge: area.referenceEdge = entry.index; return {};
     case SpanMode: area.layout = WJoistLayout::Parallel; return {};
     case AcrossEdge: area.layout = WJoistLayout::Perpendicular; return {};

@@ -374,6 +374,22 @@ TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
   }
 }
 
+TEST_P(FramingForms, ASpacingThatIsNoneOfTheListIsShownAsItIs) {
+  if (kind_ != FramingKind::JoistArea) return;
+  const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
+  const float own = IsMetric() ? 450 : 18;
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    content.structure.joistAreas[0]->spacing = own;
+    return {};
+  });
+  const FieldState field = *FindField(DescribePlace(input, kind_, choices_), FramingForm::Spacing);
+  EXPECT_EQ(field.GetText(), IsMetric() ? "450 mm" : "18 in");
+  ApplyPlace(input, kind_, choices_, MakeEntry(field, field.GetText()));
+  EXPECT_EQ(content_.structure.joistAreas[0]->spacing, own);
+  EXPECT_FALSE(ApplyPlace(input, kind_, choices_, MakeEntry(field, field.choices->texts.front())));
+  EXPECT_EQ(content_.structure.joistAreas[0]->spacing, IsMetric() ? 300 : 12);
+}
+
 TEST_P(FramingForms, ACornerLeavesThePlaneOfTheOthersOnlyOnPurpose) {
   if (kind_ != FramingKind::JoistArea) return;
   LayoutInput input{editor_, settings_, GetLayoutFeatures()};
