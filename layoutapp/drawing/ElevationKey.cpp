@@ -50,6 +50,7 @@ class ForceKey {
     if (IsUSA() && perforated_) add(KeySign::Upright(FactoredStyle, {}, false, 3), "Anchorage force (t)" + line);
     std::ranges::copy(ExplainHolddownParts(seismic_, FactoredStyle, {}).entries, std::back_inserter(block.entries));
     if (IsUSA() && offsets_) add(KeySign::Letter("t", FactoredStyle), "Anch. from offsets" + force);
+    if (HasWeakHolddowns()) add(KeySign::Upright({Red}, {}, true), "Hold-down or post fails");
     if (HasPosts()) add(KeySign::Sample(PostStyle, ShapeFill::Solid), "Vertical element required");
     return block;
   }
@@ -95,6 +96,13 @@ class ForceKey {
  private:
   bool HasPerforated(const std::vector<int>& walls) const {
     return std::ranges::any_of(walls, [&](int wall) { return scene_.GetWall(wall).type == WallType::Perforated; });
+  }
+
+  bool HasWeakHolddowns() const {
+    return std::ranges::any_of(scene_.input.results->holddowns, [&](const HolddownResult& holddown) {
+      return std::ranges::count(scene_.shown.walls, holddown.wall) > 0 && HasFailed(holddown) &&
+             IsShownHolddown(scene_.input, LoadDisplay::Elevation, holddown);
+    });
   }
 
   bool HasPosts() const {

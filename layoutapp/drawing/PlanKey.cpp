@@ -96,6 +96,13 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
       (AsksForDesign(input, LoadOption::DiaphragmForces) || AsksForDesign(input, LoadOption::CollectorForces)))
     block.entries.push_back(Text("Fpx: after a design"));
   if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
+  const auto fails = [&](const HolddownResult& holddown) {
+    return holddown.level == input.content.level && HasFailed(holddown) &&
+           IsShownHolddown(input, LoadDisplay::Plan, holddown);
+  };
+  if (input.content.action == LayoutAction::Loads && input.results &&
+      std::ranges::any_of(input.results->holddowns, fails))
+    block.entries.push_back(Text("Red force = Hold-down or post fails.", {Red}));
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
   if (input.options.plan[PlanSwitch::RigidityCentre] && designed)
     block.entries.push_back(Text("CR  =  Center of Rigidity"));
@@ -195,7 +202,7 @@ KeyBlock ExplainLoads(const DrawingInput& input) {
     block.entries.push_back(Signed({}, "factored for overstrength as per 12.2.2.1"));
     return block;
   }
-  if (input.Shows(LoadDisplay::Plan, LoadOption::Dead))
+  if (input.Shows(LoadDisplay::Plan, LoadOption::Dead) && !ShowsCollectorForces(input))
     block.entries.push_back(Signed(MarkedLoad(true, DeadStyle), "Unfactored dead load" + both));
   if (seismic && input.Shows(LoadDisplay::Plan, LoadOption::Masses))
     block.entries.push_back(Signed(MarkedLoad(true, MassStyle), "Generated building mass" + both));

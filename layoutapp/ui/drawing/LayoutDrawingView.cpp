@@ -13,6 +13,7 @@
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/drawing/KeyPainter.h"
 #include "layoutapp/ui/drawing/PicturePainter.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
          before.GetLevelCount() == structure.GetLevelCount();
 }
 
+constexpr int OlderForces = 62173;  // plan.txt
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
 
@@ -107,8 +109,8 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
       GetDoc().GetView().holdForces && editor.GetContent().action == LayoutAction::Loads && editor.GetResults().forces;
   if (ShowsForces() && !held && !editor.AreResultsCurrent()) UpdateForces(editor);
   const BuildingDesignResults* forces = editor.GetShownResults();
-  if (held && !forces && FitsStructure(*editor.GetResults().forces, editor.GetStructure()))
-    forces = editor.GetResults().forces.get();
+  const bool older = held && !forces && FitsStructure(*editor.GetResults().forces, editor.GetStructure());
+  if (older) forces = editor.GetResults().forces.get();
   const LayoutSettings settings = document.GetSettings();
   const AppliedSettings applied(settings);
   drawing_ = Describe({.content = document.GetContent(),
@@ -117,6 +119,8 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
                        .view = document.GetView(),
                        .results = forces,
                        .framingLoads = editor.GetShownFramingLoads()});
+  if (older && !drawing_.above.empty())
+    drawing_.above[0].entries.push_back({.text = LoadText(OlderForces), .style = {ItemColour::Red}});
   return drawing_;
 }
 

@@ -787,7 +787,7 @@ TEST_F(DesignDrawing, DragStrutsHaveTheLargerForceOfBothSides) {
   EXPECT_EQ(count(DescribePlan(Input()), "DS "), 1);
   for (const auto view : {LoadDisplay::Plan, LoadDisplay::Elevation}) loads.Set(view, LoadOption::Governing, true);
   const auto tells = [&](const ShownDrawing& drawing) {
-    return Read(drawing.above).find("bear more under earthquakes") != std::string::npos;
+    return Read(drawing.above).find("is shown here, under earthquakes") != std::string::npos;
   };
   for (const bool critical : {false, true}) {
     loads.criticalOnly = critical;
