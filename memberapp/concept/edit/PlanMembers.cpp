@@ -225,9 +225,15 @@ PlanEdit RenamePlanItem(ConceptPlan& plan, PlanItem item, std::string_view text)
 }
 
 PlanEdit SetMemberGroup(ConceptPlan& plan, PlanItem member, int group) {
-  if (!IsGroupOf(plan, group, member.kind)) return RefuseGroup();
-  ChangeMember(plan, member, [&](auto& record) { record.group = group; });
-  return Finish(plan, member.slot, plan.GetLevel(member));
+  return SetMembersGroup(plan, std::array{member}, group);
+}
+
+PlanEdit SetMembersGroup(ConceptPlan& plan, std::span<const PlanItem> members, int group) {
+  for (PlanItem member : members)
+    if (!IsGroupOf(plan, group, member.kind)) return RefuseGroup();
+  for (PlanItem member : members) ChangeMember(plan, member, [&](auto& record) { record.group = group; });
+  UpdatePlanSupports(plan);
+  return PlanEdit::Done();
 }
 
 bool IsBeamInUse(const ConceptPlan& plan, int slot) {

@@ -37,6 +37,7 @@ void DeleteLoadFromLevel(ConceptPlan& plan, int load, int level);  // the record
 
 PlanEdit RenamePlanItem(ConceptPlan& plan, PlanItem item, std::string_view name);
 PlanEdit SetMemberGroup(ConceptPlan& plan, PlanItem member, int group);
+PlanEdit SetMembersGroup(ConceptPlan& plan, std::span<const PlanItem> members, int group);
 
 // Whether something needs it as a support: the caller asks or refuses, as the preferences say.
 bool IsBeamInUse(const ConceptPlan& plan, int slot);

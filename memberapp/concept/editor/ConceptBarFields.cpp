@@ -123,8 +123,8 @@ Refusal ChooseGroup(PlanEditor& editor, int index) {
     const Answer answer = AskUser({LoadText(PlanText::AskChangeGroup), Severity::Question, Buttons::YesNoCancel});
     if (answer == Answer::Cancel) return DeclinedByUser;
     if (answer == Answer::No) editor.ClearSelection();
-    for (const PlanItem member : editor.GetSelectedItems())
-      editor.Take(SetMemberGroup(editor.GetContent().plan, member, group));
+    if (const std::vector<PlanItem> members = editor.GetSelectedItems(); !members.empty())
+      editor.Take(SetMembersGroup(editor.GetContent().plan, members, group));
   }
   editor.SetCurrentGroup(group);
   return {};

@@ -142,13 +142,13 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse) const {
 }
 
 // One after the other, since a support may come into use when its neighbour goes; on a copy, until the user has agreed.
-// Columns go together: none bears another of its level, and there may be hundreds.
+// Columns and joist areas go together: none bears another of its level, and there may be hundreds.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();
   ConceptPlan rest = GetPlan();
   std::vector<std::string> inUse;
-  std::vector<PlanItem> columns;
+  std::vector<PlanItem> together;
   bool deleted = false;
   for (const int slot : selection_) {
     if (!kind) {
@@ -163,14 +163,14 @@ void PlanEditor::DeleteSelection() {
         inUse.push_back(rest.GetName({*kind, slot}));
         if (!preferences_.DeleteSupports) continue;
       }
-      if (kind == PlanItemKind::Column)
-        columns.push_back({*kind, slot});
+      if (kind == PlanItemKind::Column || kind == PlanItemKind::JoistArea)
+        together.push_back({*kind, slot});
       else
         DeletePlanItem(rest, {*kind, slot});
     }
     deleted = true;
   }
-  if (!columns.empty()) DeletePlanItems(rest, columns);
+  if (!together.empty()) DeletePlanItems(rest, together);
   if (!ConfirmDeletion(inUse) || !deleted) return;
   ClearSelection();
   content_.plan = std::move(rest);
