@@ -17,6 +17,7 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/edition/Program.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/geometry/StoredNumber.h"
 #include "common/units/NumberText.h"
@@ -306,8 +307,12 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
                                             former.structure.storeys != content_.structure.storeys ||
                                             former.structure.site != content_.structure.site);
+  // Braced walls are judged by the usual snow and the thickness of walls too.
+  const bool movesLimits = ofSettings && GetProgramId() == ProgramId::Strutwell &&
+                           former.settings.buildingDefaults != content_.settings.buildingDefaults;
   // An earlier state would not fit. With it, results of former products would seem to be of today.
-  if (former.settings.design != content_.settings.design || movesBuilding || hint == LayoutHint::ProductsChanged)
+  if (former.settings.design != content_.settings.design || movesBuilding || movesLimits ||
+      hint == LayoutHint::ProductsChanged)
     ForgetStates();
   else if (ofSettings)
     DoubtEarlierLoads();

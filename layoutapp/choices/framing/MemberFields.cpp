@@ -240,7 +240,8 @@ Refusal ApplyToMembers(const LayoutInput& input, FramingKind kind, FramingChoice
   InputSelection& remembered = Recall(choices, standard.GetName(), -1);
   if (Refusal refusal = ApplyTo(input, kind, *standard.member, entry, settings, remembered)) return refusal;
   if (settings == input.GetContent().settings) return {};
-  return input.editor.ChangeBeside(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+  // Members that were designed before were designed otherwise.
+  return input.editor.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
     static_cast<WSSavedSettings&>(content.settings) = settings;
     return {};
   });

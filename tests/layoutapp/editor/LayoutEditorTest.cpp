@@ -7,6 +7,8 @@
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/document/ChangedWeights.h"
@@ -284,6 +286,17 @@ TEST_P(LayoutEditing, WhatSettingsChangeInTheBuildingIsNotUndone) {
 TEST_P(LayoutEditing, ResultsOfFormerProductsDoNotComeBack) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(editor_.Change(LayoutHint::ProductsChanged, [](LayoutContent&) -> Refusal { return {}; }));
+  EXPECT_FALSE(editor_.CanUndo());
+}
+
+// Braced walls that pass under little snow would pass again after undo, though the settings have more by then.
+TEST_P(LayoutEditing, BracedWallsJudgedByFormerDefaultsDoNotComeBack) {
+  const SetRevert program(RunningProgram, ProgramId::Strutwell);
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  ASSERT_FALSE(editor_.Change(LayoutHint::SettingsChanged, [](LayoutContent& content) -> Refusal {
+    content.settings.buildingDefaults.gravity.snow += 1;
+    return {};
+  }));
   EXPECT_FALSE(editor_.CanUndo());
 }
 
