@@ -170,6 +170,7 @@ BuildingReportInput::BuildingReportInput(const LayoutContent& content, const Lay
       settings(results.design ? results.settings : shown.settings),
       design(results.design.get()),
       generation(results.generation.get()),
+      preferences(content.generationPreferences),
       choice(shown),
       numbers_(Formats, GetReportFormats(shown.settings.format)) {
   const int levels = structure.GetLevelCount();

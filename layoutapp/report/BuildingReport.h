@@ -31,9 +31,10 @@ class BuildingReportInput {
   BuildingReportInput(const LayoutContent& content, const LayoutResults& results, const ReportChoice& choice);
 
   const WStructure& structure;
-  const LayoutSettings& settings;          // of the run
-  const BuildingDesignResults* design;     // null before a design
-  const LoadGenerationResult* generation;  // null where loads were not generated since the file was opened
+  const LayoutSettings& settings;                 // of the run
+  const BuildingDesignResults* design;            // null before a design
+  const LoadGenerationResult* generation;         // null where loads were not generated since the file was opened
+  const WLoadGenerationPreferences& preferences;  // with which they were generated
   const ReportChoice& choice;
   const LayoutFeatures& features = choice.features;
   int firstLevel, lastLevel;  // shown, from 1

@@ -226,6 +226,16 @@ float GetSeismicSnow(const GravityChoice& choice) {
   return counts ? snow * choice.snowShare : 0;
 }
 
+bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
+               const LayoutDesignSettings& settings) {
+  if (IsCanada() || !CountsSnow(structure.site, settings) ||
+      preferences.GetGravityIntensity(GravityKind::Snow) < GetLeastSeismicSnow())
+    return false;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)
+    if (GetWeightFrom(structure, level, WLoadSource::Snow) > 0) return false;
+  return true;
+}
+
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {
   std::vector<PlanRect> areas;
   for (int block = 0; block < structure.blocks.GetSize(); ++block) {

@@ -18,6 +18,10 @@ float GetLeastSeismicSnow();
 // The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.
 float GetSeismicSnow(const GravityChoice& choice);
 
+// US: no weight comes from snow of which a part counts.
+bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
+               const LayoutDesignSettings& settings);
+
 // The floors of a level, and its ceilings where blocks end, as the weight on them is found.
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);
 

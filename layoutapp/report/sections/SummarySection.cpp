@@ -1,6 +1,7 @@
 // The verdict on the whole building, check by check.
 #include <algorithm>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
@@ -92,8 +93,23 @@ void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
               !results.passed);
 }
 
-void AddGeneralFindings(const BuildingDesignResults& results, DocumentSection& section) {
-  RunFindings findings = GetGeneralFindings(results);
+// Those of the design, and the snow that the loads were generated without.
+RunFindings GetGeneralFindings(const BuildingReportInput& input) {
+  RunFindings findings = GetGeneralFindings(*input.design);
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (input.structure.loads.FindMatch(isGenerated) &&
+      LacksSnow(input.structure, input.preferences, input.settings.design))
+    findings.push_back({.code = FindingCode::SnowLeftOut,
+                        .severity = RunFinding::Severity::Warning,
+                        .values = {input.preferences.GetGravityIntensity(GravityKind::Snow), GetLeastSeismicSnow()}});
+  return findings;
+}
+
+void AddGeneralFindings(const BuildingReportInput& input, DocumentSection& section) {
+  const BuildingDesignResults& results = *input.design;
+  RunFindings findings = GetGeneralFindings(input);
   std::ranges::stable_sort(findings, std::greater(), &RunFinding::severity);
   for (const RunFinding& finding : findings)
     section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
@@ -121,7 +137,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
   const std::string drift = SummariseDriftRemarks(*input.design);
   if (!drift.empty()) section.AddText(drift);
-  AddGeneralFindings(*input.design, section);
+  AddGeneralFindings(input, section);
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
@@ -149,9 +165,9 @@ void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, Doc
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   AddVerdict(input, section);
-  if (!GetGeneralFindings(results).empty() || !DescribeUncheckedIrregularities(results).empty())
+  if (!GetGeneralFindings(input).empty() || !DescribeUncheckedIrregularities(results).empty())
     section.Add(ReportParagraph::Style::Heading, "The building as a whole");
-  AddGeneralFindings(results, section);
+  AddGeneralFindings(input, section);
   if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
   const PartText* last = nullptr;
   for (const CheckVerdict& verdict : GetVerdicts(results)) {

@@ -105,6 +105,24 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   }
 }
 
+TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
+  const Country usa(REGION::USA);
+  const TolvaneTexts texts;
+  for (const bool chosen : {true, false}) {
+    ReportHouse house;
+    WLoadGenerationPreferences& preferences = house.content.generationPreferences;
+    preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
+    preferences.gravityIntensities.at(static_cast<size_t>(GravityKind::Snow)) =
+        ToInternalAreaLoad(40, Imperial, Scale::Pound, Scale::Foot);
+    preferences.gravityKinds.at(static_cast<size_t>(GravityKind::Snow)) = chosen;
+    house.Generate(preferences);
+    house.Design();
+    std::string text;
+    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    EXPECT_EQ(text.find("weight lacks the snow") != std::string::npos, !chosen);
+  }
+}
+
 // Nobody knows the redundancy factor before the design: it is no part of what is entered.
 TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
   const Country usa(REGION::USA);
