@@ -211,7 +211,9 @@ std::string WriteWindUnits(const WindLogInput& log) {
   const LogUnits units;
   std::string text = Format("Units: %s, %s, %s\n", units.GetLength(), units.GetForce(), IsMetric() ? "kPa" : "psf");
   if (log.uncoveredRoofs) text += "Parts of roofs that lie inside other blocks have no loads.\n";
-  if (HasHipZones(log.structure)) text += "Hips have zones of their own, each half by its place to the wind.\n";
+  if (HasHipZones(log.structure))
+    text +=
+        "Hips have zones of their own, each half by its place to the wind, but where that would lessen the force.\n";
   const bool hips = std::ranges::any_of(log.structure.blocks, [](const WBlock* block) { return block->HasHip(); });
   if (log.code == WindCode::Nbc && log.IsEnvelope() && hips)
     text += "Suction on hips counts as far as it leaves the force of load case B on the walls alone.\n";

@@ -125,66 +125,93 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
   return (load.GetMagnitudeAt(start) + load.GetMagnitudeAt(end)) / 2.0 * (end - start) * width;
 }
 
-// Where somewhere along the width of a block the roofs there, its own and those before and behind it, lessen the force:
-// the block whose roof does so most. `roofs`: the loads of one wind on one level.
-std::optional<int> FindLighteningBlock(const WBlockArray& blocks, const std::vector<const WLoad*>& roofs, int index) {
-  const int direction = GetDirection(roofs.front()->GetFace());
+// Of one wind on one level, with the share of it that acts.
+struct RoofLoad {
+  WWindLoad* load = nullptr;
+  double share = 1;
+};
+
+// A place along the width of a block where the roofs, its own and those before and behind it, lessen the force.
+struct Lightening {
+  int block = -1;  // whose roof does so most
+  Span place;
+  double force = 0;
+};
+std::optional<Lightening> FindLightening(const WBlockArray& blocks, const std::vector<RoofLoad>& roofs, int index) {
+  const int direction = GetDirection(roofs.front().load->GetFace());
   const Span own = GetWidthAcross(*blocks[index], direction);
   const float least = ToInternalLength(1, Imperial, Scale::Foot);  // blocks that are drawn a little apart
   std::vector<float> borders{own.start, own.end};
-  for (const WLoad* load : roofs) {
-    const Span other = GetWidthAcross(*blocks[load->GetBlockIndex()], direction);
+  for (const RoofLoad& roof : roofs) {
+    const Span other = GetWidthAcross(*blocks[roof.load->GetBlockIndex()], direction);
     for (const float edge : {other.start, other.end})
       if (edge > own.start + least && edge < own.end - least) borders.push_back(edge);
   }
   std::ranges::sort(borders);
   for (size_t i = 1; i < borders.size(); ++i) {
     if (i > 1 && borders[i] - borders[i - 1] < least) continue;
+    const Span place{borders[i - 1], borders[i]};
     double force = 0, size = 0;
     std::map<int, double> ofBlocks;
-    for (const WLoad* load : roofs) {
+    for (const auto& [load, share] : roofs) {
       const Span other = GetWidthAcross(*blocks[load->GetBlockIndex()], direction);
-      const double part = GetForceWithin(*load, other, {borders[i - 1], borders[i]});
+      const double part = share * GetForceWithin(*load, other, place);
       force += part;
       size += std::abs(part);
       ofBlocks[load->GetBlockIndex()] += part;
     }
     if (force < -1e-5 * size)  // equal forces on both sides leave a trace of rounding
-      return std::ranges::min_element(ofBlocks, {}, &std::pair<const int, double>::second)->first;
+      return Lightening{std::ranges::min_element(ofBlocks, {}, &std::pair<const int, double>::second)->first, place,
+                        force};
   }
   return {};
 }
 
-// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
-// older codes of the US count no less. Asked of each block on each level: the strong roof of one doesn't excuse that of
-// another, whose wind comes to other walls. Nor does a low roof take a steep one before or behind it away.
-std::set<const WLoad*> FindLighteningRoofs(const WStructure& structure) {
-  std::map<std::pair<WindCase, int>, std::vector<const WLoad*>> winds;  // by level
-  for (const WLoad* load : structure.loads) {
-    const auto* wind = dynamic_cast<const WWindLoad*>(load);
-    if (ActsAcrossRidge(wind) && IsRoof(*wind) && structure.blocks[wind->GetBlockIndex()])
-      winds[{GetCase(*load), load->GetLevel()}].push_back(load);
+// A roof that lessens the force as a whole has no wind. One that does so in a place alone keeps its pull elsewhere, and
+// relieves the building there no more than the other roofs add.
+void TakeAway(const Lightening& found, const WBlockArray& blocks, std::vector<RoofLoad>& roofs) {
+  const Span width = GetWidthAcross(*blocks[found.block], GetDirection(roofs.front().load->GetFace()));
+  double whole = 0, relief = 0;
+  std::vector<RoofLoad*> own, relieving;
+  for (RoofLoad& roof : roofs) {
+    if (roof.load->GetBlockIndex() != found.block) continue;
+    own.push_back(&roof);
+    whole += roof.share * roof.load->GetTotal();
+    const double force = roof.share * GetForceWithin(*roof.load, width, found.place);
+    if (force >= 0) continue;
+    relieving.push_back(&roof);
+    relief += force;
   }
-  std::set<const WLoad*> found;
-  for (auto& [place, roofs] : winds) {
-    std::set<int> lightened;
-    do {  // again: without one of them another may lessen the force that did not
-      lightened.clear();
-      for (const WLoad* load : roofs)
-        if (const auto block = FindLighteningBlock(structure.blocks, roofs, load->GetBlockIndex()))
-          lightened.insert(*block);
-      const auto isDropped = [&](const WLoad* load) { return lightened.contains(load->GetBlockIndex()); };
-      std::ranges::copy_if(roofs, std::inserter(found, found.end()), isDropped);
-      std::erase_if(roofs, isDropped);
-    } while (!lightened.empty());
-  }
-  return found;
+  const double share = whole > 0 ? std::max(1 - found.force / relief, 0.0) : 0;
+  for (RoofLoad* roof : whole > 0 ? relieving : own) roof->share *= share;
 }
 
-void DropLighteningRoofs(WStructure& structure) {
-  const std::set<const WLoad*> found = FindLighteningRoofs(structure);
-  for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
-    if (found.contains(structure.loads[i])) structure.loads.DeleteAt(i);
+// ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
+// older codes of the US count no less. Asked of each block on each level: the strong roof of one doesn't excuse that of
+// another, whose wind comes to other walls. Nor does a low roof take a steep one before or behind it away. Hands back
+// the loads that don't act whole.
+std::vector<RoofLoad> FindLighteningRoofs(const WStructure& structure) {
+  std::map<std::pair<WindCase, int>, std::vector<RoofLoad>> winds;  // by level
+  for (WLoad* load : structure.loads) {
+    auto* wind = dynamic_cast<WWindLoad*>(load);
+    if (ActsAcrossRidge(wind) && IsRoof(*wind) && structure.blocks[wind->GetBlockIndex()])
+      winds[{GetCase(*load), load->GetLevel()}].push_back({wind});
+  }
+  std::vector<RoofLoad> lessened;
+  for (auto& [place, roofs] : winds) {
+    std::map<int, Lightening> lightened;  // by block
+    constexpr int mostRounds = 100;
+    int round = 0;
+    do {  // again: without one of them another may lessen the force that did not
+      lightened.clear();
+      for (const RoofLoad& roof : roofs)
+        if (const auto found = FindLightening(structure.blocks, roofs, roof.load->GetBlockIndex()))
+          lightened.emplace(found->block, *found);
+      for (const auto& [block, found] : lightened) TakeAway(found, structure.blocks, roofs);
+    } while (!lightened.empty() && ++round < mostRounds);
+    std::ranges::copy_if(roofs, std::back_inserter(lessened), [](const RoofLoad& roof) { return roof.share < 1; });
+  }
+  return lessened;
 }
 
 // ASCE 7: where another block shelters a part of a low roof, what stands beside it lessens the force no more than a
@@ -237,6 +264,46 @@ bool MeetsHips(const WBlock& block, int direction) {
       block.panels[first].type == WRoofPanelType::Hip || block.panels[first + 2].type == WRoofPanelType::Hip;
   const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
   return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
+}
+
+// Low-rise buildings in Canada: where a block ends before the building does, it has an end zone too. More suction on
+// low roofs relieves the building there no more than the greater pressure on the walls below adds. By index of loads,
+// what share of them leaves that much.
+std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure) {
+  const CodeUnits units(WindCode::Nbc);
+  WindConditions wind;
+  wind.code = WindCode::Nbc;
+  wind.method = WWindMethod::LowRise;
+  struct Corner {
+    double added = 0, relief = 0;  // by the end zone
+    std::vector<int> relieving;
+  };
+  std::map<std::tuple<WindCase, int, int>, Corner> corners;  // by block and level
+  for (int i = 0; i < structure.loads.GetSize(); ++i) {
+    const auto* load = dynamic_cast<const WWindLoad*>(structure.loads[i]);
+    const WBlock* block = ActsAcrossRidge(load) ? structure.blocks[load->GetBlockIndex()] : nullptr;
+    if (!block || !Has(load->target, WindTarget::EndZone) || load->GetWindSide() != WWindSide::Side1) continue;
+    const auto axis = static_cast<int>(load->GetFace()) % 2;
+    const auto [low, high] = GetExtents(GetJoinedBlocks(structure.blocks, *block, block->GetTopStoreyIndex()));
+    const WBlock::PlanExtent face = block->GetExtentAlong(static_cast<int>(load->GetFace()));
+    const bool atStart = Has(load->target, WindTarget::EndZoneAtStart);
+    if (AreEqual(atStart ? face.start : face.end, (atStart ? low : high)[axis])) continue;
+    WindSurfaceShape shape = GetSurfaceShape(structure.blocks, *block, *load, units);
+    const float atEnd = ComputeWindPressure(wind, shape).external[0];
+    shape.target =
+        static_cast<WindTarget>(static_cast<uint32_t>(shape.target) ^ static_cast<uint32_t>(WindTarget::EndZone));
+    const double added = load->GetTotal() * (1 - ComputeWindPressure(wind, shape).external[0] / atEnd);
+    Corner& corner = corners[{GetCase(*load), load->GetBlockIndex(), load->GetLevel()}];
+    corner.added += added;
+    if (!IsRoof(*load) || added >= 0) continue;
+    corner.relief += load->GetTotal();
+    corner.relieving.push_back(i);
+  }
+  std::map<int, float> shares;
+  for (const auto& [place, corner] : corners)
+    if (corner.added < 0)
+      for (const int load : corner.relieving) shares[load] = static_cast<float>(1 - corner.added / corner.relief);
+  return shares;
 }
 
 // What load case B of NBC figure 4.1.7.6-A makes of the force of case A on a wall. Its end zone is narrower.
@@ -453,12 +520,22 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
   }
   if (changesForces) {
     const bool canada = code == WindCode::Nbc;
-    for (const auto& [index, share] : canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure))
-      if (const auto steps = found.find(structure.loads[index]); steps != found.end()) {
-        TakeShare(steps->second, share);
-        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
+    const auto lessen = [&](const std::map<int, float>& shares) {
+      for (const auto& [index, share] : shares)
+        if (const auto steps = found.find(structure.loads[index]); steps != found.end()) {
+          TakeShare(steps->second, share);
+          TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
+        }
+    };
+    if (canada && winds.front().IsEnvelope()) lessen(FindSuctionAtInnerCorners(structure));
+    lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
+    if (!canada)
+      for (const auto& [load, share] : FindLighteningRoofs(structure)) {
+        if (const auto steps = found.find(load); steps != found.end())
+          TakeShare(steps->second, static_cast<float>(share));
+        TakeShare(*load, static_cast<float>(share));
+        if (share <= 0) structure.loads.Delete(load);
       }
-    if (!canada) DropLighteningRoofs(structure);
   }
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {

@@ -32,7 +32,8 @@ Solid GetStoreys(const WBlock& block) {
 }
 
 // Below the slopes, within the outline of the roof. One that runs on over a neighbour reaches as far as its ridge.
-Solid GetAttic(const WBlock& block) {
+// `closed`: with what lies in their plane.
+Solid GetAttic(const WBlock& block, bool closed) {
   Solid solid;
   constexpr float most = std::numeric_limits<float>::max();
   WPoint low(most, most, most), high(-most, -most, -most);
@@ -46,8 +47,7 @@ Solid GetAttic(const WBlock& block) {
     WPoint normal =
         (panel.GetVertex(2) - panel.GetVertex(0)).Cross(panel.GetVertex(3) - panel.GetVertex(1)).GetUnitVector();
     if (normal.z < 0) normal = -normal;
-    // Two roofs in one plane don't cover one another.
-    solid.push_back({panel.GetVertex(0), normal, false});
+    solid.push_back({panel.GetVertex(0), normal, closed});
   }
   AddSides(solid, low, high);
   solid.push_back({low, -Z_AXIS});
@@ -87,6 +87,12 @@ WPointArray GetVertices(const WRoofPanel& panel) {
   return vertices;
 }
 
+void AddPartWithin(const WRoofPanel& panel, const Solid& solid, std::vector<FaceOutline>& parts) {
+  WPointArray part = GetVertices(panel);
+  for (const HalfSpace& space : solid) part = Clip(part, space);
+  if (part.size() > 2) parts.push_back(LookAt(part, panel.side));
+}
+
 }  // namespace
 
 FaceOutline GetOutline(const WRoofPanel& panel) {
@@ -102,13 +108,33 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
       continue;
     }
     std::vector<Solid> solids{GetStoreys(*block)};
-    // Of gables that lie upon one another the first one has the wind.
-    if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block))) solids.push_back(GetAttic(*block));
-    for (const Solid& solid : solids) {
-      WPointArray part = GetVertices(panel);
-      for (const HalfSpace& space : solid) part = Clip(part, space);
-      if (part.size() > 2) covered.push_back(LookAt(part, panel.side));
-    }
+    // Of gables or slopes that lie upon one another the first one has the wind.
+    if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block))) solids.push_back(GetAttic(*block, !isAfter));
+    for (const Solid& solid : solids) AddPartWithin(panel, solid, covered);
   }
   return covered;
+}
+
+std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block) {
+  const WRoofPanel& front = block.panels[static_cast<size_t>(panel.side)];
+  if (block.IsFlatRoof() || front.type == WRoofPanelType::Joined) return {};
+  const WPointArray vertices = GetVertices(front);
+  WPoint middle, wind = panel.side % 2 == 0 ? Y_AXIS : X_AXIS;
+  if (panel.side > 1) wind = -wind;  // against it, out of the side
+  for (const WPoint& vertex : vertices) middle = middle + vertex * (1.0f / static_cast<float>(vertices.size()));
+  Solid solid;
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    const WPoint& from = vertices[i];
+    const WPoint edge = vertices[(i + 1) % vertices.size()] - from;
+    if (edge.Cross(wind).GetLength() < ToInternalLength(1, Metric, Scale::Millimetre)) continue;  // of a triangle
+    WPoint outwards = edge.Cross(wind).GetUnitVector();
+    if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
+    solid.push_back({from, outwards});
+  }
+  WPoint normal = (vertices[2] - vertices[0]).Cross(vertices[3] - vertices[1]).GetUnitVector();
+  if (normal.Dot(wind) < 0) normal = -normal;
+  solid.push_back({vertices[0], normal, false});
+  std::vector<FaceOutline> parts;
+  AddPartWithin(panel, solid, parts);
+  return parts;
 }

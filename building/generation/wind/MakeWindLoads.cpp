@@ -93,7 +93,7 @@ float GetLead(const WBlock& other, const WBlock& block, int side) {
 // Where wind that meets a side of a block comes over others first: from and to, along the side.
 struct Shelter {
   float from, to;
-  bool wall;                   // faces the roof: of a higher block, below a gable or a shed roof
+  float wallTop;               // up to there a wall faces the roof: of a higher block, below a gable or a shed roof
   std::optional<float> slope;  // that faces it, in degrees
 };
 std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block, int side) {
@@ -109,8 +109,10 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
     const WRoofPanel& facing = other->panels[static_cast<size_t>(far)];
     const bool upright = !other->IsFlatRoof() && facing.IsVertical() && facing.type != WRoofPanelType::Joined;
     const bool slopes = !other->IsFlatRoof() && !facing.IsVertical() && facing.type != WRoofPanelType::Joined;
+    // Above the middle of the roof it counts as facing the whole.
+    const float top = upright ? ridge : other->GetEaveElevation();
     found.push_back({other->GetSideCoordinate(GetEndSide(side, 0)), other->GetSideCoordinate(GetEndSide(side, 1)),
-                     other->GetEaveElevation() > mean || (upright && ridge > mean),
+                     top > mean ? std::max(top, block.GetRidgeElevation()) : top,
                      slopes ? std::optional(facing.slope) : std::nullopt});
   }
   return found;
@@ -140,6 +142,17 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
   for (const WindStrip& high : CutAtElevation(strip, eave + wall / 2, false))
     std::ranges::copy(CutAway(high, covers), std::back_inserter(parts));
   return parts;
+}
+
+// Nor that behind roofs which come out of the slope.
+std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStructure& structure) {
+  const WBlock& block = *structure.blocks[strip.block];
+  std::vector<FaceOutline> covers;
+  for (const WBlock* other : structure.blocks)
+    if (other != &block && GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot))
+      std::ranges::copy(FindPartsBehind(block.panels[static_cast<size_t>(strip.side)], *other),
+                        std::back_inserter(covers));
+  return covers.empty() ? std::vector{strip} : CutAway(strip, covers);
 }
 
 class Maker {
@@ -262,8 +275,10 @@ class Maker {
     const bool ofHips = hips_ && slopes && HasHipsBesideRidge(strip, side, direction);
     const bool isPlane = block.IsPlaneSide(strip.side);
     const bool isHalfHip = !isPlane && Has(strip.target, WindTarget::LeftHipPiece | WindTarget::RightHipPiece);
+    const bool addsToForce = ofHips && isHalfHip && AddsToForce(strip);
     const auto add = [&](const WindStrip& part, WindTarget target, WLoadPattern pattern) {
-      if (ofHips && isHalfHip) return AddHip(part, side, target, pattern);
+      const bool inHalves = ofHips && isHalfHip && !(addsToForce && pattern == WLoadPattern::A1);
+      if (inHalves) return AddHip(part, side, target, pattern);
       AddZones(part, side, ofHips && isPlane ? target | HipRoof : target, pattern);
     };
     const auto limit = side == WWindSide::Side1 ? GetSuctionLimit(strip) : std::nullopt;
@@ -287,10 +302,14 @@ class Maker {
                           IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
     std::vector<Shelter> shelter =
         relieves ? FindShelter(structure_.blocks, block, strip.side) : std::vector<Shelter>();
-    std::ranges::stable_sort(shelter, std::greater(), &Shelter::wall);
+    std::ranges::stable_sort(shelter, std::greater(), &Shelter::wallTop);
     std::vector<std::pair<WindStrip, WindTarget>> parts;
     std::vector<WindStrip> inWind{strip};
-    if (relieves) inWind = CutBehindLowerRoofs(strip, structure_);
+    if (relieves) {
+      inWind.clear();
+      for (const WindStrip& open : CutBehindRoofsWithin(strip, structure_))
+        std::ranges::copy(CutBehindLowerRoofs(open, structure_), std::back_inserter(inWind));
+    }
     for (const WindStrip& seen : inWind) {
       std::vector<float> borders{seen.end};
       for (const Shelter& each : shelter)
@@ -299,32 +318,43 @@ class Maker {
       std::ranges::sort(borders);
       WindStrip rest = seen;
       for (const float border : borders) {
-        WindStrip part = border < seen.end ? Cut(rest, border, true) : rest;
+        const WindStrip part = border < seen.end ? Cut(rest, border, true) : rest;
         const float middle = (part.start + part.end) / 2;
         const auto found =
             std::ranges::find_if(shelter, [&](const Shelter& each) { return middle > each.from && middle < each.to; });
-        WindTarget how = found == shelter.end() ? WindTarget::None : found->wall ? BehindWall : BehindBlock;
-        if (how == BehindBlock && found->slope &&
-            GetSuction(part, BehindSlope, *found->slope) < GetSuction(part, how)) {
-          part.countedSlope = found->slope;
-          how = BehindSlope;
-        }
-        if (part.end > part.start) parts.emplace_back(part, how);
+        if (part.end > part.start) AddSheltered(part, found == shelter.end() ? nullptr : &*found, parts);
         if (border < seen.end) rest = Cut(rest, border, false);
       }
     }
     return parts;
   }
 
-  // On a roof in the wind, as if it had another slope. In the end zone, where slopes differ most.
-  float GetSuction(const WindStrip& strip, WindTarget shelter, std::optional<float> slope = {}) const {
-    const auto sample = MakeLoad(structure_, strip, WWindSide::Side1,
-                                 WindTarget::Windward | WindTarget::EndZone | shelter, distribution_);
-    sample->SetPattern(WLoadPattern::A1);
-    sample->countedSlope = slope;
-    const CodeUnits units(conditions_.code);
-    return -ComputeWindPressure(conditions_, GetSurfaceShape(*structure_.blocks[strip.block], *sample, units))
-                .pressure[0];
+  static void AddSheltered(const WindStrip& strip, const Shelter* shelter,
+                           std::vector<std::pair<WindStrip, WindTarget>>& parts) {
+    if (!shelter) return parts.emplace_back(strip, WindTarget::None), void();
+    const bool cut = shelter->wallTop > strip.GetBottom() && shelter->wallTop < strip.GetTop();
+    const auto add = [&](const WindStrip& part, bool behindWall) {
+      parts.emplace_back(part, behindWall ? BehindWall : BehindBlock);
+      if (!behindWall) parts.back().first.facedSlope = shelter->slope;
+    };
+    if (!cut) return add(strip, shelter->wallTop >= strip.GetTop());
+    for (const bool behindWall : {true, false})
+      for (const WindStrip& part : CutAtElevation(strip, shelter->wallTop, behindWall)) add(part, behindWall);
+  }
+
+  float GetSuction(const WWindLoad& load) const {
+    const WBlock& block = *structure_.blocks[load.GetBlockIndex()];
+    return -ComputeWindPressure(conditions_, GetSurfaceShape(block, load, CodeUnits(conditions_.code))).pressure[0];
+  }
+
+  // Behind another roof no more suction relieves the building than pulls at the slope that is faced there.
+  void LimitToFacedSlope(WWindLoad& load, float slope) const {
+    WWindLoad faced = load;
+    faced.target = load.target | BehindSlope;
+    faced.countedSlope = slope;
+    if (GetSuction(faced) >= GetSuction(load)) return;
+    load.target = faced.target;
+    load.countedSlope = slope;
   }
 
   // A roof that ends in a point, or nearly, meets the wind from every side alike: its hips count as its planes do.
@@ -332,6 +362,18 @@ class Maker {
     const WBlock& block = *structure_.blocks[strip.block];
     const float ridge = block.panels[block.ridge == WRidge::AlongX ? 0 : 1].GetRidgeLength();
     return block.HasHip() && ridge > GetZoneWidth(strip, side, direction, WLoadPattern::A1);
+  }
+
+  // Whether a slope and that behind it are pushed more than they relieve the building. In halves such hips would have
+  // no force at all, as what pushes and pulls at either hip is the same.
+  bool AddsToForce(const WindStrip& hip) const {
+    const auto getSuction = [&](WindTarget direction) {
+      const auto sample =
+          MakeLoad(structure_, hip, WWindSide::Side1, direction | WindTarget::InteriorZone, distribution_);
+      sample->SetPattern(WLoadPattern::A1);
+      return GetSuction(*sample);
+    };
+    return getSuction(WindTarget::Windward) < getSuction(WindTarget::Leeward);
   }
 
   // Half of a hip, as the commentary on ASCE 7-16 28.3 divides it: at the corner from which the wind blows it counts as
@@ -405,8 +447,11 @@ class Maker {
     const bool relieves = type_ == WLoadType::WindShear && slopes && pattern == WLoadPattern::A1 &&
                           side == WWindSide::Side1 &&
                           IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
+    // The end zone of the wall before a roof may be narrower than that of the roof.
+    const bool hasEndZone = !Has(direction, BehindWall);
     for (int corner : {0, 1}) {
-      const float border = GetCorner(strip, block, corner, relieves) + (corner == 0 ? width : -width);
+      const float end = hasEndZone ? GetCorner(strip, block, corner, relieves) : GetEndless(corner);
+      const float border = end + (corner == 0 ? width : -width);
       for (bool beforeBorder : {true, false}) {
         const auto part = Cut(strip, border, beforeBorder);
         if (part.end - part.start <= CodeUnits(conditions_.code).FromLength(0.001f)) continue;
@@ -416,8 +461,9 @@ class Maker {
                                               : WindTarget::EndZone | WindTarget::EndZoneAtEnd;
         WWindLoad& load = AddToCorner(part, side, direction | zone, pattern, corner);
         load.countedSlope = strip.countedSlope;
-        if (strip.opposite && pattern == WLoadPattern::A1 && !Has(direction, BehindSlope))
+        if (strip.opposite && pattern == WLoadPattern::A1)
           load.countedSlope = GetWorstSlope(conditions_, block, strip, load);
+        if (strip.facedSlope && Has(direction, BehindBlock)) LimitToFacedSlope(load, *strip.facedSlope);
       }
     }
   }
@@ -457,12 +503,15 @@ class Maker {
     return found;
   }
 
+  static constexpr float GetEndless(int corner) {
+    constexpr float endless = std::numeric_limits<float>::max();
+    return corner == 0 ? -endless : endless;
+  }
+
   // Where the plane of the strip ends: beyond its block, if others run on in it.
   float GetCorner(const WindStrip& strip, const WBlock& block, int corner, bool relieves) const {
-    constexpr float endless = std::numeric_limits<float>::max();
     const WRoofPanel& beside = block.panels[static_cast<size_t>(GetEndSide(strip.side, corner))];
-    if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined)
-      return corner == 0 ? -endless : endless;
+    if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined) return GetEndless(corner);
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     float furthest = corner == 0 ? face.start : face.end;
     for (const WBlock* next : FindContinuations(strip, block, corner, relieves)) {

@@ -15,13 +15,13 @@ float GetTolerance() {
   return ToInternalLength(1, Metric, Scale::Millimetre);
 }
 
-// Walls of one block and plane that meet are one stretch.
+// Walls of one block and plane that meet are one stretch, if the same roofs stand over them.
 void AddWall(std::vector<WindStrip>& strips, const WindStrip& wall) {
   for (WindStrip& known : strips) {
     const bool sameWall = known.level == wall.level && known.side == wall.side && known.block == wall.block &&
                           AreEqual(known.constant, wall.constant, GetTolerance());
     const bool meet = wall.start <= known.end + GetTolerance() && known.start <= wall.end + GetTolerance();
-    if (!sameWall || !meet) continue;
+    if (!sameWall || !meet || known.crossing != wall.crossing) continue;
     WindStrip joined = known;
     joined.start = std::min(known.start, wall.start);
     joined.end = std::max(known.end, wall.end);
@@ -52,8 +52,8 @@ WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
   return panel.GetEaveLength() - panel.GetRidgeLength() > GetTolerance() ? WindTarget::CentrePiece : WindTarget::None;
 }
 
-// Where blocks are drawn, one may stand within another: those whose walls lie in this one too.
-std::vector<int> FindBlocksWithin(const WBlockArray& blocks, const WindStrip& wall) {
+// Where blocks are drawn, one may stand within another, or cross it: those whose walls lie in this one too.
+std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wall, bool within) {
   std::vector<int> found;
   const int low = wall.side % 2 == 0 ? 3 : 2;
   for (int i = 0; i < blocks.GetSize(); ++i) {
@@ -62,10 +62,31 @@ std::vector<int> FindBlocksWithin(const WBlockArray& blocks, const WindStrip& wa
                           std::max(wall.start, block.GetSideCoordinate(low));
     if (i != wall.block && block.GetTopStoreyIndex() >= wall.level && overlap > GetTolerance() &&
         AreEqual(block.GetSideCoordinate(wall.side), wall.constant, GetTolerance()) &&
-        block.Classify(*blocks[wall.block]).relation == WBlockRelation::Contained)
+        (block.Classify(*blocks[wall.block]).relation == WBlockRelation::Contained) == within)
       found.push_back(i);
   }
   return found;
+}
+
+// Cut where blocks that cross its own begin and end.
+std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const WindStrip& wall) {
+  std::vector<float> borders{wall.start, wall.end};
+  for (const int index : FindBlocksOnWall(blocks, wall, false)) {
+    const WBlock::PlanExtent face = blocks[index]->GetExtentAlong(wall.side);
+    for (const float border : {face.start, face.end})
+      if (border > wall.start + GetTolerance() && border < wall.end - GetTolerance()) borders.push_back(border);
+  }
+  std::ranges::sort(borders);
+  std::vector<WindStrip> parts;
+  for (size_t i = 1; i < borders.size(); ++i) {
+    WindStrip part = wall;
+    part.start = borders[i - 1];
+    part.end = borders[i];
+    part.crossing = FindBlocksOnWall(blocks, part, false);
+    std::ranges::copy(part.crossing, std::back_inserter(part.wallBlocks));
+    parts.push_back(part);
+  }
+  return parts;
 }
 }  // namespace
 
@@ -91,8 +112,8 @@ std::vector<WindStrip> FindWalls(const WStructure& structure) {
           strip.start = piece.start;
           strip.end = piece.end;
           WindStrip part = strip;
-          std::ranges::copy(FindBlocksWithin(structure.blocks, part), std::back_inserter(part.wallBlocks));
-          AddWall(strips, part);
+          std::ranges::copy(FindBlocksOnWall(structure.blocks, part, true), std::back_inserter(part.wallBlocks));
+          for (const WindStrip& stretch : CutAtCrossingBlocks(structure.blocks, part)) AddWall(strips, stretch);
         }
       }
     }

@@ -21,7 +21,9 @@ struct WindStrip {
   WindTarget target = WindTarget::Wall;
   const WRoofPanel* opposite = nullptr;    // beyond the ridge, if the two are compared
   std::vector<int> wallBlocks = {};        // of a wall that runs on over several
+  std::vector<int> crossing = {};          // of these, blocks drawn upon the ground of its own
   std::optional<float> countedSlope = {};  // of the roof, in degrees: not that of its block
+  std::optional<float> facedSlope = {};    // of a roof behind another one: that which it faces there
 
   float GetBottom() const { return std::min(base[0], base[1]); }
   float GetTop() const { return std::max(base[0] + height[0], base[1] + height[1]); }

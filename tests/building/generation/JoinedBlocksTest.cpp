@@ -430,6 +430,97 @@ TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
   }
 }
 
+// By rays along the wind through houses of two blocks: of each only the first and the last surface count.
+TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
+  struct Block {
+    float west, east, south, north;  // ft
+    WRoofStyle roof;
+    float slope;
+    int levels;
+    WRidge ridge;
+  };
+  struct Case {
+    const char* fault;  // that there was
+    Method method;
+    Block blocks[2];
+    WFaceIndex from;  // the wind
+    int level;        // and those above
+    double least;     // lb or N
+  };
+  constexpr auto AlongX = WRidge::AlongX, AlongY = WRidge::AlongY;
+  const Case cases[] = {{"the pull on a steep roof in front replaced a smaller one",
+                         Methods[1],
+                         {{0, 46, 0, 58, Gable, 24, 3, AlongY}, {-6, 13, 0, 58, Gable, 45, 2, AlongY}},
+                         WFaceIndex::West,
+                         3,
+                         9119},
+                        {"a roof that relieves the house in one place had no pull elsewhere",
+                         Methods[1],
+                         {{0, 28, 0, 59, Gable, 17, 2, AlongY}, {3, 32, -5, 35, Gable, 25, 2, AlongY}},
+                         WFaceIndex::East,
+                         2,
+                         8884},
+                        {"slopes in one plane were pulled twice",
+                         Methods[5],
+                         {{0, 24, 0, 55, Gable, 15, 1, AlongX}, {0, 36, 0, 33, Gable, 15, 1, AlongX}},
+                         WFaceIndex::South,
+                         1,
+                         4210},
+                        {"roofs were pulled behind a lower one that comes out of them",
+                         Methods[5],
+                         {{0, 28, 0, 43, Gable, 43, 1, AlongY}, {0, 39, 2, 41, Gable, 13, 2, AlongY}},
+                         WFaceIndex::West,
+                         2,
+                         7951},
+                        {"a hip behind a gable was pulled more than the gable",
+                         Methods[5],
+                         {{0, 33, 0, 50, WRoofStyle::Hip, 19, 1, AlongX}, {0, 32, -40, 0, Gable, 32, 1, AlongY}},
+                         WFaceIndex::South,
+                         1,
+                         15700},
+                        {"the corner behind a wing relieved the house",
+                         Methods[5],
+                         {{0, 55, 0, 30, Gable, 16, 1, AlongY}, {0, 17, -13, 0, Flat, 0, 1, AlongX}},
+                         WFaceIndex::East,
+                         1,
+                         5129}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.fault);
+    const RegionScope region(each.method.region);
+    const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+    const StoreyDefaults storey{inches(96), inches(10), inches(13.75f)};
+    WStructure house;
+    ResetStoreys(house, storey);
+    for (const Block& block : each.blocks) {
+      WBlock* made = house.blocks.AddNewBlock({inches(12 * block.west), inches(12 * block.south)},
+                                              {inches(12 * block.east), inches(12 * block.north)}, house.storeys, 1,
+                                              {block.roof, block.slope, 0});
+      if (block.roof != Flat) made->SetRidge(block.ridge);
+    }
+    for (int i : {0, 1}) SetLevelCount(house, i, each.blocks[i].levels, storey);
+    for (int level = 1; level <= each.blocks[0].levels || level <= each.blocks[1].levels; ++level)
+      SetUpLevel(house, level, {});
+    UpdateShearLines(house, {});
+    const bool us = each.method.region == REGION::USA;
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    house.site.wind.pressure = 0.45f;
+    house.site.wind.exposure = us ? 3 : 1;
+    std::map<WLateralCase, double> forces;
+    const LoadGenerationResult result = Generate(house, each.method);
+    for (const WLoad* load : result.structure->loads) {
+      const bool windward = load->GetFace() == each.from && load->GetWindSide() == WWindSide::Side1;
+      const bool leeward = load->GetWindSide() == WWindSide::Side0 &&
+                           static_cast<int>(load->GetFace()) % 2 == static_cast<int>(each.from) % 2 &&
+                           load->GetFace() != each.from;
+      if (load->GetLoadType() == WLoadType::WindShear && (windward || leeward) && load->GetLevel() >= each.level &&
+          load->GetPattern() != WLoadPattern::B1 && load->GetCaseSlot() != WLateralCase::Minimum)
+        forces[load->GetCaseSlot()] += load->GetTotal();
+    }
+    ASSERT_EQ(forces.size(), 2);  // from either corner
+    for (const auto& [corner, force] : forces) EXPECT_GT(force, 0.985 * each.least);
+  }
+}
+
 // A house of two storeys behind a roof of one storey that towers above it: the wind from there reaches neither its wall
 // nor its slope. What pulls at its lee side bears on the upper storey whole.
 TEST(JoinedBlocks, RelieveNoUpperStoreyBehindTheRoofOfALowerOne) {

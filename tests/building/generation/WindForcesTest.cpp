@@ -32,14 +32,14 @@ const WindCase Cases[] = {
     {REGION::USA, WWindMethod::AsceGeneral, {2, 102, 8, 720, 348, Flat, 46}, 2, 121, {8008, 16863}, {3256, 6825}},
     {REGION::USA, WWindMethod::AsceLowRise, {1, 100, 12, 456, 420, Gable, 24}, 3, 149, {9866, 9866}, {10018, 10018}},
     {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {4636, 4636}, {9521, 9521}},
-    // Suction on both hips is nearly the same then: the walls alone count.
-    {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {3464, 3464}, {9521, 9521}, true},
+    // Zones of their own take nothing off the force along the ridge.
+    {REGION::USA, WWindMethod::AsceLowRise, {1, 91, 11, 312, 588, Hip, 27}, 1, 151, {4636, 4636}, {9521, 9521}, true},
     {REGION::USA,
      WWindMethod::AsceLowRise,
      {1, 100, 10, 360, 600, Hip, 40},
      1,
      130,
-     {3150, 3150},
+     {6325, 6325},
      {12472, 12472},
      true},
     // A ridge of 2 ft: the roof is as strong an obstacle from every side.
