@@ -76,6 +76,18 @@ std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
   return wind;
 }
 
+bool ActsAgainstWind(const WLoad& load) {
+  const bool isLeeward = load.GetLoadType() == WLoadType::WindShear && load.GetForceKind() != WForceKind::LineForce &&
+                         load.GetWindSide() == WWindSide::Side0;
+  return isLeeward && std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End)) < 0;
+}
+
+bool HasEnteredAgainstWind(const WStructure& structure) {
+  return std::ranges::any_of(FindWindLoads(structure), [](const WLoad* load) {
+    return load->GetOrigin() != WLoadOrigin::Generated && ActsAgainstWind(*load);
+  });
+}
+
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings) {
   const auto differs = [](int generatedFor, int edition) { return generatedFor >= 0 && generatedFor != edition; };
   const LastGeneration& last = structure.generation;
@@ -389,6 +401,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   const auto isTooSmall = [](const WLoad* load) { return (load->GetFlagBits() & WindOfAllowableStress) != 0; };
   if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});
+  if (HasEnteredAgainstWind(structure))
+    findings.push_back({.code = FindingCode::KindMissing, .severity = Failure, .subject = "leeward wind"});
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {

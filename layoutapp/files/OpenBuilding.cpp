@@ -154,6 +154,8 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
     tell(LoadText(LayoutText::MinimumLoadsByElement));
   if (!opened.hasOldWindLoads && !NameLoadsOfOlderRules(content.structure).empty())
     tell(LoadText(LayoutText::LoadsOfOlderRules));
+  constexpr int LeewardWindIsNegative = 20193;
+  if (HasEnteredAgainstWind(content.structure)) tell(LoadText(LeewardWindIsNegative));
   constexpr int HasPartialWindNow = 20190;
   const bool lacksPartialWind = opened.isOlder && !content.structure.loads.HasPartialWindCase() &&
                                 NeedsPartialWind(content.structure, content.settings.design) &&

@@ -188,9 +188,5 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
 }
 
 Refusal CheckLeewardWind(const WLoad& load) {
-  const bool isLeeward =
-      load.GetLoadType() == WindShear && !IsLineForce(load) && load.GetWindSide() == WWindSide::Side0;
-  const float least = std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End));
-  if (isLeeward && least < 0) return LoadText(LayoutText::LeewardAgainstWind);
-  return {};
+  return ActsAgainstWind(load) ? Refusal(LoadText(LayoutText::LeewardAgainstWind)) : Refusal();
 }
