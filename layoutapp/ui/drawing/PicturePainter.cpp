@@ -142,7 +142,7 @@ void PicturePainter::DrawArrow(const ShownArrow& arrow) {
   dc_.LineTo(to);
   DrawArrowHead(to, from, arrow.headTo, arrow.size);
   DrawArrowHead(from, to, arrow.headFrom, arrow.size);
-  if (!arrow.heavy && arrow.headFrom != ArrowHead::Dot) return;
+  if (!arrow.heavy && arrow.headFrom != ArrowHead::Dot && arrow.headFrom != ArrowHead::Plate) return;
   CRect area(CPoint(std::min(from.x, to.x), std::min(from.y, to.y)),
              CSize(std::abs(to.x - from.x), std::abs(to.y - from.y)));  // no text covers a single force
   area.DeflateRect(-4, -4);
