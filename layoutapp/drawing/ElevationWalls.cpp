@@ -144,7 +144,9 @@ class WallFace {
     std::vector<std::string> lines{"A.R. " + FormatDecimals(height / piece.length, 2)};
     if (wall_.type == WallType::Perforated) {
       const float counted = GetCountedLength(wall_, piece.length, group_, rules_.Of(wall_), true);
-      lines.push_back("bi  " + FormatDecimals(FromInternalLength(counted, Imperial, Scale::Foot), 2));
+      const float shown = IsMetric() ? FromInternalLength(counted, Metric, Scale::Metre)
+                                     : FromInternalLength(counted, Imperial, Scale::Foot);
+      lines.push_back("bi  " + FormatDecimals(shown, 2));
       return lines;
     }
     for (const int side : {0, 1})

@@ -363,13 +363,19 @@ TEST_F(DesignDrawing, TheElevationShowsWhatAnchorsThePlatesOfPerforatedWalls) {
                          .end = wall.GetStart() + 24,
                          .atStart = pull,
                          .atEnd = pull});
+  std::vector<float> lengths;  // of a piece, as far as it counts
   for (const auto& [units, written] : {std::pair(Imperial, "t 321"), {Metric, "t 4.68"}}) {  // lb/ft, kN/m
     WSSettings settings;
     settings.format.UnitSystem = units;
     const AppliedSettings applied(settings);
-    const auto& texts = DescribeElevation(Input()).picture.texts;
+    const std::vector<ShownText> texts = DescribeElevation(Input()).picture.texts;
     EXPECT_EQ(std::ranges::count(texts, written, &ShownText::text), 1);
+    const auto counted =
+        std::ranges::find_if(texts, [](const ShownText& text) { return text.text.find("bi  ") != std::string::npos; });
+    ASSERT_NE(counted, texts.end());
+    lengths.push_back(std::stof(counted->text.substr(counted->text.find("bi  ") + 4)));
   }
+  EXPECT_NEAR(lengths[0] * 0.3048f, lengths[1], 0.01f);
 }
 
 // Where the roof over a wall slopes, the shear flow stands along it, on the gable and within it.
