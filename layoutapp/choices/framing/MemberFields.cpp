@@ -97,7 +97,13 @@ Refusal TakePanel(const ChoiceList& panels, FieldEntry& entry, LayoutEditor& edi
   return {};
 }
 
-FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& member) {
+// Rafters have no subfloor but that of I-joists, and their fire rating knows one layer of boards and no topping.
+bool CountsForFloorsAlone(const InputSubject& subject, int control) {
+  return subject.describe == FloorDetails.describe || control == MembraneForm::Topping ||
+         control == MembraneForm::Plies;
+}
+
+FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& member, bool areRafters = false) {
   WorkMember work(member, input.GetContent().settings);
   const MemberInput opened = work.Open(input);
   FieldStates fields;
@@ -109,6 +115,7 @@ FieldStates Describe(const LayoutInput& input, FramingKind kind, const WMember& 
     for (FieldState& field : subject.describe(opened)) {
       if (IsOfBuilding(kind, field) || subject.describe == otherFloor.describe) field.shown = false;
       if (IsSubfloor(kind, field.control)) field.editable = true;
+      if (areRafters && CountsForFloorsAlone(subject, field.control)) field.enabled = false;
       fields.push_back(std::move(field));
     }
   constexpr int sheathingGroup = 27506;
@@ -160,7 +167,8 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
   FieldStates fields;
   bool first = true;
   for (const int position : GetPositions(input.editor.GetSelection(), kind)) {
-    const FieldStates own = Describe(input, kind, *GetPart(input.GetStructure(), kind, position).member);
+    const BuiltPart part = GetPart(input.GetStructure(), kind, position);
+    const FieldStates own = Describe(input, kind, *part.member, part.area && part.area->IsSloped());
     if (std::exchange(first, false))
       fields = own;
     else

@@ -374,6 +374,20 @@ TEST_P(FramingForms, JoistsWithoutSupportsCanBeLaidAnotherWay) {
   }
 }
 
+TEST_P(FramingForms, RaftersTakeNoSubfloor) {
+  if (kind_ != FramingKind::JoistArea) return;
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+    return AddJoistAreasFromRoofs(content.structure, *library_.joistAreas[0]);
+  });
+  const int rafters = content_.structure.joistAreas.GetSize() - 1;
+  for (const int control : {DetailsForm::Connection, DetailsForm::Thickness}) {
+    Select({0});
+    EXPECT_TRUE(FindField(Describe(), control)->enabled);
+    Select({rafters});
+    EXPECT_FALSE(FindField(Describe(), control)->enabled) << "it would not be designed with";
+  }
+}
+
 TEST_P(FramingForms, ASpacingThatIsNoneOfTheListIsShownAsItIs) {
   if (kind_ != FramingKind::JoistArea) return;
   const LayoutInput input{editor_, settings_, GetLayoutFeatures()};
