@@ -115,7 +115,10 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   for (const int line : results.unbracedLines[level - 1])
     section.AddWarning(Format("FAILURE - The outer walls of line %s need braced wall bands from corner to corner.",
                               input.structure.lines[line].name.c_str()));
-  if (!results.spacing[level - 1].holds) section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
+  if (results.spacing[level - 1].holds) return;
+  section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
+  if (!byLength)
+    section.AddText("Until they stand close enough, Pass tells of the share of their panels alone, not of their type.");
 }
 
 }  // namespace
