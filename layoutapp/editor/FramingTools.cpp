@@ -265,6 +265,17 @@ FramingTool::Grip JoistAreaTool::FindGrip(int area, const PlanMouse& pointer) co
   return editor_.GetStructure().joistAreas.GetAt(area)->HasEdgeAt(pointer.position, reach) ? Grip::Part : Grip::Whole;
 }
 
+bool JoistAreaTool::CanAdd(const std::vector<WPoint>& corners) const {
+  const WStructure& structure = editor_.GetStructure();
+  WDiaphragm area;
+  area.level = editor_.GetContent().level;
+  const float elevation = GetJoistElevation(structure, area.level);
+  WPointArray points;
+  for (const WPoint& corner : corners) points.push_back({corner.x, corner.y, elevation});
+  SetCorners(area, std::move(points));
+  return area.IsValidShape() && area.IsLargeEnough() && !structure.joistAreas.HasOverlap(area);
+}
+
 PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
   PlanPreview preview = GetUnfinished();
   if (!drag.HasMoved() || grip_ == Grip::Nothing) return preview;
@@ -273,6 +284,7 @@ PlanPreview JoistAreaTool::GetPreview(const PlanDrag& drag) const {
   if (grip_ == Grip::New) {
     const AreaRectangle area = GetAreaRectangle(editor_, from, to);
     preview.outlines.push_back(area.corners);
+    preview.allowed = CanAdd(area.corners);
     preview.text = FormatLength(area.length, {.label = true}) + " x " + FormatLength(area.width, {.label = true});
     return preview;
   }

@@ -88,6 +88,7 @@ class JoistAreaTool : public FramingTool {
   void Move(int area, const PlanDrag& drag) override;
   void Reshape(int area, const PlanDrag& drag) override;
   void Create(const std::vector<WPoint>& corners);
+  bool CanAdd(const std::vector<WPoint>& corners) const;
 
   std::vector<WPoint> corners_;
 };

@@ -297,6 +297,18 @@ TEST_P(Framing, ColumnsBearOnNoMoreThanTheColumnBelow) {
   EXPECT_EQ(findTooSmall(4, 4000), "");
 }
 
+TEST_P(Framing, ShowsBeforehandWhereNoJoistAreaCanBe) {
+  editor_.SetAction(LayoutAction::JoistAreas);
+  Drag(At(0, 0), At(20, 12));
+  ASSERT_EQ(editor_.GetStructure().joistAreas.GetSize(), 1);
+  for (const float from : {10.0f, 20.0f}) {
+    tools_.Press({.position = At(from, 12), .tolerance = Foot() / 4});
+    tools_.Move({.position = At(30, 0), .tolerance = Foot() / 4});
+    EXPECT_EQ(tools_.GetPreview().allowed, from == 20) << from;
+    tools_.Abort();
+  }
+}
+
 // Its new place closes the jog beside it: the piece of wall there goes, and the others have other positions then.
 TEST_P(Framing, CornersOfAWallAreTypedWhereAnotherOneGoes) {
   using namespace VerticesForm;
