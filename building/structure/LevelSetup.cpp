@@ -195,7 +195,7 @@ class LevelCopy {
       WShearWall& wall = *structure_.walls[made];
       if (!structure_.blocks[wall.blockIndex] || !Reaches(*structure_.blocks[wall.blockIndex])) wall.blockIndex = block;
       for (int opening = static_cast<int>(wall.openings.size()) - 1; opening >= 0; --opening)
-        KeepWithin(wall, opening, beside);
+        KeepWithin(wall, opening, beside, *structure_.walls[index]);
       for (auto each = beside.rbegin(); each != beside.rend(); ++each)
         CutFromWall(structure_, made, each->from, each->to);
     }
@@ -225,10 +225,11 @@ class LevelCopy {
   }
 
   // An opening that reaches beyond what is left of its wall ends with it: without it the wall would be too strong.
-  void KeepWithin(WShearWall& wall, int index, const std::vector<Stretch>& cuts) {
+  // The wall has the name of the one below it only later.
+  void KeepWithin(WShearWall& wall, int index, const std::vector<Stretch>& cuts, const WShearWall& below) {
     const WOpening whole = wall.openings[static_cast<size_t>(index)];
     if (std::ranges::none_of(cuts, [&](const Stretch& cut) { return IsCutThrough(whole, cut); })) return;
-    const std::string name = DescribeOpening(wall, index, to_);
+    const std::string name = DescribeOpening(below, index, to_);
     std::vector<Stretch> left{{whole.GetStart(), whole.GetEnd()}};
     for (const Stretch& cut : cuts) Subtract(left, cut.from, cut.to, GetPlanResolution());
     wall.openings.erase(wall.openings.begin() + index);

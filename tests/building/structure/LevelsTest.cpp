@@ -131,10 +131,11 @@ TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
     WShearWall& wall = *structure.walls[south[0]];
     wall.SetFromCorners({0, 0, 10}, {60 * Foot, 0, 106}, structure.points, false);
     structure.RemoveWall(south[1]);
+    wall.name = "A-1";
     ASSERT_TRUE(wall.AddOpening({at * Foot, 0, 40}, {(at + 4) * Foot, 0, 76}, Sides()));
     const UnfitOpenings unfit = CopyLevelUp(structure, 1, 2, models);
     EXPECT_TRUE(unfit.lost.empty());
-    EXPECT_EQ(unfit.narrowed.empty(), at != 38) << at;
+    EXPECT_EQ(unfit.narrowed, at == 38 ? "opening 1 of wall A-1 on level 2" : "") << at;
     float cut = 0;  // of the wall above, which is 40 ft long
     for (const WShearWall* upper : structure.walls)
       if (upper->level == 2)
