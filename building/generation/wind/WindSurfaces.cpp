@@ -68,6 +68,26 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
   return found;
 }
 
+// Higher ones that stand on the ground of a wall's block, along it.
+std::vector<int> FindHigherBlocksOnGround(const WBlockArray& blocks, const WindStrip& wall) {
+  std::vector<int> found;
+  const WBlock& own = *blocks[wall.block];
+  const int low = wall.side % 2 == 0 ? 3 : 2;
+  for (int i = 0; i < blocks.GetSize(); ++i) {
+    const WBlock& block = *blocks[i];
+    const auto overlaps = [&](int side, float from, float to) {
+      return std::min(to, block.GetSideCoordinate(WBlock::GetOppositeSide(side))) -
+                 std::max(from, block.GetSideCoordinate(side)) >
+             GetTolerance();
+    };
+    const int across = 5 - low;  // the sides of lower coordinates are 2 and 3
+    if (block.GetTopStoreyIndex() > wall.level && overlaps(low, wall.start, wall.end) &&
+        overlaps(across, own.GetSideCoordinate(across), own.GetSideCoordinate(WBlock::GetOppositeSide(across))))
+      found.push_back(i);
+  }
+  return found;
+}
+
 // Cut where blocks that cross its own begin and end.
 std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const WindStrip& wall) {
   std::vector<float> borders{wall.start, wall.end};
@@ -129,8 +149,21 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     WindStrip upper = wall;
     upper.base.fill(storey.elevation + half);
     float top = structure.storeys.at(static_cast<size_t>(wall.level)).elevation;
-    const WBlock& block = *structure.blocks[wall.block];  // the roof of a lower one may lie deeper than the next floor
-    if (block.GetTopStoreyIndex() == wall.level) top = std::max(top, block.GetEaveElevation());
+    const WBlock& block = *structure.blocks[wall.block];
+    const float eave = block.GetEaveElevation();
+    if (block.GetTopStoreyIndex() == wall.level && eave > top) {
+      top = eave;  // the roof of a lower block lies deeper than the next floor
+    } else if (block.GetTopStoreyIndex() == wall.level && eave > upper.base[Start] && eave < top) {
+      // Above it the wind meets the wall of a higher block that stands on its ground.
+      WindStrip above = upper;
+      std::ranges::copy(FindHigherBlocksOnGround(structure.blocks, wall), std::back_inserter(above.wallBlocks));
+      if (above.wallBlocks.size() > wall.wallBlocks.size()) {
+        above.base.fill(eave);
+        above.height.fill(top - eave);
+        strips.push_back(above);
+        top = eave;
+      }
+    }
     upper.height.fill(top - upper.base[Start]);
     strips.push_back(upper);
     if (wall.level == 1) continue;

@@ -87,6 +87,7 @@ class ThereAndBack {
     const FieldStates first = form.describe();
     const LayoutContent before = content_;
     told_ = false;
+    const bool byProgram = before.structure.site.seismic.torsionByProgram;
     const auto other = PickEntry({field}, round_);
     if (!other || form.enter(*other)) return CountOutcome("refused");
     bool same = false;
@@ -98,6 +99,8 @@ class ThereAndBack {
     const std::string how = Format("%s: %d changed and back", form.name, field.control);
     if (CountFaults(content_) > CountFaults(before)) ReportFault(how + ", its loads no longer fit");
     CountOutcome("there and back");
+    // What an engineer has said of torsion goes with rigid diaphragms: for new ones the program looks for it.
+    if (field.control == BlockForm::Rigid && !byProgram) return;
     if (Store(before.structure) == Store(content_.structure) && before.settings == content_.settings) return;
     ExpectSameResults(before, content_, workspace_, how);
     CountOutcome("designed again");
