@@ -76,9 +76,12 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 JointRefusal IConnector::Design() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
-  if (refusal || PassesWithThisSize()) return refusal;
-  if (face_->PassesWithOtherSize([this] { return !DesignWithGivenDetails() && PassesWithThisSize(); })) return {};
-  if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
+  if (refusal || Passes()) return refusal;
+  if (hanger_->seatIsHeld) {  // one that overhangs does so with any fasteners and face plates
+    const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
+    if (PassesWithThisSize() || face_->PassesWithOtherSize(passes)) return {};
+    if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
+  }
   if (joint_.HasPullout() || !selectionAdequate_) return {};
   longWeld_ = true;
   return DesignWithGivenDetails();
