@@ -63,6 +63,14 @@ std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
   return details;
 }
 
+// Its forces lack the load factors of Canada.
+bool HasUSLoads(const CWorksheet& worksheet) {
+  return std::ranges::any_of(worksheet.members, [](const auto& member) {
+    const CPointLoad* load = member->GetPointLoad();
+    return load && std::max(load->duration1, load->duration2) >= ConnectionDuration::Permanent;
+  });
+}
+
 uint16_t LimitToWord(size_t count) {
   return static_cast<uint16_t>(std::min<size_t>(count, UINT16_MAX));
 }
@@ -118,6 +126,7 @@ UNIT_SYSTEM ConnectionDesign::Load(CArchive& archive) {
 
   BeginTopology(*choice);
   worksheet_->Serialize(archive);
+  if (IsCanada() && HasUSLoads(*worksheet_)) Refuse(BinderoMessage::USFile);
   if (worksheet_->members.empty())
     NewWorksheet();
   else if (!layout_.Describes(*worksheet_))

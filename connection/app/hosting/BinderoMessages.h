@@ -14,6 +14,7 @@ enum : int {
   ConnectorUnavailable = 10020,
   ModuleUnusable = 10021,
   CanadianFile = 10022,
+  USFile = 10023,
   ErrorCaption = 20000,
   PictureUnreadable = 20001,
   CatalogueMissing = 20002,

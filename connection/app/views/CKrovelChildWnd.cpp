@@ -219,6 +219,7 @@ CKrovelDocTemplate::CKrovelDocTemplate(int resource, DocumentType kind, MakeDocu
           [] { return std::make_unique<ConnectionTree>(); }) {}
 
 CDocument* CKrovelDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
+  if (!CommitInput()) return nullptr;  // in the units in which it was typed: the file may bring others
   CDocument* document = CMultiDocTemplate::OpenDocumentFile(path, visible);
   if (document) CKrovelChildWnd::Of(*document->GetViews().front()).ShowChoice();
   return document;

@@ -414,6 +414,8 @@ TEST_F(BinderoInCanada, TheExampleOpensAndOutlastsAbsurdNumbers) {
 }
 
 TEST_F(BinderoInCanada, ADamagedFileOpensOrIsOneMessage) {
+  EXPECT_EQ(app_->OpenDocumentFile(SourcePath("examples/bindero/bolted-hanger-usa.con")), nullptr);
+  EXPECT_NE(user_.asked.at(0).text.find("Bindero USA"), std::string::npos);
   TryDamagedCopies(SourcePath("examples/bindero/riveted-hanger-canada.des"), 61);
 }
 
@@ -439,6 +441,18 @@ TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   app_->GetProfile().Save();
   Start();
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2019);
+}
+
+TEST_F(BinderoInCanada, AnEntryIsTakenInItsUnitsBeforeAFileBringsOthers) {
+  OpenExample("riveted-hanger-canada.des");
+  DisplayUnitSystem = Imperial;
+  SaveAs(ID_FILE_SAVE_AS, folder_ / "Imperial.des");
+  Start({folder_ / "riveted-hanger-canada.des"});
+  const CKrovelDoc& metric = Doc();
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "20");  // and not left
+  Window().Run([this] { app_->OpenDocumentFile(folder_ / "Imperial.des"); }).Settle();
+  ASSERT_EQ(DisplayUnitSystem, Imperial);
+  EXPECT_EQ(metric.GetDesign().GetWorksheet().GetMember(1)->GetPointLoad()->force2, 20);
 }
 
 TEST_F(BinderoInCanada, NominalSizesInTheReportFollowTheUnitsWhenTheirFormIsClosed) {
