@@ -1,5 +1,6 @@
 #include "cleanup/DataFolderList.h"
 
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <set>
@@ -15,6 +16,8 @@ namespace {
 
 constexpr char kFamily[] = "Fendral", kResults[] = "OutputFiles";  // results of documents are no program's data
 const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
+// A country's letter may follow.
+constexpr const char* kDocuments[] = {".qza", ".qzb", ".qzc", ".qprj", ".qsw", ".con", ".des"};
 
 std::vector<std::string> With(std::vector<std::string> folders, const std::string& name) {
   folders.push_back(name);
@@ -32,6 +35,36 @@ std::string PathOf(const std::string& root, const std::vector<std::string>& belo
   std::string path = root;
   for (const std::string& name : FromRoot(below)) path = JoinPath(path, name);
   return path;
+}
+
+// Tolvane copies the open building to BackupPre.qsw and BackupPost.qsw at each run.
+bool IsDocument(const fs::path& path) {
+  if (path.filename().string().starts_with("Backup")) return false;
+  const std::string extension = ToLower(path.extension().string());
+  return std::ranges::any_of(kDocuments, [&](const char* kind) { return extension.starts_with(kind); });
+}
+
+// Work that somebody has saved among the settings: nothing brings it back.
+std::vector<std::string> FindDocuments(const std::string& folder) {
+  std::vector<std::string> found;
+  std::error_code error;
+  if (!fs::is_directory(fs::symlink_status(folder, error))) return found;
+  constexpr auto options = fs::directory_options::skip_permission_denied;
+  for (fs::recursive_directory_iterator entry(folder, options, error), end; !error && entry != end;
+       entry.increment(error)) {
+    std::error_code unreadable;
+    if (entry->is_regular_file(unreadable) && IsDocument(entry->path())) found.push_back(entry->path().string());
+  }
+  std::ranges::sort(found);
+  return found;
+}
+
+std::string WarnOfDocuments(const std::vector<std::string>& documents) {
+  constexpr size_t kMost = 10;
+  if (documents.empty()) return {};
+  std::string text = "\n\nThese documents will be deleted too:";
+  for (size_t i = 0; i < std::min(documents.size(), kMost); ++i) text += "\n\t" + documents[i];
+  return documents.size() > kMost ? text + Format("\n\tand %d more", static_cast<int>(documents.size() - kMost)) : text;
 }
 
 }  // namespace
@@ -84,12 +117,17 @@ std::string DataFolderList::GetUserFolder(size_t entry) const {
 }
 
 std::string DataFolderList::GetConfirmation(size_t entry, bool currentUserOnly) const {
-  const std::string own = GetUserFolder(entry), shared = GetAllUsersFolder(entry);
-  if (currentUserOnly || own.empty()) {
-    return Format("Are you sure you want to delete all the files in the following folder?\n\t%s",
-                  currentUserOnly ? own : shared);
+  std::vector<std::string> folders{GetUserFolder(entry)};
+  if (!currentUserOnly) folders.push_back(GetAllUsersFolder(entry));
+  std::erase(folders, "");
+  std::string text =
+      Format("Are you sure you want to delete all the files in the following folder%s?", folders.size() > 1 ? "s" : "");
+  std::vector<std::string> documents;
+  for (const std::string& folder : folders) {
+    text += "\n\t" + folder;
+    for (const std::string& document : FindDocuments(folder)) documents.push_back(document);
   }
-  return Format("Are you sure you want to delete all the files in the following folders?\n\t%s\n\t%s", own, shared);
+  return text + WarnOfDocuments(documents);
 }
 
 std::optional<DataFolderList::Failure> DataFolderList::RemoveDataFiles(size_t entry, bool currentUserOnly) {

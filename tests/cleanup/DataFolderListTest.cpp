@@ -46,10 +46,14 @@ TEST_F(DataFolderListTest, ListsProgramVersionsAndTheirVariants) {
 }
 
 TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
-  for (const char* file : {"Membrix.ini", "My beams/Girder.qzb", "Internal/Membrix.ini"})
+  for (const char* file : {"Membrix.ini", "My beams/Girder.qzb", "Internal/Membrix.ini", "BackupPre.qsw"})
     Write(own + "/OXR/USA/12/" + file);
   Write(own + "/OutputFiles/House/last year/Girder.rtf");
-  EXPECT_EQ(Names(DataFolderList()), "USA Version 12|USA Version 12 Internal|");
+  const DataFolderList list;
+  EXPECT_EQ(Names(list), "USA Version 12|USA Version 12 Internal|");
+  EXPECT_TRUE(list.GetConfirmation(0, true).ends_with("/USA/12\n\nThese documents will be deleted too:\n\t" + own +
+                                                      "/OXR/USA/12/My beams/Girder.qzb"));
+  EXPECT_EQ(list.GetConfirmation(1, true).find("documents"), std::string::npos);
 }
 
 TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
