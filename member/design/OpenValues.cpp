@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/EditionRules.h"
+#include "common/materials/LumberSizeFactor.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Units.h"

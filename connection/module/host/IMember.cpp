@@ -6,6 +6,7 @@
 #include "common/connections/CLoad.h"
 #include "common/connections/CMaterial.h"
 #include "common/materials/DerivedValues.h"
+#include "common/materials/LumberSizeFactor.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/WLMaterialData.h"
 #include "connection/module/host/JointReport.h"
@@ -130,15 +131,25 @@ bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) 
   return isTimber(breadth, member.depth) == isTimber(grade.sections.front().b, grade.sections.front().d);
 }
 
+// Lists of beams and joists of a user's own ask for no other factor than that of bending. Deep and utility lumber is
+// weaker along the grain, too.
+float GetListedTensionFactor(const DBSection& section) {
+  return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
+}
+
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {
   if (member.materialType != MaterialType::Sawn || member.IsTimber()) return;
   if (section) member.shearMultiplier = section->CFv;
   const float width = std::max(GetPlyBreadth(member), member.depth);
-  member.sizeFactor = section ? section->CFt : GetTensionSizeFactor(grade, width);
+  member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
 }
 
+// A list of a user's own may have 1 for every size.
 void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
-  if (!member.IsGlulam()) member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
+  if (member.IsGlulam()) return;
+  member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
+  if (member.materialType == MaterialType::Sawn)
+    member.shearMultiplier = std::min(member.shearMultiplier, CSALumberSizeFactor(GetPlyBreadth(member), member.depth));
 }
 
 // KT of preservative-treated lumber. O86 6.4.3.

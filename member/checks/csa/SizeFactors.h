@@ -4,9 +4,7 @@
 
 // Construction and Standard: their strengths are those of 38 x 89 and take no size factor but KZc. O86 6.4.5.2.
 bool IsLightFraming(std::string_view grade);
-// KZb and KZv of sawn lumber. O86 6.4.5.
-float CSALumberSizeFactor(float b, float d);
-// The same of glulam whose laminations stand on edge, 38 mm thick and of that depth.
+// KZb and KZv of glulam whose laminations stand on edge, 38 mm thick and of that depth.
 float CSALaminationSizeFactor(float depth);
 // KZb of structural composite lumber whose section the catalogue lacks. `exponent`: of the products that go by
 // their listed sections. O86 15.3.

@@ -1,5 +1,6 @@
 #include <functional>
 
+#include "common/materials/MaterialDatabase.h"
 #include "platform/core/File.h"
 #include "tests/Folders.h"
 #include "tests/connection/module/PurlinJob.h"
@@ -98,6 +99,33 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
   }
   bolts.GetFaceGroup().GetDetails().plateThickness = Inch / 8;
   EXPECT_TRUE(Holds(bolts.Design(job), "less than 1/4\""));
+}
+
+// Tabwright asks for the factor of bending alone, and takes any.
+TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
+  const auto makeOwn = [](CMaterial& material, float DBSection::*factor) {
+    MaterialDatabase database = ReadDatabase(material.GetDatabasePath());
+    for (DatabaseSpecies& species : database.species)
+      for (DatabaseGrade& grade : species.grades)
+        for (DBSection& section : grade.sections) section.CFc = section.*factor = 1;
+    WriteDatabase(database, BuildPath("own.oxb"));
+    material.databaseFolder = BuildPath();
+    material.databaseFile = "own.oxb";
+  };
+  PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
+  makeOwn(job.Purlin(), &DBSection::CFt);
+  ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
+  EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f);
+
+  const RegionScope canada(REGION::Canada);
+  PurlinJob::Choose(job.Girder(), "CA timber.oxb", "D.Fir-L", "SS", 191 / Inch, 394 / Inch);
+  PurlinJob::Choose(job.Purlin(), "CA timber.oxb", "D.Fir-L", "SS", 140 / Inch, 191 / Inch);
+  job.Load().duration2 = ConnectionDuration::Standard;
+  makeOwn(job.Girder(), &DBSection::CFbCanada);
+  IBeamToBeamSloped canadian;
+  canadian.settings = ReadModuleSettings("");
+  ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+  EXPECT_FLOAT_EQ(canadian.girder.shearMultiplier, 0.9f);
 }
 
 TEST_F(Joint, BoltsAreRefusedInCanada) {

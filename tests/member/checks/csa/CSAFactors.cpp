@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "common/edition/EditionRules.h"
+#include "common/materials/LumberSizeFactor.h"
 #include "common/units/RegionScope.h"
 #include "member/checks/csa/LoadDuration.h"
 #include "member/checks/csa/MaterialFactors.h"
