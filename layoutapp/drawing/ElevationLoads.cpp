@@ -307,6 +307,7 @@ class ElevationLoads {
                             .offsetTo = {outwards * 0.4f, 0}});
     AddText(load.FormatMagnitude(WLoadEnd::Start, true), at, {outwards * (Length / 2 + 0.4f), 0}, TextSide::Above,
             style);
+    picture_.texts.back().needed = true;
   }
 
   const DrawingInput& input_;

@@ -278,6 +278,7 @@ class PlanLoads {
                             .offsetTo = to});
     AddText(load.FormatMagnitude(WLoadEnd::Start, true), at,
             from + along * (Length / 2 * direction) + inwards * (upright ? 0.1f : 0.0f), inwards, style);
+    picture_.texts.back().needed = true;
   }
   const WLine& FindLine(const WLoad& load) const {
     for (const WShearLine& line : input_.content.structure.lines)

@@ -24,7 +24,7 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
          before.GetLevelCount() == structure.GetLevelCount();
 }
 
-constexpr int OlderForces = 62173;  // plan.txt
+constexpr int OlderForces = 62173, NoRoomForForces = 62174;  // plan.txt
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
 
@@ -252,7 +252,11 @@ bool LayoutDrawingView::DrawContent(CDC& dc, const ModelWindow& window) {
   if (!dc.IsPrinting()) DrawEdited(painter);
   DrawStrip(dc, above, {page.left, page.top, page.right, inner.visible.top});
   DrawStrip(dc, below, {page.left, inner.visible.bottom, page.right, page.bottom});
-  return true;
+  return painter.IsComplete();
+}
+
+std::string LayoutDrawingView::GetPrintFootnote(bool complete) const {
+  return complete || !ShowsForces() ? "" : LoadText(NoRoomForForces);
 }
 
 // The building, in the middle between left and right.

@@ -42,6 +42,7 @@ class LayoutDrawingView : public RuledView {
   void WithFormats(const std::function<void(const WFormatSettings&)>& action) const override;
   bool DrawContent(CDC& dc, const ModelWindow& window) override;
   ModelArea GetPrintedArea(CDC& dc, CSize page) const override;
+  std::string GetPrintFootnote(bool complete) const override;
 
   void OnInitialUpdate() override;
   void OnMouseMove(const MousePress& mouse) override;

@@ -262,7 +262,11 @@ void PicturePainter::DrawText(const ShownText& text) {
     if (std::ranges::any_of(text.keepsSide ? std::span<const Place>(OnOneSide) : Anywhere, writeAt)) return;
     if (text.needed && !text.keepsSide && std::ranges::any_of(Further, writeAt)) return;
   }
-  if (!text.needed) return;
+  const bool ofLoad = text.item == ShownItem::Load;
+  if (!text.needed) {
+    isComplete_ &= !ofLoad;
+    return;
+  }
   for (const double rows : {3, 4, 5, 6})  // over another one of several lines
     if (text.side != TextSide::Centre && write(place(text.side, rows))) return;
   const bool isStacked = text.side == TextSide::Above || text.side == TextSide::Below;
@@ -272,7 +276,10 @@ void PicturePainter::DrawText(const ShownText& text) {
       area.OffsetRect(isStacked ? aside * size.cx : 0, isStacked ? 0 : aside * size.cy);
       if (write(area)) return;
     }
-  WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
+  if (ofLoad)  // a number that it covers in part would be read as another one
+    isComplete_ = false;
+  else
+    WriteText(text, font, place(text.side, 0), getInk(place(text.side, 0)));
 }
 
 CSize PicturePainter::MeasureLines(const std::string& text) const {

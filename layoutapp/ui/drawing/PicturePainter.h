@@ -14,6 +14,7 @@ class PicturePainter {
   void DrawPreview(const PlanPreview& preview);                              // over the picture
   void DrawHandles(const WPoint& low, const WPoint& high, double distance);  // pixels outside
   LabelMap& GetLabels() { return labels_; }
+  bool IsComplete() const { return isComplete_; }  // no load or force in sight lacks its text
 
  private:
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;
@@ -34,4 +35,5 @@ class PicturePainter {
   LabelMap labels_;
   const CFont font_;
   const double line_;  // height of a line of text
+  bool isComplete_ = true;
 };
