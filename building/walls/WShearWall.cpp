@@ -95,6 +95,7 @@ void WShearWall::LeaveDesignGroup() {
 }
 
 void WShearWall::StopResisting() {
+  if (IsProprietary()) ends[0].holddown = ends[1].holddown = DefaultRestraint;  // its own anchors are gone
   type = WallType::NotShearWall;
   holddownArrangement = HolddownArrangement::None;
   LeaveDesignGroup();

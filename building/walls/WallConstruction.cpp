@@ -12,13 +12,14 @@ WallConstruction GetConstruction(const WShearWall& wall) {
 
 namespace {
 
-// Proprietary walls have no hold-downs; one that is designed again gets the default where it has none.
+// Proprietary walls have their own anchors. As any other kind they get the default hold-downs, which users may take
+// off.
 void HoldDownAs(WShearWall& wall, WallType type) {
-  const auto isDesigned = [](WallType each) { return each > WallType::NotShearWall && each != WallType::Proprietary; };
-  const bool newlyDesigned = !isDesigned(wall.type) && isDesigned(type);
   for (WOpeningSide& end : wall.ends) {
-    if (type == WallType::Proprietary) end.holddown = NoRestraint;
-    if (newlyDesigned && end.holddown == NoRestraint) end.holddown = DefaultRestraint;
+    if (type == WallType::Proprietary)
+      end.holddown = NoRestraint;
+    else if (wall.IsProprietary() && end.holddown == NoRestraint)
+      end.holddown = DefaultRestraint;
   }
   wall.SetOpeningsFollowHolddowns(wall.openingsFollowHolddowns);
 }

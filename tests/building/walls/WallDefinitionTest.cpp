@@ -213,8 +213,11 @@ TEST(WallConstruction, AWallThatIsDesignedAgainIsHeldDown) {
   EXPECT_EQ(wall.ends[1].holddown, DefaultRestraint);
   EXPECT_EQ(wall.openings[0].sides[0].holddown, DefaultRestraint);
   wall.ends[1].holddown = NoRestraint;  // chosen by the user
-  SetConstruction(wall, construction);
-  EXPECT_EQ(wall.ends[1].holddown, NoRestraint);
+  for (const WallType type : {WallType::Segmented, WallType::NotShearWall, WallType::Perforated}) {
+    construction.type = type;
+    SetConstruction(wall, construction);
+    EXPECT_EQ(wall.ends[1].holddown, NoRestraint);
+  }
 }
 
 TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
@@ -271,7 +274,9 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     }
     WallConstruction bought = GetConstruction(*library.walls[3]);
     bought.type = WallType::Proprietary;
-    SetConstruction(*library.walls[3], bought);
+    for (const int wall : {3, 4}) SetConstruction(*library.walls[wall], bought);
+    bought.type = WallType::NotShearWall;  // the wall was proprietary for a while
+    SetConstruction(*library.walls[4], bought);
     const std::vector<uint8_t> bytes = library.Write();
     EXPECT_EQ(bytes[0] + 256 * bytes[1], 1011);
     const StandardWalls read = StandardWalls::Read(bytes);
@@ -279,6 +284,7 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
     EXPECT_EQ(read.walls[1]->sides[0].sheathing.thickness, 7);
     EXPECT_EQ(read.walls[1]->ends[0].holddown, DefaultRestraint);
     EXPECT_EQ(read.walls[3]->ends[0].holddown, NoRestraint);
+    EXPECT_EQ(read.walls[4]->ends[0].holddown, library.walls[4]->ends[0].holddown);
     EXPECT_EQ(read.walls[1]->studModel.GetDepthValue(), library.walls[1]->studModel.GetDepthValue());
     for (size_t length : {size_t{3}, bytes.size() / 2, bytes.size() - 1})
       EXPECT_THROW(StandardWalls::Read({bytes.data(), length}), ArchiveError);
