@@ -5,6 +5,7 @@
 #include "common/connections/CMaterial.h"
 #include "common/connections/IjtvObj.h"
 #include "common/units/Units.h"
+#include "connection/app/document/MemberLayout.h"
 #include "platform/core/Path.h"
 #include "platform/core/Profile.h"
 
@@ -24,6 +25,12 @@ MemberInputFormat ReadInputFormat(const Profile& profile) {
   return format;
 }
 
+// Where the profile has an angle that the member input refuses, a new member begins with the usual one.
+float ReadSlope(const Profile& profile, const char* key, float usual, float greatest) {
+  const double slope = profile.GetNumber("SlopeAngle", key, usual);
+  return slope >= MemberLayout::LeastSlope && slope <= greatest ? static_cast<float>(slope) : usual;
+}
+
 }  // namespace
 
 void BinderoSettings::LoadSettings(const Profile& profile, const std::string& programFolder) {
@@ -41,8 +48,8 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
                                  ConnectionReportOption::AdditionalData | ConnectionReportOption::SteelDesign);
   prefersNonResidential = profile.Get("Definition", "PemroseSettings", "NotAvailable") == "Non-residential";
   inputFormat = ReadInputFormat(profile);
-  beamSlope = static_cast<float>(profile.GetNumber("SlopeAngle", "BeamSlope", beamSlope));
-  skewSlope = static_cast<float>(profile.GetNumber("SlopeAngle", "SkewSlope", skewSlope));
+  beamSlope = ReadSlope(profile, "BeamSlope", beamSlope, MemberLayout::GreatestSlope);
+  skewSlope = ReadSlope(profile, "SkewSlope", skewSlope, MemberLayout::GreatestSkew);
   defaultGauge = std::clamp(profile.GetInt("SteelDesign", "DefSteelGauge", defaultGauge), ThickestGauge, ThinnestGauge);
 }
 

@@ -81,6 +81,16 @@ TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
   }
 }
 
+TEST(BinderoSettings, ASlopeThatTheInputWouldRefuseIsTheUsualOne) {
+  ConnectionFixture joint;
+  for (const auto& [given, slope] : {std::pair{"12.5", 12.5f}, {"0", 30}, {"-5", 30}, {"80", 30}, {"1e99", 30}}) {
+    SaveTextFile(joint.folder / "Bindero.ini", std::string("[SlopeAngle]\nBeamSlope=") + given);
+    BinderoSettings settings;
+    settings.LoadSettings(Profile(joint.folder / "Bindero.ini"), "");
+    EXPECT_EQ(settings.beamSlope, slope) << given;
+  }
+}
+
 TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   DesignedHanger joint;
   ASSERT_TRUE(joint.design.IsAdequate()) << joint.design.GetMessage().detail;
