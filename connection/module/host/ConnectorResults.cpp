@@ -19,6 +19,7 @@ enum : int {
   BestPossibleDesign = 345,
   DesignCheckOnly = 346,
   SteelFailure = 528,
+  SeatMoment = 1036,
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
@@ -92,6 +93,11 @@ void IConnector::ReportWarnings(JointReport& report) const {
     report.NewLine();
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
+  // Bolts, which go through the girder, hold it easily.
+  if (kind.fastener == FastenerKind::LagScrew || kind.fastener == FastenerKind::Rivet) {
+    report.Line(6, ResultsText::SeatMoment);
+    report.NewLine();
+  }
   if (!failed)
     report.Line(6, ResultsText::SuggestedDesign);
   else

@@ -197,7 +197,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
         "   Purlin:\n", "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
         "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
-  EXPECT_FALSE(Holds(full, "(?)"));
+  EXPECT_FALSE(Holds(full, "(?)") || Holds(full, "not checked"));
   const std::string brief = bolts.WriteResults({});
   EXPECT_FALSE(Holds(brief, "Tension in plate") || Holds(brief, "Additional Data") || Holds(brief, "incised"));
 
