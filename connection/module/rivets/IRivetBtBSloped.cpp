@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/connections/CLoad.h"
+#include "connection/module/host/JointReport.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/rivets/IRivetSkewed.h"
 #include "connection/module/rivets/RivetTables.h"
@@ -15,7 +16,9 @@ namespace {
 JointRefusal CheckMember(const RivetTask& task) {
   constexpr float ThinnestTimber = 64, ThinnestPlate = 3, SizeStep = 0.1f;
   const IMember& member = task.member;
-  const auto refuse = [](int text) { return Refuse(Headline::InvalidMethod, text); };
+  const auto refuse = [&](int text) {
+    return ModuleMessage{Headline::InvalidMethod, JointReport(task.settings).Clause(ModuleText(text))};
+  };
   if (member.isBuiltUp) return refuse(RivetText::BuiltUp);
   if (member.materialType == MaterialType::SCL) return refuse(RivetText::NotForSCL);
   // 2-1/2 in is sold as 64 mm.

@@ -87,8 +87,7 @@ bool CjtvObj::Design(std::string& path, const CWorksheet& worksheet, bool, int r
 
 ConnectorMessage CjtvObj::GetDesignMessage() const {
   if (!refusal_) return {};
-  return {ModuleText(static_cast<int>(refusal_->headline)),
-          JointReport(connector_.GetJoint().settings).Clause(refusal_->detail)};
+  return {ModuleText(static_cast<int>(refusal_->headline)), refusal_->detail};
 }
 
 void CjtvObj::SetCaption(CWnd& window) const {

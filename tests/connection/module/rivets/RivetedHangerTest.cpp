@@ -218,6 +218,8 @@ TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
   hanger.SetO86Edition(2019);
   hanger.Face().GetDetails().edgeEndDistance = 20;
   EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "See CSA O86 Tables 12.7.2.2 and 12.7.3.5B."));
+  hanger.GetJoint().girder.materialType = MaterialType::SCL;
+  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "12.7.1.3"));
 }
 
 TEST_F(Rivets, EachWeakPartFailsTheJoint) {
