@@ -266,14 +266,11 @@ bool MeetsHips(const WBlock& block, int direction) {
   return isHip || (block.HasHip() && ridge < ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
-// Low-rise buildings in Canada: where a block ends before the building does, it has an end zone too. More suction on
+// Low-rise buildings: where a block ends before the building does, it has an end zone too. More suction on
 // low roofs relieves the building there no more than the greater pressure on the walls below adds. By index of loads,
 // what share of them leaves that much.
-std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure) {
-  const CodeUnits units(WindCode::Nbc);
-  WindConditions wind;
-  wind.code = WindCode::Nbc;
-  wind.method = WWindMethod::LowRise;
+std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, const WindConditions& wind) {
+  const CodeUnits units(wind.code);
   struct Corner {
     double added = 0, relief = 0;  // by the end zone
     std::vector<int> relieving;
@@ -527,7 +524,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
           TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
         }
     };
-    if (canada && winds.front().IsEnvelope()) lessen(FindSuctionAtInnerCorners(structure));
+    if (winds.front().IsEnvelope()) lessen(FindSuctionAtInnerCorners(structure, winds.front()));
     lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
     if (!canada)
       for (const auto& [load, share] : FindLighteningRoofs(structure)) {
