@@ -98,6 +98,12 @@ float GetWidth(const DBSection& section) {
   return std::max(section.b, section.d);
 }
 
+// Lists of beams and joists of a user's own ask for no other factor than that of bending. Deep and utility lumber is
+// weaker along the grain, too.
+float GetListedTensionFactor(const DBSection& section) {
+  return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
+}
+
 // A size that the grade lacks has the factor of its next wider one; only utility grade is weaker in narrow pieces,
 // which not every list has. TQR tables 4A and 4B.
 float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
@@ -107,10 +113,10 @@ float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
   const DBSection* next = nullptr;
   float least = OfWiderPieces;
   for (const DBSection& section : grade.sections) {
-    least = std::min(least, section.CFt);
+    least = std::min(least, GetListedTensionFactor(section));
     if (GetWidth(section) > width - SectionTolerance && (!next || GetWidth(section) < GetWidth(*next))) next = &section;
   }
-  return next ? next->CFt : least;
+  return next ? GetListedTensionFactor(*next) : least;
 }
 
 float GetPlyBreadth(const IMember& member) {
@@ -129,12 +135,6 @@ bool HoldsForSizeOf(const DatabaseGrade& grade, const IMember& member, bool us) 
   for (const char* withOneTable : {"Redwood", "Baldcypress"})
     if (StartsWithNoCase(member.speciesName, withOneTable)) return true;
   return isTimber(breadth, member.depth) == isTimber(grade.sections.front().b, grade.sections.front().d);
-}
-
-// Lists of beams and joists of a user's own ask for no other factor than that of bending. Deep and utility lumber is
-// weaker along the grain, too.
-float GetListedTensionFactor(const DBSection& section) {
-  return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
 }
 
 void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const DBSection* section) {

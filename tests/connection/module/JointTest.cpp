@@ -114,8 +114,11 @@ TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
   };
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
   makeOwn(job.Purlin(), &DBSection::CFt);
-  ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
-  EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f);
+  for (const float depth : {13.25f, 12.5f}) {  // as listed, and typed
+    job.Purlin().depth = depth * Inch;
+    ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
+    EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f) << depth;
+  }
 
   const RegionScope canada(REGION::Canada);
   PurlinJob::Choose(job.Girder(), "CA timber.oxb", "D.Fir-L", "SS", 191 / Inch, 394 / Inch);
