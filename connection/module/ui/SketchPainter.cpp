@@ -238,13 +238,28 @@ double FitScale(const CDC& dc, const Sketch& sketch, CSize room, Arrangement arr
   return fits;
 }
 
-// The views go one above the other where that makes them clearly larger.
-Sheet FitSketch(const CDC& dc, const Sketch& sketch, CSize room) {
+// Dimensions of a joint that is drawn smaller run into one another.
+bool IsLegible(const Sheet& sheet, double joint, CSize room) {
+  constexpr double LeastShare = 0.1;
+  const CSize size = sheet.GetSize();
+  return size.cx <= room.cx && size.cy <= room.cy && joint >= LeastShare * std::max(room.cx, room.cy);
+}
+
+// The views go one above the other where that makes them clearly larger. A font that leaves them no room gets smaller.
+Sheet FitSketch(CDC& dc, const Sketch& sketch, CSize room) {
+  constexpr double SmallestPoints = 4, Smaller = 0.9;
   const Sketch bounds = ReduceToBounds(sketch);
-  const double beside = FitScale(dc, bounds, room, Arrangement::SideBySide);
-  const double stacked = FitScale(dc, bounds, room, Arrangement::Stacked);
-  return stacked > 1.15 * beside ? LayOutSketch(dc, sketch, stacked, Arrangement::Stacked)
-                                 : LayOutSketch(dc, sketch, beside, Arrangement::SideBySide);
+  const double length = MeasureJoint(sketch);
+  for (CFont font = dc.GetFont();;) {
+    const double beside = FitScale(dc, bounds, room, Arrangement::SideBySide);
+    const double stacked = FitScale(dc, bounds, room, Arrangement::Stacked);
+    const Arrangement arrangement = stacked > 1.15 * beside ? Arrangement::Stacked : Arrangement::SideBySide;
+    const double scale = arrangement == Arrangement::Stacked ? stacked : beside;
+    if (font.points <= SmallestPoints || IsLegible(LayOutSketch(dc, bounds, scale, arrangement), length * scale, room))
+      return LayOutSketch(dc, sketch, scale, arrangement);
+    font.points *= Smaller;
+    dc.SetFont(font);
+  }
 }
 
 // Extension lines of outer dimensions pass behind the texts of inner ones.

@@ -98,8 +98,9 @@ void ExpectDimensionsToScale(const DimensionBand& band, const ConnectorFormats& 
 
 const CRect Page(0, 0, 1100, 800);
 
-Drawing Draw(const IConnector& connector) {
+Drawing Draw(const IConnector& connector, double points = CFont().points) {
   CRecordingDC dc;
+  dc.SetFont({.points = points});
   PaintSketch(dc, SketchHanger(*connector.GetHanger(), connector.GetJoint().settings.formats), Page);
   return dc.items;
 }
@@ -113,6 +114,7 @@ void ExpectDrawingOfReport(const IConnector& connector) {
   const ConnectorFormats& formats = connector.GetJoint().settings.formats;
   const Drawing drawing = Draw(connector);
   ExpectOnThePage(drawing);
+  ExpectOnThePage(Draw(connector, 40));  // the font of the diagram is the user's choice
   std::string texts;
   for (const DrawnItem& item : drawing) texts += item.text + " ";
   const std::vector<std::string> drawn = SplitIntoWords(texts);
