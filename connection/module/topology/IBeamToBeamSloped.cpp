@@ -28,6 +28,7 @@ enum : int {
   OffsetBelow = 463,
   NotIncised = 1034,
   PliesJoined,
+  FarFromEnds = 1037,
   BadSlope = 1070,
   BadOffset,
   BadGravityLoad,
@@ -245,8 +246,12 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   if (!IsLevel()) report.Line(6, JointText::Slope, slope / RadiansPerDegree);
   purlin.WriteDescription(report);
   if (!IsNil(offset)) ReportOffset(report, *this);
-  if (!settings.IsUS()) return;
   report.NewLine();
+  if (settings.IsUS()) ReportUSConditions(report);
+  report.Line(3, JointText::FarFromEnds, girder.name);
+}
+
+void IBeamToBeamSloped::ReportUSConditions(JointReport& report) const {
   report.Line(3, JointText::Temperature, ModuleText(JointText::TemperatureClasses + girder.temperatureClass));
   // The form has no mark for it, which would cost a fifth of the strength in shear and tension. TQR 4.3.8.
   const auto mayBeIncised = [](const IMember& member) { return member.IsLumber() && !member.treatmentFactor; };

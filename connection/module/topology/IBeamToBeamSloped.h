@@ -54,4 +54,5 @@ class IBeamToBeamSloped {
 
  private:
   JointRefusal ReadWorksheet(const CWorksheet& worksheet);
+  void ReportUSConditions(JointReport& report) const;
 };
