@@ -35,14 +35,14 @@ const WBracedWallBand* FindBracedWallBand(const BracedBandResults::Bands& bands,
 
 namespace {
 
-BandVerdict JudgeByLength(const BracedBandResults& results, int level, const WBracedWallBand& band, bool unfit) {
+BandVerdict JudgeByLength(const BracedBandResults& results, int level, const WBracedWallBand& band) {
   struct Fault {
     bool present, counts;
     const char* name;
   };
   const bool amountMatters = !results.spacing[level - 1].holds || band.interior;
   const Fault faults[] = {{band.insufficient, amountMatters, "Req'd Length"},
-                          {unfit, !results.spacingByType[level - 1].holds, "Framing Type"},
+                          {band.lacksPanels, !results.spacingByType[level - 1].holds, "Framing Type"},
                           {band.endGap, false, "Corner gap"},
                           {band.panelGap, false, "Panel gap"}};
   BandVerdict verdict;
@@ -76,8 +76,7 @@ BandVerdict JudgeByShare(const BracedBandResults& results, const WBracedWallBand
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int index) {
   const WShearWall& wall = *structure.walls[index];
-  if (structure.site.general.bracedByLength)
-    return JudgeByLength(results, level, band, IsUnfit(wall, results.walls[index]));
+  if (structure.site.general.bracedByLength) return JudgeByLength(results, level, band);
   const std::vector<int>& walls = structure.lines[line].walls;
   // By their share all panels count, so that each wall in the band must be fit for it.
   const bool unfit = std::any_of(walls.begin(), walls.end(), [&](int each) {

@@ -550,6 +550,24 @@ TEST_F(BracedBands, AWallThatIsNotBracedAsksForNone) {
   }
 }
 
+// A wall of thin panels leaves a gap beside sound ones, wherever in the line it stands.
+TEST_F(BracedBands, ByLengthEachWallOfABandIsAPanel) {
+  for (const size_t thin : {0u, 1u, 2u}) {
+    SetUp();
+    structure.site.general.bracedByLength = true;
+    const int first = structure.lines[FindLine("A")].walls.front();
+    SplitWall(structure, SplitWall(structure, first, 3000), 5000);
+    UpdateShearLines(structure, settings.design);
+    const std::vector<int>& walls = structure.lines[FindLine("A")].walls;
+    ASSERT_EQ(walls.size(), 3u);
+    EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
+    structure.walls[walls[thin]]->sides[0].sheathing.thickness = 7.5f;
+    const RunFindings faults = FindBracingFaults(structure, settings);
+    ASSERT_EQ(faults.size(), 1u) << thin;
+    EXPECT_EQ(faults[0].subject, "The braced wall band fails: Framing Type.") << thin;
+  }
+}
+
 // Whatever was drawn first, the storeys or what makes them too many.
 TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
   Make({.levels = 3, .length = 10000 / 25.4f, .width = 7600 / 25.4f});
