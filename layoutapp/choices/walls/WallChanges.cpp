@@ -28,7 +28,8 @@ enum ChangeText : int {
   StudsMoved = 62137,
   EdgesBlocked = 62141,
   OtherStuds = 62142,
-  OtherLumber = 62143
+  OtherLumber = 62143,
+  OwnAnchors = 62175
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -107,6 +108,9 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   const WWallStud& stud = wall.studModel;
   const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
   const IProduct lumber = stud.data.product;
+  const bool hasChosenHolddowns = std::ranges::any_of(wall.ends, [](const WOpeningSide& end) {
+    return end.restraint == EndRestraint::Holddown && end.holddown != DefaultRestraint;
+  });
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
   const float height = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower);
@@ -131,6 +135,8 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
     const bool isPanel = now.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
     if (isPanel && now.fastening.blocked && !wall.sides[side].fastening.blocked) told.insert(LoadText(EdgesBlocked));
   }
+  if (hasChosenHolddowns && before != construction.type && construction.type == WallType::Proprietary)
+    told.insert(LoadText(OwnAnchors));
   wall.type = before;
   SetConstruction(wall, construction);
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);

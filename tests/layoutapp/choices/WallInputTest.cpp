@@ -608,7 +608,13 @@ TEST_P(WallFormTest, WallsThatAreNotOfWood) {
   EXPECT_FALSE(Wall(0).IsProprietary());
   settings.design.distribution = ForceSharing::ByStiffness;
   EXPECT_FALSE(FindField(Describe(), WallForm::Capacity[0])->shown);
-  Enter(WallForm::Type, "Non-wood/Proprietary");
+  std::vector<std::string> told;
+  editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  for (int times : {1, 2}) {
+    Enter(WallForm::Type, Field(WallForm::Type).choices->texts[1]);
+    Enter(WallForm::Type, "Non-wood/Proprietary");
+    EXPECT_EQ(told.size(), 1u) << times << ": the first time a hold-down is lost that was chosen";
+  }
   EXPECT_EQ(Wall(0).ends[0].holddown, NoRestraint);
   EXPECT_FALSE(Enter(WallForm::Capacity[1], "1200"));
   EXPECT_TRUE(Enter(WallForm::Capacity[1], "-5"));
