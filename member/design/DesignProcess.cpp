@@ -15,6 +15,7 @@
 #include "member/checks/openings/HoleStrength.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/DiagramData.h"
+#include "member/design/HangerChoices.h"
 #include "member/design/Reactions.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
@@ -398,6 +399,7 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
 // What the results of the section leave with the member beside the design itself.
 void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   const WAnalysis& analysis = member.data.product.analyses.front();
+  ForgetMissingHangers(member, current_->run.member, *found_.GetBest(), results);
   LogMessages(results, log_);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);

@@ -1,8 +1,14 @@
 #include "member/design/HangerChoices.h"
 
+#include "common/errors/ErrorCodes.h"
 #include "member/checks/hangers/HangerCheck.h"
+#include "member/checks/shared/Notches.h"
+#include "member/design/CatalogueChoices.h"
 #include "member/design/input/MemberGeometry.h"
+#include "member/model/WSupportingMember.h"
 #include "member/model/wmember/WMember.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 HangerSelection SelectHangers(const WMember& member, int support, const DesignSettings& settings) {
   if (!member.GetSpecies() || !member.GetSection() || !member.GetSupportAt(support)) return HangerSelection();
@@ -14,4 +20,28 @@ HangerSelection SelectHangers(const WMember& member, int support, const DesignSe
   if (member.GetGrade()) candidate.grade = *member.GetGrade();
   candidate.section = member.GetSection()->ForPlies(candidate.plies);
   return FindFittingHangers(DescribeMember(member, settings), candidate, support, GetHangerCatalogue());
+}
+
+void ForgetMissingHangers(WMember& member, const DesignedMember& designed, const WProduct& found,
+                          MemberDesignData& results) {
+  constexpr int otherHangerText = 7611;
+  const CatalogueChoice section(found);
+  Candidate candidate;
+  candidate.plies = section.plies;
+  candidate.material = *section.material;
+  candidate.species = *section.species;
+  candidate.grade = *section.grade;
+  candidate.section = section.section->ForPlies(section.plies);
+  for (int i = 0; i < std::ssize(results.bearing.supports); ++i) {
+    WSupportingMember* at = member.GetSupportAt(i);
+    const std::string& taken = results.bearing.supports[i].hanger;
+    if (!at || at->support.type != SupportType::TableHanger || at->support.hanger.model.empty() || taken.empty())
+      continue;
+    WHangerChoice& choice = at->support.hanger;
+    if (FindFittingHangers(designed, candidate, i, GetHangerCatalogue()).FindCandidate(choice.model)) continue;
+    results.AddMessage(ErrorCode::Unspecified,
+                       Format(LoadText(otherHangerText), choice.model, i + GetFirstSupportNumber(designed), taken));
+    choice.model.clear();
+    choice.fasteners.clear();
+  }
 }

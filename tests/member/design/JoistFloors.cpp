@@ -291,6 +291,26 @@ TEST(JoistFloors, JoistsHangFromABeam) {
   EXPECT_TRUE(found.bearing.passed);
 }
 
+// As files of before name them.
+TEST(JoistFloors, AHangerThatTheTableLacksIsReplacedAndTold) {
+  const Country us(REGION::USA);
+  for (const char* model : {"Discontinued", "Generic face 2x10", "Generic heavy face 2x8"}) {
+    JoistFloor floor("Lumber-soft", 144, 16, 10, 40);
+    floor.SetSection("D.Fir-L", "No.2", 1.5f, 7.25f);
+    for (const auto& support : floor.joist.data.supportingMembers) {
+      support->SetSupportType(SupportType::TableHanger);
+      support->support.hanger.model = model;
+    }
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(floor.joist, {}, log), DesignOutcome::Designed);
+    const bool fits = std::string_view(model) == "Generic heavy face 2x8";
+    const auto& found = floor.joist.GetDesignResults(WDesignResults::Governing)->bearing.supports[0];
+    EXPECT_EQ(found.hanger, fits ? model : "Generic face 2x8");
+    EXPECT_EQ(floor.joist.GetSupportAt(0)->support.hanger.model, fits ? model : "");
+    EXPECT_EQ(log.GetSize(), fits ? 0 : 2) << "one for each support";
+  }
+}
+
 // Its capacity stands for the whole support: the joist has no bearing length of its own there.
 TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
   const Country us(REGION::USA);
