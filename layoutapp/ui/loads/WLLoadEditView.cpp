@@ -149,7 +149,7 @@ void WLLoadEditView::SelectInList() {
                         : std::ranges::count(selection.loads, shown_[row]))
       rows.push_back(row);
   if (rows == list.GetSelItems()) return;
-  list.SetCurSel(-1);
+  list.SetCurSel(rows.size() == 1 ? rows.front() : -1);  // from where the arrow keys go on
   for (const int row : rows) list.SetSel(row);
   if (!rows.empty()) list.EnsureVisible(rows.front());
 }

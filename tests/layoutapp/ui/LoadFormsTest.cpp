@@ -4,6 +4,7 @@
 #include "layoutapp/choices/loads/NewLoad.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
@@ -86,6 +87,16 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
   Form().Click(LoadListForm::Delete);
   EXPECT_EQ(Loads().GetSize(), generated);
+
+  // The list is sorted anew for a new name, and the arrow keys go on from there.
+  const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));
+  Form().Select(LoadListForm::List, 2).DoubleClick(LoadListForm::List, 2, static_cast<int>(WLoadColumn::Name));
+  const int renamed = Doc().GetEditor().GetSelection().loads.front();
+  Form().TypeKeys("Sign").Press("Return").Settle();
+  EXPECT_EQ(Loads()[renamed]->GetName(), "Sign");
+  const int row = list.GetCurSel();
+  Form().Press("Up");
+  EXPECT_EQ(list.GetCurSel(), row - 1);
 }
 
 // Pictures to be looked at, and no text outside the window.
