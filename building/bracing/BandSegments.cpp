@@ -228,7 +228,7 @@ class SegmentMaker {
     if (fresh_) {
       if (limits_.lower >= own.start.along || own.end.along >= limits_.upper) return;
       now_ = own;
-      fresh_ = false;
+      fresh_ = breaks_ = false;  // the walls before it are none of this segment
     }
     if (IsSpecialWall(At(position))) {
       // It closes the segment of the walls before it; several in a row are one of their own.

@@ -319,6 +319,30 @@ TEST_F(BracedBands, AStepInAnOuterWallNeedsNoPanel) {
   }
 }
 
+// Nor does the stub beside a wing divide the wall behind the wing at its openings.
+TEST_F(BracedBands, AStubBesideAWingDividesNoBand) {
+  for (const bool mirrored : {false, true}) {
+    structure = WStructure();
+    ResetStoreys(structure, {2440, 254, 350});
+    const auto add = [&](float from, float to, float low, float high) {
+      structure.blocks.AddNewBlock({mirrored ? 13000 - to : from, low}, {mirrored ? 13000 - from : to, high},
+                                   structure.storeys, 1, {});
+    };
+    add(0, 13000, 0, 6700);
+    add(230, 3080, 6700, 9500);
+    SetUpLevel(structure, 1, {});
+    Finish();
+    structure.site.general.bracedByLength = true;
+    int wall = 0;
+    while (!AreEqual(structure.walls[wall]->GetLength(), 9920, 1)) ASSERT_LT(++wall, structure.walls.GetSize());
+    const float from = mirrored ? 2000 : 10200;
+    CutOpening(wall, from, from + 800, 1500);
+    UpdateShearLines(structure, settings.design);
+    const BracedBandResults results = Check();
+    EXPECT_EQ(results.lines.at(FindLine("B"))[0].size(), 1u) << mirrored;
+  }
+}
+
 TEST_F(BracedBands, WallsOfOtherMaterialsAreNoBracing) {
   for (WShearWall* wall : structure.walls) wall->sides[0].sheathing.thickness = 7.5f;
   const BracedBandResults results = Check();
