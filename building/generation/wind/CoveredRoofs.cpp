@@ -31,6 +31,19 @@ Solid GetStoreys(const WBlock& block) {
   return solid;
 }
 
+// Where a roof runs on over a neighbour, in plan up to the valleys on either side of its ridge.
+void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined) {
+  const WPoint low = block.GetOrigin();
+  const WPoint middle(low.x + block.GetWidthX() / 2, low.y + block.GetDepthY() / 2, low.z);
+  for (const auto& [eave, ridge] : {std::pair(0, 1), std::pair(3, 2)}) {
+    const WPoint from = joined.GetVertex(eave), along = (joined.GetVertex(ridge) - from).InPlan();
+    if (along.GetLength() < ToInternalLength(1, Metric, Scale::Millimetre)) continue;
+    WPoint outwards = along.Cross(Z_AXIS).GetUnitVector();
+    if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
+    solid.push_back({from, outwards});
+  }
+}
+
 // Below the slopes, within the outline of the roof. One that runs on over a neighbour reaches as far as its ridge.
 // `closed`: with what lies in their plane.
 Solid GetAttic(const WBlock& block, bool closed) {
@@ -42,6 +55,7 @@ Solid GetAttic(const WBlock& block, bool closed) {
       low = low.Min(panel.GetVertex(i));
       high = high.Max(panel.GetVertex(i));
     }
+    if (panel.type == WRoofPanelType::Joined && !panel.IsVertical()) AddValleys(solid, block, panel);
     const bool slopes = panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip;
     if (!slopes || panel.IsVertical() || panel.GetVertexCount() != 4) continue;
     WPoint normal =

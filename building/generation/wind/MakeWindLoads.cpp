@@ -525,9 +525,12 @@ class Maker {
   WindStrip CutInnerOverhangs(WindStrip strip) const {
     const WBlock& block = *structure_.blocks[strip.block];
     if (!Has(strip.target, WindTarget::Roof) || block.IsFlatRoof()) return strip;
-    for (const int corner : {0, 1})
-      if (!FindContinuations(strip, block, corner).empty())
-        strip = Cut(strip, block.GetSideCoordinate(GetEndSide(strip.side, corner)), corner == 1);
+    for (const int corner : {0, 1}) {
+      const int end = GetEndSide(strip.side, corner);
+      const bool runsOver = block.panels[static_cast<size_t>(end)].type == WRoofPanelType::Joined;  // a hip there
+      if (!runsOver && !FindContinuations(strip, block, corner).empty())
+        strip = Cut(strip, block.GetSideCoordinate(end), corner == 1);
+    }
     return strip;
   }
 

@@ -430,6 +430,24 @@ TEST(JoinedBlocks, DontLessenTheWindBesideTheirShelter) {
   }
 }
 
+// A house with a hip at its west end, drawn as one with two hips and a block whose roof runs on over the eastern one.
+TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
+  constexpr int east = 1;
+  for (const Method& method : Methods) {
+    SCOPED_TRACE(method.name);
+    const RegionScope region(method.region);
+    WStructure whole = Build({{0, 60}, 30, true, 1, WRoofStyle::Hip, 30});
+    whole.blocks.ChangePanelType(*whole.blocks[0], east, WRoofPanelType::Gable, false);
+    whole.blocks[0]->BuildRoofPanels();
+    WStructure drawn = Build({{0, 45, 60}, 30, true, 1, WRoofStyle::Hip, 30});
+    drawn.blocks.ChangePanelType(*drawn.blocks[1], east, WRoofPanelType::Gable, false);
+    ASSERT_TRUE(drawn.blocks.JoinRoofTo(*drawn.blocks[1], *drawn.blocks[0], true, false));
+    const auto forces = SumUp(Generate(drawn, method));
+    for (const auto& [place, force] : SumUp(Generate(whole, method)))
+      EXPECT_GT(forces.at(place), 0.985 * force) << testing::PrintToString(place);
+  }
+}
+
 // By rays along the wind through houses of two blocks: of each only the first and the last surface count.
 TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
   struct Block {
