@@ -34,14 +34,18 @@ void ForgetMissingHangers(WMember& member, const DesignedMember& designed, const
   candidate.section = section.section->ForPlies(section.plies);
   for (int i = 0; i < std::ssize(results.bearing.supports); ++i) {
     WSupportingMember* at = member.GetSupportAt(i);
-    const std::string& taken = results.bearing.supports[i].hanger;
-    if (!at || at->support.type != SupportType::TableHanger || at->support.hanger.model.empty() || taken.empty())
+    const BearingResults::Support& taken = results.bearing.supports[i];
+    if (!at || at->support.type != SupportType::TableHanger || at->support.hanger.model.empty() || taken.hanger.empty())
       continue;
     WHangerChoice& choice = at->support.hanger;
-    if (FindFittingHangers(designed, candidate, i, GetHangerCatalogue()).FindCandidate(choice.model)) continue;
+    const HangerSelection fitting = FindFittingHangers(designed, candidate, i, GetHangerCatalogue());
+    if (fitting.FindCandidate(choice.model, choice.fasteners)) continue;
+    const bool otherNails = fitting.FindCandidate(choice.model) != nullptr;
+    const std::string chosen = choice.model + (otherNails ? " with nails " + choice.fasteners : "");
     results.AddMessage(ErrorCode::Unspecified,
-                       Format(LoadText(otherHangerText), choice.model, i + GetFirstSupportNumber(designed), taken));
-    choice.model.clear();
+                       Format(LoadText(otherHangerText), chosen, i + GetFirstSupportNumber(designed),
+                              taken.hanger + (otherNails ? ", " + taken.hangerNails + "," : "")));
+    if (!otherNails) choice.model.clear();
     choice.fasteners.clear();
   }
 }

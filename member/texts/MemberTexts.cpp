@@ -123,7 +123,8 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   const std::string kind = GetSupportKindText(member, at.support.type);
   if (at.support.type == SupportType::TableHanger) {
     const WHangerChoice& hanger = at.support.hanger;
-    return hanger.model + " " + kind + (hanger.fasteners.empty() ? "" : ", " + hanger.fasteners);
+    return (hanger.model.empty() ? kind : hanger.model + " " + kind) +
+           (hanger.fasteners.empty() ? "" : ", " + hanger.fasteners);
   }
   if (!at.IsDesignableSupport()) return kind;
   const WProduct& product = at.data.product;

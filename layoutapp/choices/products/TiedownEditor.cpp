@@ -103,7 +103,7 @@ bool Fits(const WTiedownComponents& tiedown) {
 template <class Component>
 const NumberedComponent<Component>* Find(const std::vector<NumberedComponent<Component>>& all, int id) {
   const auto found = std::ranges::find(all, id, &NumberedComponent<Component>::id);
-  return found == all.end() ? nullptr : &*found;
+  return found == all.end() || id == UnsavedProduct ? nullptr : &*found;  // a new one is no part yet
 }
 
 template <class Component>
@@ -305,6 +305,7 @@ void TiedownEditor::Write() {
   const bool isNew = shown_.id == UnsavedProduct;
   shown_.id = file_.Save(shown_, parts_.device, parts_.rod, parts_.plate);
   KeepProduct(products_.tiedowns, shown_, isNew);
+  if (!products_.FindTiedown(products_.defaultTiedown)) products_.defaultTiedown = shown_.id;  // the first of all
 }
 
 // The next one takes its place, also as the default.

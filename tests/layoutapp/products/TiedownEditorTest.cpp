@@ -77,6 +77,15 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   Click(editor, DeleteRod);
   EXPECT_TRUE(Type(editor, FirstOfRod + 1, "0"));
 
+  Click(editor, Add);
+  Click(editor, AddRod);
+  EXPECT_FALSE(Type(editor, FirstOfRod + 10, "R9"));
+  EXPECT_FALSE(Type(editor, Name, "System 9"));  // which has no rod yet
+  EXPECT_FALSE(Type(editor, FirstOfRod, "1.125"));
+  EXPECT_FALSE(Type(editor, FirstOfRod + 1, "20"));
+  Click(editor, DeleteRod);
+  Click(editor, Delete);
+
   // A part in use stays; one that no longer fits is told.
   EXPECT_FALSE(editor.Apply({.control = Rods, .index = 0}));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod}));

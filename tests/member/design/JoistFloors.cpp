@@ -7,6 +7,7 @@
 #include "member/design/tables/SpanTable.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/WReinforcement.h"
+#include "member/texts/MemberTexts.h"
 #include "tests/member/Country.h"
 #include "tests/member/FirmJoists.h"
 
@@ -294,20 +295,27 @@ TEST(JoistFloors, JoistsHangFromABeam) {
 // As files of before name them.
 TEST(JoistFloors, AHangerThatTheTableLacksIsReplacedAndTold) {
   const Country us(REGION::USA);
-  for (const char* model : {"Discontinued", "Generic face 2x10", "Generic heavy face 2x8"}) {
+  const struct {
+    const char *model, *nails, *checked, *kept;
+  } cases[] = {{"Discontinued", "", "Generic face 2x8", ""},
+               {"Generic face 2x10", "8-10d", "Generic face 2x8", ""},
+               {"Generic heavy face 2x8", "16-16d", "Generic heavy face 2x8", "Generic heavy face 2x8 Hanger, 16-16d"},
+               {"Generic heavy face 2x8", "4-10d", "Generic heavy face 2x8", "Generic heavy face 2x8 Hanger"}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
     JoistFloor floor("Lumber-soft", 144, 16, 10, 40);
     floor.SetSection("D.Fir-L", "No.2", 1.5f, 7.25f);
     for (const auto& support : floor.joist.data.supportingMembers) {
       support->SetSupportType(SupportType::TableHanger);
-      support->support.hanger.model = model;
+      support->support.hanger.model = each.model;
+      support->support.hanger.fasteners = each.nails;
     }
     MErrorArray log;
     ASSERT_EQ(DesignMember(floor.joist, {}, log), DesignOutcome::Designed);
-    const bool fits = std::string_view(model) == "Generic heavy face 2x8";
     const auto& found = floor.joist.GetDesignResults(WDesignResults::Governing)->bearing.supports[0];
-    EXPECT_EQ(found.hanger, fits ? model : "Generic face 2x8");
-    EXPECT_EQ(floor.joist.GetSupportAt(0)->support.hanger.model, fits ? model : "");
-    EXPECT_EQ(log.GetSize(), fits ? 0 : 2) << "one for each support";
+    EXPECT_EQ(found.hanger, each.checked);
+    EXPECT_EQ(DescribeSupports(floor.joist, false).lines.front(), *each.kept ? each.kept : "Hanger");
+    EXPECT_EQ(log.GetSize(), &each - cases == 2 ? 0 : 2) << "one for each support";
   }
 }
 
