@@ -20,6 +20,7 @@
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadEntry.h"
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -538,14 +539,16 @@ class FramingRun {
            BearingsOverlap(MakeContent(one).GetMember());
   }
 
-  // Two members of one name don't overwrite one another's files.
+  // Members don't overwrite one another's files, which are found whatever the case of the letters. What stands behind a
+  // point would count as an extension.
   std::string MakeFileName(const std::string& name) {
     if (input_.baseName.empty()) return {};
-    std::string unique = name;
-    for (int number = 2; !fileNames_.insert(unique).second; ++number) unique = Format("%s-%d", name, number);
+    std::string plain = GetFileName(input_.baseName) + "-" + name;
     std::ranges::replace_if(
-        unique, [](char sign) { return sign == '/' || sign == '\\' || sign == '.'; }, '-');
-    return input_.baseName + "-" + unique;
+        plain, [](char sign) { return sign == '/' || sign == '\\' || sign == '.'; }, '-');
+    std::string unique = plain;
+    for (int number = 2; !fileNames_.insert(ToLower(unique)).second; ++number) unique = Format("%s-%d", plain, number);
+    return JoinPath(GetFolder(input_.baseName), unique);
   }
 
   void Design(const FramingPart& part, Candidate one) {

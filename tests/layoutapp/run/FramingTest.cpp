@@ -34,8 +34,10 @@
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "tests/Folders.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
@@ -235,9 +237,20 @@ TEST_P(Framing, BeamsShareTheirColumnWithOneThatGoesOn) {
     }
     return {};
   });
+  content_.structure.beams[0]->data.description = "B1.2";
+  content_.structure.beams[1]->data.description = "b1-2";
   const FramingDesign design =
-      DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}, {FramingKind::Beam, 1}});
+      DesignFraming(content_, LayoutSettings(), {{FramingKind::Beam, 0}, {FramingKind::Beam, 1}},
+                    {.baseName = BuildPath("Job 24.1")});
   ASSERT_EQ(design.members.size(), 2u) << design.refusal;
+  std::set<std::string> files;
+  for (const FramingMemberDesign& one : design.members)
+    for (const std::string& path : one.results.paths)
+      if (!path.empty()) {
+        EXPECT_TRUE(GetFileName(path).starts_with("Job 24-1-")) << path;
+        EXPECT_TRUE(files.insert(ToLower(path)).second) << path << " was that of another member";
+      }
+  EXPECT_GE(files.size(), 4u);
   for (const FramingMemberDesign& one : design.members)
     EXPECT_NEAR(one.results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[1].length,
                 ToInternalLength(3, Imperial, Scale::Inch), 0.1f);
