@@ -36,7 +36,8 @@ float GetSteepestPlane(const WBlock& block) {
 float GetRoofSlope(const WBlock& block, int side) {
   if (block.IsFlatRoof()) return 0;
   const WRoofPanel& panel = block.panels[static_cast<size_t>(side)];
-  return panel.IsVertical() ? GetSteepestPlane(block) : panel.slope;
+  const bool isUpright = panel.IsVertical() || panel.type == WRoofPanelType::Joined;
+  return isUpright ? GetSteepestPlane(block) : panel.slope;
 }
 
 void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {

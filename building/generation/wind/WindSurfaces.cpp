@@ -175,6 +175,20 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
   return strips;
 }
 
+// The end of a roof that runs on over a neighbour: where that neighbour is narrower or stands aside, a gable is left.
+static std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end) {
+  const WBlock& block = *end.block;
+  const float low = block.GetEaveElevation(), high = block.GetRidgeElevation();
+  std::vector<FaceOutline> covers;
+  for (const WBlock* other : blocks.GetSideNeighbours(block, end.side)) {
+    const int above = other->GetTopStoreyIndex() - block.GetTopStoreyIndex();
+    if (above < 0 || (above == 0 && other->IsFlatRoof())) continue;
+    const WBlock::PlanExtent face = other->GetExtentAlong(end.side);
+    covers.push_back({{face.start, low}, {face.start, high}, {face.end, high}, {face.end, low}});
+  }
+  return covers;
+}
+
 std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
                                       const std::function<bool(const WRoofPanel&)>& isCut) {
   std::vector<WindStrip> strips;
@@ -193,10 +207,14 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
         case WRoofPanelType::Plane:
           strip.target = panel.IsVertical() ? WindTarget::Roof | WindTarget::AtticWall : WindTarget::Roof;
           break;
+        case WRoofPanelType::Joined: strip.target = WindTarget::Wall | WindTarget::GableEnd; break;
         default: continue;
       }
-      const std::vector<FaceOutline> covers =
-          isCut && isCut(panel) ? FindCoveredParts(panel, structure.blocks) : std::vector<FaceOutline>();
+      std::vector<FaceOutline> covers;
+      if (panel.type == WRoofPanelType::Joined)
+        covers = FindRoofsBeside(structure.blocks, panel);
+      else if (isCut && isCut(panel))
+        covers = FindCoveredParts(panel, structure.blocks);
       for (const FaceSlice& slice : CutAway(GetOutline(panel), covers)) {
         strips.push_back(SetSlice(strip, slice));
         strips.back().target = strip.target | GetPiece(panel, slice);

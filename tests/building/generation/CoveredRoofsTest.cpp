@@ -90,6 +90,16 @@ TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
 }
 
+// A block that stands aside by half of its width, with a roof that runs on over the house: half of its end is a gable.
+TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
+  house_.blocks.DeleteAt(1);
+  WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+  ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
+  ASSERT_EQ(block.panels[3].type, WRoofPanelType::Joined);
+  EXPECT_NEAR(GetArea(1, 3, false), 24 * 12 / 4, 1);
+  EXPECT_NEAR(GetArea(1, 3, true), 24 * 12 / 4, 1);
+}
+
 // A wing of 20 ft drawn into the house from its end: both gables lie in one plane there, and count once.
 TEST_F(CoveredRoofs, AreGablesUponOneAnother) {
   house_.blocks.DeleteAt(1);
