@@ -151,6 +151,7 @@ class LevelCopy {
     wall.blockIndex = below.blockIndex;
     wall.faceIndex = below.faceIndex;
     for (int end : {0, 1}) {
+      if (wall.IsProprietary() != below.IsProprietary()) break;  // one of them has its own anchors
       wall.ends[end].holddown = below.ends[end].holddown;
       wall.ends[end].restraint = below.ends[end].restraint;
       wall.ends[end].tiedownComponents = below.ends[end].tiedownComponents;

@@ -14,6 +14,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "building/structure/WallMoves.h"
+#include "building/walls/WallConstruction.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/RegionScope.h"
 
@@ -76,6 +77,21 @@ TEST_F(Levels, OneBlockHasFourWallsOnEach) {
     EXPECT_EQ(wall->blockIndex, 0);
   }
   EXPECT_EQ(GetHighestLevelWithWalls(structure), 2);
+}
+
+TEST_F(Levels, ATopStoreyOfItsOwnIsHeldDownAboveProprietaryWalls) {
+  AddBlock({0, 0}, {40, 24}, 2);
+  SetUpLevel(structure, 1, models);
+  WallConstruction bought = GetConstruction(*structure.walls[0]);
+  bought.type = WallType::Proprietary;
+  SetConstruction(*structure.walls[0], bought);
+  structure.walls[1]->ends[0].holddown = NoRestraint;  // taken off by the user
+  models.topStorey = WShearWall(0, -1);
+  CopyLevelUp(structure, 1, 2, models);
+  ASSERT_EQ(structure.walls.GetSize(), 8);
+  EXPECT_FALSE(structure.walls[4]->IsProprietary());
+  EXPECT_EQ(structure.walls[4]->ends[0].holddown, DefaultRestraint);
+  EXPECT_EQ(structure.walls[5]->ends[0].holddown, NoRestraint);
 }
 
 struct PlanCase {
