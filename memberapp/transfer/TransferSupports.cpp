@@ -198,12 +198,27 @@ bool ReadSupports(const TransferFields& view, WMember& member) {
   return true;
 }
 
+// The one that the design took where none was chosen. A search takes another one for each section.
+static std::string GetFoundHanger(const WMember& member, const WSupportingMember& support) {
+  const MemberDesignData* design = member.GetDesignResults(WDesignResults::Governing);
+  if (!design || member.results.designMode || support.support.type != SupportType::TableHanger) return {};
+  for (int i = 0; i < std::ssize(design->bearing.supports); ++i)
+    if (member.GetSupportAt(i) == &support) return design->bearing.supports[i].hanger;
+  return {};
+}
+
 void WriteSupports(TransferFields& view, const WMember& member) {
   view.RemoveElements(supportTag);
   int number = 0;
   for (const auto& support : member.data.supportingMembers) {
     TransferFields fields = TransferFields::Writing(view.GetElement().AppendChild(supportTag));
     ExchangeSupport(fields, *support, member);
+    if (const std::string found = GetFoundHanger(member, *support);
+        support->support.hanger.model.empty() && !found.empty()) {
+      fields.UseValueAttribute(TransferFields::UpperValue);
+      fields.Set("Simpson Hanger Model", found);
+      fields.UseValueAttribute(TransferFields::LowerValue);
+    }
     fields.Set(numberKey, std::to_string(++number));
   }
 }

@@ -74,6 +74,19 @@ TEST_F(HiddenRun, AHangerThatWasNotCheckedIsNamed) {
   EXPECT_NE(ReadTextFile(answer_).find(missing), std::string::npos);
 }
 
+TEST_F(HiddenRun, TheAnswerNamesTheHangerThatWasChecked) {
+  const std::string old = XmlSupport("Type=Simpson Hanger;Simpson Hanger Model=Old 4x10"),
+                    open = XmlSupport("Type=Simpson Hanger");
+  const std::string beam = ";Width From=3.5;Depth From=11.25";
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(old + open + beam)), answer_}), ExitCode::Passes);
+  const std::string warning = "The hanger Old 4x10, chosen for support 1,", answer = ReadTextFile(answer_);
+  EXPECT_NE(answer.find(warning), std::string::npos) << answer;
+  EXPECT_EQ(answer.find("Simpson Hanger Model\" VALUE=\"\""), std::string::npos) << answer;
+  EXPECT_NE(answer.find("Simpson Hanger Model\" VALUE=\"Generic face 2x12 2-ply\""), std::string::npos) << answer;
+  EXPECT_EQ(Hidden({"-x", answer_, answer_}), ExitCode::Passes);
+  EXPECT_EQ(ReadTextFile(answer_).find(warning), std::string::npos);
+}
+
 TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
   const std::string pipe = folder_ / "pipe", link = folder_ / "link.xml";
   ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
