@@ -6,6 +6,7 @@
 
 namespace {
 
+constexpr int FactorsOfEnds = 27141;
 constexpr BracingWords Bracing{.atSupports = 3341, .continuous = 3340};
 
 void SetEndConditions(WColumnData& column, EndConditions ends) {
@@ -71,6 +72,15 @@ Refusal TakeFactor(const FieldEntry& entry, float& factor) {
   return TakeQuantity(entry, {.above = 0, .atMost = most}, factor);
 }
 
+// The factors are those of the new ends, also where others were typed.
+void ChooseEnds(MemberInput& input, EndConditions ends) {
+  WColumnData& column = *input.GetMember().column;
+  const float usual = GetEffectiveLengthFactor(column.endConditions), next = GetEffectiveLengthFactor(ends);
+  const auto isLost = [&](float typed) { return !AreEqual(typed, usual) && typed > next + DefaultTolerance; };
+  if (isLost(column.widthLengthFactor) || isLost(column.depthLengthFactor)) input.Tell(LoadText(FactorsOfEnds));
+  SetEndConditions(column, ends);
+}
+
 Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
   using namespace ColumnForm;
   WColumnData& column = *input.GetMember().column;
@@ -82,10 +92,10 @@ Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
     case DepthBracing: return TakeBracing(entry, Bracing, column.depthLateralSupport);
     case WidthKe: return TakeFactor(entry, column.widthLengthFactor);
     case DepthKe: return TakeFactor(entry, column.depthLengthFactor);
-    case PinnedBase: SetEndConditions(column, EndConditions::Pinned); break;
-    case FreeTop: SetEndConditions(column, EndConditions::FixedBaseFreeTop); break;
+    case PinnedBase: ChooseEnds(input, EndConditions::Pinned); break;
+    case FreeTop: ChooseEnds(input, EndConditions::FixedBaseFreeTop); break;
     default:  // with a pinned top
-      SetEndConditions(column, input.GetMember().IsSteel() ? EndConditions::Pinned : EndConditions::FixedBase);
+      ChooseEnds(input, input.GetMember().IsSteel() ? EndConditions::Pinned : EndConditions::FixedBase);
       break;
   }
   return {};

@@ -103,7 +103,6 @@ void RenewCreepFactor(MemberInput& input, float formerUsual) {
   else if (!AreEqual(creep, formerUsual))
     typed = creep;
   creep = std::max(typed, usual);
-  if (creep == typed) typed = 0;
 }
 
 // A factor of 1 says that the user wants no creep.
@@ -154,11 +153,26 @@ void TellOfResetConditions(MemberInput& input) {
   if (!CanBeIncised(member) && member.data.incised) TellReset(input, "incising");
 }
 
+// Panels creep by 2. Where other wood has no factor, a greater one that was typed waits for the next panel.
+void FollowPanel(MemberInput& input, bool wasDry) {
+  constexpr float ofPanels = 2;
+  const bool isPanel = input.GetMember().IsCLT(), wasPanel = input.previousMaterial == MaterialType::CLT;
+  if (!isPanel && !wasPanel) return;
+  const bool othersHaveNone = IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst);
+  const float ofOthers = othersHaveNone ? 1 : wasDry ? 1.5f : 2;
+  if (isPanel || !othersHaveNone || input.settings.analysis.IBCDeflection)
+    return RenewCreepFactor(input, wasPanel ? ofPanels : ofOthers);
+  float& creep = input.settings.gravity.TotalDeflectionFactor;
+  if (creep > ofPanels) input.selection.typedCreep = creep;
+  creep = 1;
+}
+
 void FollowService(MemberInput& input) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
   if (!input.HasChanged(MemberChange::Material)) return;
   TellOfResetConditions(input);
+  const bool wasDry = data.dryService[0];
   if (!CanBeWet(member)) SetDryService(input, true);
   if (!CanBeIncised(member)) data.incised = false;
   if (!CanBeTreated(member)) {
@@ -166,13 +180,7 @@ void FollowService(MemberInput& input) {
     data.useFireRetardantFactor = false;
     data.fireRetardantFactor = 1;
   }
-  if (!member.IsCLT() && input.previousMaterial != MaterialType::CLT) return;
-  constexpr float usualOfCLT = 2;
-  if (!member.IsCLT() && !input.settings.analysis.IBCDeflection &&
-      (IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst)))
-    input.settings.gravity.TotalDeflectionFactor = 1;
-  else
-    RenewCreepFactor(input, usualOfCLT);
+  FollowPanel(input, wasDry);
 }
 
 }  // namespace

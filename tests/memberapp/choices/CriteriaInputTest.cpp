@@ -75,7 +75,8 @@ TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOneAndComesBack) {
   struct Case {
     float typed, wet, dryAgain, panel, beamAgain;
   };
-  for (const Case& c : {Case{1, 1, 1, 2, 1.5f}, Case{1.7f, 2, 1.7f, 2, 1.7f}, Case{3, 3, 3, 3, 3}}) {
+  for (const Case& c :
+       {Case{1, 1, 1, 2, 1.5f}, Case{1.7f, 2, 1.7f, 2, 1.7f}, Case{2, 2, 2, 2, 2}, Case{3, 3, 3, 3, 3}}) {
     creep = c.typed;
     Set(ServiceForm::Moisture, "Wet");
     EXPECT_EQ(creep, c.wet);
@@ -85,6 +86,15 @@ TEST_F(USCriteria, ATypedCreepFactorGivesWayOnlyToAGreaterOneAndComesBack) {
     EXPECT_EQ(creep, c.panel);
     Set(MemberForm::Type, "Roof Beam");
     EXPECT_EQ(creep, c.beamAgain);
+  }
+}
+
+TEST_F(USCriteria, ACreepFactorLikeThatOfPanelsStaysTheUsers) {
+  float& creep = content_.settings.gravity.TotalDeflectionFactor;
+  creep = 2;
+  for (const char* type : {"Floor Panel", "Roof Beam"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_EQ(creep, 2) << type;
   }
 }
 
@@ -210,6 +220,10 @@ TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
   Press(ColumnForm::PinnedBase);
   EXPECT_EQ(column.endConditions, EndConditions::Pinned);
   EXPECT_EQ(column.depthLengthFactor, 1);
+  EXPECT_EQ(notices_, Texts());
+  Set(ColumnForm::DepthKe, "1.5");
+  Press(ColumnForm::FixedBase);
+  EXPECT_EQ(notices_.size(), 1u);
 }
 
 TEST_F(USColumnCriteria, AWallPanelBurnsFromOneSideAndAStudIsHeldByItsSheathing) {
@@ -236,6 +250,17 @@ TEST_F(CanadianCriteria, ABeamMayBeCamberedByTheBuildingCodeOf2020) {
   EXPECT_TRUE(Field(CriteriaForm::Cambered).enabled);
   content_.settings.gravity.NBCversion = 2015;
   EXPECT_FALSE(Field(CriteriaForm::Cambered).enabled);
+}
+
+TEST_F(CanadianCriteria, ATypedCreepFactorWaitsForTheNextPanel) {
+  float& creep = content_.settings.gravity.TotalDeflectionFactor;
+  Set(MemberForm::Type, "Floor Panel");
+  EXPECT_EQ(creep, 2);
+  creep = 2.5f;
+  for (const auto& [type, factor] : {std::pair("Roof Beam", 1.0f), {"Roof Panel", 2.5f}}) {
+    Set(MemberForm::Type, type);
+    EXPECT_EQ(creep, factor) << type;
+  }
 }
 
 TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
