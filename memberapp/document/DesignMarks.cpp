@@ -9,6 +9,7 @@
 #include "member/model/WSupportingMember.h"
 #include "memberapp/document/MaterialMark.h"
 #include "memberapp/document/MemberContent.h"
+#include "memberapp/document/MemberServices.h"
 #include "platform/core/Archive.h"
 #include "platform/core/DerivedFile.h"
 #include "platform/core/Errors.h"
@@ -73,6 +74,8 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   CArchive archive(designed);
   WMember& member = const_cast<MemberContent&>(content).GetMember();
   member.Serialize(archive);  // storing changes nothing
+  if (const WFloor* floor = HasFloorAtEndOfFile(member) ? member.iJoist.GetFloor(false) : nullptr)
+    WFloor(*floor).Serialize(archive);
   AddMaterialValues(archive, member.GetMaterial());
   for (const auto& support : member.data.supportingMembers)
     if (support->data.databaseType != DatabaseType::NoWood) AddMaterialValues(archive, support->GetMaterial());

@@ -73,6 +73,7 @@ class MemberContent {
   static constexpr int CurrentFileVersion = 9;
   int fileVersion = CurrentFileVersion;
   bool loadedFromFile = false;
+  bool hasFloor = false;               // its joist's own, which has to enter the library
   bool windConversionPending = false;  // wind loads may be those of ASCE 7-05
 
   // A short, damaged or foreign file throws an ArchiveError and leaves the content half read.

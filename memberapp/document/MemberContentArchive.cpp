@@ -4,6 +4,7 @@
 #include "member/model/wmember/LegacySheathing.h"
 #include "memberapp/document/CantileverLimits.h"
 #include "memberapp/document/MemberContent.h"
+#include "memberapp/document/MemberServices.h"
 #include "platform/core/Archive.h"
 
 namespace {
@@ -99,6 +100,23 @@ void SerializeOwnSubfloor(CArchive& archive, WMember& member) {
                         known && StoredValues::IsSound(subfloor.thickness) && subfloor.thickness >= 0);
 }
 
+// Older programs leave it unread, and other editions keep other things at the end.
+void SerializeFloorAtEnd(CArchive& archive, MemberContent& content) {
+  constexpr uint32_t floorMark = 0x524F4C46;
+  WIJoist& joist = content.GetMember().iJoist;
+  if (!HasFloorAtEndOfFile(content.GetMember())) return;
+  const WFloor* known = joist.GetFloor(false);
+  if (archive.IsStoring() ? !known : archive.GetRemaining() <= sizeof floorMark) return;
+  uint32_t mark = floorMark;
+  archive& mark;
+  if (mark != floorMark) return;
+  WFloor floor = archive.IsStoring() ? *known : WFloor();
+  floor.Serialize(archive);
+  if (archive.IsStoring()) return;
+  joist.ownFloor = floor;
+  content.hasFloor = true;
+}
+
 }  // namespace
 
 void MemberContent::SerializeClasses(CArchive& archive) const {
@@ -162,6 +180,8 @@ void MemberContent::Serialize(CArchive& archive) {
   if (fileVersion > lastWithWholeWeight) archive& ownWeightPart;
   StoredValues::Require(archive, "a member", ownWeightPart >= 0 && ownWeightPart <= 1);
   SerializeLimitsAtEnd(archive, settings.cantileverLimits);
+  hasFloor = archive.IsLoading() && GetEdition().floorAssemblyInFiles && fileVersion >= 2;
+  SerializeFloorAtEnd(archive, *this);
   if (archive.IsStoring()) return;
 
   constexpr size_t shortestGuid = 6;

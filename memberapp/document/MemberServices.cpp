@@ -240,6 +240,17 @@ std::string DropHolesThatDoNotFit(WMember& member) {
   return removed.empty() ? "" : DescribeRemovedWebHoles(member, removed);
 }
 
+bool TakesFloorOfLibrary(const WMember& member) {
+  const CustomerOptions& edition = GetEdition();
+  if (!IsCanada() || !edition.ijoistProductData || member.data.usage != Usage::FloorJoist) return false;
+  return member.GetMaterialType() == MaterialType::IJoist ||
+         (edition.compositeAction && !edition.compositeWithOwnSheathing);
+}
+
+bool HasFloorAtEndOfFile(const WMember& member) {
+  return TakesFloorOfLibrary(member) && !GetEdition().floorAssemblyInFiles;
+}
+
 std::string TakeFloorOfFile(const WFloor& floor, const std::function<void(const std::string&)>& tell) {
   const std::string name = AddFloorAssembly(GetFloorAssemblies(), floor, true, false).name;
   if (name != floor.name) tell(Format(LoadText(DocumentText::FloorRenamed), floor.name, name));

@@ -54,6 +54,11 @@ bool UsesReducedScale(const WMember& member);  // its pictures are drawn smaller
 // Checks the web holes where they now lie on the member. When some were deleted, the message that says so.
 std::string DropHolesThatDoNotFit(WMember& member);
 
+// Firms count the floors of the library for all Canadian joists, others for the vibration of I-joists alone.
+bool TakesFloorOfLibrary(const WMember& member);
+// The files of one firm's edition hold only its name there. What they say of it stands at their very end.
+bool HasFloorAtEndOfFile(const WMember& member);
+
 // A joist keeps the floor assembly that its file holds, whatever this computer has under that name. Returns its name in
 // the library here; where that had to be another, the user is told.
 std::string TakeFloorOfFile(const WFloor& floor, const std::function<void(const std::string&)>& tell);

@@ -66,17 +66,9 @@ void CompleteSupports(MemberContent& content) {
   for (const auto& support : member.data.supportingMembers) *support = content.transferSupportingMember;
 }
 
-// Firms count the floors of the library for all joists, others for the vibration of I-joists alone.
-bool CountsLibraryFloor(const WMember& member) {
-  const CustomerOptions& edition = GetEdition();
-  if (!IsCanada() || !edition.ijoistProductData || member.data.usage != Usage::FloorJoist) return false;
-  return member.GetMaterialType() == MaterialType::IJoist ||
-         (edition.compositeAction && !edition.compositeWithOwnSheathing);
-}
-
 // The floor of a Canadian I-joist must be in the library. False when the user gives up.
 bool FindFloor(WMember& member, bool cameWithFile) {
-  if (!CountsLibraryFloor(member)) return true;
+  if (!TakesFloorOfLibrary(member)) return true;
   WFloorArray& library = GetFloorAssemblies();
   WIJoist& joist = member.iJoist;
   const bool isIJoist = member.GetMaterialType() == MaterialType::IJoist;
@@ -125,9 +117,9 @@ void ReplaceLostSheathing(MemberContent& content) {
   TellUser(LoadText(DocumentText::SheathingLost));
 }
 
-bool FinishOpeningBeam(MemberContent& content, bool floorCameWithFile) {
+bool FinishOpeningBeam(MemberContent& content) {
   WMember& member = content.GetMember();
-  if (!FindFloor(member, floorCameWithFile)) return false;
+  if (!FindFloor(member, content.hasFloor)) return false;
   if (ReliesOnFullWidth(content)) TellUser(LoadText(DocumentText::DesignedWithFullWidth));
   if (member.IsGlulamSlab()) member.NormaliseLoadsToUnitWidth();
   ReplaceLostSheathing(content);
@@ -163,8 +155,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   CompleteSupports(content);
 
   const AppliedSettings units(SettingsFor(workspace.settings, content.settings));
-  const bool hasFloor = !raw && GetEdition().floorAssemblyInFiles && content.fileVersion >= 2;
-  if (!content.IsColumnDocument() && !FinishOpeningBeam(content, hasFloor)) return std::nullopt;
+  if (!content.IsColumnDocument() && !FinishOpeningBeam(content)) return std::nullopt;
   if (ConvertWindLoads(content)) opened.modified = true;
   return opened;
 }

@@ -364,6 +364,21 @@ TEST_F(MemberFiles, AFileOfAnotherEditionIsNotJustCalledDamaged) {
   }
 }
 
+// The files of this edition name the floor, which stands at their end.
+TEST_F(CanadianFiles, AJoistOfAFirmKeepsTheFloorOfItsFile) {
+  MemberContent joist =
+      Read({"Type=Joist;Span Length=14;Material=I-joist generic", XmlLoad("Live", "Full Uniform Area", 40)});
+  const SetRevert firm(GetCustomer().floorAssemblyInFiles, false);
+  const std::string path = folder_ / "Joist" + GetRegionalExtension(DocumentKind::Beam);
+  SaveMemberDocument(joist, path);
+  const std::string mark = GetDesignMark(joist, Workspace().settings);
+  WFloor& mine = GetFloorAssemblies().front();
+  const float thickness = std::exchange(mine.subfloor.thickness, 28.5f);
+  EXPECT_NE(GetDesignMark(joist, Workspace().settings), mark);
+  const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Beam, Workspace(), log_);
+  EXPECT_EQ(opened->content.GetMember().iJoist.GetFloor(false)->subfloor.thickness, thickness);
+}
+
 TEST(StandardFloors, ALibraryGainsThemOnce) {
   const RegionScope canada(REGION::Canada);
   WFloorArray library;
