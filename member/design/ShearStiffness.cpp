@@ -25,9 +25,10 @@ ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Cand
   return {E * I, section.b * section.d * E / 16 / 1.2f};
 }
 
-// The US values are those of the layers, TQR 10.4.1. In Canada the factor is in them.
-float PanelFormFactor() {
-  return IsUSA() ? 1.2f : 1;
+// The US values are those of the layers, TQR 10.4.1, and so were those of O86-14. Elsewhere the factor is in them.
+float PanelFormFactor(const WGravityDesignSettings& gravity) {
+  const bool byO86of2014 = gravity.IsCodeEditionAtLeast(2014) && !gravity.IsCodeEditionAtLeast(2019);
+  return IsUSA() || byO86of2014 ? 1.2f : 1;
 }
 
 bool HasShearConstant(const Candidate& candidate) {
@@ -57,7 +58,9 @@ std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& memb
       if (!HasShearConstant(candidate) && !member.changingDepth) return {};
       stiffness = {candidate.section.EI, candidate.section.K * 1e6f / 8};
       break;
-    case MaterialType::CLT: stiffness = {candidate.section.EI, candidate.section.cltGA / PanelFormFactor()}; break;
+    case MaterialType::CLT:
+      stiffness = {candidate.section.EI, candidate.section.cltGA / PanelFormFactor(gravity)};
+      break;
     default: return {};
   }
   stiffness.EI *= candidate.compositeGain;

@@ -54,7 +54,8 @@ struct ShearResults {
   float resistance = 0, resistanceWeak = 0;                        // as forces
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
-  float sizeFactorWeak = 1, netSectionFactor = 1;  // Canada: KZv; what a notch leaves of Vr
+  float sizeFactorWeak = 1;                              // Canada: KZv
+  float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: what a notch leaves of Vr
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern
   NotchedFace notchKind = NotchedFace::None;  // US

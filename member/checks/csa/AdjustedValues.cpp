@@ -10,13 +10,40 @@
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/shared/SectionValues.h"
+#include "platform/core/Text.h"
 
-const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species) {
+namespace {
+
+constexpr const char* LaminationGrade = "No.1/No.2";
+
+// Of species that the lumber lacks, such as one of the user's own, only the weakest is sure to be no stronger.
+const SpeciesEntry* FindWeakest(const MaterialEntry& lumber) {
+  const SpeciesEntry* weakest = nullptr;
+  const DBGrade* least = nullptr;
+  for (const SpeciesEntry& species : lumber.GetSpecies()) {
+    const DBGrade* grade = species.FindGrade(LaminationGrade);
+    if (grade && (!least || grade->Fb < least->Fb)) weakest = &species, least = grade;
+  }
+  return weakest;
+}
+
+}  // namespace
+
+const SpeciesEntry* FindLaminationSpecies(const WLMaterialData* catalogue, const std::string& species) {
   const auto* materials = catalogue ? catalogue->GetMaterials(DatabaseType::Column) : nullptr;
   const auto builtUp = materials ? materials->find("Built-up") : WLMaterialData::Materials::const_iterator();
   if (materials == nullptr || builtUp == materials->end()) return nullptr;
-  const SpeciesEntry* entry = builtUp->second->FindSpecies(species.starts_with('D') ? "D.Fir-L" : "S-P-F");
-  return entry ? entry->FindGrade("No.1/No.2") : nullptr;
+  const MaterialEntry& lumber = *builtUp->second;
+  if (StartsWithNoCase(species, "D")) return lumber.FindSpecies("D.Fir-L");
+  for (const char* spruce : {"Spruce", "S-P", "SPF"})
+    if (StartsWithNoCase(species, spruce)) return lumber.FindSpecies("S-P-F");
+  const SpeciesEntry* own = lumber.FindSpecies(species);
+  return own ? own : FindWeakest(lumber);
+}
+
+const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species) {
+  const SpeciesEntry* entry = FindLaminationSpecies(catalogue, species);
+  return entry ? entry->FindGrade(LaminationGrade) : nullptr;
 }
 
 namespace {

@@ -3,8 +3,11 @@
 
 #include "member/checks/DesignRun.h"
 
+struct SpeciesEntry;
+
 // The lumber of which glulam is made, as whose it is designed where it has no values for its load. Null when the
 // catalogue lacks it.
+const SpeciesEntry* FindLaminationSpecies(const WLMaterialData* catalogue, const std::string& species);
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species);
 
 // The size factor that a user entered for his lumber, where it is lower than that of the tables.

@@ -30,7 +30,9 @@ float CSABendingStiffness(const DesignRun& run, const Candidate& candidate, int 
 
 DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
   const float EI = CSABendingStiffness(run, candidate, entry);
-  const bool creeps = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel() && HasO86FireDesign(run.gravity);
+  // Panels and the columns cut from them: their cross layers creep. Nothing of the kind happens in a panel on edge.
+  const bool creeps =
+      candidate.Is(MaterialType::CLT) && !IsPanelOnEdge(run.member.service, candidate) && HasO86FireDesign(run.gravity);
   return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),
           creeps ? GetCreepFactor(run.gravity, run.settings, true) : 1, true};
 }

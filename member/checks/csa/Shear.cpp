@@ -304,6 +304,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
                      : whole > 0                                ? verdict.resistance / whole
                                                                 : 1;
   shear.netSectionFactor = left * PartWithinFasteners(section);
+  shear.netSectionFactorWeak = across_ ? PartLeftByNotch(section) * PartWithinFasteners(section) : 1;
   shear.entry = design_.entry;
   shear.span = span_;
   shear.point = section.point;

@@ -135,7 +135,8 @@ float TQRCase::MinimumModulus(SectionAxis axis) const {
   const float Emin = TQRMinimumModulus(E, candidate.material.coeffVarE, glulam);
   const bool published = GetEdition().publishedMinimumModulus && !composite;
   // The factor of timbers laid flat is applied to the rounded value of the tables.
-  return (published ? TQRPublishedModulus(Emin) : Emin) * candidate.factors.WideFaceFactorE;
+  const float onItsFlat = IsFlatwise(candidate, axis) ? candidate.factors.FlatBucklingFactor : 1;
+  return (published ? TQRPublishedModulus(Emin) : Emin) * candidate.factors.WideFaceFactorE * onItsFlat;
 }
 
 float TQRCase::AdjustedMinimumModulus(SectionAxis axis) const {

@@ -231,11 +231,14 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
     const bool isOblong =
         section.custom ? section.sizeClass == SizeClass::BeamsAndStringers : width - thickness > 2 + Near;
     const bool isBeamOrStringer = thickness > 4 + Near && isOblong;
-    if (onWideFace && isBeamOrStringer && !IsSouthernPine(candidate.species) &&
-        !IsRedwoodOrCypress(candidate.species.name)) {
+    if (isBeamOrStringer && !IsSouthernPine(candidate.species) && !IsRedwoodOrCypress(candidate.species.name)) {
       const TQRWideFaceFactors wideFace = TQRBeamsAndStringersOnWideFace(candidate.grade.name);
-      factors.FlatUseFactor *= wideFace.Fb;
-      factors.WideFaceFactorE = wideFace.E;
+      if (onWideFace) {
+        factors.FlatUseFactor *= wideFace.Fb;
+        factors.WideFaceFactorE = wideFace.E;
+      } else if (service.usage == Usage::Column) {
+        factors.FlatBucklingFactor = wideFace.E;
+      }
     }
   }
   if (!service.dryService) SetLumberWetService(candidate, thickness, factors);

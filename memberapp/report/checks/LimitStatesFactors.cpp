@@ -121,7 +121,7 @@ class CSAFactorRows {
       row.system = checked_.IsCheckedByForces() ? 1 : SystemFactor(Factors::BendingAndShear, axis);
     row.size = ShownIf(!checked_.IsCheckedByForces() && !IsPemroseLamMember(input_.member),
                        second ? shear.sizeFactorWeak : shear.sizeFactor);
-    if (!second || !input_.Is(MaterialType::Glulam)) row.notch = ShownIf(false, shear.netSectionFactor);
+    row.notch = ShownIf(false, second ? shear.netSectionFactorWeak : shear.netSectionFactor);
     if (!second && shear.glulam.loadCoefficient > 0) row.product = shear.glulam.loadCoefficient;
     rows_.push_back(std::move(row));
   }

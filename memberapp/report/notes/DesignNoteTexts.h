@@ -16,6 +16,7 @@ inline constexpr int ShearIncreased = 797, SoftwoodGlulam = 849, HardwoodGlulam 
                      GlulamNominalSize = 709, PemroseNominalSize = 870, BalancedLayup = 702, EXGrades = 708,
                      GlulamLateralSupport = 740, GlulamBearing = 4127;
 inline constexpr EditionText LaterallyLoadedGlulam{7111, 7221, 7221};
+inline constexpr int LaminationLumber = 64920;
 
 // Columns and walls.
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
@@ -47,8 +48,8 @@ inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 145
                      FireSlabASD = 1117, FireSlabLRFD = 1738, GypsumFastening = 1139, FirePanelAnnexB = 1519,
                      FirePanelHandbook = 1119, FireSlabAnnexB = 1124, FireSlabNBC = 1123, FireAnnexB = 1128,
                      FireNBC = 1127, FireLayupCanada = 1099, FireLayup2018 = 1103, FireLayup2024 = 6064,
-                     FireAtOpenings = 1743, AdditiveWall = 1541, AdditiveFloor = 1542, LopsidedChar = 64871,
-                     FireLayup = 64876, UncheckedInFire = 64877;
+                     FireAtOpenings = 1743, AdditiveWall = 1541, AdditiveFloor = 1542, IJoistsBehindOneBoard = 64921,
+                     LopsidedChar = 64871, FireLayup = 64876, UncheckedInFire = 64877;
 
 // Vibration and panels.
 inline constexpr int VibrationO86 = 1669, VibrationCCMC = 1670, VibrationNBC = 1671, PanelNonStructural = 1560,

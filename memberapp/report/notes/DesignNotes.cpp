@@ -10,6 +10,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignRun.h"
+#include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/floor/PanelVibration.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/DesignCases.h"
@@ -76,7 +77,11 @@ void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
   const SpeciesEntry* species = input.member.GetSpecies();
   notes.AddIf(IsUSA() && GetEdition().ownGlulamShear && input.design.factors.SectionShearFactor > 1.001f,
               ShearIncreased);
-  notes.AddIf(IsCanada() && input.member.GetLoadedFace() == LoadedFace::Depth, LaterallyLoadedGlulam);
+  if (IsCanada() && input.member.GetLoadedFace() == LoadedFace::Depth) {
+    notes.Add(LaterallyLoadedGlulam);
+    const SpeciesEntry* lumber = FindLaminationSpecies(&GetMaterialData(), species ? species->name : "");
+    if (lumber && !HasWeakAxisProperties(&input.material)) notes.Add(LaminationLumber, lumber->name);
+  }
   if (IsUSA() && species && !HasEditionProductFlag(&input.material, true))
     notes.Add(species->speciesGroup == HardwoodGroup ? HardwoodGlulam : SoftwoodGlulam);
 }
@@ -385,7 +390,12 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   AddFirmNotes(input, notes);
   AddCompositeLumberNotes(input, notes);
   notes.Add(GetEdition().designNoteText);
-  notes.AddIf(input.GetFireMethod() == FireMethod::Assembly, input.IsUpright() ? AdditiveWall : AdditiveFloor);
+  if (input.GetFireMethod() == FireMethod::Assembly) {
+    notes.Add(input.IsUpright() ? AdditiveWall : AdditiveFloor);
+    const WFireDesign& fire = member.data.fireDesign;
+    const bool twoBoards = fire.membrane == FireMembrane::GypsumBoard && fire.membranePlies == 2;
+    notes.AddIf(input.Is(MaterialType::IJoist) && !twoBoards, IJoistsBehindOneBoard);
+  }
   for (const WLDesignNoteSettings::Note& own : input.settings.notes.Notes)
     if (own.active) notes.AddText(own.text);
 }

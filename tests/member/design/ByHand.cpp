@@ -248,15 +248,16 @@ TEST_F(ByHandInTheUS, Patterns) {
 // 9 lb/in against the moment of 5000 lb at 2 in: the most is 11 586 lb-in at 50.7 in, of 33 275, amplified by 1 /
 // 0.835.
 TEST_F(ByHandInTheUS, Columns) {
+  const auto stringer = [&](LoadedFace face) {
+    WColumn post = Column("Timber-soft", "S-P-F", "No.1", 9.5f, 13.5f, 363);
+    post.column->loadedFace = face;
+    Axial(post, Dead, 2062);
+    Axial(post, Live, 10585.85f);
+    return Design(post).axial.ratio;
+  };
   // 470 000 psi x 0.9 on its flat; le/b = 38.2, FcE = 238 psi, CP = 0.345 of 625 psi
-  Check({{"a beam or stringer of No.1 buckles on its flat", 0.4577f,
-          [&] {
-            WColumn post = Column("Timber-soft", "S-P-F", "No.1", 9.5f, 13.5f, 363);
-            post.column->loadedFace = LoadedFace::Depth;
-            Axial(post, Dead, 2062);
-            Axial(post, Live, 10585.85f);
-            return Design(post).axial.ratio;
-          }},
+  Check({{"a beam or stringer of No.1 buckles on its flat", 0.4577f, [&] { return stringer(LoadedFace::Depth); }},
+         {"whichever face its side loads have", 0.4577f, [&] { return stringer(LoadedFace::Width); }},
          {"eccentric load against side load", 0.474f, [&] {
             WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f, 120);
             Axial(post, Live, 5000);

@@ -1,7 +1,9 @@
 // Canadian members that are turned, notched, held or treated as few are, each beside a calculation by hand.
 #include "common/edition/EditionTable.h"
+#include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/Compression.h"
 #include "member/checks/csa/Shear.h"
+#include "member/design/ShearStiffness.h"
 #include "tests/member/design/CanadianDesign.h"
 #include "tests/member/design/WholeMember.h"
 
@@ -228,6 +230,30 @@ TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   treated.data.treatment = Treatment::FireRetardant;
   treated.data.fireRetardantFactor = 0.8f;
   EXPECT_NE(RefusalOf(treated).find("fire-retardant"), std::string::npos);
+}
+
+// Of Northern species, where nobody knows better. O86 table 6.4.
+TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
+  for (const auto& [species, Fb] : {std::pair("D.Fir-L", 10.0f),
+                                    {"Douglas Fir", 10.0f},
+                                    {"Spruce-Pine", 11.8f},
+                                    {"Hem-Fir", 11.0f},
+                                    {"Western Cedar", 7.6f}}) {
+    const DBGrade* grade = FindLaminationGrade(&GetMaterialData(), species);
+    ASSERT_TRUE(grade);
+    EXPECT_EQ(grade->Fb, Fb) << species;
+  }
+}
+
+// Its shear stiffness is that of the layers.
+TEST_F(UncommonInCanada, APanelByO86Of2014HasAFormFactorInShear) {
+  Candidate panel;
+  panel.material.materialType = MaterialType::CLT;
+  panel.section.EI = panel.section.cltGA = 12;
+  for (const auto& [year, GA] : {std::pair(2009, 12.0f), {2014, 10.0f}, {2019, 12.0f}}) {
+    settings_.gravity.O86Version = year;
+    EXPECT_FLOAT_EQ(GetExplicitStiffness({}, panel, settings_.gravity)->GA, GA) << year;
+  }
 }
 
 // Hem-Fir glulam has no strength along the grain in the tables: at any slope it bears as across the grain.

@@ -45,16 +45,18 @@ TEST_F(CSADeflection, WetServiceSoftens) {
   EXPECT_NEAR(Ratio(LiveDeflection), dry / 0.94f, 0.001f);
 }
 
-// Panels creep: a quarter of the live load is sustained and counts twice, as dead load does.
-TEST_F(CSADeflection, PanelsCreep) {
+// A quarter of the live load is sustained and counts twice, as dead load does. O86-19 8.5.2.
+TEST_F(CSADeflection, PanelsCreepAndSoDoColumnsOfThem) {
   candidate_.material.materialType = MaterialType::CLT;
   candidate_.section.EI = 3.904e11f;
-  run_.member.service.usage = Usage::FloorPanel;
   run_.member.deflection.creepShare = 25;
   run_.gravity.TotalDeflectionFactor = 2;
-  Check();
-  EXPECT_NEAR(Ratio(TotalDeflection), (2 * 1.708f + 6.830f * 1.25f) * 240 / 4000, 0.002f);
-  EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
+  for (const Usage usage : {Usage::FloorPanel, Usage::Column}) {
+    run_.member.service.usage = usage;
+    Check();
+    EXPECT_NEAR(Ratio(TotalDeflection), (2 * 1.708f + 6.830f * 1.25f) * 240 / 4000, 0.002f);
+    EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
+  }
 }
 
 TEST_F(CSADeflection, NoStiffnessFails) {
