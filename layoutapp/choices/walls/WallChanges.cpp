@@ -28,8 +28,7 @@ enum ChangeText : int {
   StudsMoved = 62137,
   EdgesBlocked = 62141,
   OtherStuds = 62142,
-  OtherLumber = 62143,
-  OwnAnchors = 62175
+  OtherLumber = 62143
 };
 
 // Those of the same line and level: shear walls for a shear wall, others for others.
@@ -108,9 +107,6 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
   const WWallStud& stud = wall.studModel;
   const float width = stud.GetWidthValue(), depth = stud.GetDepthValue();
   const IProduct lumber = stud.data.product;
-  const bool hasChosenHolddowns = std::ranges::any_of(wall.ends, [](const WOpeningSide& end) {
-    return end.restraint == EndRestraint::Holddown && end.holddown != DefaultRestraint;
-  });
   change(wall, structure);
   WallConstruction construction = GetConstruction(wall);
   const float height = ofLibrary ? 0 : wall.GetHeight(WHeightOf::Lower);
@@ -135,8 +131,6 @@ std::set<std::string> ChangeWall(const LayoutInput& input, const WallScope& scop
     const bool isPanel = now.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
     if (isPanel && now.fastening.blocked && !wall.sides[side].fastening.blocked) told.insert(LoadText(EdgesBlocked));
   }
-  if (hasChosenHolddowns && before != construction.type && construction.type == WallType::Proprietary)
-    told.insert(LoadText(OwnAnchors));
   wall.type = before;
   SetConstruction(wall, construction);
   if (wall.openingsFollowHolddowns) wall.SetOpeningsFollowHolddowns(true);
@@ -209,6 +203,13 @@ bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former) {
          wall.sides[1].sheathing.material != former.sides[1].sheathing.material;
 }
 
+bool LosesHolddowns(const WShearWall& former, const WShearWall& now) {
+  const auto isChosen = [](const WOpeningSide& end) {
+    return end.restraint == EndRestraint::Holddown && end.holddown != DefaultRestraint;
+  };
+  return now.IsProprietary() && !former.IsProprietary() && std::ranges::any_of(former.ends, isChosen);
+}
+
 Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed) {
   const auto tell = [&](const std::string& notice) { input.editor.Tell(notice); };
   LayoutDesignSettings& design = content.settings.design;
@@ -253,6 +254,7 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
       WShearWall& wall = *structure.walls[i];
       const WShearWall former = wall;
       told.merge(ChangeWall(input, scope, change, false, wall, structure));
+      if (LosesHolddowns(former, wall)) told.insert(LoadText(HolddownsGone));
       std::ranges::copy_if(FindFollowers(input, structure, scope, i), std::back_inserter(open),
                            [&](int other) { return !targets.contains(other); });
       const auto findFault = [&](const WShearWall& each) {

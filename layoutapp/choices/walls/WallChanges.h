@@ -19,6 +19,10 @@ Refusal FindWallFault(const LayoutInput& input, const WStructure& structure, con
 // Sheathing that the wall didn't have before, and that must stay dry where the settings say that it gets wet.
 Refusal FindWetSheathing(const LayoutInput& input, const WShearWall& wall, const WShearWall& former);
 
+// The wall has become proprietary, and hold-downs that were chosen for it are gone. The text that tells so.
+bool LosesHolddowns(const WShearWall& former, const WShearWall& now);
+inline constexpr int HolddownsGone = 62175;
+
 // What other materials of these walls ask of the settings and of the walls beside them, which then belong to them.
 bool HasOtherMaterial(const WShearWall& wall, const WShearWall& former);
 Refusal FollowMaterials(const LayoutInput& input, LayoutContent& content, std::set<int>& changed);

@@ -613,6 +613,7 @@ void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls&
 // The walls of the design groups follow in one gesture.
 Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   std::set<int> changed;
+  bool holddownsGone = false;
   choices.draft->TakeChangesOf(*choices.library);
   const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
@@ -621,6 +622,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     for (const int wall : rebuilt) {
       if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
       if (Refusal fault = FindWetSheathing(input, *structure.walls[wall], *before[wall])) return fault;
+      holddownsGone |= LosesHolddowns(*before[wall], *structure.walls[wall]);
     }
     changed = {rebuilt.begin(), rebuilt.end()};
     const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
@@ -635,6 +637,7 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
     return rebuilt.empty() ? Refusal("") : Refusal();
   });
   if (refusal) return refusal;
+  if (holddownsGone) input.editor.Tell(LoadText(HolddownsGone));
   const StandardWallDraft saved = *std::exchange(choices.draft, {});
   choices.library->walls = saved.GetLibrary().walls;
   FollowChangedGroups(input, choices, changed);

@@ -844,6 +844,17 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Tick(WallForm::InGroup, true);
   EXPECT_FALSE(Press(WallForm::Save));
   EXPECT_EQ(MakeWallModels(library, {}).exterior.standardWallName, "Last");  // to whose group new walls belong
+
+  editor.Select({.walls = {0}});
+  Enter(WallForm::StandardWall, "Last");
+  Enter(WallForm::Holddown[0], "HD7");
+  std::vector<std::string> told;
+  editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  Press(WallForm::EditLibrary);
+  Enter(WallForm::Type, "Non-wood/Proprietary");
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_TRUE(Wall(0).IsProprietary());
+  EXPECT_EQ(told, std::vector{LoadText(HolddownsGone)});
 }
 
 // The walls that are built like it belong to it by then.
