@@ -184,7 +184,10 @@ static std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const
     const int above = other->GetTopStoreyIndex() - block.GetTopStoreyIndex();
     if (above < 0 || (above == 0 && other->IsFlatRoof())) continue;
     const WBlock::PlanExtent face = other->GetExtentAlong(end.side);
-    covers.push_back({{face.start, low}, {face.start, high}, {face.end, high}, {face.end, low}});
+    // A neighbour whose ridge was turned since may be lower.
+    const float ridge = other->GetRidgeElevation();
+    const float top = ridge < high - GetTolerance() ? std::max(ridge, low) : high;
+    covers.push_back({{face.start, low}, {face.start, top}, {face.end, top}, {face.end, low}});
   }
   return covers;
 }

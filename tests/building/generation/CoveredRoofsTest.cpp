@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "building/blocks/BlockEdits.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/CoveredRoofs.h"
 #include "building/generation/wind/WindSurfaces.h"
@@ -98,6 +99,20 @@ TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   ASSERT_EQ(block.panels[3].type, WRoofPanelType::Joined);
   EXPECT_NEAR(GetArea(1, 3, false), 24 * 12 / 4, 1);
   EXPECT_NEAR(GetArea(1, 3, true), 24 * 12 / 4, 1);
+}
+
+// A porch of 10 ft at the end of the house, under the same ridge at first: turned, its own reaches 5 of the 12 ft.
+TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
+  house_.blocks.DeleteAt(1);
+  WBlock& porch = *house_.blocks.AddNewBlock({480, 144}, {600, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+  porch.SetRidge(WRidge::AlongX);
+  porch.PlaceRidgeBySlopes(0);
+  ASSERT_TRUE(house_.blocks.JoinRoofTo(*house_.blocks[0], porch, true, true));
+  EXPECT_NEAR(GetArea(0, 1, false), 0, 1);
+  porch.SetRidge(WRidge::AlongY);
+  porch.PlaceRidgeBySlopes(1);
+  FitAllRoofs(house_.blocks);
+  EXPECT_NEAR(GetArea(0, 1, false), 7 * 14 / 2, 1);
 }
 
 // A wing of 20 ft drawn into the house from its end: both gables lie in one plane there, and count once.
