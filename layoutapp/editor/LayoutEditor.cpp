@@ -310,6 +310,9 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   // Braced walls are judged by the usual snow and the thickness of walls too.
   const bool movesLimits = ofSettings && GetProgramId() == ProgramId::Strutwell &&
                            former.settings.buildingDefaults != content_.settings.buildingDefaults;
+  // Undo leads back to the drawing, not to the settings by which its framing was designed.
+  const WSSavedSettings& formerOfMembers = former.settings;
+  if (ofSettings || formerOfMembers != content_.settings) results_.framingState = results_.framingLoadsState = 0;
   // An earlier state would not fit. With it, results of former products would seem to be of today.
   if (former.settings.design != content_.settings.design || movesBuilding || movesLimits ||
       hint == LayoutHint::ProductsChanged)

@@ -300,6 +300,25 @@ TEST_P(LayoutEditing, BracedWallsJudgedByFormerDefaultsDoNotComeBack) {
   EXPECT_FALSE(editor_.CanUndo());
 }
 
+// Undo puts the drawing back, but neither the fire method nor the grade list by which its members were designed.
+TEST_P(LayoutEditing, FramingDesignedByFormerSettingsIsNotCurrentAfterUndo) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  const auto changeAndUndo = [&](auto edit) {
+    LayoutResults results = editor_.GetResults();
+    results.framingState = editor_.GetDrawingState();
+    editor_.SetResults(std::move(results), LayoutHint::Designed);
+    EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      edit(content);
+      return {};
+    }));
+    editor_.Undo();
+    return editor_.GetResults().framingState == editor_.GetDrawingState();
+  };
+  EXPECT_TRUE(changeAndUndo([](LayoutContent& content) { content.structure.blocks[0]->panels[2].overhang += 1; }));
+  EXPECT_FALSE(changeAndUndo([](LayoutContent& content) { ++content.settings.preferences.GlulamGradeType; }));
+  EXPECT_FALSE(changeAndUndo([](LayoutContent& content) { ++content.settings.gravity.FireMethod; }));
+}
+
 TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   const std::vector<uint8_t> before = Picture();
