@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
@@ -58,7 +59,15 @@ std::string NameBearingFault(const ReportInput& input) {
   return Format("%s%s", input.IsUpright() ? "Support Bearing" : "Bearing", inFire && !cold ? " (fire)" : "");
 }
 
+// Of one firm's decks the fire has to leave a lamination, in which the joints lie, or 35 mm where it is thicker.
+bool ReachesJoints(const ReportInput& input) {
+  const float lamination = input.section.laminationThickness;
+  return EditionHas(EditionTrait::OwnFireRules) && input.member.IsGlulamSlab() && lamination > 0 &&
+         lamination <= ToInternalLength(35, Metric, Scale::Millimetre);
+}
+
 const char* NameFireFault(const ReportInput& input) {
+  if (input.HasResidualFireSection() && ReachesJoints(input)) return "fire reaches tongue and groove joint";
   return input.HasResidualFireSection() ? "Residual fire section" : "Fire";
 }
 

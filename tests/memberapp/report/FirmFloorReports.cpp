@@ -82,6 +82,20 @@ TEST_F(USFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
   EXPECT_TRUE(Reads(Run(slab), {"Shear y-y", "Vr = 12420", "Bending(+) y-y", "Vibration", "Fby'", "EIy = 492.08e06"}));
 }
 
+// 240 minutes take 5.55 in of the 6.75: less is left than a lamination.
+TEST_F(USFloorReports, AGlulamSlabThatBurnsToItsJointsSaysSo) {
+  WBeam slab = Slab({0, 60}, 1);
+  slab.data.fireDesign.exposedSides = 1;
+  slab.data.fireDesign.requiredMinutes = 240;
+  settings.gravity.FireRatingCheck = true;
+  const JoistRecords records(slab);
+  for (const auto& [lamination, fault] :
+       {std::pair(1.375f, "fire reaches tongue and groove joint"), std::pair(1.5f, "residual fire section")}) {
+    records.section.laminationThickness = lamination;
+    EXPECT_TRUE(Reads(ToLower(Run(slab)), {"violates", fault}));
+  }
+}
+
 TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
   WBeam slab = Slab({0, 4000, 7000}, 2);
   slab.data.vibrationIncrease = true;
