@@ -6,12 +6,14 @@
 #include "memberapp/report/Report.h"
 
 class WMember;
+struct CheckedSection;
 struct WSSettings;
 
 // Warnings and notes below the verdict. Writes no row where there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);
-// The one of them that holds for suggested sections and tables too.
+// Those of them that hold for suggested sections too; the first also for tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
+void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 // "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence

@@ -102,8 +102,7 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   const float largest = std::max(std::fabs(worst[LiveDeflection].value), std::fabs(worst[TotalDeflection].value));
   if (GetEdition().warnsOfLargeDeflection && largest > ToInternalLength(1, Imperial, Scale::Inch))
     out.AddParagraph(LoadText(Warning::LargeDeflection));
-  if (IsCanada() && input.gravity.OmitSecondaryMoment && checked.HasCombined())
-    out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
+  WarnOfSecondaryMoment(checked, out);
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
@@ -181,6 +180,11 @@ void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
   const float factor = input.member.data.fireRetardantFactor;  // the design takes none, in old files, for 1
   if (HasFireRetardantTreatment(input) && (IsNearZero(factor) || AreEqual(factor, 1)))
     out.AddParagraph(LoadText(Warning::NoFireRetardantFactor), ReportColour::Warning);
+}
+
+void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
+  if (IsCanada() && checked.input.gravity.OmitSecondaryMoment && checked.HasCombined())
+    out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
 }
 
 void PrintResultSummary(const ReportInput& input, ReportSection& out) {

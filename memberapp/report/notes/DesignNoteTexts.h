@@ -23,7 +23,7 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012, WallSystemFactor = 750,
                      WallSheathing = 1006, EccentricityOneWay = 1132, SlenderInConstruction = 64875,
-                     EccentricitySide = 64901;
+                     SlenderSuggestions = 64878, EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.

@@ -96,12 +96,22 @@ bool IsShortColumn(const ReportInput& input) {
 }
 
 // The limit is higher while the live loads are those of construction.
-bool IsTooSlenderToStay(const ReportInput& input) {
+bool IsTooSlenderToStay(const WMember& member, const MemberDesignData& found) {
   constexpr float limit = 50;
-  const auto& [acrossDepth, acrossWidth, acrossPly] = input.designData.axial.direction;
-  const bool apart = input.designData.plies > 1 && input.member.data.builtUpFastener == BuiltUpFastener::NotConnected;
-  return input.member.data.liveLoadsAreConstruction &&
+  const auto& [acrossDepth, acrossWidth, acrossPly] = found.axial.direction;
+  const bool apart = found.plies > 1 && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+  return member.data.liveLoadsAreConstruction &&
          std::max(acrossDepth.slenderness, (apart ? acrossPly : acrossWidth).slenderness) > limit;
+}
+
+void AddSlendernessNote(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  if (!input.IsDesignMode()) return notes.AddIf(IsTooSlenderToStay(member, input.designData), SlenderInConstruction);
+  const auto isTooSlender = [&](const WProduct& candidate) {
+    const MemberDesignData* found = candidate.GetDesignResults(WDesignResults::Governing);
+    return found && IsTooSlenderToStay(member, *found);
+  };
+  notes.AddIf(std::ranges::any_of(member.results.candidates, isTooSlender), SlenderSuggestions);
 }
 
 void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
@@ -112,7 +122,7 @@ void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(!input.Is(MaterialType::SCL) && IsShortColumn(input), ShortColumnRating);
   }
   notes.AddIf(input.GetUsage() == Usage::WallStud && input.member.data.sheathedBothSides, WallSheathing);
-  notes.AddIf(IsTooSlenderToStay(input), SlenderInConstruction);
+  AddSlendernessNote(input, notes);
 }
 
 void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {

@@ -7,7 +7,10 @@
 #include "member/checks/DesignRun.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
+#include "memberapp/report/checks/FactorsTable.h"
+#include "memberapp/report/checks/StiffnessLines.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/tables/UncheckedParts.h"
 #include "platform/core/StringTable.h"
@@ -191,12 +194,26 @@ class SuggestedSections {
     return formula;
   }
 
+  // What the ratios rest on and the design data does not tell.
+  void PrintAssumptions() const {
+    const CheckedSection first{input_, input_.designData};
+    ReportSection rules;
+    PrintDeflectionRules(first, rules);
+    rules.DropRecords();  // they belong to the design check
+    out_.Append(std::move(rules));
+    const bool hasDurations = !input_.member.IsSteel() && !(IsUSA() && input_.gravity.IsLRFD());
+    if (hasDurations)
+      for (const std::string& line : DescribeCustomDurations(input_.settings.analysis)) out_.AddParagraph(line);
+    WarnOfSecondaryMoment(first, out_);
+  }
+
   void PrintNotes() const {
     const MemberDesignData& first = input_.designData;
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
       out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
+    PrintAssumptions();
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       const auto row = std::ranges::find_if(sections_, [&](const auto& one) { return &one.product == &product; });
       return std::to_string(row - sections_.begin() + 1);

@@ -293,6 +293,8 @@ TEST_F(CanadianReports, SuggestedWallPanelsSayHowTheirRatiosAddUp) {
   Line(wall, Wind, 1);
   EXPECT_TRUE(Reads(Run(wall), {"SUGGESTED SECTIONS", " Comb'd = Pf/Pr + Mf/(Mr(1-Pf/Pe)).\n"}));
   EXPECT_TRUE(Reads(listing, {"1: 1.4D", "LC 0 alone has self-weight below", "AXIAL, SHEAR"}));
+  settings.gravity.OmitSecondaryMoment = true;
+  EXPECT_TRUE(Reads(Run(wall), {" Comb'd = Pf/Pr + Mf/Mr.\n", "does not include secondary moment"}));
 }
 
 TEST_F(CanadianReports, SteelBeam) {

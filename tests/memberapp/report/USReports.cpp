@@ -255,6 +255,22 @@ TEST_F(USReports, SlenderColumnsAreSaidToStandDuringConstructionOnly) {
   EXPECT_TRUE(Reads(Run(column), {"PASSES", "SLENDERNESS: this column exceeds 50"}));
 }
 
+// Held across its width, the column has le/d 33 with the first section and 51 with the second.
+TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
+  Span(column, {0, 180}, 1);
+  Axial(column, Live, 1900);
+  column.column->widthLengthFactor = 0;
+  column.data.liveLoadsAreConstruction = true;
+  LeaveSizeOpen(column);
+  settings.analysis.DurationFactors[1] = 1.25f;
+  EXPECT_TRUE(Reads(Run(column), {"SUGGESTED SECTIONS", " 1 No.2 2x6", " 2 No.2 4x4", "duration",
+                                  "SLENDERNESS: with some of these sections"}));
+  WBeam beam = MakeFloorBeam();
+  LeaveSizeOpen(beam);
+  EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED SECTIONS", "Total deflection = 1.50 permanent", "duration"}));
+}
+
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 7.5f);
   Span(column, {0, 96}, 1);
