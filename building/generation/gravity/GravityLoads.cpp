@@ -166,11 +166,12 @@ class SurfaceLoads {
       AddPlan(snow, part);
     }
     if (own.IsFlatRoof()) return;
+    const Surface gable{WLoadSource::GableEnd, own.name + " Gable", level, block, GetLoad(GravityKind::ExteriorWall)};
     for (const WRoofPanel& panel : own.panels) {
-      if (panel.type == WRoofPanelType::Joined) continue;
-      if (panel.IsVertical())
-        AddGable(own, panel,
-                 {WLoadSource::GableEnd, own.name + " Gable", level, block, GetLoad(GravityKind::ExteriorWall)});
+      if (panel.type == WRoofPanelType::Joined)
+        AddGableBesideNeighbour(own, panel, gable);
+      else if (panel.IsVertical())
+        AddGable(own, panel, gable);
       else if (!byPlan)
         AddPanel(own, panel, roof);
     }
@@ -189,6 +190,34 @@ class SurfaceLoads {
     for (const WPanelStretch& stretch : panel.GetStretches(panel.side % 2, Upwards))
       Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, stretch), wall.load * stretch.atStart,
           wall.load * stretch.atEnd);
+  }
+
+  // What is left of a gable where the roof runs on over a block that is narrower or stands aside.
+  void AddGableBesideNeighbour(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
+    if (wall.load <= 0) return;
+    const size_t along = panel.side % 2, across = 1 - along;
+    const float end = block.GetSideCoordinate(panel.side), near = ToInternalLength(10, Metric, Scale::Millimetre);
+    PlanRect before = GetPlan(block);
+    before.low[across] = panel.side < 2 ? end : end - near;
+    before.high[across] = panel.side < 2 ? end + near : end;
+    std::vector<PlanRect> neighbours;
+    for (const WBlock* other : structure_.blocks) {
+      const int above = other->GetTopStoreyIndex() - block.GetTopStoreyIndex();
+      if (other != &block && (above > 0 || (above == 0 && !other->IsFlatRoof()))) neighbours.push_back(GetPlan(*other));
+    }
+    constexpr int Upwards = 2;
+    for (const PlanRect& open : CutOut(before, neighbours))
+      for (WPanelStretch part : panel.GetStretches(panel.side % 2, Upwards)) {
+        const WPanelStretch whole = part;
+        part.start = std::max(whole.start, open.low[along]);
+        part.end = std::min(whole.end, open.high[along]);
+        if (part.end - part.start <= near) continue;
+        const auto getHeight = [&](float place) {
+          return std::lerp(whole.atStart, whole.atEnd, (place - whole.start) / (whole.end - whole.start));
+        };
+        Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, part),
+            wall.load * getHeight(part.start), wall.load * getHeight(part.end));
+      }
   }
 
   // The sloped surface: along its own side, and for the other direction half on either side beside it.

@@ -4,6 +4,7 @@
 
 #include "building/blocks/BlockEdits.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/CoveredRoofs.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "common/units/RegionScope.h"
@@ -99,6 +100,11 @@ TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   ASSERT_EQ(block.panels[3].type, WRoofPanelType::Joined);
   EXPECT_NEAR(GetArea(1, 3, false), 24 * 12 / 4, 1);
   EXPECT_NEAR(GetArea(1, 3, true), 24 * 12 / 4, 1);
+
+  WLoadGenerationPreferences preferences;  // the storey bears its weight, and that of the three whole gables
+  preferences.gravityIntensities.fill(1 / (ft * ft));
+  MakeSurfaceLoads(house_, {preferences});
+  EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.5 * 24 * 12 / 2, 2);
 }
 
 // A porch of 10 ft at the end of the house, under the same ridge at first: turned, its own reaches 5 of the 12 ft.
