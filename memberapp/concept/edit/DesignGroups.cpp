@@ -261,6 +261,11 @@ std::string FindMissingProduct(const DesignGroupRecord& group) {
   return Format(LoadText(species->grades.empty() ? NoGrades : GradeGone), name, species->name, reenter);
 }
 
+bool HasGroupOnFloor(const ConceptPlan& plan, const std::string& floorName) {
+  return plan.groups.Find(
+             [&](const DesignGroupRecord& group) { return group.iJoist && group.floorName == floorName; }) != NoSlot;
+}
+
 WFloorArray GetFloorsInUse(const ConceptPlan& plan) {
   WFloorArray floors;
   if (!IsCanada() || !GetEdition().ijoistProductData) return floors;

@@ -55,6 +55,8 @@ std::vector<NamedWood> NameOwnWood(const ConceptPlan& plan);
 // Gives the groups the numbers that their species and grades have now. The message names those whose wood is gone.
 std::string KeepOwnWood(ConceptPlan& plan, const std::vector<NamedWood>& named);
 
+// Whether a group of I-joists names that floor assembly.
+bool HasGroupOnFloor(const ConceptPlan& plan, const std::string& floorName);
 // The floor assemblies that Canadian I-joists name: a file holds them too.
 WFloorArray GetFloorsInUse(const ConceptPlan& plan);
 // Canadian I-joist floors keep those of their file. Where the library lacks one it gets the first there is. False: the

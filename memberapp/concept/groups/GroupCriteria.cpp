@@ -243,6 +243,14 @@ Refusal GroupsDraft::TakeIJoist(const WIJoist& joist) {
   return {};
 }
 
+void GroupsDraft::RenameFloors(const std::map<std::string, std::string>& newNames) {
+  const auto rename = [&](DesignGroupRecord& group) {
+    if (const auto found = newNames.find(group.floorName); found != newNames.end()) group.floorName = found->second;
+  };
+  for (const int slot : plan.groups.Slots()) rename(plan.groups[slot]);
+  if (unedited_) rename(*unedited_);
+}
+
 FieldStates GroupsDraft::DescribeCriteria() const {
   using enum MaterialType;
   const DesignGroupRecord& group = GetGroup();

@@ -1,6 +1,7 @@
 #pragma once
 // The dialog of design groups without its window: the groups of one kind in a copy of the plan, and three subjects that
 // describe and change the selected one.
+#include <map>
 #include <memory>
 
 #include "common/settings/WSSettings.h"
@@ -66,6 +67,7 @@ class GroupsDraft {
   void TakeFloor(const WMember& member);  // from the details dialog
   // From the dialogs of I-joists and of floor assemblies.
   Refusal TakeIJoist(const WIJoist& joist);
+  void RenameFloors(const std::map<std::string, std::string>& newNames);  // by the old ones
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);

@@ -209,8 +209,7 @@ void WSConceptDoc::TakeViewDraft(const ConceptViewDraft& draft) {
 }
 
 bool WSConceptDoc::UsesFloor(const std::string& name) const {
-  return content_.plan.groups.Find(
-             [&](const DesignGroupRecord& group) { return group.iJoist && group.floorName == name; }) != NoSlot;
+  return HasGroupOnFloor(content_.plan, name) || (groupsOnScreen && groupsOnScreen->UsesFloor(name));
 }
 
 // Its file holds a copy of each floor: it is out of date when that has changed.
@@ -225,6 +224,7 @@ void WSConceptDoc::FollowFloors(const WFloorArray& before, const std::map<std::s
     const WFloor* now = GetFloorAssemblies().Find(name);
     if (old && now && !now->IsEqual(*old)) SetModifiedFlag();
   }
+  if (groupsOnScreen) groupsOnScreen->FollowFloors(before, newNames);
 }
 
 // --- the Run ---

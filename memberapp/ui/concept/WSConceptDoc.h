@@ -47,6 +47,7 @@ class WSConceptDoc : public WSDocument, public FloorUser {
   void SetPathName(const std::string& path, bool addToRecent = true) override;
   bool UsesFloor(const std::string& name) const override;
   void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
+  FloorUser* groupsOnScreen = nullptr;  // while a dialog works on a copy of the groups
 
  protected:
   const DesignMarks& GetResultMarks() const override { return results_.marks; }

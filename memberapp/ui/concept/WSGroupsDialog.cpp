@@ -1,5 +1,6 @@
 #include "memberapp/ui/concept/WSGroupsDialog.h"
 
+#include "common/base/SetRevert.h"
 #include "common/materials/DatabaseFormat.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -37,6 +38,7 @@ bool WSGroupsDialog::OnInitDialog() {
 
 void WSGroupsDialog::OnFloorDetails() {
   if (!fields_.Commit()) return;
+  const SetRevert following(document_.groupsOnScreen, this);
   if (draft_.GetGroup().iJoist && UsesIJoistProductData(MaterialType::IJoist))
     EditIJoist();
   else if (draft_.GetGroup().iJoist && DesignsByFloorAssembly(draft_.settings.gravity))
@@ -52,29 +54,25 @@ void WSGroupsDialog::EditIJoist() {
   owner.isDesignGroup = true;
   WSIJoistDlg dialog(member->iJoist, owner, draft_.settings.gravity, this);
   dialog.editMemberDetails = [this] { EditFloor(); };
-  const bool accepted = dialog.DoModal() == IDOK;
-  FollowFloorLibrary();
-  if (accepted) TakeIJoist(member->iJoist);
+  if (dialog.DoModal() == IDOK) TakeIJoist(member->iJoist);
 }
 
 void WSGroupsDialog::EditFloorAssembly() {
   const std::unique_ptr<WMember> member = draft_.MakeMember();
   WSFloorDlg dialog(member->iJoist, IJoistOwner::Of(*member), this);
-  if (dialog.DoModal() != IDOK) return;
-  FollowFloorLibrary();
-  TakeIJoist(member->iJoist);
+  if (dialog.DoModal() == IDOK) TakeIJoist(member->iJoist);
 }
 
 void WSGroupsDialog::TakeIJoist(const WIJoist& joist) {
   if (const Refusal refusal = draft_.TakeIJoist(joist)) TellUser(*refusal);
 }
 
-// The library of floors is changed at once, and the document has followed it.
-void WSGroupsDialog::FollowFloorLibrary() {
-  const auto& stored = document_.GetContent().plan.groups;
-  for (const int slot : draft_.plan.groups.Slots())
-    if (std::string& name = draft_.plan.groups[slot].floorName; stored.Has(slot) && !GetFloorAssemblies().Find(name))
-      name = stored[slot].floorName;
+bool WSGroupsDialog::UsesFloor(const std::string& name) const {
+  return HasGroupOnFloor(draft_.plan, name);
+}
+
+void WSGroupsDialog::FollowFloors(const WFloorArray&, const std::map<std::string, std::string>& newNames) {
+  draft_.RenameFloors(newNames);
 }
 
 void WSGroupsDialog::EditFloor() {

@@ -1,13 +1,14 @@
 #pragma once
 #include "common/ui/BoundField.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
+#include "memberapp/ui/input/floors/FloorUser.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Help.h"
 
 class WSConceptDoc;
 
 // The design groups of the plan's mode, which must have one. The kind of the selected group chooses the controls.
-class WSGroupsDialog : public CDialog {
+class WSGroupsDialog : public CDialog, public FloorUser {
  public:
   explicit WSGroupsDialog(WSConceptDoc& document);
 
@@ -23,7 +24,9 @@ class WSGroupsDialog : public CDialog {
   void EditIJoist();
   void EditFloorAssembly();
   void TakeIJoist(const WIJoist& joist);
-  void FollowFloorLibrary();
+  // The library of floors changes at once, whatever becomes of the groups here.
+  bool UsesFloor(const std::string& name) const override;
+  void FollowFloors(const WFloorArray& before, const std::map<std::string, std::string>& newNames) override;
 
   WSConceptDoc& document_;
   GroupsDraft draft_;

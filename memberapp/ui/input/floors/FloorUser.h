@@ -5,7 +5,7 @@
 
 class WFloorArray;
 
-// For a document that is no beam, as a concept with its design groups.
+// For what is no beam: a concept with its design groups, and the dialog that edits a copy of them.
 class FloorUser {
  public:
   virtual bool UsesFloor(const std::string& name) const = 0;

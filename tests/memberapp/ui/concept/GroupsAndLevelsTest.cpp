@@ -169,6 +169,28 @@ TEST_P(ConceptDialog, AGroupOfIJoistsKeepsItsBearing) {
   EXPECT_NEAR(Group("Roof_Jst1", Kind::JoistArea).iJoist.value().exteriorBearing, 63.5, 0.01);
 }
 
+// The groups on the screen are a copy, which holds groups that the document lacks.
+TEST_P(ConceptDialog, GroupsKeepTheirFloorWhenAnotherTakesItsName) {
+  using namespace GroupsForm;
+  if (us_) return;  // each joist has a floor of its own there
+  const std::string first = GetFloorAssemblies().front().name;
+  ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
+  EditGroups("Ctrl+J", [&](Driver& dialog) {
+    dialog.Click(FloorOrWallPanel).Choose(ProductForm::Material, "I-joist generic");
+    dialog.Type(Name, "Second").Click(Add).Type(Name, "Third").Click(Add);
+    dialog.InDialog([&](Driver& details) {
+      details.InDialog([&](Driver& floors) {
+        floors.Click(FloorForm::Add).Choose(FloorForm::Name, first).Type(FloorForm::Name, "Hall\t");
+        floors.Choose(FloorForm::Name, "Floor 1").Type(FloorForm::Name, first + "\t").Click(IDOK);
+      });
+      details.Click(IJoistForm::EditFloor).Click(IDOK);
+    });
+    dialog.Click(Details).Click(IDOK);
+  });
+  EXPECT_EQ(Group("Second", Kind::JoistArea).floorName, "Hall");
+  EXPECT_EQ(Group("Third", Kind::JoistArea).floorName, first);
+}
+
 INSTANTIATE_TEST_SUITE_P(Countries, ConceptDialog, BothCountries);
 
 }  // namespace
