@@ -40,6 +40,7 @@ FloorDraft::FloorDraft(const WFloorArray& library, const WIJoist& joist, const I
     for (const WFloor& floor : library) floors_.push_back({floor, floor.name});
   if (floors_.empty()) floors_.emplace_back();
   if (const DraftFloor* named = Find(joist.floorName)) current_ = named - floors_.data();
+  TakeKnownStrap(floors_[current_].floor, owner_);
 }
 
 bool FloorDraft::Has(bool predefined) const {
@@ -79,6 +80,12 @@ FieldStates FloorDraft::Describe() const {
 }
 
 Refusal FloorDraft::Apply(const FieldEntry& entry) {
+  const Refusal refusal = Enter(entry);
+  TakeKnownStrap(floors_[current_].floor, owner_);  // another floor may be shown now
+  return refusal;
+}
+
+Refusal FloorDraft::Enter(const FieldEntry& entry) {
   using namespace FloorForm;
   switch (entry.control) {
     case ShowPredefined:

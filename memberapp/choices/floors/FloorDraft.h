@@ -29,6 +29,7 @@ class FloorDraft {
   };
 
   FieldStates DescribeLibrary() const;
+  Refusal Enter(const FieldEntry& entry);
   bool Has(bool predefined) const;
   const DraftFloor* Find(const std::string& name) const;
   void ShowKind(bool predefined);

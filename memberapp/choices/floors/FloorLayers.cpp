@@ -182,6 +182,19 @@ FieldStates DescribeFloorLayers(const WFloor& floor, const IJoistOwner& joist) {
   return fields;
 }
 
+void TakeKnownStrap(WFloor& floor, const IJoistOwner& joist) {
+  WStrapping& strapping = floor.strapping;
+  if (joist.HasOwnFloor() || !strapping.present || strapping.GetProduct().GetGrade()) return;
+  const WStrapping first;
+  strapping.material = first.material;
+  strapping.species = first.species;
+  strapping.grade = first.grade;
+  strapping.materialFile = first.materialFile;
+  if (strapping.GetProduct().GetSection()) return;
+  strapping.width = first.width;
+  strapping.depth = first.depth;
+}
+
 Refusal ApplyFloorLayers(WFloor& floor, const IJoistOwner& joist, const FieldEntry& entry) {
   using namespace FloorForm;
   WBracing& bracing = floor.bracing;

@@ -238,6 +238,21 @@ TEST_P(FloorLibraryDialog, LeavesTheSubfloorThatCountsForAJoistOfLumber) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
+// A floor of another catalogue: a strap that nobody knows stiffens nothing, and has no sizes to choose from.
+TEST_P(FloorLibraryDialog, OffersAKnownStrapInPlaceOfOneThatIsGone) {
+  using namespace FloorForm;
+  NewIJoist();
+  WStrapping& strapping = GetFloorAssemblies().front().strapping;
+  strapping.present = true;
+  strapping.species = strapping.grade = "Gone";
+  EditFloors([](Driver& dialog) {
+    EXPECT_NE(dialog.Text(StrappingSpecies), "Gone");
+    EXPECT_NE(dialog.Text(StrappingDepth), "");
+    dialog.Click(IDOK);
+  });
+  EXPECT_TRUE(GetFloorAssemblies().front().strapping.GetProduct().GetSection());
+}
+
 TEST_P(FloorLibraryDialog, RenamesAFloorInEveryOpenDocumentAndDeletesNoneThatIsUsed) {
   using namespace FloorForm;
   NewIJoist();
