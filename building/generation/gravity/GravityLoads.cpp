@@ -72,6 +72,29 @@ std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int b
   return CutOut(plan, others);
 }
 
+// What of a convex outline lies within a rectangle.
+WPointArray ClipTo(const PlanRect& within, WPointArray outline) {
+  for (const int axis : {0, 1}) {
+    for (const bool high : {false, true}) {
+      const float edge = high ? within.high.at(axis) : within.low.at(axis);
+      const auto getRoom = [&](const WPoint& point) { return high ? edge - point[axis] : point[axis] - edge; };
+      WPointArray left;
+      for (size_t i = 0; i < outline.size(); ++i) {
+        const WPoint &from = outline[i], &to = outline[(i + 1) % outline.size()];
+        const float before = getRoom(from), after = getRoom(to);
+        if (before >= 0) left.push_back(from);
+        if (before * after >= 0) continue;
+        const float share = before / (before - after);
+        WPoint crossing;
+        for (const int each : {0, 1, 2}) crossing[each] = std::lerp(from[each], to[each], share);
+        left.push_back(crossing);
+      }
+      outline = std::move(left);
+    }
+  }
+  return outline;
+}
+
 constexpr const char* WallPrefix = "Wall ";
 std::string GetLoadName(const WShearWall& wall) {
   return WallPrefix + wall.GetBaseName();
@@ -220,18 +243,38 @@ class SurfaceLoads {
       }
   }
 
+  // Where no taller block stands.
+  std::vector<WRoofPanel> GetOpenParts(const WRoofPanel& panel, int level) const {
+    std::vector<PlanRect> taller;
+    for (const WBlock* other : structure_.blocks)
+      if (other->GetTopStoreyIndex() > level) taller.push_back(GetPlan(*other));
+    const WPointArray outline = panel.GetPoints();
+    if (outline.empty()) return {};
+    PlanRect around{{outline[0].x, outline[0].y}, {outline[0].x, outline[0].y}};
+    for (const WPoint& corner : outline)
+      for (const int axis : {0, 1}) {
+        around.low.at(axis) = std::min(around.low.at(axis), corner[axis]);
+        around.high.at(axis) = std::max(around.high.at(axis), corner[axis]);
+      }
+    std::vector<WRoofPanel> parts;
+    for (const PlanRect& open : CutOut(around, taller)) parts.emplace_back(panel).SetPoints(ClipTo(open, outline));
+    return parts;
+  }
+
   // The sloped surface: along its own side, and for the other direction half on either side beside it.
   void AddPanel(const WBlock& block, const WRoofPanel& panel, const Surface& roof) {
     if (roof.load <= 0) return;
     const float load = roof.load / std::cos(DegreesToRadians(panel.slope));
     const int along = panel.side % 2;
-    const auto add = [&](int axis, int side, float share) {
-      for (const WPanelStretch& stretch : panel.GetStretches(axis, 1 - axis))
-        Add(roof, static_cast<WFaceIndex>(side), GetEdge(block, side, stretch), share * load * stretch.atStart,
-            share * load * stretch.atEnd);
-    };
-    add(along, panel.side, 1);
-    for (int beside : {(panel.side + 1) % 4, (panel.side + 3) % 4}) add(1 - along, beside, 0.5f);
+    for (const WRoofPanel& part : GetOpenParts(panel, roof.level)) {
+      const auto add = [&](int axis, int side, float share) {
+        for (const WPanelStretch& stretch : part.GetStretches(axis, 1 - axis))
+          Add(roof, static_cast<WFaceIndex>(side), GetEdge(block, side, stretch), share * load * stretch.atStart,
+              share * load * stretch.atEnd);
+      };
+      add(along, panel.side, 1);
+      for (int beside : {(panel.side + 1) % 4, (panel.side + 3) % 4}) add(1 - along, beside, 0.5f);
+    }
   }
 
   WStructure& structure_;

@@ -107,6 +107,20 @@ TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.5 * 24 * 12 / 2, 2);
 }
 
+// A wing of 16 x 24 ft, half of it drawn into a house of two storeys: there it has no roof.
+TEST_F(CoveredRoofs, WeighNothingInsideATallerBlock) {
+  house_.blocks.DeleteAt(1);
+  ASSERT_TRUE(house_.blocks.AddNewBlock({144, 0}, {336, 288}, house_.storeys, 1, {WRoofStyle::Gable, 45}));
+  SetLevelCount(house_, 0, 2, {96, 10, 13.75f});
+  for (const bool simple : {true, false}) {
+    WLoadGenerationPreferences preferences;
+    preferences.gravityIntensities.fill(1 / (ft * ft));
+    preferences.simpleRoofLoads = simple;
+    MakeSurfaceLoads(house_, {preferences});
+    EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::RoofDead), 16 * 12 * (simple ? 1 : std::sqrt(2)), 0.1);
+  }
+}
+
 // A porch of 10 ft at the end of the house, under the same ridge at first: turned, its own reaches 5 of the 12 ft.
 TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
   house_.blocks.DeleteAt(1);
