@@ -2,6 +2,7 @@
 
 #include "building/blocks/BlockPieces.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 
@@ -202,6 +203,9 @@ bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool 
   const int parentSide = parent.GetAbutmentSide(wing, true);
   if (parentSide < 0) return false;
   const int side = WBlock::GetOppositeSide(parentSide);
+  // One that passes through and comes out behind has no end there: cut back, it would leave walls without a roof.
+  const float beyond = wing.GetSideCoordinate(side) - parent.GetSideCoordinate(side);
+  if ((side < 2 ? beyond : -beyond) > ToInternalLength(1, Metric, Scale::Millimetre)) return false;
 
   // Beside a roof plane the ridges cross, at an end the wing's ridge runs on from the parent's.
   const bool crossing = parent.panels[parentSide].type == WRoofPanelType::Plane;

@@ -211,6 +211,22 @@ TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
   EXPECT_EQ(porch.panels[0].type, WRoofPanelType::Gable);
 }
 
+TEST_F(PlanDrawing, ARoofThroughAHouseCoversItsWallsOnBothSidesWhenDrawnAgain) {
+  Drag({0, 0}, {40, 24});
+  Drag({0, -8}, {10, 36});
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  editor_.Select({.block = 1});
+  tools_.Delete();
+  ASSERT_EQ(Building().blocks.GetSize(), 1);
+  Drag({0, -8}, {10, 36});
+  ASSERT_EQ(Building().blocks.GetSize(), 2);
+  const WBlock& through = *Building().blocks[1];
+  EXPECT_EQ(through.GetVertex(3), WPoint(0, -8) * Foot);
+  EXPECT_EQ(through.GetVertex(1), WPoint(10, 36) * Foot);
+  for (const WRoofPanel& panel : through.panels) EXPECT_NE(panel.type, WRoofPanelType::Joined);
+}
+
 TEST_F(PlanDrawing, ARoofIsDrawnOnTheLevelThatIsChosen) {
   const LayoutSettings settings;
   LayoutInput input{editor_, settings, GetLayoutFeatures()};
