@@ -339,6 +339,11 @@ SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
   return least.along || !own.rigidity ? least : own;
 }
 
+std::optional<float> FindPanelRigidity(const ISheathing& sheathing) {
+  const std::optional<float> own = FindOwnStiffness(sheathing).rigidity;
+  return own ? own : FindSheathingStiffness(sheathing).rigidity;
+}
+
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing) {
   const std::span<const float> spacings = GetStandardSpacings();
   const auto spacing = std::find_if(spacings.begin(), spacings.end(),

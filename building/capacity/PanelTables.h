@@ -31,6 +31,8 @@ struct SheathingStiffness {
   bool substituted = false;  // Douglas fir plywood with the values of other softwoods: its own are not known
 };
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing);
+// Through the thickness: the panel's own value wherever one is published.
+std::optional<float> FindPanelRigidity(const ISheathing& sheathing);
 
 // Against wind across the wall: US nominal, lb/ft2; Canada factored, kPa.
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing);

@@ -97,7 +97,7 @@ float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, 
 std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing) {
   if (IsUSA()) return GetUsPanelStiffness(sheathing);
   if (sheathing.GetDesignClass() == SheathingClass::Gypsum) return 7000.0f;
-  return FindSheathingStiffness(sheathing).rigidity;
+  return FindPanelRigidity(sheathing);
 }
 
 // 0.75 h en with h in feet, 0.0025 H en with H in millimetres.

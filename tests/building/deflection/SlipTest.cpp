@@ -36,6 +36,23 @@ TEST(NailSlip, FollowsTheUsFormula) {
   EXPECT_FALSE(GetUsNailSlip(16, 100, true, true));
 }
 
+// O86, N/mm, also of plywood that buckles by the values of another one.
+TEST(PanelStiffness, IsThatOfThePanelItself) {
+  const Country country(REGION::Canada);
+  using enum SheathingMaterial;
+  const std::tuple<SheathingMaterial, float, float> cases[] = {{DouglasFirPlywood, 7.5f, 4600},
+                                                               {DouglasFirPlywood, 9.5f, 5500},
+                                                               {DouglasFirPlywood, 12.5f, 6900},
+                                                               {DouglasFirPlywood, 18.5f, 9800},
+                                                               {SoftwoodPlywood, 12.5f, 5700},
+                                                               {SoftwoodPlywood, 18.5f, 8600},
+                                                               {Osb, 12, 11000},
+                                                               {GypsumBoardTypeX, 12.7f, 7000}};
+  for (const auto& [material, thickness, rigidity] : cases)
+    EXPECT_EQ(GetPanelShearStiffness({.material = material, .thickness = thickness, .plies = 0}), rigidity)
+        << thickness;
+}
+
 struct CanadianSlip {
   float diameter, load;
   bool dry;
