@@ -182,7 +182,7 @@ std::string WriteAsceData(const WindLogInput& log) {
         terrain.leastHeight, terrain.lengthPower, terrain.turbulence, terrain.length, terrain.gradientHeight,
         terrain.alpha, leastExposureHeight);
   }
-  return text + Format("Least loads: %.0f psf on walls, %.0f psf on roofs, half of it on either side\n\n",
+  return text + Format("Least loads: %g psf on walls, %g psf on roofs, half of it on either side\n\n",
                        wind.minimumWallPressure, wind.minimumRoofPressure);
 }
 

@@ -198,6 +198,15 @@ TEST_F(GenerationLogs, OfTheProgramForLoadsNameTheSidesOfTheLeastWinds) {
   }
 }
 
+TEST_F(GenerationLogs, TellTheLeastPressuresAsEntered) {
+  Start(REGION::USA);
+  house_.site.wind.minimumWallPressure = 9.6f;  // 0.6 x 16
+  house_.site.wind.minimumRoofPressure = 4.8f;
+  const std::string log = WriteWindLog(Generate());
+  for (const char* told : {"Least loads: 9.6 psf on walls, 4.8 psf on roofs", "Mag is at least 9.6 psf"})
+    EXPECT_NE(log.find(told), std::string::npos) << told;
+}
+
 // Where either slope may count for both, the log says for which roofs.
 TEST_F(GenerationLogs, NoteTheWorstCaseOfUnlikeRoofs) {
   Start(REGION::Canada);
