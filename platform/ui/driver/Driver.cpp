@@ -439,6 +439,11 @@ Driver& Driver::Run(const std::function<void()>& action) {
   return *this;
 }
 
+Driver& Driver::CloseTab() {
+  QWidget* tab = window_->GetOuterWidget();
+  return Run([tab] { tab->close(); });
+}
+
 Driver& Driver::Settle() {
   Act([] {});
   return *this;

@@ -41,6 +41,8 @@ class Driver {
   Driver& DragFromTo(CPoint from, CPoint to);
   Driver& MoveTo(CPoint point);  // no button held
 
+  Driver& CloseTab();  // of a child window, by its cross
+
   Driver& DropFiles(const std::vector<std::string>& paths);  // on a main window, as from a file manager
 
   // What to do in the next dialogs that open, one for each. A dialog still open afterwards is a fault.

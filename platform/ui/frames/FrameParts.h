@@ -4,6 +4,7 @@
 #include <QMdiArea>
 #include <QMdiSubWindow>
 #include <QMenu>
+#include <QPointer>
 #include <QShortcut>
 #include <QToolBar>
 #include <map>
@@ -52,7 +53,7 @@ class CommandActions {
 };
 
 struct FrameParts {
-  FrameWidget* window = nullptr;
+  QPointer<FrameWidget> window;  // which may go before the frame
   std::unique_ptr<CommandActions> actions;
   QToolBar* toolbar = nullptr;
   const ResourceItem *menu = nullptr, *toolbarItem = nullptr;  // what both show

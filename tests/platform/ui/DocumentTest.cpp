@@ -5,6 +5,7 @@
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
+#include "platform/ui/CommandWatch.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/ExpectedDefects.h"
 #include "tests/Folders.h"
@@ -357,6 +358,23 @@ TEST_F(MiniProgramTest, WhatIsDeletedLaterGoesInThatOrder) {
   });
   user.Settle().Settle();
   EXPECT_EQ(deaths, "ab");
+}
+
+// Its widgets go before it then.
+TEST_F(MiniProgramTest, AClosedChildThatGoesLaterUpdatesNoCommands) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  bool updated = false;
+  GetMain().Post([&] {
+    DeleteLater(std::make_unique<CObject>());
+    GetMain().Post([&] { Driver(*GetMain().MDIGetActive()).CloseTab(); });
+    user.Settle().Settle();
+    UpdateCommandsNow();
+    updated = true;
+  });
+  user.Settle().Settle();
+  EXPECT_TRUE(updated);
+  EXPECT_EQ(GetMain().MDIGetActive(), nullptr);
 }
 
 }  // namespace
