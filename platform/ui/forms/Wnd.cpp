@@ -343,7 +343,8 @@ void CWnd::PostCommand(int id) {
 namespace {
 
 // Qt deletes the holder once the event loop is back where it stood when the deletion was asked for. What was asked for
-// earlier may have to wait longer, and still need what came after it, as a view its document: that waits too.
+// earlier may have to wait longer, and still need what came after it, as a view its document: that waits too. Windows
+// don't, as their widgets go now.
 class Grave : public QObject {
  public:
   explicit Grave(std::unique_ptr<CObject> object) {
@@ -352,7 +353,9 @@ class Grave : public QObject {
   }
   ~Grave() override {
     const auto own = std::ranges::find(graves_, this);
-    if (own != graves_.begin()) std::ranges::move(objects_, std::back_inserter((*std::prev(own))->objects_));
+    if (own != graves_.begin())
+      for (std::unique_ptr<CObject>& object : objects_)
+        if (!dynamic_cast<CWnd*>(object.get())) (*std::prev(own))->objects_.push_back(std::move(object));
     graves_.erase(own);
     for (std::unique_ptr<CObject>& object : objects_) object.reset();
   }

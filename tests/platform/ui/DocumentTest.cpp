@@ -360,8 +360,8 @@ TEST_F(MiniProgramTest, WhatIsDeletedLaterGoesInThatOrder) {
   EXPECT_EQ(deaths, "ab");
 }
 
-// Its widgets go before it then.
-TEST_F(MiniProgramTest, AClosedChildThatGoesLaterUpdatesNoCommands) {
+// Nor do windows wait, whose widgets go now.
+TEST_F(MiniProgramTest, AClosedChildUpdatesNoCommands) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);
   bool updated = false;
