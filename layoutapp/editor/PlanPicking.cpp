@@ -137,6 +137,9 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
   const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, reach), y(point.y, reach);
   bool onX = false, onY = false;
+  // Else on the grid, but for places where one wall goes on another: the corner of a garage beside a house.
+  const float joint = std::max(tolerance, content.settings.buildingDefaults.wallThickness);
+  NearestLine jointX(grid.x, joint), jointY(grid.y, joint);
   // A corner is meant also where the mouse is some pixels outside it.
   const auto isNear = [&](const WShearWall& wall) {
     const WPoint beside =
@@ -148,8 +151,10 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tole
     if (wall->level != content.level || !isNear(*wall)) continue;
     if (wall->GetOrientation() == WLineOrientation::ConstantX) x.Try(wall->GetPlaneCoordinate()), onX = true;
     if (wall->GetOrientation() == WLineOrientation::ConstantY) y.Try(wall->GetPlaneCoordinate()), onY = true;
+    if (wall->GetOrientation() == WLineOrientation::Skew) continue;
+    for (const float end : {wall->GetStart(), wall->GetEnd()}) (wall->GetAlongAxis() == 0 ? jointX : jointY).Try(end);
   }
-  return {onX ? x.Get() : grid.x, onY ? y.Get() : grid.y};
+  return {onX ? x.Get() : jointX.Get(), onY ? y.Get() : jointY.Get()};
 }
 
 WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float tolerance) {

@@ -351,6 +351,21 @@ TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
   EXPECT_EQ(CountWalls(), 5);
 }
 
+// Its outline has no wall there, and the corner need not lie on the grid.
+TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
+  constexpr float side = 20 * Foot + 3;
+  Drag({0, 0}, {20, 24});
+  content_.structure.blocks[0]->MoveSideTo(1, side);
+  Drag({20.3f, 0}, {32, 16});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const int outer = CountWalls();
+  Drag({20.25f, 0}, {20.25f, 16});
+  ASSERT_EQ(CountWalls(), outer + 1) << tools_.GetRemark();
+  EXPECT_EQ(SelectedWall().GetPlaneCoordinate(), side);
+  EXPECT_EQ(SelectedWall().GetLowEnd().InPlan(), WPoint(side, 0));
+  EXPECT_EQ(SelectedWall().GetHighEnd().InPlan(), WPoint(side, 16 * Foot));
+}
+
 TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
   for (const bool alike : {true, false}) {
     SCOPED_TRACE(alike);
