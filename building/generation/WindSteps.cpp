@@ -23,11 +23,6 @@ std::optional<int> FindOtherEnclosure(const WStructure& structure, const Generat
   return computed == structure.site.wind.openings ? std::nullopt : computed;
 }
 
-// Nobody has chosen that of a new site: it is replaced without a question.
-bool IsEnclosureChosen(const WStructure& structure) {
-  return structure.generation.enclosureClassified || structure.site.wind.openings != WWindData().openings;
-}
-
 OpenQuestion MakeEnclosureQuestion(const WStructure& structure, int computed) {
   const auto describe = [](int openings) { return GetOpeningsText(openings, -1, false); };
   constexpr int partiallyEnclosed = 1;  // with the greatest pressure inside, by each code

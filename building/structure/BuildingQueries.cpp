@@ -283,6 +283,10 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure) {
   return allOpen ? 3 : partial ? 1 : 0;
 }
 
+bool IsEnclosureChosen(const WStructure& structure) {
+  return structure.generation.enclosureClassified || structure.site.wind.openings != WWindData().openings;
+}
+
 bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
   if (!block.IsFlatRoof())
     return block.IsPlaneSide(side) || block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;

@@ -48,6 +48,8 @@ float GetEnvelopeArea(const WStructure& structure);
 float GetHighestOpeningLevel(const WStructure& structure);  // 0 without openings
 // Enclosure by the openings, as WWindData::openings numbers it; none without outer walls.
 std::optional<int> ClassifyEnclosure(const WStructure& structure);
+// The user has seen that of the site. Else the openings make it, without a question.
+bool IsEnclosureChosen(const WStructure& structure);
 // Wind on this side blows across the ridge, or towards a hip. That of flat roofs would take the longer way, of each
 // block or of all that are joined.
 bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side);

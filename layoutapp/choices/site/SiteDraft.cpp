@@ -4,6 +4,7 @@
 
 #include "building/generation/seismic/BaseShear.h"
 #include "building/structure/BuildingPeriods.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
@@ -29,6 +30,9 @@ SiteDraft::SiteDraft(const WStructure& structure, const LayoutSettings& settings
   site = first;
   Follow(SiteEntry::Period);
   ShowEccentricity(site.wind, GetFacts());
+  // As load generation would take it: what is shown is what counts.
+  if (settings.design.designCode != LateralCode::NBC && !IsEnclosureChosen(structure))
+    site.wind.openings = GetFacts().enclosure.value_or(site.wind.openings);
   first = GetResult();
 }
 

@@ -74,6 +74,7 @@ void EditSite(WLDocument& document) {
   document.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     ChangePartialShare(content, dialog.GetSite().wind.case2Share);
     content.structure.site = dialog.GetSite();
+    content.structure.generation.enclosureClassified = true;  // the user has seen the enclosure, and left or changed it
     return {};
   });
   if (dialog.RenewsLoads()) document.GenerateLoads();

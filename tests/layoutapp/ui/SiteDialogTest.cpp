@@ -66,4 +66,21 @@ TEST_P(SiteDialog, LoadsOfTheFormerSiteAreMadeAnew) {
   EXPECT_TRUE(Doc().GetContent().structure.generation.missing[static_cast<size_t>(WLoadType::Seismic)]);
 }
 
+// The dialog shows what the openings make of a new building. What the user chooses instead isn't replaced unasked.
+TEST_P(SiteDialog, TheEnclosureShownIsThatOfTheLoads) {
+  if (IsCanada()) GTEST_SKIP();
+  DrawBlock(0, 0, 40, 30);
+  Window().Press("Ctrl+2").Press("Ctrl+U").Press("Ctrl+6");
+  Edit([&](Driver& dialog) {
+    EXPECT_EQ(dialog.Text(SiteForm::Openings), "Enclosed");
+    dialog.Choose(SiteForm::Openings, "Partially enclosed");
+  });
+  const int chosen = GetSite().wind.openings;
+  ScriptedUser user{Answer::No, Answer::Yes};  // it stays; gypsum counts
+  Window().Run([&] { Doc().GenerateLoads(); });
+  EXPECT_NE(user.asked.at(0).text.find("Partially enclosed"), std::string::npos);
+  EXPECT_EQ(GetSite().wind.openings, chosen);
+  Edit([&](Driver& dialog) { EXPECT_EQ(dialog.Text(SiteForm::Openings), "Partially enclosed"); });
+}
+
 }  // namespace
