@@ -62,6 +62,7 @@ class NotesWriter {
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
                          outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes, IsTimber(*material)});
     }
+    hasSnow_ = design.plan.loads.Find([](const LOAD& load) { return load.loadType == LoadCode::Snow; }) != NoSlot;
     const PlanIndex index(design.plan);
     for (const SizedTasks member : design.GetMembers()) {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
@@ -76,6 +77,7 @@ class NotesWriter {
                                                          : GetLoadCombinationName(gravity_, analysis_.DesignCode));
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
+    notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
     notes_.Add(ConceptText::SeveralLevelsNote);
@@ -180,7 +182,7 @@ class NotesWriter {
   const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
-  bool hasSeveralSpans_ = false;
+  bool hasSeveralSpans_ = false, hasSnow_ = false;
   std::string besideWalls_, downToGround_;  // names
 };
 

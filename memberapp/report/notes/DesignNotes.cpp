@@ -386,6 +386,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   NoteList notes(input, out);
   AddBasis(input, notes);
+  notes.AddIf(input.gravity.ASCEEdition >= 2022 && member.HasLoadOfType(WMemberLoadType::Snow), SnowAtStrengthLevel);
   notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
   AddGlulamValueNotes(input, notes);
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);

@@ -97,6 +97,16 @@ TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   }
 }
 
+// Those of ASCE 7-16 are about a third lower, and count in full.
+TEST_F(USReports, SnowOfStrengthLevelIsAskedForFromASCE722On) {
+  WBeam beam = MakeFloorBeam();
+  for (const auto& [year, type, told] : {std::tuple(2022, Snow, true), {2022, RoofLive, false}, {2016, Snow, false}}) {
+    settings.gravity.ASCEEdition = year;
+    beam.data.loads[1]->SetMemberLoadType(type);
+    EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, which are at strength level."})), told) << year;
+  }
+}
+
 TEST_F(USReports, ContinuousGirderInAFire) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
   Span(girder, {0, 240, 480, 552}, 3, Cantilevers::Last);
