@@ -11,6 +11,7 @@
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QTextBrowser>
+#include <QTimer>
 #include <QVBoxLayout>
 
 #include "platform/ui/Controls.h"
@@ -53,13 +54,19 @@ class ThreeStateBox : public QCheckBox {
   }
 };
 
-// The wheel scrolls the form past it: a value changes only while the user works in it.
+// The wheel scrolls the form past it: a value changes only while the user works in it. What is typed after a first
+// click takes the place of "(unknown)" or whatever entry stands there.
 class ComboWidget : public QComboBox {
  public:
   explicit ComboWidget(QWidget* parent) : QComboBox(parent) { setFocusPolicy(Qt::StrongFocus); }
   std::function<void()> returnPressed;
 
  protected:
+  void focusInEvent(QFocusEvent* event) override {
+    QComboBox::focusInEvent(event);
+    if (event->reason() == Qt::MouseFocusReason && lineEdit())  // the click itself still places the cursor
+      QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll);
+  }
   void wheelEvent(QWheelEvent* event) override { hasFocus() ? QComboBox::wheelEvent(event) : event->ignore(); }
   void keyPressEvent(QKeyEvent* event) override {
     const QPointer<QComboBox> self = this;

@@ -123,6 +123,19 @@ class ControlsDialog : public CDialog {
   std::string log;
 };
 
+TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
+  ControlsDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  dialog.Control<CComboBox>(425).SetWindowText("(unknown)");
+  Driver(dialog).Click(421);
+  Driver size(*dialog.GetDlgItem(425));
+  size.ClickAt({8, 8}).TypeKeys("140");
+  EXPECT_EQ(dialog.GetDlgItemText(425), "140");
+  size.ClickAt({8, 8}).TypeKeys("5");  // once more: only places the cursor
+  EXPECT_NE(dialog.GetDlgItemText(425), "5");
+}
+
 TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
   ControlsDialog dialog;
   dialog.Create();
