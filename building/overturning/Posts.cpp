@@ -60,10 +60,15 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   for (const HolddownResult& result : results)
     if (result.level == level + 1 && !result.lintel) byLine[result.line].push_back(&result);
   for (const auto& [line, forces] : byLine) {
-    const StandingWalls walls(run, line, level, DesignRow::WindSide1, WDiaphragmMode::Flexible);
+    // A lifted end stands elsewhere than a pressed one: the walls are those under forces from the same side.
+    std::map<int, StandingWalls> wallsByEnd;
     const bool alongY = run.structure.lines[line].GetOrientation() == WLineOrientation::ConstantX;
     for (const HolddownResult* force : forces) {
       const float along = alongY ? force->y : force->x, plane = alongY ? force->x : force->y;
+      const int end = GetTensionEnd(force->row);
+      const DesignRow row = end == GetTensionEnd(DesignRow::WindSide1) ? DesignRow::WindSide1 : DesignRow::WindSide0;
+      const StandingWalls& walls =
+          wallsByEnd.try_emplace(end, run, line, level, row, WDiaphragmMode::Flexible).first->second;
       give(*force, along, FindFooting(run, walls, line, level, along, plane));
     }
   }

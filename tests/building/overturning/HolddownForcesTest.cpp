@@ -551,20 +551,23 @@ TEST_F(TwoStoreys, AddUpTheirHolddownForcesWhereSuctionOnTheRoofGoverns) {
   }
 }
 
-// The bolt beside three studs stands 6 in inside the wall, on both levels: the upper one needs no post of its own.
-TEST_F(TwoStoreys, StandOnEndsOfThreeStuds) {
+// The bolt beside three studs stands 6 in inside the wall, that beside six 10.5 in, on both levels: the upper one needs
+// no post of its own.
+TEST_F(TwoStoreys, StandOnEndsOfManyStuds) {
   input.settings.holddowns.autoOffset = true;
   input.defaultHolddown = MakeElasticHolddown();
   input.defaultHolddown.anchor = HolddownAnchor::Bolt;
   input.defaultHolddown.boltCentreLine = 1.5f;
-  for (WShearWall* wall : building.structure.walls)
-    for (WOpeningSide& side : wall->ends) {
-      side.endStuds = 3;
-      side.holddown = DefaultRestraint;
-    }
-  const BuildingDesignResults results = Run();
-  EXPECT_NE(Find(results, 2, 480, 6), nullptr);
-  EXPECT_TRUE(results.posts.empty());
+  for (const auto& [studs, bolt] : {std::pair(3, 6.f), {6, 10.5f}}) {
+    for (WShearWall* wall : building.structure.walls)
+      for (WOpeningSide& side : wall->ends) {
+        side.endStuds = studs;
+        side.holddown = DefaultRestraint;
+      }
+    const BuildingDesignResults results = Run();
+    EXPECT_NE(Find(results, 2, 480, bolt), nullptr);
+    EXPECT_TRUE(results.posts.empty()) << studs;
+  }
 }
 
 // Also on those of a piece that is too slender to count, where wide studs let the bolt stand further in.
