@@ -36,7 +36,7 @@ void MakeGravityLoads(GenerationRun& run) {
   const bool countsSnow = CountsSnow(run.structure.site, settings.design);
   if (!preferences.keepGravityLoads && countsSnow) CheckSnow(run);
   if (!preferences.keepGravityLoads && run.makesGravity)
-    MakeSurfaceLoads(run.structure, {preferences, countsSnow ? settings.buildingDefaults.gravity.snowShare : 0,
+    MakeSurfaceLoads(run.structure, {preferences, countsSnow ? GetSeismicSnowShare(run.structure.site, settings) : 0,
                                      settings.design.designCode});
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Generated;

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "building/generation/gravity/PlanRect.h"
+#include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/Numerics.h"
@@ -285,6 +286,13 @@ class SurfaceLoads {
 bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings) {
   constexpr int categoryA = 0;
   return !settings.HasAsceEarthquakes() || WSeismicSite(site, settings).GetDesignCategory() != categoryA;
+}
+
+float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings) {
+  const float share = settings.buildingDefaults.gravity.snowShare;
+  if (settings.design.designCode != LateralCode::NBC) return share;
+  // As for wind; those of low importance are as heavy as others.
+  return share * std::max(GetWindImportance(site.general.importance, LimitState::Ultimate), 1.0f);
 }
 
 float GetLeastSeismicSnow() {

@@ -4,6 +4,7 @@
 #include "building/lateral/LoadGenerationOptions.h"
 #include "building/lateral/RunLoads.h"
 #include "building/structure/WStructure.h"
+#include "common/settings/layout/LayoutSettings.h"
 
 struct GravityChoice {
   const WLoadGenerationPreferences& preferences;
@@ -13,6 +14,9 @@ struct GravityChoice {
 
 // US, category A: lateral forces are a share of the dead load alone, ASCE 7 1.4.2.
 bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings);
+// Of the snow load that is entered. In Canada the importance of the building is in the load that the code means, not in
+// the one of a place: NBC 4.1.8.2 and 4.1.6.2.
+float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings);
 // From where on snow counts as weight in the US.
 float GetLeastSeismicSnow();
 // The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.

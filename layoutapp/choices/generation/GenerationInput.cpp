@@ -1,6 +1,7 @@
 #include "layoutapp/choices/generation/GenerationInput.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "building/generation/gravity/GravityLoads.h"
@@ -74,8 +75,8 @@ FieldState ShowLevels(int control, int chosen, int count) {
 }
 
 std::string NameSnow(const LayoutInput& input) {
-  const double share = IsCanada() ? 0.25 : input.settings.buildingDefaults.gravity.snowShare;  // NBC 4.1.8.2
-  return Format("Snow, %g %% of", 100 * share);
+  const double share = GetSeismicSnowShare(input.GetStructure().site, input.settings);
+  return Format("Snow, %g %% of", std::round(10000 * share) / 100);
 }
 
 // How much of a wall or roof one component is, on which its pressure depends.

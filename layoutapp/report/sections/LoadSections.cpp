@@ -1,7 +1,9 @@
 // The loads of the building, as they were entered and generated, and the forces on its shear lines.
 #include <algorithm>
+#include <cmath>
 #include <set>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/walls/WallFraming.h"
@@ -9,6 +11,7 @@
 #include "common/report/ReportTables.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/document/NameList.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "layoutapp/report/sections/WindLoadRows.h"
@@ -365,6 +368,32 @@ void WriteSeismicLoads(const BuildingReportInput& input, const ReportPlace&, Doc
     section.AddText(DesignedForNote);
 }
 
+// What the user entered for it, unless he keeps weights of before, which he may have changed since.
+std::string DescribeWeights(const BuildingReportInput& input) {
+  const WLoadGenerationPreferences& chosen = input.preferences;
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (chosen.keepGravityLoads || !input.structure.loads.FindMatch(isGenerated) ||
+      input.structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)])
+    return {};
+  constexpr std::pair<GravityKind, const char*> kinds[] = {{GravityKind::Floor, "floors"},
+                                                           {GravityKind::ExteriorWall, "exterior walls"},
+                                                           {GravityKind::InteriorWall, "interior walls"},
+                                                           {GravityKind::Ceiling, "ceilings"},
+                                                           {GravityKind::Roof, "roofs"}};
+  std::vector<std::string> weights;
+  for (const auto& [kind, name] : kinds)
+    if (chosen.IsGravityKindSelected(kind))
+      weights.push_back(std::string(name) + " " + FormatAreaLoad(chosen.GetGravityIntensity(kind), {.label = true}));
+  const float share = GetSeismicSnowShare(input.structure.site, input.settings);
+  const GravityChoice snow{chosen, share, input.settings.design.designCode};
+  if (CountsSnow(input.structure.site, input.settings.design) && GetSeismicSnow(snow) > 0)
+    weights.push_back(Format("%g %% of the snow load of %s", std::round(10000 * share) / 100,
+                             FormatAreaLoad(chosen.GetGravityIntensity(GravityKind::Snow), {.label = true})));
+  return weights.empty() ? "" : " Weights as entered: " + JoinInSentence(weights) + ".";
+}
+
 void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const LoadTable table(input);
   Loads loads = table.Find(WLoadType::BuildingMass, Listed::Everything,
@@ -389,7 +418,8 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
   section.AddNote(
       "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof "
       "stands on two lines: both magnitudes over the width of its block, with the eaves, are its weight per area. "
-      "A level has half of the height of its walls.");
+      "A level has half of the height of its walls." +
+      DescribeWeights(input));
 }
 
 void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -194,6 +194,32 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   }
 }
 
+// NBC 4.1.8.2: 25 % of the snow load, which has the importance factor of 4.1.6.2.
+TEST(SeismicLoadsOfCanada, ComeFromTheSnowOfTheBuildingsImportance) {
+  const RegionScope region(REGION::Canada);
+  constexpr float kilopascal = 0.001f;  // N/mm2
+  for (const auto& [importance, factor] : {std::pair(Importance::Low, 1.0),
+                                           {Importance::Normal, 1.0},
+                                           {Importance::High, 1.15},
+                                           {Importance::PostDisaster, 1.25}}) {
+    SmallBuilding building(1, ToInternalLength(1, Imperial, Scale::Inch));
+    SheatheWalls(building.structure);
+    WBuildingSite& site = building.structure.site;
+    site.general.importance = importance;
+    site.seismic.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    site.seismic.PGA = 0.369f;
+    site.seismic.siteClass = SiteClass::C;
+    GenerationInput input = MakeInput();
+    input.settings.design.nbcEdition = 2015;
+    const auto getWeight = [&](float snow) {
+      input.preferences.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = snow * kilopascal;
+      return Generate(building.structure, input).seismic.baseShear[0].weight;
+    };
+    const double area = 480 * 25.4 * 360 * 25.4;
+    EXPECT_NEAR(getWeight(3) - getWeight(1), 0.25 * factor * 2 * kilopascal * area, 1);
+  }
+}
+
 TEST(SeismicLoadsOfCanada, AreRefusedWithoutEachCoefficientOfTheSoil) {
   const RegionScope region(REGION::Canada);
   for (int missing = -1; missing < 5; ++missing) {
