@@ -156,7 +156,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads E-W, but none N-S.", Unit::Number, "seismic loads N-S"},
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
-     "Hold-downs count no wind uplift of the roof: the program generates none. Enter it as loads on the walls.",
+     "No wind uplift of the roof counts at hold-downs, nor where dead load holds walls down: the program generates "
+     "none. Enter it as loads on the walls.",
      Unit::Number, "wind uplift of roofs"},
     {FindingCode::KindMissing,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
