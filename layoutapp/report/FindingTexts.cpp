@@ -43,7 +43,10 @@ constexpr FindingText Texts[] = {
      "A load of %2 counts with one kind of diaphragm alone, which is not analysed. Let it count with both, or analyse "
      "both.",
      Unit::Force},
-    {FindingCode::LineBeyondFace, "The building reaches %2 beyond its outermost shear line.", Unit::Length},
+    {FindingCode::LineBeyondFace,
+     "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
+     "but not what the leverage of a cantilever adds: check line and diaphragm for it.",
+     Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
@@ -208,6 +211,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for one block alone (NBC 4.1.7.5). Check whether they "
      "fit this building."},
+    {FindingCode::WindLimitExceeded,
+     "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3: beyond it, choose "
+     "the one for buildings of all heights (Settings > Design).",
+     Unit::Number, "height to width of low buildings"},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
      "height to width"},

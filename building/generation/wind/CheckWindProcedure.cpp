@@ -103,7 +103,8 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   const auto compare = [&](float ratio, RunFinding::Severity severity, float most) {
     const bool exceeds = ratio > most && !AreEqual(ratio, most);
     if (exceeds)
-      findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most}, "height to width"));
+      findings.push_back(MakeFinding(FindingCode::WindLimitExceeded, severity, {ratio, most},
+                                     wind.IsEnvelope() ? "height to width of low buildings" : "height to width"));
     return exceeds;
   };
   // Refused by the mean of the storeys, in Canada that of the longer side; beyond the limit by the narrowest one the

@@ -186,6 +186,9 @@ TEST(BuildingReport, WarnsOfForcesUnderWallsThatStandOnNone) {
 // A hospital fails where a storey is a little softer than the one above, which is no irregularity yet.
 TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
   const Country canada(REGION::Canada);
+  BuildingDefaults::Gravity weights = GenerationInput().settings.buildingDefaults.gravity;
+  weights.snow = 0;  // that on a hospital would make either storey too soft
+  const WLoadGenerationPreferences withoutSnow(weights, /*all=*/false);
   std::set<bool> seen;
   for (const int strongLevel : {1, 2}) {
     ReportHouse house(DrawPlainHouse());
@@ -193,7 +196,7 @@ TEST(BuildingReport, EachTableTellsOfForbiddenStoreys) {
     house.SetWallTypes(WallType::Segmented);
     for (WShearWall* wall : house.content.structure.walls)
       if (wall->level == strongLevel) wall->sides[1] = wall->sides[0];
-    house.GenerateAll();
+    house.Generate(withoutSnow);
     house.Design();
     for (const DocumentSection& section : house.Write()) {
       const bool table = section.title.starts_with("Structural Irregularities");
