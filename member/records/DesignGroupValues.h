@@ -11,6 +11,9 @@ struct WGravityDesignSettings;
 inline bool IsFramingGroup(Usage kind) {
   return kind == Usage::WallStud || kind == Usage::FloorJoist || kind == Usage::RoofJoist;
 }
+inline bool IsUprightGroup(Usage kind) {
+  return kind == Usage::Column || kind == Usage::WallStud || kind == Usage::WallPanel;
+}
 inline bool IsPanelGroup(Usage kind) {
   return kind == Usage::FloorPanel || kind == Usage::RoofPanel || kind == Usage::WallPanel;
 }

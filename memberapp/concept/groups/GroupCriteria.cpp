@@ -25,20 +25,16 @@ QuantityField GetGroupSpacingField() {
           .atMost = ToInternalLength(20, Imperial, Scale::Foot)};
 }
 
-bool StandsUpright(const DesignGroupRecord& group) {
-  return GetPlanItemKind(group.kind) == PlanItemKind::Column || GetPlanItemKind(group.kind) == PlanItemKind::Wall;
-}
-
 float DesignGroupRecord::*GetSupportField(const DesignGroupRecord& group, int control) {
-  if (StandsUpright(group))
+  if (IsUprightGroup(group.kind))
     return control == FirstSupported ? &DesignGroupRecord::supportB : &DesignGroupRecord::supportD;
   return control == FirstSupported ? &DesignGroupRecord::supportTop : &DesignGroupRecord::supportBottom;
 }
 
 FieldState ShowSupport(const DesignGroupRecord& group, int control) {
   const bool first = control == FirstSupported;
-  const int caption = StandsUpright(group) ? (first ? GroupText::SupportedB : GroupText::SupportedD)
-                                           : (first ? GroupText::SupportedTop : GroupText::SupportedBottom);
+  const int caption = IsUprightGroup(group.kind) ? (first ? GroupText::SupportedB : GroupText::SupportedD)
+                                                 : (first ? GroupText::SupportedTop : GroupText::SupportedBottom);
   return ShowCheck(control, !IsUnset(group.*GetSupportField(group, control)))
       .WithCaption(LoadText(caption))
       .EnabledIf(!IsPanelGroup(group.kind) || (group.kind == Usage::WallPanel && !first));
@@ -197,7 +193,7 @@ FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
               .EnabledIf(floor),
           ShowDetailsButton(group, member, settings.gravity),
           ShowQuantity(Creep, PercentField, group.creepShare)
-              .ShownIf(IsCanada() && !StandsUpright(group) && member.IsCLT() &&
+              .ShownIf(IsCanada() && !IsUprightGroup(group.kind) && member.IsCLT() &&
                        member.IsMaterialOptionOn(settings.gravity))};
 }
 
@@ -265,9 +261,9 @@ FieldStates GroupsDraft::DescribeCriteria() const {
                 static_cast<int>(group.panelOrientation))
           .EnabledIf(member->IsCLT())
           .ShownIf(IsPanelGroup(group.kind)),
-      ShowControl(Deflection).EnabledIf(!StandsUpright(group)),
-      ShowQuantity(LiveLimit, RatioField, group.liveLimit).EnabledIf(!StandsUpright(group)),
-      ShowQuantity(TotalLimit, RatioField, group.totalLimit).EnabledIf(!StandsUpright(group)),
+      ShowControl(Deflection).EnabledIf(!IsUprightGroup(group.kind)),
+      ShowQuantity(LiveLimit, RatioField, group.liveLimit).EnabledIf(!IsUprightGroup(group.kind)),
+      ShowQuantity(TotalLimit, RatioField, group.totalLimit).EnabledIf(!IsUprightGroup(group.kind)),
       ShowSupport(group, FirstSupported),
       ShowSupport(group, SecondSupported),
       ShowCheck(DryService, group.dryService).EnabledIf(!HasMaterial(*member, {SCL, CLT, IJoist}) || !group.dryService),

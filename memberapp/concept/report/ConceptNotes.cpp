@@ -1,6 +1,7 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
@@ -48,10 +49,29 @@ bool IsTimber(const MaterialEntry& material) {
          HasLargeSections(species.front().grades.front());
 }
 
+// Roofs have no live load beyond that of NBC 4.1.5.3; that of US roofs is of another type.
+bool BearsFloorAsRoof(const ConceptPlan& plan, SizedTasks joists) {
+  const DesignGroupRecord& group = plan.groups[joists.front().task.record.group];
+  if (!group.designed || (group.kind != Usage::RoofJoist && group.kind != Usage::RoofPanel)) return false;
+  const float onRoofs =
+      IsUSA() ? 0 : 1.001f * ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre) * GetCarriedWidth(group);
+  return std::ranges::any_of(joists, [&](const SizedTask& joist) {
+    return std::ranges::any_of(joist.task.loads, [&](const LOAD& load) {
+      const WMemberLoadType type = LoadTypeIndex(load.loadType);
+      const bool stored = type == (IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada);
+      return load.distribution != LoadCode::Point &&
+             (stored || (type == WMemberLoadType::Live && std::max(load.startMagnitude, load.endMagnitude) > onRoofs));
+    });
+  });
+}
+
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
-      : gravity_(design.settings.gravity), analysis_(design.settings.analysis), notes_(gravity_.O86Version, out) {
+      : plan_(design.plan),
+        gravity_(design.settings.gravity),
+        analysis_(design.settings.analysis),
+        notes_(gravity_.O86Version, out) {
     for (int slot : design.plan.groups.Slots()) {
       const DesignGroupRecord& group = design.plan.groups[slot];
       const MaterialEntry* material = FindGroupMaterial(group);
@@ -69,17 +89,22 @@ class NotesWriter {
       const MemberTask& task = member.front().task;
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
+      if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
     }
   }
 
   void Write() {
     notes_.Add(ConceptText::CombinationsNote, IsCanada() ? Format("NBC %d", gravity_.NBCversion)
                                                          : GetLoadCombinationName(gravity_, analysis_.DesignCode));
+    if (IsCanada()) WriteImportance();
+    if (IsUSA() && gravity_.TemperatureFactor > 0)
+      notes_.Add(ConceptText::TemperatureNote, gravity_.TemperatureFactor == 1 ? "100F<T<=125F" : "125F<T<=150F");
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
+    if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
@@ -104,9 +129,18 @@ class NotesWriter {
     names += (names.empty() ? "" : ", ") + task.record.name;
   }
 
+  void WriteImportance() {
+    constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
+    notes_.Add(ConceptText::ImportanceNote, names[analysis_.ImportanceFactor]);
+    const bool stores = plan_.loads.Find([](const LOAD& load) {
+      return LoadTypeIndex(load.loadType) == WMemberLoadType::StorageLiveCanada;
+    }) != NoSlot;
+    notes_.AddIf(stores && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
+  }
+
   // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.
   void WriteOptionsWithoutForm() {
-    notes_.AddIf(analysis_.ManualSelfWeight, ConceptText::NoOwnWeightNote);
+    notes_.Add(analysis_.ManualSelfWeight ? ConceptText::NoOwnWeightNote : ConceptText::OwnWeightNote);
     if (const float creep = gravity_.TotalDeflectionFactor;
         !AreEqual(creep, WGravityDesignSettings().TotalDeflectionFactor))
       notes_.AddText(notes_.Get(ConceptText::OwnCreepNote, creep));
@@ -178,12 +212,13 @@ class NotesWriter {
     WriteBuiltUpBeams(gravity_.BuiltupSinglePlyKL ? PliesContinuous : PliesJoined);
   }
 
+  const ConceptPlan& plan_;
   const WGravityDesignSettings& gravity_;
   const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasSnow_ = false;
-  std::string besideWalls_, downToGround_;  // names
+  std::string besideWalls_, downToGround_, floorsAsRoofs_;  // names
 };
 
 }  // namespace

@@ -21,10 +21,6 @@ void Append(std::string& key, const Values&... values) {
   (key.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
 }
 
-bool IsUpright(Usage usage) {
-  return GetPlanItemKind(usage) == PlanItemKind::Column || GetPlanItemKind(usage) == PlanItemKind::Wall;
-}
-
 void LogOnce(const MErrorArray& findings, MErrorArray& log) {
   for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
 }
@@ -68,7 +64,7 @@ MemberDesigner::MemberDesigner(const ConceptPlan& plan, const WSSettings& settin
 
 std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, const IProduct* given) const {
   const Usage usage = plan_.GetGroupKind(task.record.group);
-  const MemberContent& content = IsUpright(usage) ? columns_ : beams_;
+  const MemberContent& content = IsUprightGroup(usage) ? columns_ : beams_;
   const bool repetitive = usage == Usage::WallStud || usage == Usage::FloorJoist || usage == Usage::RoofJoist;
   std::unique_ptr<WMember> member = (repetitive ? content.GetRepetitiveMember() : content.GetSingleMember()).Clone();
   SetMember(*member, task, given);
@@ -176,7 +172,7 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
 
 MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
-  MemberContent content(IsUpright(group.kind) ? DocumentKind::Column : DocumentKind::Beam, settings_);
+  MemberContent content(IsUprightGroup(group.kind) ? DocumentKind::Column : DocumentKind::Beam, settings_);
   content.SelectMemberByUsage(group.kind);
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
@@ -189,5 +185,5 @@ MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct
 
 std::string GetSectionText(const IProduct& section, Usage usage) {
   return (section.plies > 1 ? Format("%d-", section.plies) : "") +
-         Trim(FormatSectionSize(section.GetSection(), section.GetMaterial()->materialType, IsUpright(usage)));
+         Trim(FormatSectionSize(section.GetSection(), section.GetMaterial()->materialType, IsUprightGroup(usage)));
 }

@@ -344,6 +344,44 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   EXPECT_TRUE(tells(duration));
 }
 
+// A reviewer has the report, not the dialog.
+TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
+  DrawHouse();
+  DesignGroupRecord& beam = Group("Beam1");
+  beam.liveLimit = 480;
+  beam.totalLimit = 300;
+  beam.supportTop = LateralSupport::AtSupports;
+  beam.fireExposure = 3;
+  beam.fireDuration = 45;
+  Group("Column1").supportD = LateralSupport::Continuous;
+  Group("Column1").dryService = false;
+  content.settings.analysis.ImportanceFactor = 3;
+  content.settings.gravity.TemperatureFactor = 1;
+  const std::string report = Run().GetText(ResultFile::DesignReport);
+  for (const char* text :
+       {"Beam1           L/480  L/300   held at supports; 3 sides in a fire of 45 min\n",
+        "Column1         -      -       held along d; wet service\n", "Floor_Jst1      L/360  ",
+        "Roof_Jst1       L/240  ",
+        IsUSA() ? "TEMPERATURE of the wood in service: 100F<T<=125F." : "Importance of the building: Post-disaster."})
+    EXPECT_PRED_FORMAT2(IsSubstring, text, report);
+}
+
+// On the only level, which counts as the roof, new joists are those of a roof.
+TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
+  for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
+                                                       {"Roof_Jst1", Type::Live, 1.0, IsUSA()},
+                                                       {"Roof_Jst1", Type::Snow, 3.0, false},
+                                                       {"Floor_Jst1", Type::Live, 1.9, false}}) {
+    Start({0, 4}, {0, 5});
+    Made(Wall("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, group));
+    AreaLoad("A.1, B.1, B.2, A.2", type, kilopascals);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("bear the live load of a floor") != std::string::npos, told) << group << " " << kilopascals;
+  }
+}
+
 // Snow of 10 kPa leads; beside it half of the live load does up to 4.79 kPa (100 psf).
 TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
   if (IsCanada()) return;

@@ -1,0 +1,96 @@
+// What each design group asked of its members, for whoever reads the results without the program.
+#include <array>
+#include <set>
+
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/FireAndFloor.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+// "held along top and bottom"
+std::string DescribeBracing(const DesignGroupRecord& group) {
+  struct Side {
+    const char* name;
+    float spacing;
+  };
+  const bool upright = IsUprightGroup(group.kind);
+  const auto sides = upright ? std::array{Side{"b", group.supportB}, Side{"d", group.supportD}}
+                             : std::array{Side{"top", group.supportTop}, Side{"bottom", group.supportBottom}};
+  std::string held;
+  for (const Side& side : sides) {
+    if (side.spacing < 0) continue;
+    held += (held.empty() ? "held along " : " and ") + std::string(side.name);
+    if (side.spacing > 0) held += Format(" every %s %s", FormatSizeText(side.spacing), GetUnitText(ReportUnit::Size));
+  }
+  return !held.empty() ? held : upright ? "held at its ends" : "held at supports";
+}
+
+std::string DescribeTreatment(const DesignGroupRecord& group) {
+  if (group.treatment == Treatment::FireRetardant)
+    return Format("fire-retardant (factor %.2f)", group.fireRetardantFactor);
+  return group.incised ? "incised" : group.treatment == Treatment::Preservative ? "preservative" : "";
+}
+
+std::string DescribeFire(const DesignGroupRecord& group) {
+  std::string fire = Format("%d side%s in a fire of %.0f min", group.fireExposure, group.fireExposure > 1 ? "s" : "",
+                            group.fireDuration);
+  if (group.fireProtection != BoardProtection::None) fire += " behind " + GetProtectionLine(group.fireProtection);
+  return fire;
+}
+
+std::string DescribeConditions(const BuildingDesign& design, const MemberTask& task) {
+  const DesignGroupRecord& group = design.plan.groups[task.record.group];
+  const bool panel = IsPanelGroup(group.kind);
+  std::string conditions;
+  const auto add = [&](bool due, const std::string& text) {
+    if (due && !text.empty()) conditions += (conditions.empty() ? "" : "; ") + text;
+  };
+  add(!panel, DescribeBracing(group));
+  add(!group.dryService, "wet service");
+  add(true, DescribeTreatment(group));
+  add(IsFramingGroup(group.kind) && group.loadSharing != LoadSharing::None,
+      IsUSA() ? "repetitive members" : "load sharing");
+  add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "spans along its transverse axis");
+  add(panel && group.creepShare > 0, Format("%.0f %% of live load creeps", group.creepShare));
+  add(design.settings.gravity.FireRatingCheck && group.fireExposure > 0, DescribeFire(group));
+  if (group.kind == Usage::FloorJoist) {
+    const MemberContent content = design.MakeContent(task);
+    const ReportInput input(content.GetMember(), design.settings, RunKind::Check);
+    add(true, Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input)));
+  }
+  return conditions;
+}
+
+std::string DescribeLimit(float limit) {
+  return limit > 0 ? Format("L/%.0f", limit) : "-";
+}
+
+}  // namespace
+
+void PrintGroupCriteria(const BuildingDesign& design, ReportSection& out) {
+  out.Write(LoadText(ConceptText::CriteriaHeading));
+  out.AddRule('=', ConceptReportWidth);
+  std::set<int> told;
+  for (const SizedTasks member : design.GetMembers()) {
+    const MemberTask& task = member.front().task;
+    const DesignGroupRecord& group = design.plan.groups[task.record.group];
+    if (!group.designed || !told.insert(task.record.group).second) continue;
+    const bool bends = !IsUprightGroup(group.kind);
+    std::string line = Format("  %-15.15s %-7s%-7s", group.name, bends ? DescribeLimit(group.liveLimit) : "-",
+                              bends ? DescribeLimit(group.totalLimit) : "-");
+    const size_t indent = CharacterCount(line);
+    for (const std::string& word : Split(DescribeConditions(design, task), ' ')) {
+      if (CharacterCount(line + word) >= ConceptReportWidth)
+        out.Print("%s\n", std::exchange(line, std::string(indent, ' ')));
+      line += " " + word;
+    }
+    out.Print("%s\n", line);
+  }
+  out.Write("\n");
+}
