@@ -29,6 +29,7 @@ enum : int {
   NotIncised = 1034,
   PliesJoined,
   FarFromEnds = 1037,
+  NoUplift = 1039,
   BadSlope = 1070,
   BadOffset,
   BadGravityLoad,
@@ -263,4 +264,5 @@ void IBeamToBeamSloped::ReportLoads(JointReport& report) const {
   report.Line(3, CodeTexts::Loads);
   ReportLoad(report, JointText::Gravity, GetGravityLoad(), purlin.perpendicularDuration);
   ReportLoad(report, JointText::Lateral, GetPulloutLoad(), purlin.parallelDuration);
+  report.Line(6, JointText::NoUplift);
 }
