@@ -158,6 +158,7 @@ enum : int {
   TemperatureNote = 64933,
   FloorsAsRoofsNote = 64934,
   OwnWeightNote = 64935,
+  InputHeading = 64936,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

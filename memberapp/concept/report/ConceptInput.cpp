@@ -1,10 +1,13 @@
-// What each design group asked of its members, for whoever reads the results without the program.
+// What was entered, for whoever reads the results without the program.
 #include <array>
 #include <set>
 
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/editor/ConceptBarFields.h"
+#include "memberapp/concept/editor/PlanModes.h"
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -67,6 +70,34 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   return conditions;
 }
 
+// What does not fit beside the line's beginning goes on below it.
+void PrintWrapped(std::string line, const std::string& text, ReportSection& out) {
+  const size_t indent = CharacterCount(line);
+  for (const std::string& word : Split(text, ' ')) {
+    if (CharacterCount(line + word) >= ConceptReportWidth)
+      out.Print("%s\n", std::exchange(line, std::string(indent, ' ')));
+    line += " " + word;
+  }
+  out.Print("%s\n", line);
+}
+
+std::string ListGridlines(const ConceptPlan& plan, GridAxis axis) {
+  std::vector<int> slots = plan.gridlines.Slots([&](const GRIDLINE& line) { return line.axis == axis; });
+  std::ranges::sort(slots, {}, [&](int slot) { return plan.gridlines[slot].position; });
+  std::string list;
+  for (const int slot : slots)
+    list += (list.empty() ? "" : "; ") + GetGridlineName(plan.gridlines[slot]) + " at " +
+            FormatPlanLength(plan.gridlines[slot].position);
+  return list;
+}
+
+std::string ListLevels(const ConceptPlan& plan) {
+  std::string list;
+  for (int level = 0; level < plan.GetLevelCount(); ++level)
+    list += Format("%s%d at %s", level ? "; " : "", level + 1, FormatPlanLength(plan.levels[level]));
+  return list;
+}
+
 std::string DescribeLimit(float limit) {
   return limit > 0 ? Format("L/%.0f", limit) : "-";
 }
@@ -82,15 +113,26 @@ void PrintGroupCriteria(const BuildingDesign& design, ReportSection& out) {
     const DesignGroupRecord& group = design.plan.groups[task.record.group];
     if (!group.designed || !told.insert(task.record.group).second) continue;
     const bool bends = !IsUprightGroup(group.kind);
-    std::string line = Format("  %-15.15s %-7s%-7s", group.name, bends ? DescribeLimit(group.liveLimit) : "-",
-                              bends ? DescribeLimit(group.totalLimit) : "-");
-    const size_t indent = CharacterCount(line);
-    for (const std::string& word : Split(DescribeConditions(design, task), ' ')) {
-      if (CharacterCount(line + word) >= ConceptReportWidth)
-        out.Print("%s\n", std::exchange(line, std::string(indent, ' ')));
-      line += " " + word;
+    PrintWrapped(Format("  %-15.15s %-7s%-7s", group.name, bends ? DescribeLimit(group.liveLimit) : "-",
+                        bends ? DescribeLimit(group.totalLimit) : "-"),
+                 DescribeConditions(design, task), out);
+  }
+  out.Write("\n");
+}
+
+void PrintPlanInput(const ConceptPlan& plan, ReportSection& out) {
+  out.Write(LoadText(ConceptText::InputHeading));
+  out.AddRule('=', ConceptReportWidth);
+  PrintWrapped("  Gridlines", ListGridlines(plan, GridAxis::NorthSouth), out);
+  PrintWrapped("           ", ListGridlines(plan, GridAxis::EastWest), out);
+  PrintWrapped("  Levels   ", ListLevels(plan), out);
+  for (int level = plan.GetLevelCount() - 1; level >= 0; --level) {
+    for (const int slot : plan.GetSlots(PlanItemKind::Load, level)) {
+      std::string places;
+      for (const GRIDPOINT point : plan.GetPoints({PlanItemKind::Load, slot}))
+        places += (places.empty() ? "" : " ") + GetGridpointName(plan, point);
+      out.Print("  Level %d   %s, on %s\n", level + 1, GetLoadLabel(plan.loads[slot]), places);
     }
-    out.Print("%s\n", line);
   }
   out.Write("\n");
 }

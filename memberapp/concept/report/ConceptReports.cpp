@@ -242,6 +242,7 @@ std::string WriteResultsByGroup(const BuildingDesign& design, const std::string&
   const WGravityDesignSettings& gravity = design.settings.gravity;
   if (IsUSA() && gravity.FireRatingCheck && gravity.FireMethod == enduranceMethod)
     PrintFireResistanceValues(design, out);
+  PrintPlanInput(design.plan, out);
   PrintGroupCriteria(design, out);
   PrintConceptDesignNotes(design, out);
   return RenderText(out);

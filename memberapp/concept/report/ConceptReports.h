@@ -18,5 +18,6 @@ std::string WriteResultsByGroup(const BuildingDesign& design, const std::string&
 std::string WriteResultsByMember(const BuildingDesign& design, const std::string& documentPath);
 std::string WriteConceptMaterials(const BuildingDesign& design, const std::string& documentPath);
 
+void PrintPlanInput(const ConceptPlan& plan, ReportSection& out);
 void PrintGroupCriteria(const BuildingDesign& design, ReportSection& out);
 void PrintConceptDesignNotes(const BuildingDesign& design, ReportSection& out);
