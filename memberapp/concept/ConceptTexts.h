@@ -159,6 +159,8 @@ enum : int {
   FloorsAsRoofsNote = 64934,
   OwnWeightNote = 64935,
   InputHeading = 64936,
+  UpliftNote = 64937,
+  WholeLumberNote = 64938,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -87,6 +87,8 @@ class NotesWriter {
     for (const SizedTasks member : design.GetMembers()) {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
       const MemberTask& task = member.front().task;
+      if (std::ranges::any_of(member, [](const SizedTask& one) { return one.sized && one.sized->isLifted; }))
+        AddName(lifted_, task);
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
@@ -108,6 +110,8 @@ class NotesWriter {
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
+    if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
+    notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
     notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
     if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
@@ -218,7 +222,7 @@ class NotesWriter {
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasSnow_ = false;
-  std::string besideWalls_, downToGround_, floorsAsRoofs_;  // names
+  std::string besideWalls_, downToGround_, floorsAsRoofs_, lifted_;  // names
 };
 
 }  // namespace

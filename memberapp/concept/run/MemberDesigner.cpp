@@ -31,6 +31,12 @@ SizedMember Summarise(const WMember& member) {
   if (const WAnalysis* analysis = member.GetCurrentAnalysis()) {
     sized.baseReaction = analysis->axial.maximum;
     sized.baseUplift = analysis->axial.uplift;
+    constexpr float rounding = 1;  // a pound or a newton
+    sized.isLifted = IsUprightGroup(member.data.usage)
+                         ? sized.baseUplift < -rounding
+                         : std::ranges::any_of(analysis->supports, [](const SupportReactions& support) {
+                             return support.uplift < -rounding;
+                           });
   }
   const WProduct* best =
       member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;

@@ -14,6 +14,7 @@ struct SizedMember {
   std::vector<float> ratios;               // see GetListedRatios
   float weight = 0;                        // per length; 0 where the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
+  bool isLifted = false;                   // off a support, by some load combination
   float fireResistance = 0;                // minutes; unlimited where the fire is judged by the section that it leaves
   bool passesInFire = true;
   bool fireRatingLowered = false;  // the size is given, and does not last as long as required

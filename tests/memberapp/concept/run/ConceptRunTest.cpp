@@ -370,6 +370,21 @@ TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
 }
 
+// 2 m of balcony beyond a span of 4 m: 5 kPa lift the other end with 2.5 kN/m, and 0.5 kPa press there with 0.75.
+TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
+  for (const auto& [place, lifts] : {std::pair("B.1, C.1, C.2, B.2", true), {"A.1, B.1, B.2, A.2", false}}) {
+    Start({0, 4, 6}, {0, 5});
+    Made(Wall("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, C.1, C.2, A.2"));
+    AreaLoad("A.1, C.1, C.2, A.2", Type::Dead, 0.5);
+    AreaLoad(place, Type::Live, 5);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("lifts these members off a support: j1, w1.") != std::string::npos, lifts) << place;
+    EXPECT_EQ(report.find("UPLIFT") != std::string::npos, lifts) << place;
+  }
+}
+
 // On the only level, which counts as the roof, new joists are those of a roof.
 TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
   for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
