@@ -86,6 +86,23 @@ void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
   }
 }
 
+// At the places of a wall between which all loads on it change linearly.
+std::vector<ForcesByType> ListIntensities(const CarriedLoads& loads, double length) {
+  const double step = GetPlanResolution();  // beside an end: loads that only meet there do not add up
+  const auto sumAt = [&](double place) {
+    ForcesByType sums{};
+    for (const CarriedLoad& load : loads)
+      if (load.start < place && place < load.end)
+        sums[GetForceIndex(load.type, load.GetIntensityAt(place))] += load.GetIntensityAt(place);
+    return sums;
+  };
+  std::vector<ForcesByType> intensities{sumAt(step)};
+  for (const CarriedLoad& load : loads)
+    for (double place : {load.start - step, load.start + step, load.end - step, load.end + step})
+      intensities.push_back(sumAt(std::clamp(place, step, length - step)));
+  return intensities;
+}
+
 }  // namespace
 
 CarriedLoad CarriedLoad::Force(std::string name, WMemberLoadType type, double at, double force) {
@@ -136,25 +153,34 @@ ForcesByType SumForces(const CarriedLoads& loads) {
 }
 
 IntensityRange FindIntensityRange(const CarriedLoads& loads, double length) {
-  const double step = GetPlanResolution();  // beside an end: loads that only meet there do not add up
-  const auto sumAt = [&](double place) {
-    ForcesByType sums{};
-    for (const CarriedLoad& load : loads)
-      if (load.start < place && place < load.end)
-        sums[GetForceIndex(load.type, load.GetIntensityAt(place))] += load.GetIntensityAt(place);
-    return sums;
-  };
-  IntensityRange range{sumAt(step), sumAt(step)};
-  for (const CarriedLoad& load : loads) {
-    for (double place : {load.start - step, load.start + step, load.end - step, load.end + step}) {
-      const ForcesByType sums = sumAt(std::clamp(place, step, length - step));
-      for (size_t type = 0; type < sums.size(); ++type) {
-        range.least[type] = std::min(range.least[type], sums[type]);
-        range.greatest[type] = std::max(range.greatest[type], sums[type]);
-      }
+  const std::vector<ForcesByType> intensities = ListIntensities(loads, length);
+  IntensityRange range{intensities.front(), intensities.front()};
+  for (const ForcesByType& sums : intensities) {
+    for (size_t type = 0; type < sums.size(); ++type) {
+      range.least[type] = std::min(range.least[type], sums[type]);
+      range.greatest[type] = std::max(range.greatest[type], sums[type]);
     }
   }
   return range;
+}
+
+std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, double length) {
+  constexpr size_t most = 8;
+  const auto pressesMore = [](const ForcesByType& one, const ForcesByType& other) {
+    constexpr double rounding = 1e-4;
+    for (size_t type = 0; type < one.size(); ++type)
+      if (one[type] < other[type] - rounding * std::fabs(other[type]) - NoForce) return false;
+    return true;
+  };
+  std::vector<ForcesByType> lifting;
+  for (const ForcesByType& sums : ListIntensities(loads, length)) {
+    if (std::ranges::min(sums) >= -NoForce) continue;
+    if (std::ranges::any_of(lifting, [&](const ForcesByType& known) { return pressesMore(sums, known); })) continue;
+    std::erase_if(lifting, [&](const ForcesByType& known) { return pressesMore(known, sums); });
+    lifting.push_back(sums);
+  }
+  if (lifting.size() > most) return {FindIntensityRange(loads, length).least};
+  return lifting;
 }
 
 // Unknown are the reactions, and deflection and rotation at the start (Macaulay). Known: no deflection at any support,

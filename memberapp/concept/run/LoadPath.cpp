@@ -201,7 +201,7 @@ class Walk {
     return task;
   }
 
-  // All studs of a wall are made for the place where it is pressed most, and for that where it is lifted most.
+  // All studs of a wall are made for the most that presses anywhere, and for each place where it may be lifted most.
   void AddStudTasks(const PlacedMember& wall, std::vector<MemberTask>& tasks) {
     const MemberTask unloaded = MakeVerticalTask(wall.item);
     const float spacing = GetCarriedWidth(plan_.groups[unloaded.record.group]);
@@ -211,9 +211,12 @@ class Walk {
         stud.loads.push_back(MakeAxialLoad("", type, intensity * spacing, stud.record));
       });
     };
-    const auto [least, greatest] = FindIntensityRange(carried_[wall.item], PlanAxis(wall.segment).length);
+    const CarriedLoads& loads = carried_[wall.item];
+    const double length = PlanAxis(wall.segment).length;
+    const ForcesByType greatest = FindIntensityRange(loads, length).greatest;
     addStud(greatest);
-    if (std::ranges::min(least) < -NoForce && least != greatest) addStud(least);
+    for (const ForcesByType& lifting : FindLiftingIntensities(loads, length))
+      if (lifting != greatest) addStud(lifting);
   }
 
   // --- What each member hands on ---

@@ -385,6 +385,21 @@ TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
   }
 }
 
+// Where the wind lifts most, more weight holds the wall down than elsewhere: 2 m of 1 and -1.5 kPa, beside 0.2 and
+// -0.3.
+TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
+  Start({0, 4}, {0, 3, 6});
+  Made(Wall("A.1, A.3"));
+  Made(Wall("B.1, B.3"));
+  Made(Joists("A.1, B.1, B.3, A.3", 0, "Roof_Jst1"));
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Dead, 1);
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, -1.5);
+  AreaLoad("A.2, B.2, B.3, A.3", Type::Dead, 0.2);
+  AreaLoad("A.2, B.2, B.3, A.3", Type::Wind, -0.3);
+  const double uplift = IsUSA() ? 0.6 * 2 - 0.6 * 3 : 0.9 * 2 - 1.4 * 3;
+  for (const auto& [slot, reaction] : Run().baseReactions) EXPECT_NEAR(reaction.uplift / PerMetre(1), uplift, 0.01);
+}
+
 // On the only level, which counts as the roof, new joists are those of a roof.
 TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
   for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
