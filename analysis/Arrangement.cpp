@@ -490,6 +490,34 @@ bool IsLive(const AnalysisInput& input, int loadType) {
   }
 }
 
+// Whether both act on some place of the member.
+static bool Meet(const LOAD& one, const LOAD& other) {
+  const auto isPoint = [](const LOAD& load) {
+    return load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
+  };
+  if (one.distribution == LoadCode::Axial || IsFullLength(one.distribution) || IsFullLength(other.distribution))
+    return true;
+  const auto [from, to] = std::minmax(one.start, isPoint(one) ? one.start : one.end);
+  const auto [otherFrom, otherTo] = std::minmax(other.start, isPoint(other) ? other.start : other.end);
+  const double common = std::min(to, otherTo) - std::max(from, otherFrom);
+  return isPoint(one) || isPoint(other) ? common > -SamePlace : common > SamePlace;
+}
+
+// No wind both presses on a place and lifts it, and no earthquake pushes both ways at once: such loads are those of two
+// winds, of which one acts.
+static bool HasOpponent(const AnalysisInput& input, const LOAD& load) {
+  const WMemberLoadType type = LoadTypeIndex(load.loadType);
+  if (type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic) return false;
+  const unsigned senses = SenseOf(load);
+  constexpr unsigned pairs[] = {PressesDown | LiftsUp, TurnsPositive | TurnsNegative, Compresses | Stretches};
+  const unsigned opposite = *std::ranges::find_if(pairs, [&](unsigned pair) { return pair & senses; }) & ~senses;
+  const auto opposes = [&](const LOAD& other) {
+    return LoadTypeIndex(other.loadType) == type && other.alternative == load.alternative &&
+           SenseOf(other) == opposite && Meet(load, other);
+  };
+  return std::ranges::any_of(input.loads, opposes) || std::ranges::any_of(input.bearingLoads, opposes);
+}
+
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool snow = type == WMemberLoadType::Snow, patterned = IsPatterned(input, load);
@@ -498,7 +526,8 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
   const bool byItself = (opposes || onPart) && input.beam.spanCount > 1 && patterned;
-  if (!onColumn && !onOneSpan && !byItself && !IsLive(input, static_cast<int>(type))) return {};
+  if (!onColumn && !onOneSpan && !byItself && !IsLive(input, static_cast<int>(type)) && !HasOpponent(input, load))
+    return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
   if (byItself) variable.place = load.start;

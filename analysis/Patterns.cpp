@@ -50,11 +50,13 @@ using VariableLoads = std::set<VariableLoad>;
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
   if (loads.empty()) return " (single loads at their least)";
-  const bool snow = std::ranges::any_of(
-      loads, [](const VariableLoad& load) { return load.loadType == static_cast<int>(WMemberLoadType::Snow); });
+  const bool live = std::ranges::all_of(loads, [](const VariableLoad& load) {
+    const WMemberLoadType type = static_cast<WMemberLoadType>(load.loadType);
+    return type != WMemberLoadType::Snow && type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic;
+  });
   // As they are entered: a positive moment turns the other way in the analysis.
   const std::tuple<unsigned, const char*, const char*> names[] = {
-      {PressesDown, snow ? "loads down" : "live down", "side loads +"},
+      {PressesDown, live ? "live down" : "loads down", "side loads +"},
       {LiftsUp, "loads up", "side loads -"},
       {TurnsPositive, "moments -", "moments -"},
       {TurnsNegative, "moments +", "moments +"},

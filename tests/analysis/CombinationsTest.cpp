@@ -655,6 +655,32 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
+// Pressure and suction on one place are two winds. On places side by side they may be one.
+TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    for (const Usage usage : {Usage::RoofBeam, Usage::WallStud})
+      for (const int type : {W, E}) {
+        const float factor = country == REGION::USA ? (type == W ? 0.6f : 0.7f) : type == W ? 1.4f : 1;
+        const auto analyse = [&](std::initializer_list<LOAD> loads) {
+          TestMember member({120}, loads);
+          member.usage = usage;
+          if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+          return member.Analyze();
+        };
+        float least = 0, most = 0;
+        for (const WAnalysisResults& at : analyse({Uniform(10, type), Uniform(-16, type)}).results) {
+          least = std::min(least, Extreme(at.spans[0], at.spans[0].maxNegative));
+          most = std::max(most, Extreme(at.spans[0], at.spans[0].maxPositive));
+        }
+        EXPECT_NEAR(most, factor * 10 * 1800, 10);
+        EXPECT_NEAR(least, -factor * 16 * 1800, 10);
+        EXPECT_EQ(analyse({Partial(10, 0, 60, type), Partial(-16, 60, 120, type)}).results.size(),
+                  analyse({Partial(10, 0, 60, type), Partial(16, 60, 120, type)}).results.size());
+      }
+  }
+}
+
 // Half of a moment of w L² / 8 takes w L² / 16 off the middle support: the loaded span bends like a simple beam.
 TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
   const RegionScope us(REGION::USA);
