@@ -503,11 +503,11 @@ static bool Meet(const LOAD& one, const LOAD& other) {
   return isPoint(one) || isPoint(other) ? common > -SamePlace : common > SamePlace;
 }
 
-// No wind both presses on a place and lifts it, and no earthquake pushes both ways at once: such loads are those of two
-// winds, of which one acts.
+// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts.
 static bool HasOpponent(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
-  if (type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic) return false;
+  if (type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic && type != WMemberLoadType::Impact)
+    return false;
   const unsigned senses = SenseOf(load);
   constexpr unsigned pairs[] = {PressesDown | LiftsUp, TurnsPositive | TurnsNegative, Compresses | Stretches};
   const unsigned opposite = *std::ranges::find_if(pairs, [&](unsigned pair) { return pair & senses; }) & ~senses;

@@ -660,8 +660,10 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
     for (const Usage usage : {Usage::RoofBeam, Usage::WallStud})
-      for (const int type : {W, E}) {
-        const float factor = country == REGION::USA ? (type == W ? 0.6f : 0.7f) : type == W ? 1.4f : 1;
+      for (const int type : {W, E, I}) {
+        if (type == I && country == REGION::Canada) continue;
+        const float us = type == W ? 0.6f : type == E ? 0.7f : 1;
+        const float factor = country == REGION::USA ? us : type == W ? 1.4f : 1;
         const auto analyse = [&](std::initializer_list<LOAD> loads) {
           TestMember member({120}, loads);
           member.usage = usage;
@@ -675,6 +677,7 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
         }
         EXPECT_NEAR(most, factor * 10 * 1800, 10);
         EXPECT_NEAR(least, -factor * 16 * 1800, 10);
+        if (type == I) continue;  // on a column always taken apart
         EXPECT_EQ(analyse({Partial(10, 0, 60, type), Partial(-16, 60, 120, type)}).results.size(),
                   analyse({Partial(10, 0, 60, type), Partial(16, 60, 120, type)}).results.size());
       }
