@@ -161,6 +161,7 @@ enum : int {
   InputHeading = 64936,
   UpliftNote = 64937,
   WholeLumberNote = 64938,
+  IJoistsByStressNote = 64939,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -51,7 +51,9 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
   const bool panel = IsPanelGroup(group.kind);
   std::string conditions;
-  const auto add = [&](bool due, const std::string& text) {
+  const auto add = [&](bool due, std::string text) {
+    text = Trim(text);
+    if (text.ends_with(';')) text.pop_back();
     if (due && !text.empty()) conditions += (conditions.empty() ? "" : "; ") + text;
   };
   add(!panel, DescribeBracing(group));
@@ -65,7 +67,7 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
   if (group.kind == Usage::FloorJoist) {
     const MemberContent content = design.MakeContent(task);
     const ReportInput input(content.GetMember(), design.settings, RunKind::Check);
-    add(true, Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input)));
+    add(true, input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
   }
   return conditions;
 }

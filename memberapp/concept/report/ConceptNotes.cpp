@@ -1,5 +1,6 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
@@ -37,6 +38,10 @@ struct UsedGroup {
   bool IsIJoist() const { return type == MaterialType::IJoist; }
   bool IsSCL() const { return type == MaterialType::SCL; }
   bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
+  bool IsSteelBeam() const { return type == MaterialType::Steel && IsBeam(); }
+  bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // under LRFD too
+  bool Burns() const { return record.fireExposure > 0; }
+  bool IsBurningPanel() const { return Burns() && IsPanelGroup(record.kind); }
   bool CharsLopsided() const {
     return record.kind == Usage::Column && hasCharredPart && type != MaterialType::CLT && record.fireExposure % 2 == 1;
   }
@@ -87,6 +92,7 @@ class NotesWriter {
     for (const SizedTasks member : design.GetMembers()) {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
       const MemberTask& task = member.front().task;
+      if (task.item.kind == PlanItemKind::Beam) NoteBeam(task);
       if (std::ranges::any_of(member, [](const SizedTask& one) { return one.sized && one.sized->isLifted; }))
         AddName(lifted_, task);
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
@@ -117,20 +123,38 @@ class NotesWriter {
     if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
     if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
-      notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote);
+      notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
     }
-    for (const UsedGroup& group : groups_)
-      if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
-    if (Has(&UsedGroup::IsCharredGlulamBeam)) notes_.AddText(GetFireLayupNote(gravity_, notes_));
+    if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
+    notes_.AddIf(hasContinuousGlulam_, IsUSA() ? BalancedLayup : EXGrades);
     IsUSA() ? WriteUS() : WriteCanadian();
   }
 
  private:
   static void AddName(std::string& names, const MemberTask& task) {
     names += (names.empty() ? "" : ", ") + task.record.name;
+  }
+
+  void NoteBeam(const MemberTask& task) {
+    const DesignGroupRecord& group = plan_.groups[task.record.group];
+    const MaterialEntry* material = FindGroupMaterial(group);
+    if (!group.designed || !material) return;
+    hasContinuousGlulam_ |= material->materialType == MaterialType::Glulam && task.record.spanCount > 1;
+    hasLooseSteelCantilever_ |= material->materialType == MaterialType::Steel &&
+                                task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
+  }
+
+  void WriteFire() {
+    for (const UsedGroup& group : groups_)
+      if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
+    if (Has(&UsedGroup::IsCharredGlulamBeam)) notes_.AddText(GetFireLayupNote(gravity_, notes_));
+    if (Has(&UsedGroup::Burns))
+      notes_.Add(UncheckedInFire, Has(&UsedGroup::IsBurningPanel)
+                                      ? "bearings, connections, joints and the separation of rooms"
+                                      : "bearings, hangers and connections");
   }
 
   void WriteImportance() {
@@ -166,6 +190,7 @@ class NotesWriter {
   }
 
   void WriteUS() {
+    notes_.AddIf(gravity_.IsLRFD() && Has(&UsedGroup::IsByAllowableStress), ConceptText::IJoistsByStressNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam), GlulamLateralSupport);
     notes_.AddIf(Has(&UsedGroup::IsLumberJoist) || Has(&UsedGroup::IsBeam), LumberLateralSupport);
     WriteBuiltUpBeams(PliesJoined);
@@ -206,6 +231,8 @@ class NotesWriter {
   }
 
   void WriteCanadianBeams() {
+    notes_.AddIf(Has(&UsedGroup::IsSteelBeam), SteelWeb);
+    notes_.AddIf(hasLooseSteelCantilever_, SteelCantilever);
     notes_.Add(BeamRestraint);
     notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);  // else it stands above
     for (const UsedGroup& group : groups_)
@@ -221,7 +248,7 @@ class NotesWriter {
   const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
-  bool hasSeveralSpans_ = false, hasSnow_ = false;
+  bool hasSeveralSpans_ = false, hasSnow_ = false, hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, lifted_;  // names
 };
 

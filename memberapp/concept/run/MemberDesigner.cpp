@@ -3,6 +3,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/SectionSearch.h"
 #include "member/model/EdgeBonding.h"
@@ -31,11 +32,11 @@ SizedMember Summarise(const WMember& member) {
   if (const WAnalysis* analysis = member.GetCurrentAnalysis()) {
     sized.baseReaction = analysis->axial.maximum;
     sized.baseUplift = analysis->axial.uplift;
-    constexpr float rounding = 1;  // a pound or a newton
+    const float slight = ToInternalForce(10, Imperial, Scale::Pound);
     sized.isLifted = IsUprightGroup(member.data.usage)
-                         ? sized.baseUplift < -rounding
-                         : std::ranges::any_of(analysis->supports, [](const SupportReactions& support) {
-                             return support.uplift < -rounding;
+                         ? sized.baseUplift < -slight
+                         : std::ranges::any_of(analysis->supports, [&](const SupportReactions& support) {
+                             return support.uplift < -slight;
                            });
   }
   const WProduct* best =

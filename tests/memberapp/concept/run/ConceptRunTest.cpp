@@ -370,6 +370,26 @@ TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
 }
 
+// What a member's own report warns of must not be lost in that of the building.
+TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
+  Start({0, 4, 6}, {0, 5});
+  Columns("A.1, B.1, A.2, B.2");
+  Made(Beam("A.1, C.1", 0, "Beam2"));
+  Made(Beam("A.2, C.2", 0, "Beam2"));
+  Made(Joists("A.1, C.1, C.2, A.2"));
+  AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 2);
+  const bool steel = UseMaterial("Beam2", MaterialType::Steel);  // none is installed in the US
+  Group("Beam2").supportTop = LateralSupport::AtSupports;
+  Group("Column1").fireExposure = 4;
+  Group("Column1").fireDuration = 30;
+  const std::string report = Run().GetText(ResultFile::DesignReport);
+  for (const auto& [text, told] : {std::pair("WEBS are not checked", steel),
+                                   {"CANTILEVERS that carry loads on a top flange", steel},
+                                   {"FIRE: bearings, hangers and connections are not checked", true},
+                                   {"eccentricity applied in direction of load face only", true}})
+    EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
+}
+
 // 2 m of balcony beyond a span of 4 m: 5 kPa lift the other end with 2.5 kN/m, and 0.5 kPa press there with 0.75.
 TEST_P(ConceptRuns, MembersThatLoadsLiftAreTold) {
   for (const auto& [place, lifts] : {std::pair("B.1, C.1, C.2, B.2", true), {"A.1, B.1, B.2, A.2", false}}) {
