@@ -87,7 +87,11 @@ class NotesWriter {
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
                          outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes, IsTimber(*material)});
     }
-    hasSnow_ = design.plan.loads.Find([](const LOAD& load) { return load.loadType == LoadCode::Snow; }) != NoSlot;
+    const auto has = [&](int type) {
+      return design.plan.loads.Find([&](const LOAD& load) { return load.loadType == type; }) != NoSlot;
+    };
+    hasSnow_ = has(LoadCode::Snow);
+    hasWind_ = has(LoadCode::Wind);
     const PlanIndex index(design.plan);
     for (const SizedTasks member : design.GetMembers()) {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
@@ -110,6 +114,7 @@ class NotesWriter {
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
+    notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
@@ -248,7 +253,8 @@ class NotesWriter {
   const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
-  bool hasSeveralSpans_ = false, hasSnow_ = false, hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
+  bool hasSeveralSpans_ = false, hasSnow_ = false, hasWind_ = false, hasContinuousGlulam_ = false,
+       hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, lifted_;  // names
 };
 

@@ -18,6 +18,7 @@
 #include "member/model/FireApplicability.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/MemberDescription.h"
 
 using namespace DesignNote;
@@ -64,6 +65,14 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
     notes.Add(VerifyLimits);
   else
     notes.AddIf(!HasPemroseNotes(input) && !HasProductLine(ProductLine::CCMCJoists), VerifyDefaultLimits);
+}
+
+// Loads of another level than the combinations ask for are too small by a third and more.
+void AddLoadLevels(const ReportInput& input, NoteList& notes) {
+  const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
+  notes.AddIf(input.gravity.ASCEEdition >= 2022 && has(WMemberLoadType::Snow), SnowAtStrengthLevel);
+  notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
+              WindAtStrengthLevel);
 }
 
 // Whoever orders the timber must know that its strength is not that of the grade of its size.
@@ -386,7 +395,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   NoteList notes(input, out);
   AddBasis(input, notes);
-  notes.AddIf(input.gravity.ASCEEdition >= 2022 && member.HasLoadOfType(WMemberLoadType::Snow), SnowAtStrengthLevel);
+  AddLoadLevels(input, notes);
   notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
   AddGlulamValueNotes(input, notes);
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);

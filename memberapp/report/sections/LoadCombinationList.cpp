@@ -54,6 +54,10 @@ std::string GetLoadCombinationName(const WGravityDesignSettings& gravity, Buildi
   }
 }
 
+bool TakesWindAtStrengthLevel(const WGravityDesignSettings& gravity, BuildingCode code) {
+  return IsUSA() && (gravity.IsLRFD() || code == BuildingCode::ASCE);
+}
+
 int GetLastListedCombination(const ReportInput& input) {
   const int last = input.analysis.combinationCount - 1;
   return input.HasMovingLoad() ? std::min(input.analysis.largestDisplayNumber, last) : last;

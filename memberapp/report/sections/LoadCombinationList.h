@@ -9,6 +9,8 @@ void PrintLoadCombinations(const ReportInput& input, ReportSection& out);
 // Of the US set: "ASD Basic from ASCE 7-16 2.4".
 std::string GetLoadCombinationName(const WGravityDesignSettings& gravity, BuildingCode code);
 std::string GetLoadCombinationName(const ReportInput& input);
+// US: 0.6 W under allowable stress design, 1.0 W under LRFD.
+bool TakesWindAtStrengthLevel(const WGravityDesignSettings& gravity, BuildingCode code);
 // The entries from 1 up to this one are listed: the moving load at its first position stands for all.
 int GetLastListedCombination(const ReportInput& input);
 std::string WithoutPosition(std::string name);                       // of the moving load: "D+Lc" for "D+Lc@4.8"

@@ -97,13 +97,18 @@ TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   }
 }
 
-// Those of ASCE 7-16 are about a third lower, and count in full.
-TEST_F(USReports, SnowOfStrengthLevelIsAskedForFromASCE722On) {
+// Snow of ASCE 7-16 is about a third lower, and counts in full.
+TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [year, type, told] : {std::tuple(2022, Snow, true), {2022, RoofLive, false}, {2016, Snow, false}}) {
     settings.gravity.ASCEEdition = year;
     beam.data.loads[1]->SetMemberLoadType(type);
     EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, which are at strength level."})), told) << year;
+  }
+  beam.data.loads[1]->SetMemberLoadType(Wind);
+  for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the older one takes W in full
+    settings.analysis.DesignCode = code;
+    EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS are taken as those of ASCE 7"})), code == BuildingCode::ASCE);
   }
 }
 
