@@ -232,6 +232,21 @@ void TellOfRoofUplift(LateralRun& run) {
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
 }
 
+// Of concrete below a wooden house, for one: the site has one factor for all, and generation one weight.
+void TellOfOtherSystems(LateralRun& run) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (!run.structure.loads.FindMatch(isGenerated)) return;
+  for (const WShearWall* wall : run.structure.walls)
+    if (wall->IsProprietary())
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::OtherSystem,
+                  .severity = RunFinding::Severity::Warning,
+                  .level = wall->level,
+                  .subject = run.canada ? "the Rd Ro of the site (NBC 4.1.8.9)" : "the R of the site (ASCE 7 12.2.3)"});
+}
+
 // Where loads are generated for some levels or sides alone.
 bool HasOuterWallWithoutPressure(const LateralRun& run) {
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
@@ -265,6 +280,7 @@ void TellOfMissingForces(LateralRun& run) {
 void CheckConsistency(LateralRun& run) {
   TellOfMissingForces(run);
   TellOfRoofUplift(run);
+  TellOfOtherSystems(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
     if (!run.canada) CheckEnteredIrregularities(run);
     CheckShortPeriodLimit(run);

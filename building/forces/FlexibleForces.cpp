@@ -19,8 +19,12 @@ WFaceIndex GetWindwardFace(int direction, WWindSide side) {
   return direction == 0 ? WFaceIndex::North : WFaceIndex::East;
 }
 
+}  // namespace
+
 // One line alone takes all force along it, but no flexible diaphragm brings the moment of that to the walls across.
-void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, const std::vector<int>& lines) {
+void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm) {
+  const std::vector<int> lines = FindResistingLines(run, direction, level, group);
+  if (lines.empty()) return;
   float beyond = 0;
   for (WFaceIndex face : GetFaces(direction))
     for (const WLoad* load : run.loads.GetFace(level, face).all)
@@ -28,12 +32,16 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, co
         beyond = std::max({beyond, GetLineLocation(run, lines.front(), level) - load->GetStart(),
                            load->GetEnd() - GetLineLocation(run, lines.back(), level)});
   if (beyond <= GetUsualReach()) return;
-  if (lines.size() > 1)
-    run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond}, {group, Flexible});
-  else
-    run.Fail(FindingCode::ForcesNotBalanced, level, lines.front(), -1, {beyond}, {group, Flexible});
+  if (lines.size() == 1 && diaphragm == Flexible)
+    return run.Fail(FindingCode::ForcesNotBalanced, level, lines.front(), -1, {beyond}, {group, diaphragm});
+  const auto known = std::ranges::find_if(run.results.findings, [&](const RunFinding& finding) {
+    return finding.code == FindingCode::LineBeyondFace && finding.level == level;
+  });
+  if (known == run.results.findings.end())
+    return run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond}, {group, diaphragm});
+  known->cases.Add({group, diaphragm});
+  known->values = {std::max(beyond, known->values.front())};
 }
-}  // namespace
 
 float GetUsualReach() {
   constexpr float feet = 6.001f;  // 6 ft are usual at either end of a plan, whatever rounding adds
@@ -101,7 +109,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
     }
   }
   if (lost > DefaultTolerance) TellLostForce(run, level, -1, lost, {group, Flexible});
-  if (split) CheckReach(run, level, direction, group, lines);
+  if (split) CheckReach(run, level, direction, group, Flexible);
   const float factor = GetLoadFactor(run.Settings(), group);
   for (size_t i = 0; i < cases.size(); ++i)
     for (size_t k = 0; k < lines.size(); ++k)

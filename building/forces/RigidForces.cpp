@@ -443,6 +443,9 @@ void RemoveLineDesignLoads(LateralRun& run, int level) {
 
 void AnalyseLevel(LateralRun& run, int level) {
   LevelAnalyser(run, level).Run();
+  for (int direction : {0, 1})
+    for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
+      if (run.results.rigidPossible[group]) CheckReach(run, level, direction, group, Rigid);
 }
 
 LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads) {

@@ -74,6 +74,7 @@ enum class FindingCode : int {
   LoadsOfOlderRules,    // a design: subject, the kinds that an older program may have made too small
   BuildingChanged,      // a design: storeys, outer walls, blocks or roofs are others than when loads were made
   SystemNotPermitted,   // subject: the seismic system
+  OtherSystem,          // a level has walls of concrete, masonry or a maker's own; subject: what counts for them
   HeightLimitExceeded,  // values: height, limit
   WeightMissing,        // no dead load to make seismic loads from
   SnowLeftOut,          // US: a part of it counts as weight; values: the snow load, that from which it does

@@ -44,8 +44,9 @@ constexpr FindingText Texts[] = {
      "both.",
      Unit::Force},
     {FindingCode::LineBeyondFace,
-     "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
-     "but not what the leverage of a cantilever adds: check line and diaphragm for it.",
+     "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
+     "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
+     "adds: check it for that, too.",
      Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
@@ -187,6 +188,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::BuildingChanged,
      "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
+    {FindingCode::OtherSystem,
+     "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
+     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. Earth "
+     "that presses on one side is not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},

@@ -44,6 +44,23 @@ TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
+// Of concrete below wood, for one: generated loads know neither its factor nor its weight.
+TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
+  const RegionScope region(REGION::USA);
+  SmallBuilding building;
+  WLoad& load = AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
+  WProgress progress;
+  const auto tells = [&] {
+    return HasFinding(DesignBuilding(building.structure, DesignInput(), progress).findings, FindingCode::OtherSystem);
+  };
+  load.SetOrigin(WLoadOrigin::Generated);
+  EXPECT_FALSE(tells());
+  building.GetWall(WFaceIndex::West).type = WallType::Proprietary;
+  EXPECT_TRUE(tells());
+  load.SetOrigin(WLoadOrigin::Entered);
+  EXPECT_FALSE(tells());
+}
+
 struct Impatient : WProgress {
   bool Advance(float) override { return false; }
 };

@@ -158,6 +158,7 @@ TEST_F(LineForces, OnOneLineAloneAreNotBalancedByAFlexibleDiaphragm) {
   building.structure.flexibleAnalysis = false;
   const BuildingDesignResults rigid = Run(building);
   EXPECT_FALSE(::HasFailure(rigid.findings));
+  EXPECT_TRUE(HasFinding(rigid.findings, FindingCode::LineBeyondFace));  // its diaphragm cantilevers
   // The couple of 0.7 x 4800 lb, 20 ft and the accidental 2 ft from the line, is taken 30 ft apart.
   for (const char* name : {"A", "B"})
     EXPECT_NEAR(rigid.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Rigid),
