@@ -23,7 +23,8 @@ struct StrutRow {
   std::string windCase = {}, note = {};
   std::array<float, 2> strut{}, strap{}, lineForce{};  // by sense
   bool ofLine = false;                                 // shows the line's force alone
-  std::array<bool, 2> seismic{};                       // by sense, in the part on both
+  bool atWallEnd = false;
+  std::array<bool, 2> seismic{};  // by sense, in the part on both
 };
 constexpr int Forwards = 0, Backwards = 1;
 
@@ -84,7 +85,8 @@ class StrutRows {
                  .wall = input_.structure.walls[strut.wall]->GetBaseName(),
                  .position = GetPosition(strut),
                  .x = strut.x,
-                 .y = strut.y};
+                 .y = strut.y,
+                 .atWallEnd = strut.edge != WEndSide::Unset && strut.opening < 0};
     for (const int sense : {Forwards, Backwards}) {
       row.seismic[sense] = IsSeismicGreater(strut, sense);
       const size_t index = GetIndex(row.seismic[sense], sense);
@@ -267,6 +269,10 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                        : "") +
                   "---> force from south to north or from west to east; <--- the opposite. " +
                   GetLegend(input, place, noted));
+  if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
+    section.AddText(
+        "Where no wall goes on beside a wall end, the strut lies in the floor or roof there, as far as the building "
+        "reaches. It has to be built: without it, other lines bear more than they are designed for.");
   if (strapped)
     section.AddText(
         "Strap/Blocking - what straps and blocking above and below an opening bear at its edge, where forces are "

@@ -232,7 +232,11 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   columns.push_back({"Mag [%F,%Q,%P]\nStart", IsCanada() ? 12 : 11, Right, withMark(LoadTable::GetStartMagnitude)});
   columns.push_back({"<\nEnd", 10, Right, withMark(LoadTable::GetSecondMagnitude)});
   AddTable(section, columns, loads, GapsBetweenLevels);
-  if (std::ranges::any_of(loads, IsOfWall)) section.AddText("* Wall dead load.");
+  if (std::ranges::any_of(loads, IsOfWall))
+    section.AddText(
+        "* Wall dead load: it holds the walls down. Masonry veneer, which stands on the foundation, must not be part "
+        "of "
+        "it.");
 }
 
 // --- notes on wind ---
