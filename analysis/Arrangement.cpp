@@ -503,17 +503,19 @@ static bool Meet(const LOAD& one, const LOAD& other) {
   return isPoint(one) || isPoint(other) ? common > -SamePlace : common > SamePlace;
 }
 
-// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts.
+// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Those with
+// a number are whole winds, of which one part may take from another.
 static bool HasOpponent(const AnalysisInput& input, const LOAD& load) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
+  if (load.alternative != 0) return false;
   if (type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic && type != WMemberLoadType::Impact)
     return false;
   const unsigned senses = SenseOf(load);
   constexpr unsigned pairs[] = {PressesDown | LiftsUp, TurnsPositive | TurnsNegative, Compresses | Stretches};
   const unsigned opposite = *std::ranges::find_if(pairs, [&](unsigned pair) { return pair & senses; }) & ~senses;
   const auto opposes = [&](const LOAD& other) {
-    return LoadTypeIndex(other.loadType) == type && other.alternative == load.alternative &&
-           SenseOf(other) == opposite && Meet(load, other);
+    return LoadTypeIndex(other.loadType) == type && other.alternative == 0 && SenseOf(other) == opposite &&
+           Meet(load, other);
   };
   return std::ranges::any_of(input.loads, opposes) || std::ranges::any_of(input.bearingLoads, opposes);
 }

@@ -70,6 +70,8 @@ TEST_F(US, WindsFromSeveralSidesActOneAtATime) {
   add(1000, 1);
   add(-600, 2);
   EXPECT_EQ(NamesOf(member), (Names{".6W #1", ".6W #2", ".6W #1", ".6W #2"}));
+  member.loads[0].startMagnitude = 1300;
+  add(-300, 1);  // one wind may do both
   add(100, 0);
   const WAnalysis analysis = AnalysisEngine(member).AnalyzeBeamUnderGeneratedLoads();
   std::set<int> reactions;
