@@ -107,6 +107,10 @@ class ReactionTable {
       bool acts = false;
       for (int i = 0; i < std::ssize(supports_); ++i) acts |= std::fabs(reaction(i)) > NotChecked;
       if (acts) PrintReactionRow(row.label, row.csv, reaction);
+      const auto other = [&](int i) { return GetOtherReaction(input_, i, row.type); };
+      bool lifts = false;
+      for (int i = 0; i < std::ssize(supports_); ++i) lifts |= std::fabs(other(i)) > NotChecked;
+      if (lifts) PrintReactionRow("   or", {}, other);
     }
   }
 
@@ -140,6 +144,13 @@ float GetUnfactoredReaction(const ReportInput& input, int support, WMemberLoadTy
   if (type == Type::Dead) return down + up + reactions.selfWeightUnfactored;
   const bool lifts = input.IsUpright() ? -up > down + DefaultTolerance : down < DefaultTolerance;
   return lifts ? up : down;
+}
+
+float GetOtherReaction(const ReportInput& input, int support, WMemberLoadType type) {
+  const bool oneAtATime = type == Type::Wind || type == Type::Seismic || type == Type::Impact;
+  if (input.IsUpright() || !oneAtATime) return 0;
+  const auto [down, up] = input.analysis.supports[support].byLoadType[static_cast<size_t>(type)];
+  return down > NotChecked ? up : 0;
 }
 
 bool HasCriticalReactions(const ReportInput& input) {

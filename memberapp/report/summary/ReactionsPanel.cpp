@@ -100,18 +100,21 @@ class ReactionColumns {
   }
 
   // The title only where rows follow it.
-  void AddByLoadType(const char* title, const std::function<float(int, Type)>& forceOf) {
+  void AddByLoadType(const char* title, const std::function<float(int, Type)>& forceOf, bool showsOther = false) {
     const size_t before = table_.rows.size();
     if (title) AddTitle(title, false);
-    for (const NamedLoadType& each : ListLoadTypes(member_))
+    for (const NamedLoadType& each : ListLoadTypes(member_)) {
       AddForces(each.label, [&](int i) { return forceOf(i, each.type); });
+      if (showsOther) AddForces("  or", [&](int i) { return GetOtherReaction(input_, i, each.type); });
+    }
     if (title && table_.rows.size() == before + 1) table_.rows.pop_back();
   }
 
   void AddUnfactored() {
     AddTitle("Unfactored:", true);
-    AddByLoadType(input_.IsUpright() ? " Lateral:" : nullptr,
-                  [&](int i, Type type) { return GetUnfactoredReaction(input_, i, type); });
+    AddByLoadType(
+        input_.IsUpright() ? " Lateral:" : nullptr,
+        [&](int i, Type type) { return GetUnfactoredReaction(input_, i, type); }, true);
     if (!input_.IsUpright()) return;
     AddByLoadType(" Axial:", [&](int, Type type) {
       const AxialReactions& axial = input_.analysis.axial;

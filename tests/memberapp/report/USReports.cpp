@@ -112,6 +112,15 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   }
 }
 
+// 90 or 250 plf over 12.29 ft.
+TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
+  WBeam beam = MakeFloorBeam();
+  Line(beam, Wind, 90);
+  EXPECT_FALSE(Reads(Run(beam), {" or |"}));
+  Line(beam, Wind, -250);
+  EXPECT_TRUE(Reads(Run(beam), {"Wind | 553 553\n or | -1536 -1536\n"}));
+}
+
 TEST_F(USReports, ContinuousGirderInAFire) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
   Span(girder, {0, 240, 480, 552}, 3, Cantilevers::Last);
