@@ -14,7 +14,7 @@ bool AreAlike(double a, double b) {
 }
 
 struct PointForce {
-  WMemberLoadType type;
+  const CarriedLoad& load;
   double at, force;
 };
 
@@ -24,13 +24,13 @@ std::vector<PointForce> Concentrate(const CarriedLoads& loads, std::span<const f
   constexpr std::pair<double, double> gauss[] = {{0.5 - offset, 5.0 / 18}, {0.5, 8.0 / 18}, {0.5 + offset, 5.0 / 18}};
   std::vector<PointForce> forces;
   for (const CarriedLoad& load : loads) {
-    if (load.concentrated) forces.push_back({load.type, load.start, load.first});
+    if (load.concentrated) forces.push_back({load, load.start, load.first});
     for (double from = load.start; !load.concentrated && from < load.end;) {
       const auto next = std::ranges::upper_bound(supports, from);
       const double to = next == supports.end() ? load.end : std::min<double>(*next, load.end);
       for (const auto& [share, weight] : gauss) {
         const double at = std::lerp(from, to, share);
-        forces.push_back({load.type, at, load.GetIntensityAt(at) * weight * (to - from)});
+        forces.push_back({load, at, load.GetIntensityAt(at) * weight * (to - from)});
       }
       from = to;
     }
@@ -93,7 +93,7 @@ std::vector<ForcesByType> ListIntensities(const CarriedLoads& loads, double leng
     ForcesByType sums{};
     for (const CarriedLoad& load : loads)
       if (load.start < place && place < load.end)
-        sums[GetForceIndex(load.type, load.GetIntensityAt(place))] += load.GetIntensityAt(place);
+        sums[GetForceIndex(load, load.GetIntensityAt(place))] += load.GetIntensityAt(place);
     return sums;
   };
   std::vector<ForcesByType> intensities{sumAt(step)};
@@ -121,7 +121,8 @@ void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load) {
   if (load.end <= load.start) return;
   const double gap = GetPlanResolution() / 100;
   for (CarriedLoad& known : loads) {
-    if (known.concentrated || known.type != load.type || known.name != load.name) continue;
+    if (known.concentrated || known.type != load.type || known.name != load.name || known.opposes != load.opposes)
+      continue;
     if (!AreAlike(known.first, known.last) || !AreAlike(load.first, known.first) || !AreAlike(load.last, known.first))
       continue;
     if (std::fabs(known.end - load.start) > gap && std::fabs(load.end - known.start) > gap) continue;
@@ -146,9 +147,13 @@ size_t GetForceIndex(WMemberLoadType type, double force) {
   return static_cast<size_t>(type) + (force < 0 && MayBeAbsent(type) ? CarriedTypeCount : 0);
 }
 
+size_t GetForceIndex(const CarriedLoad& load, double force) {
+  return load.opposes ? static_cast<size_t>(load.type) + CarriedTypeCount : GetForceIndex(load.type, force);
+}
+
 ForcesByType SumForces(const CarriedLoads& loads) {
   ForcesByType sums{};
-  for (const CarriedLoad& load : loads) sums[GetForceIndex(load.type, load.GetForce())] += load.GetForce();
+  for (const CarriedLoad& load : loads) sums[GetForceIndex(load, load.GetForce())] += load.GetForce();
   return sums;
 }
 
@@ -208,7 +213,7 @@ std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const 
     for (size_t i = 0; i < count; ++i) {
       double share = 0;
       for (size_t k = 0; k < equations.size(); ++k) share += equations[i].sums[k] * effect(k, one.at);
-      if (std::fabs(share) > rounding) reactions[i][GetForceIndex(one.type, share * one.force)] += share * one.force;
+      if (std::fabs(share) > rounding) reactions[i][GetForceIndex(one.load, share * one.force)] += share * one.force;
     }
   }
   return reactions;

@@ -2,6 +2,7 @@
 // Loads on their way down: vertical and unfactored, at places and per length measured in plan.
 #include <cmath>
 #include <span>
+#include <type_traits>
 #include <vector>
 
 #include "analysis/AnalysisRecords.h"
@@ -14,6 +15,7 @@ struct CarriedLoad {
   double first = 0, last = 0;
   int alternative = 0;      // see WLoad
   bool fromColumn = false;  // one that stands here, so that it presses on the axis of a column below
+  bool opposes = false;     // by a wind or an earthquake that lifts, where another one presses: they act one at a time
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
   // From one place to another, in either order.
@@ -33,13 +35,17 @@ bool IsProjectedLoadType(WMemberLoadType type);
 // Live loads and snow may act on some spans only.
 bool MayBeAbsent(WMemberLoadType type);
 
-// By WMemberLoadType, from Dead to Impact. Behind these, in the same order, what lifts of loads that may be absent:
-// never taken off what presses, as either may act without the other.
+// By WMemberLoadType, from Dead to Impact. Behind these, in the same order, what lifts of loads that may be absent, and
+// all of those that oppose others: never taken off what presses, as either may act without the other.
 inline constexpr size_t CarriedTypeCount = 9;
 using ForcesByType = std::array<double, 2 * CarriedTypeCount>;
 size_t GetForceIndex(WMemberLoadType type, double force);
+size_t GetForceIndex(const CarriedLoad& load, double force);
 inline WMemberLoadType GetForceType(size_t index) {
   return static_cast<WMemberLoadType>(index % CarriedTypeCount);
+}
+inline bool OpposesOthers(size_t index) {
+  return index >= CarriedTypeCount && !MayBeAbsent(GetForceType(index));
 }
 // With all loads there at once.
 inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {
@@ -49,9 +55,14 @@ inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {
 ForcesByType SumForces(const CarriedLoads& loads);
 inline constexpr double NoForce = 1e-6;  // also per length, in either system
 template <class Use>
-void ForEachType(const ForcesByType& forces, Use use) {  // that acts
-  for (size_t i = 0; i < forces.size(); ++i)
-    if (std::fabs(forces[i]) > NoForce) use(GetForceType(i), forces[i]);
+void ForEachType(const ForcesByType& forces, Use use) {  // that acts; `use` may also ask whether it opposes others
+  for (size_t i = 0; i < forces.size(); ++i) {
+    if (std::fabs(forces[i]) <= NoForce) continue;
+    if constexpr (std::is_invocable_v<Use, WMemberLoadType, double, bool>)
+      use(GetForceType(i), forces[i], OpposesOthers(i));
+    else
+      use(GetForceType(i), forces[i]);
+  }
 }
 struct IntensityRange {
   ForcesByType least, greatest;

@@ -162,6 +162,7 @@ enum : int {
   UpliftNote = 64937,
   WholeLumberNote = 64938,
   IJoistsByStressNote = 64939,
+  OpposingWindsNote = 64940,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

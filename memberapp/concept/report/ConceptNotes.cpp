@@ -133,6 +133,7 @@ class NotesWriter {
     }
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
+    notes_.AddIf(HasWind(1) && HasWind(-1), ConceptText::OpposingWindsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     notes_.AddIf(hasContinuousGlulam_, IsUSA() ? BalancedLayup : EXGrades);
     IsUSA() ? WriteUS() : WriteCanadian();
@@ -141,6 +142,12 @@ class NotesWriter {
  private:
   static void AddName(std::string& names, const MemberTask& task) {
     names += (names.empty() ? "" : ", ") + task.record.name;
+  }
+
+  bool HasWind(float direction) const {
+    return plan_.loads.Find([&](const LOAD& load) {
+      return load.loadType == LoadCode::Wind && load.startMagnitude * direction > 0;
+    }) != NoSlot;
   }
 
   void NoteBeam(const MemberTask& task) {

@@ -144,7 +144,9 @@ void JoistStrips::AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, do
   if (!IsProjectedLoadType(load.type))
     intensity /= field_.GetCrossSlopeCosine() * GetSlopeCosine(field_.GetJoist(joist.share));
   const auto [start, end] = std::ranges::minmax(places);
-  AddCarriedLoad(joist.loads, CarriedLoad::Line(load.name, load.type, start, end, intensity, intensity));
+  CarriedLoad carried = CarriedLoad::Line(load.name, load.type, start, end, intensity, intensity);
+  carried.opposes = load.opposes;
+  AddCarriedLoad(joist.loads, std::move(carried));
 }
 
 void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, double middle, double origin) const {
@@ -156,8 +158,10 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
   const double wallPerJoist =
       planSpacing_ * (load.end - load.start) / (std::fabs(second - first) * field_.GetPlanWidth());
   const double place = std::lerp(axis_.Along(part.from), axis_.Along(part.to), along) - origin;
-  AddCarriedLoad(joist.loads, CarriedLoad::Force(load.name, load.type, place,
-                                                 std::lerp(load.first, load.last, along) * wallPerJoist));
+  CarriedLoad force =
+      CarriedLoad::Force(load.name, load.type, place, std::lerp(load.first, load.last, along) * wallPerJoist);
+  force.opposes = load.opposes;
+  AddCarriedLoad(joist.loads, std::move(force));
 }
 
 // The first joist that overhangs a skew support has the shortest tip, which bends most for its length.
@@ -253,10 +257,13 @@ std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, 
       const PlanAxis along(member.segment);
       const double from = along.Along(bearing.from), to = along.Along(bearing.to);
       const double joistsPerLength = field_.GetPlanWidth() / planSpacing_ / std::fabs(to - from);
-      for (size_t type = 0; type < atStart[i].size(); ++type)
-        AddCarriedLoad(loads[i], CarriedLoad::Line(name, GetForceType(type), std::lerp(from, to, strip.start),
-                                                   std::lerp(from, to, strip.end), atStart[i][type] * joistsPerLength,
-                                                   atEnd[i][type] * joistsPerLength));
+      for (size_t type = 0; type < atStart[i].size(); ++type) {
+        CarriedLoad load = CarriedLoad::Line(name, GetForceType(type), std::lerp(from, to, strip.start),
+                                             std::lerp(from, to, strip.end), atStart[i][type] * joistsPerLength,
+                                             atEnd[i][type] * joistsPerLength);
+        load.opposes = OpposesOthers(type);
+        AddCarriedLoad(loads[i], std::move(load));
+      }
     }
   }
   return loads;

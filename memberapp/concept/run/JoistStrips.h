@@ -20,6 +20,7 @@ struct SurfaceLoad {
   WMemberLoadType type;
   double pressure;
   PlanPolygon outline;
+  bool opposes = false;  // see CarriedLoad
 };
 struct WallLoad {
   CarriedLoad load;  // along the wall

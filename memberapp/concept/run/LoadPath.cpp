@@ -82,6 +82,15 @@ class Walk {
 
   // --- The loads of the plan ---
 
+  // Winds of one plan that press and that lift are different winds, and so are earthquakes.
+  bool Opposes(const LOAD& load) const {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    return load.startMagnitude < 0 && (type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic) &&
+           plan_.loads.Find([&](const LOAD& other) {
+             return other.loadType == load.loadType && other.startMagnitude > 0;
+           }) != NoSlot;
+  }
+
   void PlacePlanLoads() {
     std::vector<int> slots = plan_.GetSlots(Load, level_);
     std::ranges::stable_sort(slots, {}, [&](int slot) {
@@ -105,7 +114,8 @@ class Walk {
     for (const PlacedMember& beam : index_.GetBeams(level_))
       if (IsOnSegment(point, beam.segment)) receiver = &beam;  // the last carries the others
     if (const PlacedMember* column = index_.FindAt(Column, level_, point)) receiver = column;
-    if (receiver) HandForce(receiver->item, load.name, LoadTypeIndex(load.loadType), point, load.startMagnitude);
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    if (receiver) HandForce(receiver->item, point, MakeForce(load.name, type, load.startMagnitude, Opposes(load)));
     return receiver ? 0 : 1;
   }
 
@@ -117,8 +127,9 @@ class Walk {
         const auto part = FindOverlap(member.segment, line);
         if (!part) continue;
         const double intensity = load.startMagnitude / (IsProjectedLoadType(type) ? 1 : GetSlopeCosine(member.segment));
-        AddCarriedLoad(carried_[member.item],
-                       CarriedLoad::Line(load.name, type, part->start, part->end, intensity, intensity));
+        CarriedLoad carried = CarriedLoad::Line(load.name, type, part->start, part->end, intensity, intensity);
+        carried.opposes = Opposes(load);
+        AddCarriedLoad(carried_[member.item], std::move(carried));
         rest -= part->GetLength();
       }
     }
@@ -134,7 +145,8 @@ class Walk {
       if (!ConvexPolygonsOverlap(outline, corners)) continue;
       PlanPolygon part = ClipPolygon(corners, outline);
       rest -= GetPlanArea(part);
-      surfaces_[area.item].push_back({load.name, LoadTypeIndex(load.loadType), load.startMagnitude, std::move(part)});
+      surfaces_[area.item].push_back(
+          {load.name, LoadTypeIndex(load.loadType), load.startMagnitude, std::move(part), Opposes(load)});
     }
     return rest > rounding * whole ? rest : 0;
   }
@@ -221,12 +233,15 @@ class Walk {
 
   // --- What each member hands on ---
 
-  void HandForce(PlanItem receiver, const std::string& name, WMemberLoadType type, const WPoint& point, double force,
-                 bool fromColumn = false) {
-    CarriedLoad load = CarriedLoad::Force(
-        name, type, receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0, force);
-    load.fromColumn = fromColumn;
-    AddCarriedLoad(carried_[receiver], std::move(load));
+  static CarriedLoad MakeForce(const std::string& name, WMemberLoadType type, double force, bool opposes) {
+    CarriedLoad load = CarriedLoad::Force(name, type, 0, force);
+    load.opposes = opposes;
+    return load;
+  }
+
+  void HandForce(PlanItem receiver, const WPoint& point, CarriedLoad force) {
+    force.start = force.end = receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0;
+    AddCarriedLoad(carried_[receiver], std::move(force));
   }
 
   void HandDownFromJoists(PlanItem item, double weight) {
@@ -255,12 +270,14 @@ class Walk {
     for (const ForcesByType& reactions : SolveReactions(supports, CarriedLoads(loads.begin(), above.begin()))) {
       const auto support = FindBeamSupport(index_, member.item.slot, point);
       const WPoint place = plan_.GetGridPoint(beam.points[point]);
-      const auto handDown = [&](const std::string& name, WMemberLoadType type, double force, bool fromColumn = false) {
-        support ? HandForce(*support, name, type, place, force, fromColumn) : Lose(name, type, force);
+      const auto handDown = [&](const CarriedLoad& force) {
+        support ? HandForce(*support, place, force) : Lose(force.name, force.type, force.first);
       };
-      ForEachType(reactions, [&](WMemberLoadType type, double force) { handDown(beam.name, type, force); });
+      ForEachType(reactions, [&](WMemberLoadType type, double force, bool opposes) {
+        handDown(MakeForce(beam.name, type, force, opposes));
+      });
       for (const CarriedLoad& load : above)
-        if (standsOn(load, beam.locations[point])) handDown(load.name, load.type, load.first, load.fromColumn);
+        if (standsOn(load, beam.locations[point])) handDown(load);
       ++point;
     }
   }
@@ -274,8 +291,10 @@ class Walk {
       path_.baseReactions[member.item.slot] = {AddUp(forces), GetPeaks(forces, forces)};
       return;
     }
-    ForEachType(forces, [&](WMemberLoadType type, double force) {
-      HandForce(*carrier, column.name, type, member.segment.from, force, true);
+    ForEachType(forces, [&](WMemberLoadType type, double force, bool opposes) {
+      CarriedLoad load = MakeForce(column.name, type, force, opposes);
+      load.fromColumn = true;
+      HandForce(*carrier, member.segment.from, std::move(load));
     });
   }
 
@@ -301,8 +320,10 @@ class Walk {
       const auto place = [&](double along) {
         return std::lerp(below.Along(member.segment.from), below.Along(member.segment.to), along / length);
       };
-      AddCarriedLoad(carried_[*carrier], CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end),
-                                                           load.first, load.last));
+      CarriedLoad line =
+          CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end), load.first, load.last);
+      line.opposes = load.opposes;
+      AddCarriedLoad(carried_[*carrier], std::move(line));
     }
   }
 

@@ -420,6 +420,30 @@ TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
   for (const auto& [slot, reaction] : Run().baseReactions) EXPECT_NEAR(reaction.uplift / PerMetre(1), uplift, 0.01);
 }
 
+// A roof is entered with the wind that presses it and the one that lifts it. A quarter of 40 m2 goes down each column
+// of the floor below, by way of a beam and a column on it.
+TEST_P(ConceptRuns, WindsThatPressAndLiftActOneAtATime) {
+  const auto findReaction = [&](const std::vector<double>& winds) {
+    Start({0, 4, 8}, {0, 2.5, 5}, {3, 6});
+    Columns("B.1, B.3");
+    Made(Beam("B.1, B.3"));
+    for (const char* wall : {"A.1, A.3", "C.1, C.3"})
+      for (int level : {0, 1}) Made(Wall(wall, level));
+    Columns("B.2", 1);
+    Columns("A.2, C.2", 1);
+    Made(Beam("A.2, C.2", 1));
+    Made(AddLineLoad(plan, {Type::Dead, PerMetre(1)}, {PlanItemKind::Beam, 1}));
+    for (double wind : winds) Made(AddLineLoad(plan, {Type::Wind, PerMetre(wind)}, {PlanItemKind::Beam, 1}));
+    return Run().baseReactions.at(FindColumnAt(plan, At("B.1"), 0));
+  };
+  const BaseReaction down = findReaction({4}), up = findReaction({-6}), both = findReaction({4, -6});
+  EXPECT_GT(down.factored, 1.5 * up.factored);
+  EXPECT_LT(up.uplift, -Kilonewtons(5));
+  EXPECT_NEAR(both.factored / down.factored, 1, 1e-3);
+  EXPECT_NEAR(both.uplift / up.uplift, 1, 1e-3);
+  TakeLog();
+}
+
 // On the only level, which counts as the roof, new joists are those of a roof.
 TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
   for (const auto& [group, type, kilopascals, told] : {std::tuple("Roof_Jst1", Type::Live, 1.9, true),
