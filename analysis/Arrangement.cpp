@@ -67,7 +67,8 @@ bool PressesEvenly(const LOAD& load, Usage usage) {
 
 class LoadSorter {
  public:
-  LoadSorter(const AnalysisInput& input, const MemberModel& model) : input_(input), model_(model) {
+  LoadSorter(const AnalysisInput& input, const MemberModel& model)
+      : input_(input), model_(model), opposed_(FindOpposedLoads(input)) {
     places_.resize(model.SpanCount());
     jumps_.resize(model.SpanCount());
     tolerance_ = 1e-5 * model.TotalLength();
@@ -162,6 +163,7 @@ class LoadSorter {
 
   const AnalysisInput& input_;
   const MemberModel& model_;
+  const OpposedLoads opposed_;
   double tolerance_;
   Arrangement arrangement_;
   std::vector<std::vector<double>> places_, jumps_;  // by span, from its left node
@@ -173,7 +175,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   key.loadType = static_cast<int>(LoadTypeIndex(load.loadType));
   key.besideMoving = load.loadType == LoadCode::OldLive;
   key.exterior = IsExterior(input_, load);
-  key.variable = FindVariableLoad(input_, load);
+  key.variable = FindVariableLoad(input_, load, opposed_);
   key.alternative = load.alternative;
   return key;
 }
@@ -503,24 +505,31 @@ static bool Meet(const LOAD& one, const LOAD& other) {
   return isPoint(one) || isPoint(other) ? common > -SamePlace : common > SamePlace;
 }
 
-// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Those with
-// a number are whole winds, of which one part may take from another.
-static bool HasOpponent(const AnalysisInput& input, const LOAD& load) {
-  const WMemberLoadType type = LoadTypeIndex(load.loadType);
-  if (load.alternative != 0) return false;
-  if (type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic && type != WMemberLoadType::Impact)
-    return false;
-  const unsigned senses = SenseOf(load);
+static unsigned BothSensesOf(const LOAD& load) {
   constexpr unsigned pairs[] = {PressesDown | LiftsUp, TurnsPositive | TurnsNegative, Compresses | Stretches};
-  const unsigned opposite = *std::ranges::find_if(pairs, [&](unsigned pair) { return pair & senses; }) & ~senses;
-  const auto opposes = [&](const LOAD& other) {
-    return LoadTypeIndex(other.loadType) == type && other.alternative == 0 && SenseOf(other) == opposite &&
-           Meet(load, other);
-  };
-  return std::ranges::any_of(input.loads, opposes) || std::ranges::any_of(input.bearingLoads, opposes);
+  return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
-VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
+// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Those with
+// a number are whole winds, of which one part may take from another.
+OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
+  std::vector<const LOAD*> loads;
+  for (const LOAD& load : input.loads) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    const bool oneAtATime =
+        type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic || type == WMemberLoadType::Impact;
+    if (oneAtATime && load.alternative == 0) loads.push_back(&load);
+  }
+  OpposedLoads opposed;
+  for (const LOAD* one : loads)
+    for (const LOAD* other : loads)
+      if (one->loadType == other->loadType && (SenseOf(*one) | SenseOf(*other)) == BothSensesOf(*one) &&
+          Meet(*one, *other))
+        opposed.insert({LoadTypeIndex(one->loadType), BothSensesOf(*one)});
+  return opposed;
+}
+
+VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool snow = type == WMemberLoadType::Snow, patterned = IsPatterned(input, load);
   const bool onColumn = IsColumnLike(input.usage) && (snow || type == WMemberLoadType::Impact);
@@ -528,8 +537,8 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load) {
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
   const bool byItself = (opposes || onPart) && input.beam.spanCount > 1 && patterned;
-  if (!onColumn && !onOneSpan && !byItself && !IsLive(input, static_cast<int>(type)) && !HasOpponent(input, load))
-    return {};
+  const bool isOpposed = load.alternative == 0 && opposed.contains({type, BothSensesOf(load)});
+  if (!onColumn && !onOneSpan && !byItself && !isOpposed && !IsLive(input, static_cast<int>(type))) return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
   if (byItself) variable.place = load.start;
@@ -545,6 +554,7 @@ bool IsPatterned(const AnalysisInput& input, const LOAD& load) {
 }
 
 LoadsPresent FindLoads(const AnalysisInput& input) {
+  const OpposedLoads opposed = FindOpposedLoads(input);
   LoadsPresent found;
   found.spanCount = input.beam.spanCount;
   found.present[0] = input.selfWeight != 0;
@@ -559,7 +569,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (SenseOf(load) != PressesDown) found.permanentLoadsMayHelp = true;
     if (type == static_cast<int>(WMemberLoadType::Wind) || type == static_cast<int>(WMemberLoadType::Seismic))
       found.alternatives.insert({load.alternative, type});
-    if (const VariableLoad variable = FindVariableLoad(input, load); variable.sense != 0)
+    if (const VariableLoad variable = FindVariableLoad(input, load, opposed); variable.sense != 0)
       found.variableLoads.insert(variable);
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;

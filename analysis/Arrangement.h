@@ -1,7 +1,9 @@
 #pragma once
 // The loads of a member sorted into cases that always act together, each analysed once. Combinations add them up.
 #include <optional>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "analysis/Combination.h"
@@ -61,8 +63,11 @@ bool GoesWithSlope(WMemberLoadType type);
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);
 // Occupancy, storage or roof live load.
 bool IsLive(const AnalysisInput& input, int loadType);
+// The types of which some loads push both ways at one place, with these ways.
+using OpposedLoads = std::set<std::pair<WMemberLoadType, unsigned>>;
+OpposedLoads FindOpposedLoads(const AnalysisInput& input);
 // How a load acts that may be absent while others of its type are there. Sense 0: it may not.
-VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load);
+VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed);
 
 LoadsPresent FindLoads(const AnalysisInput& input);
 
