@@ -15,7 +15,7 @@ struct CarriedLoad {
   double first = 0, last = 0;
   int alternative = 0;      // see WLoad
   bool fromColumn = false;  // one that stands here, so that it presses on the axis of a column below
-  bool opposes = false;     // by a wind or an earthquake that lifts, where another one presses: they act one at a time
+  bool opposes = false;     // of a wind or an earthquake that lifts, where others press: maybe another one
 
   static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
   // From one place to another, in either order.

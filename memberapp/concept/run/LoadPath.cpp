@@ -14,12 +14,18 @@ LoadsByType AddUp(const ForcesByType& forces) {
   return sums;
 }
 
-// Whichever is further from 0.
+// Whichever is furthest from 0. Loads that oppose one another may act together, too: those of one earthquake press here
+// and lift there.
 LoadsByType GetPeaks(const ForcesByType& least, const ForcesByType& greatest) {
   LoadsByType peaks;
   for (size_t type = 0; type < peaks.size(); ++type) {
-    const double low = std::min(least[type], least[type + CarriedTypeCount]);
-    peaks[type] = static_cast<float>(-low > greatest[type] ? low : greatest[type]);
+    const size_t other = type + CarriedTypeCount;
+    double low = std::min(least[type], least[other]), high = greatest[type];
+    if (OpposesOthers(other)) {
+      low = std::min(low, least[type] + least[other]);
+      high = std::max({high, greatest[other], greatest[type] + greatest[other]});
+    }
+    peaks[type] = static_cast<float>(-low > high ? low : high);
   }
   return peaks;
 }
@@ -82,7 +88,7 @@ class Walk {
 
   // --- The loads of the plan ---
 
-  // Winds of one plan that press and that lift are different winds, and so are earthquakes.
+  // Winds of one plan that press and that lift may be different winds, and so may earthquakes.
   bool Opposes(const LOAD& load) const {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     return load.startMagnitude < 0 && (type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic) &&

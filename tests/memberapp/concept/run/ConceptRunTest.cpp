@@ -422,7 +422,7 @@ TEST_P(ConceptRuns, TheUpliftOfAWallIsThatOfOnePlace) {
 
 // A roof is entered with the wind that presses it and the one that lifts it. A quarter of 40 m2 goes down each column
 // of the floor below, by way of a beam and a column on it.
-TEST_P(ConceptRuns, WindsThatPressAndLiftActOneAtATime) {
+TEST_P(ConceptRuns, WindsThatPressAndLiftDoNotRelieve) {
   const auto findReaction = [&](const std::vector<double>& winds) {
     Start({0, 4, 8}, {0, 2.5, 5}, {3, 6});
     Columns("B.1, B.3");
@@ -441,6 +441,21 @@ TEST_P(ConceptRuns, WindsThatPressAndLiftActOneAtATime) {
   EXPECT_LT(up.uplift, -Kilonewtons(5));
   EXPECT_NEAR(both.factored / down.factored, 1, 1e-3);
   EXPECT_NEAR(both.uplift / up.uplift, 1, 1e-3);
+  TakeLog();
+}
+
+// 2 m beyond a span of 4 m an earthquake presses with 6 kN, which lifts the far support with 3 kN. In the middle of the
+// span it lifts with as much, which adds another 3 kN.
+TEST_P(ConceptRuns, ForcesOfOneEarthquakeActTogether) {
+  Start({0, 2, 4, 6}, {0});
+  Columns("A.1, C.1");
+  Made(Beam("A.1, D.1"));
+  Made(AddPointLoad(plan, {Type::Seismic, Kilonewtons(6)}, At("D.1"), 0));
+  Made(AddPointLoad(plan, {Type::Seismic, Kilonewtons(-6)}, At("B.1"), 0));
+  const ConceptResults results = Run();
+  const BaseReaction& far = results.baseReactions.at(FindColumnAt(plan, At("A.1"), 0));
+  EXPECT_NEAR(far.peak[static_cast<size_t>(Type::Seismic)] / Kilonewtons(1), -6, 0.01);
+  EXPECT_NEAR(far.uplift / Kilonewtons(1), IsUSA() ? -0.7 * 6 : -6, 0.01);
   TakeLog();
 }
 
