@@ -7,6 +7,7 @@
 #include <optional>
 #include <set>
 
+#include "building/blocks/CoveredRoofs.h"
 #include "building/generation/gravity/PlanRect.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
@@ -59,6 +60,19 @@ std::vector<PlanRect> GetFloor(const WStructure& structure, int level, int block
   return CutOut(GetPlan(*structure.blocks[block]), others);
 }
 
+float GetSteepestSlope(const WBlock& block) {
+  float steepest = 0;
+  for (const WRoofPanel& panel : block.panels)
+    if (panel.type != WRoofPanelType::Joined && !panel.IsVertical()) steepest = std::max(steepest, panel.slope);
+  return steepest;
+}
+
+// Of two roofs as high that overlap the steeper one has the surface, which weighs more there.
+bool HasSurfaceBefore(const WBlockArray& blocks, int one, int other) {
+  const float slope = GetSteepestSlope(*blocks[one]), others = GetSteepestSlope(*blocks[other]);
+  return AreEqual(slope, others) ? one < other : slope > others;
+}
+
 // A taller block stands where it overlaps. A neighbour as high has its own roof, on which no eaves lie.
 std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int block, const PlanRect& plan) {
   std::vector<PlanRect> others;
@@ -66,7 +80,7 @@ std::vector<PlanRect> GetUnderRoof(const WStructure& structure, int level, int b
     const int top = structure.blocks[other]->GetTopStoreyIndex();
     if (other == block || top < level) continue;
     const PlanRect there = GetPlan(*structure.blocks[other]);
-    const bool hasAll = top > level || other < block;
+    const bool hasAll = top > level || HasSurfaceBefore(structure.blocks, other, block);
     for (const PlanRect& part : hasAll ? std::vector{there} : CutOut(there, {GetPlan(*structure.blocks[block])}))
       others.push_back(part);
   }
@@ -216,39 +230,16 @@ class SurfaceLoads {
           wall.load * stretch.atEnd);
   }
 
-  // What is left of a gable where the roof runs on over a block that is narrower or stands aside.
+  // What is left of a gable where the roof runs on over its neighbours.
   void AddGableBesideNeighbour(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
     if (wall.load <= 0) return;
-    const size_t along = panel.side % 2, across = 1 - along;
-    const float end = block.GetSideCoordinate(panel.side), near = ToInternalLength(10, Metric, Scale::Millimetre);
-    PlanRect before = GetPlan(block);
-    before.low[across] = panel.side < 2 ? end : end - near;
-    before.high[across] = panel.side < 2 ? end + near : end;
-    std::vector<PlanRect> neighbours;
-    for (const WBlock* other : structure_.blocks) {
-      const int above = other->GetTopStoreyIndex() - block.GetTopStoreyIndex();
-      if (other != &block && (above > 0 || (above == 0 && !other->IsFlatRoof()))) neighbours.push_back(GetPlan(*other));
-    }
-    constexpr int Upwards = 2;
-    for (const PlanRect& open : CutOut(before, neighbours))
-      for (WPanelStretch part : panel.GetStretches(panel.side % 2, Upwards)) {
-        const WPanelStretch whole = part;
-        part.start = std::max(whole.start, open.low[along]);
-        part.end = std::min(whole.end, open.high[along]);
-        if (part.end - part.start <= near) continue;
-        const auto getHeight = [&](float place) {
-          return std::lerp(whole.atStart, whole.atEnd, (place - whole.start) / (whole.end - whole.start));
-        };
-        Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, part),
-            wall.load * getHeight(part.start), wall.load * getHeight(part.end));
-      }
+    for (const FaceSlice& part : CutAway(GetOutline(panel), FindRoofsBeside(structure_.blocks, panel)))
+      Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, {part.start, part.end}),
+          wall.load * (part.high[0] - part.low[0]), wall.load * (part.high[1] - part.low[1]));
   }
 
-  // Where no taller block stands.
-  std::vector<WRoofPanel> GetOpenParts(const WRoofPanel& panel, int level) const {
-    std::vector<PlanRect> taller;
-    for (const WBlock* other : structure_.blocks)
-      if (other->GetTopStoreyIndex() > level) taller.push_back(GetPlan(*other));
+  // Where neither a taller block stands nor another roof that has the surface.
+  std::vector<WRoofPanel> GetOpenParts(const WRoofPanel& panel, int level, int block) const {
     const WPointArray outline = panel.GetPoints();
     if (outline.empty()) return {};
     PlanRect around{{outline[0].x, outline[0].y}, {outline[0].x, outline[0].y}};
@@ -258,7 +249,8 @@ class SurfaceLoads {
         around.high.at(axis) = std::max(around.high.at(axis), corner[axis]);
       }
     std::vector<WRoofPanel> parts;
-    for (const PlanRect& open : CutOut(around, taller)) parts.emplace_back(panel).SetPoints(ClipTo(open, outline));
+    for (const PlanRect& open : GetUnderRoof(structure_, level, block, around))
+      parts.emplace_back(panel).SetPoints(ClipTo(open, outline));
     return parts;
   }
 
@@ -267,7 +259,7 @@ class SurfaceLoads {
     if (roof.load <= 0) return;
     const float load = roof.load / std::cos(DegreesToRadians(panel.slope));
     const int along = panel.side % 2;
-    for (const WRoofPanel& part : GetOpenParts(panel, roof.level)) {
+    for (const WRoofPanel& part : GetOpenParts(panel, roof.level, roof.block)) {
       const auto add = [&](int axis, int side, float share) {
         for (const WPanelStretch& stretch : part.GetStretches(axis, 1 - axis))
           Add(roof, static_cast<WFaceIndex>(side), GetEdge(block, side, stretch), share * load * stretch.atStart,

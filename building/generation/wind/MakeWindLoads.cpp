@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "building/blocks/BlockPieces.h"
-#include "building/generation/wind/CoveredRoofs.h"
+#include "building/blocks/CoveredRoofs.h"
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/RoofPairs.h"
 #include "building/generation/wind/WindLoads.h"
@@ -511,9 +511,17 @@ class Maker {
   // Where the plane of the strip ends: beyond its block, if others run on in it.
   float GetCorner(const WindStrip& strip, const WBlock& block, int corner, bool relieves) const {
     const WRoofPanel& beside = block.panels[static_cast<size_t>(GetEndSide(strip.side, corner))];
-    if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined) return GetEndless(corner);
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     float furthest = corner == 0 ? face.start : face.end;
+    if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined) {
+      if (relieves) return GetEndless(corner);
+      // It reaches into the blocks that it runs on over, and the end zone of the building with it.
+      for (const WBlock* over : structure_.blocks.GetSideNeighbours(block, beside.side)) {
+        const float reach = over->GetSideCoordinate(beside.side);
+        furthest = corner == 0 ? std::min(furthest, reach) : std::max(furthest, reach);
+      }
+      return furthest;
+    }
     for (const WBlock* next : FindContinuations(strip, block, corner, relieves)) {
       const float reach = GetCorner(strip, *next, corner, relieves);
       furthest = corner == 0 ? std::min(furthest, reach) : std::max(furthest, reach);

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "building/generation/wind/CoveredRoofs.h"
+#include "building/blocks/CoveredRoofs.h"
 #include "building/generation/wind/WindUnits.h"
 #include "common/units/Tolerances.h"
 

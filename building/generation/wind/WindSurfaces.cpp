@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "building/blocks/BlockPieces.h"
-#include "building/generation/wind/CoveredRoofs.h"
+#include "building/blocks/CoveredRoofs.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -52,7 +52,14 @@ WindTarget GetPiece(const WRoofPanel& panel, const FaceSlice& slice) {
   return panel.GetEaveLength() - panel.GetRidgeLength() > GetTolerance() ? WindTarget::CentrePiece : WindTarget::None;
 }
 
-// Where blocks are drawn, one may stand within another, or cross it: those whose walls lie in this one too.
+// Whether a roof stands over a wall: it may reach past it, or end a little short of it.
+bool StandsOver(const WBlock& block, const WindStrip& wall) {
+  const float outwards = wall.side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
+  const auto getDistance = [&](int side) { return outwards * (wall.constant - block.GetSideCoordinate(side)); };
+  return getDistance(wall.side) <= near && getDistance(WBlock::GetOppositeSide(wall.side)) > near;
+}
+
+// Where blocks are drawn, one may stand within another, or cross it: those whose roofs stand over this wall too.
 std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wall, bool within) {
   std::vector<int> found;
   const int low = wall.side % 2 == 0 ? 3 : 2;
@@ -61,7 +68,7 @@ std::vector<int> FindBlocksOnWall(const WBlockArray& blocks, const WindStrip& wa
     const float overlap = std::min(wall.end, block.GetSideCoordinate(WBlock::GetOppositeSide(low))) -
                           std::max(wall.start, block.GetSideCoordinate(low));
     if (i != wall.block && block.GetTopStoreyIndex() >= wall.level && overlap > GetTolerance() &&
-        AreEqual(block.GetSideCoordinate(wall.side), wall.constant, GetTolerance()) &&
+        StandsOver(block, wall) &&
         (block.Classify(*blocks[wall.block]).relation == WBlockRelation::Contained) == within)
       found.push_back(i);
   }
@@ -173,23 +180,6 @@ std::vector<WindStrip> FindWallStrips(const WStructure& structure) {
     strips.push_back(lower);
   }
   return strips;
-}
-
-// The end of a roof that runs on over a neighbour: where that neighbour is narrower or stands aside, a gable is left.
-static std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end) {
-  const WBlock& block = *end.block;
-  const float low = block.GetEaveElevation(), high = block.GetRidgeElevation();
-  std::vector<FaceOutline> covers;
-  for (const WBlock* other : blocks.GetSideNeighbours(block, end.side)) {
-    const int above = other->GetTopStoreyIndex() - block.GetTopStoreyIndex();
-    if (above < 0 || (above == 0 && other->IsFlatRoof())) continue;
-    const WBlock::PlanExtent face = other->GetExtentAlong(end.side);
-    // A neighbour whose ridge was turned since may be lower.
-    const float ridge = other->GetRidgeElevation();
-    const float top = ridge < high - GetTolerance() ? std::max(ridge, low) : high;
-    covers.push_back({{face.start, low}, {face.start, top}, {face.end, top}, {face.end, low}});
-  }
-  return covers;
 }
 
 std::vector<WindStrip> FindRoofStrips(const WStructure& structure,

@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "building/generation/wind/FaceOutline.h"
+#include "building/blocks/FaceOutline.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/structure/WStructure.h"
 

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/blocks/CoveredRoofs.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
-#include "building/generation/wind/CoveredRoofs.h"
 #include "building/generation/wind/WindSurfaces.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
@@ -92,19 +92,20 @@ TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
 }
 
-// A block that stands aside by half of its width, with a roof that runs on over the house: half of its end is a gable.
+// A block that stands aside by half of its width, with a roof that runs on over the house: half of its end is a gable,
+// and what lies above the slope of the house.
 TEST_F(CoveredRoofs, LeaveAGableBesideTheHouse) {
   house_.blocks.DeleteAt(1);
   WBlock& block = *house_.blocks.AddNewBlock({480, 288}, {720, 576}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
   ASSERT_EQ(block.panels[3].type, WRoofPanelType::Joined);
-  EXPECT_NEAR(GetArea(1, 3, false), 24 * 12 / 4, 1);
-  EXPECT_NEAR(GetArea(1, 3, true), 24 * 12 / 4, 1);
+  EXPECT_NEAR(GetArea(1, 3, false), 24 * 12 / 4 + 12 * 6 / 2, 1);
+  EXPECT_NEAR(GetArea(1, 3, true), 24 * 12 / 4 + 12 * 6 / 2, 1);
 
   WLoadGenerationPreferences preferences;  // the storey bears its weight, and that of the three whole gables
   preferences.gravityIntensities.fill(1 / (ft * ft));
   MakeSurfaceLoads(house_, {preferences});
-  EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.5 * 24 * 12 / 2, 2);
+  EXPECT_NEAR(GetWeightFrom(house_, 1, WLoadSource::GableEnd), 3.75 * 24 * 12 / 2, 2);
 }
 
 // A wing of 16 x 24 ft, half of it drawn into a house of two storeys: there it has no roof.
@@ -127,6 +128,7 @@ TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
   WBlock& porch = *house_.blocks.AddNewBlock({480, 144}, {600, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
   porch.SetRidge(WRidge::AlongX);
   porch.PlaceRidgeBySlopes(0);
+  porch.BuildRoofPanels();
   ASSERT_TRUE(house_.blocks.JoinRoofTo(*house_.blocks[0], porch, true, true));
   EXPECT_NEAR(GetArea(0, 1, false), 0, 1);
   porch.SetRidge(WRidge::AlongY);

@@ -605,4 +605,64 @@ TEST(JoinedBlocks, ShareTheWallOfABlockWithinAnother) {
   }
   EXPECT_NEAR(most[24] / most[0], 1.42f / 1.15f, 1e-3);
 }
+
+// The east wall stands below a gable and below the slope of 30 degrees that crosses it: 0.56 of figure 28.3-1 counts
+// for it, not the 0.40 of gables, also when the roofs were moved a little off their walls.
+TEST(JoinedBlocks, HaveTheWindOfRoofsThatEndNearTheirWalls) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  struct Case {
+    int moved;
+    float x, y;
+  };
+  for (const Case& each : {Case{0, 0, 0}, {1, 1, 1}, {1, -1, -1}, {1, 0.4f, 0}, {0, -0.5f, 0}, {0, 1, -1}}) {
+    SCOPED_TRACE(testing::Message() << "block " << each.moved << " by " << each.x << ", " << each.y);
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {feet(29), feet(40)}, house.storeys, 1, {Gable, 30, 0})->SetRidge(WRidge::AlongX);
+    house.blocks.AddNewBlock({0, feet(13)}, {feet(29), feet(43)}, house.storeys, 1, {Gable, 30, 0})
+        ->SetRidge(WRidge::AlongY);
+    SetUpLevel(house, 1, {});
+    UpdateShearLines(house, {});
+    WBlock& moved = *house.blocks[each.moved];
+    moved.MoveTo(moved.GetOrigin().x + feet(each.x), moved.GetOrigin().y + feet(each.y));
+    moved.BuildRoofPanels();
+    house.site.wind.speed = 105 * 63360 / 3600.0f;
+    const LoadGenerationResult made = Generate(house, Methods[1]);
+    float least = 0;  // between its ends
+    for (const WindPressureSteps& steps : made.windSteps) {
+      const auto& wind = dynamic_cast<const WWindLoad&>(*made.structure->loads[steps.load]);
+      if (wind.GetFace() == WFaceIndex::East && wind.GetWindSide() == WWindSide::Side1 && !steps.minimum &&
+          wind.GetLoadType() == WLoadType::WindShear && wind.GetPattern() != WLoadPattern::B1 &&
+          Has(wind.target, WindTarget::Wall) && !Has(wind.target, WindTarget::GableEnd | WindTarget::EndZone) &&
+          wind.GetStart() < feet(25) && wind.GetEnd() > feet(25))
+        least = least == 0 ? steps.external[0] : std::min(least, steps.external[0]);
+    }
+    EXPECT_FLOAT_EQ(least, 0.56f);
+  }
+}
+
+// A house of 60 ft whose roof runs on over a block of 12 ft: the end zone at the end of the building, 0.2 x 40 ft wide
+// or 6 m, takes in a part of that roof.
+TEST(JoinedBlocks, HaveTheirEndZoneOnRoofsThatRunOn) {
+  for (const Method& method : {Methods[1], Methods[5]}) {
+    SCOPED_TRACE(method.name);
+    const RegionScope region(method.region);
+    const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+    WStructure house = Build({{0, 60, 72}, 40, true, 1, Gable, 25});
+    house.blocks[1]->SetRidge(WRidge::AlongY);
+    house.blocks[1]->BuildRoofPanels();
+    ASSERT_TRUE(house.blocks.JoinRoofTo(*house.blocks[0], *house.blocks[1], false, false));
+    float start = feet(72);
+    const LoadGenerationResult made = Generate(house, method);
+    for (const WLoad* load : made.structure->loads)
+      if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
+          wind && wind->GetLoadType() == WLoadType::WindShear && wind->GetBlockIndex() == 0 &&
+          wind->GetFace() == WFaceIndex::North && wind->GetWindSide() == WWindSide::Side0 &&
+          Has(wind->target, WindTarget::Roof) && Has(wind->target, WindTarget::EndZoneAtEnd))
+        start = std::min(start, wind->GetStart());
+    EXPECT_NEAR(start, feet(72) - (IsUSA() ? feet(8) : 6000), 1);
+  }
+}
 }  // namespace

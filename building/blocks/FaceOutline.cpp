@@ -1,4 +1,4 @@
-#include "building/generation/wind/FaceOutline.h"
+#include "building/blocks/FaceOutline.h"
 
 #include <algorithm>
 #include <cmath>

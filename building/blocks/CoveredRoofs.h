@@ -1,7 +1,7 @@
 #pragma once
 // Where blocks meet, a part of one roof lies inside another block: no wind reaches it.
+#include "building/blocks/FaceOutline.h"
 #include "building/blocks/WBlock.h"
-#include "building/generation/wind/FaceOutline.h"
 
 // As seen on the panel's side.
 FaceOutline GetOutline(const WRoofPanel& panel);
@@ -9,3 +9,6 @@ FaceOutline GetOutline(const WRoofPanel& panel);
 std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockArray& blocks);
 // Those that lie behind the roof of a block which comes out of the panel, for wind that meets the panel.
 std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block);
+// Of the end of a roof that runs on over its neighbours, what their roofs and walls hide. Where one is narrower or
+// lower, stands aside or has a hip, a gable is left.
+std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end);

@@ -1,4 +1,4 @@
-#include "building/generation/wind/CoveredRoofs.h"
+#include "building/blocks/CoveredRoofs.h"
 
 #include <algorithm>
 #include <limits>
@@ -151,4 +151,23 @@ std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& 
   std::vector<FaceOutline> parts;
   AddPartWithin(panel, solid, parts);
   return parts;
+}
+
+std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end) {
+  const WBlock& block = *end.block;
+  const float low = block.GetEaveElevation();
+  std::vector<FaceOutline> covers;
+  for (const WBlock* other : blocks.GetSideNeighbours(block, end.side)) {
+    const int above = other->GetTopStoreyIndex() - block.GetTopStoreyIndex();
+    if (above < 0 || (above == 0 && other->IsFlatRoof())) continue;
+    const WBlock::PlanExtent face = other->GetExtentAlong(end.side);
+    const float eave = other->GetEaveElevation();
+    if (above > 0) covers.push_back({{face.start, low}, {face.start, eave}, {face.end, eave}, {face.end, low}});
+    if (other->IsFlatRoof()) continue;
+    for (const int side : {end.side, WBlock::GetOppositeSide(end.side)}) {
+      const WRoofPanel& panel = other->panels[static_cast<size_t>(side)];
+      if (panel.type != WRoofPanelType::Joined) covers.push_back(GetOutline(panel));
+    }
+  }
+  return covers;
 }
