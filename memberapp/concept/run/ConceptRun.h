@@ -19,10 +19,11 @@ using LoadsByType = std::array<float, 9>;
 
 // Of a column or wall that stands on the ground.
 struct BaseReaction {
-  LoadsByType total{};  // force
-  LoadsByType peak{};   // a column: the same; a wall: the greatest force per length
-  float factored = 0;   // the greatest of all load combinations, in the unit of `peak`
-  float uplift = 0;     // the least of them, where that is negative
+  LoadsByType total{};     // force
+  LoadsByType peak{};      // a column: the same; a wall: the greatest force per length
+  float factored = 0;      // the greatest of all load combinations, in the unit of `peak`
+  float uplift = 0;        // the least of them, where that is negative
+  LoadsByType reversed{};  // winds and earthquakes that press and lift: the most that acts against `peak`, in its unit
 };
 
 // What the design of one column, wall, beam or joist gave.

@@ -14,20 +14,22 @@ LoadsByType AddUp(const ForcesByType& forces) {
   return sums;
 }
 
-// Whichever is furthest from 0. Loads that oppose one another may act together, too: those of one earthquake press here
-// and lift there.
-LoadsByType GetPeaks(const ForcesByType& least, const ForcesByType& greatest) {
-  LoadsByType peaks;
-  for (size_t type = 0; type < peaks.size(); ++type) {
+// The peaks are whatever is furthest from 0. Loads that oppose one another may act together, too: those of one
+// earthquake press here and lift there.
+BaseReaction MakeBaseReaction(const ForcesByType& whole, const ForcesByType& least, const ForcesByType& greatest) {
+  BaseReaction reaction{AddUp(whole)};
+  for (size_t type = 0; type < reaction.peak.size(); ++type) {
     const size_t other = type + CarriedTypeCount;
     double low = std::min(least[type], least[other]), high = greatest[type];
     if (OpposesOthers(other)) {
       low = std::min(low, least[type] + least[other]);
       high = std::max({high, greatest[other], greatest[type] + greatest[other]});
     }
-    peaks[type] = static_cast<float>(-low > high ? low : high);
+    const bool lifts = -low > high;
+    reaction.peak[type] = static_cast<float>(lifts ? low : high);
+    if (OpposesOthers(other) && low < 0 && high > 0) reaction.reversed[type] = static_cast<float>(lifts ? high : low);
   }
-  return peaks;
+  return reaction;
 }
 
 CarriedLoad OwnWeight(const std::string& name, double length, double atStart, double atEnd) {
@@ -294,7 +296,7 @@ class Walk {
     forces[static_cast<size_t>(WMemberLoadType::Dead)] += weight * column.locations[1];
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {AddUp(forces), GetPeaks(forces, forces)};
+      path_.baseReactions[member.item.slot] = MakeBaseReaction(forces, forces, forces);
       return;
     }
     ForEachType(forces, [&](WMemberLoadType type, double force, bool opposes) {
@@ -313,7 +315,7 @@ class Walk {
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
       const auto [least, greatest] = FindIntensityRange(loads, length);
-      path_.baseReactions[member.item.slot] = {AddUp(SumForces(loads)), GetPeaks(least, greatest)};
+      path_.baseReactions[member.item.slot] = MakeBaseReaction(SumForces(loads), least, greatest);
       return;
     }
     for (CarriedLoad load : loads) {

@@ -356,7 +356,9 @@ std::vector<std::string> DescribeBaseReaction(const BaseReaction& reaction, bool
     if (IsNearZero(value)) return;
     lines.push_back(Trim(FormatQuantity(wall ? Quantity::LineLoad : Quantity::Force, value, style)) + " " + letter);
   };
-  for (const auto& row : Letters) add(reaction.peak[static_cast<size_t>(row.type)], IsCanada() ? row.canada : row.us);
+  for (const auto& row : Letters)
+    for (const LoadsByType* forces : {&reaction.peak, &reaction.reversed})
+      add((*forces)[static_cast<size_t>(row.type)], IsCanada() ? row.canada : row.us);
   add(-reaction.uplift, "U");
   return lines;
 }

@@ -441,6 +441,10 @@ TEST_P(ConceptRuns, WindsThatPressAndLiftDoNotRelieve) {
   EXPECT_LT(up.uplift, -Kilonewtons(5));
   EXPECT_NEAR(both.factored / down.factored, 1, 1e-3);
   EXPECT_NEAR(both.uplift / up.uplift, 1, 1e-3);
+  constexpr auto wind = static_cast<size_t>(Type::Wind);
+  EXPECT_NEAR(both.peak[wind] / up.peak[wind], 1, 1e-3);
+  EXPECT_NEAR(both.reversed[wind] / down.peak[wind], 1, 1e-3);
+  EXPECT_EQ(up.reversed[wind], 0);
   TakeLog();
 }
 
