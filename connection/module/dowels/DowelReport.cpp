@@ -65,8 +65,9 @@ class MemberLines {
     const CombinedCheck& both = *resistance_.combined;
     if (const int all = selection_.layout.GetCount(); both.screws < all)
       report_.Line(indent, DowelText::ScrewsNextToPurlin, both.screws, all);
-    report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(task_.withdrawalLoad));
-    WriteCapacity(indent, DowelText::WithdrawalCapacity, task_.withdrawalLoad, resistance_.withdrawal);
+    if (task_.holdsSeatMoment) report_.Line(indent, DowelText::UppermostPulled);
+    report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(resistance_.withdrawalLoad));
+    WriteCapacity(indent, DowelText::WithdrawalCapacity, resistance_.withdrawalLoad, resistance_.withdrawal);
     report_.Line(indent, DowelText::CombinedLoad, report_.Force(both.load));
     WriteCapacity(indent, DowelText::CombinedCapacity, both.load, both.resistance);
     report_.Line(indent, DowelText::CombinedAngle, InDegrees(both.angle));

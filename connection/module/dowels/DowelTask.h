@@ -56,6 +56,7 @@ struct DowelTask {
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // on all plates together; held by the row next to the side plate
   int withdrawalDuration = 101;
+  bool holdsSeatMoment = false;   // likewise
   int leastPulled = 0;            // fasteners that this load must reach, in each plate
   int groups = 1;                 // plates that have fasteners of their own
   int shearPlanes = 1;            // 2: each bolt holds a plate on either face
@@ -68,5 +69,5 @@ struct DowelTask {
   bool IsBothDirections() const { return !IsParallelOnly() && !IsPerpendicularOnly(); }
   float GetParallelLoad() const { return load * std::cos(angle); }
   float GetPerpendicularLoad() const { return load * std::sin(angle); }
-  bool HasWithdrawal() const { return isLagScrew && !IsNil(withdrawalLoad); }
+  bool HasWithdrawal() const { return isLagScrew && (holdsSeatMoment || !IsNil(withdrawalLoad)); }
 };

@@ -37,6 +37,7 @@ enum : int {
   CombinedCapacity = 737,
   CombinedAngle = 740,
   ScrewsNextToPurlin = 1208,
+  UppermostPulled = 1241,
 
   Warning = 83,
   DepthUnreachable = 310,

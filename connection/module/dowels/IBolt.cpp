@@ -118,9 +118,14 @@ IBolt::Level IBolt::Spacings(int steps) const {
   };
 }
 
+FastenerPull IBolt::GetEvenPull(int fasteners) const {
+  const float load = IsNil(task.withdrawalLoad) ? 0 : task.withdrawalLoad / static_cast<float>(fasteners * task.groups);
+  return {.count = fasteners, .all = load};
+}
+
 // A long row may stand where not all of it is pulled, which is no reason against a shorter one.
 bool IBolt::IsHopeless(const DowelLayout& strongest) const {
-  const int all = strongest.perRow;
+  const FastenerPull all = GetEvenPull(strongest.perRow);
   return Fits(strongest) && (GetRatio(ComputeResistance(strongest, all)) > 2 || GetSteelRatio(strongest, all) > 2);
 }
 
@@ -173,7 +178,7 @@ std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSize
   return diameters;
 }
 
-DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, int pulled) const {
+DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, const FastenerPull& pull) const {
   if (known_.diameter != layout.diameter || known_.thickness != layout.thickness ||
       known_.screwLength != layout.screwLength)
     known_ = {layout.diameter, layout.thickness, layout.screwLength, ComputeYieldLimit(task, layout),
@@ -181,19 +186,36 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, int pulled) 
   DowelResistance resistance;
   resistance.yield = known_.yield;
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
-  if (task.HasWithdrawal()) {
-    resistance.withdrawal = known_.withdrawal * static_cast<float>(pulled * task.groups);
-    resistance.combined = CheckCombinedLoad(layout, pulled, resistance);
-  }
+  if (task.HasWithdrawal()) AddWithdrawal(layout, pull, resistance);
   ComputeMemberResistance(layout, resistance);
   return resistance;
 }
 
+// The gravity load must be held without the pull-out load too, which may have a better duration factor.
+void IBolt::AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const {
+  const float screws = static_cast<float>(pull.count * task.groups);
+  const auto judge = [&](float load, float durationFactor) {
+    DowelResistance judged = resistance;
+    judged.withdrawalLoad = load * screws;
+    judged.withdrawal = known_.withdrawal * durationFactor * screws;
+    judged.combined = CheckCombinedLoad(layout, pull.count, judged);
+    return judged;
+  };
+  const DowelResistance withAll = judge(pull.all, GetLoadDurationFactorByCode(task.withdrawalDuration));
+  if (pull.gravity > 0 && !IsNil(task.withdrawalLoad)) {
+    const DowelResistance gravityAlone = judge(pull.gravity, GetLoadDurationFactorByCode(task.member.duration));
+    const auto getRatio = [](const CombinedCheck& check) { return check.load / check.resistance; };
+    resistance = getRatio(*gravityAlone.combined) > getRatio(*withAll.combined) ? gravityAlone : withAll;
+  } else {
+    resistance = withAll;
+  }
+}
+
 CombinedCheck IBolt::CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& r) const {
   const float share = static_cast<float>(pulled) / static_cast<float>(layout.GetCount()), lateral = share * task.load;
-  const float angle = std::atan2(task.withdrawalLoad, lateral);
+  const float angle = std::atan2(r.withdrawalLoad, lateral);
   const float resistance = pulled > 0 ? HankinsonStrength(share * r.lateral.capacity, *r.withdrawal, angle) : 0;
-  return {pulled, std::hypot(lateral, task.withdrawalLoad), resistance, angle};
+  return {pulled, std::hypot(lateral, r.withdrawalLoad), resistance, angle};
 }
 
 float IBolt::GetRatio(const DowelResistance& r) const {
@@ -201,17 +223,16 @@ float IBolt::GetRatio(const DowelResistance& r) const {
     if (!resistance) return 0.0f;
     return *resistance > 0 ? std::abs(load) / *resistance : std::numeric_limits<float>::infinity();
   };
-  return std::max({ratio(task.load, r.lateral.capacity), ratio(task.withdrawalLoad, r.withdrawal),
+  return std::max({ratio(task.load, r.lateral.capacity), ratio(r.withdrawalLoad, r.withdrawal),
                    r.combined ? ratio(r.combined->load, r.combined->resistance) : 0, ratio(task.load, r.netTension),
                    ratio(task.load, r.rowTearOut), ratio(task.load, r.groupTearOut)});
 }
 
-float IBolt::GetSteelRatio(const DowelLayout& layout, int pulled) const {
+float IBolt::GetSteelRatio(const DowelLayout& layout, const FastenerPull& pull) const {
   const float planes = static_cast<float>(task.shearPlanes);
   const float grip = task.member.breadth + planes * layout.thickness;
   const float shear = std::abs(task.load) / (static_cast<float>(layout.GetCount() * task.groups) * planes);
-  const float tension = IsNil(task.withdrawalLoad) ? 0 : task.withdrawalLoad / static_cast<float>(pulled * task.groups);
-  return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings).GetRatio(shear, tension);
+  return GetFastenerResistance(layout.diameter, task.isLagScrew, grip, shear, task.settings).GetRatio(shear, pull.all);
 }
 
 float IBolt::GetRequiredDepth() const {
@@ -236,14 +257,14 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
                                  EachOf(&DowelLayout::diameter, GetDiameters(seed, smallerSizesToo))});
   if (task.leastPulled > 0)
     levels.emplace_back([this](DowelLayout& trial, int index) {
-      return index == 0 && CountPulled(trial) >= task.leastPulled ? SearchStep::Try : SearchStep::End;
+      return index == 0 && GetPull(trial).count >= task.leastPulled ? SearchStep::Try : SearchStep::End;
     });
   SearchOutcome<DowelLayout> outcome;
   // Where nothing suffices, fasteners that would shear off come before those that the wood does not hold.
   const auto getRatio = [&](const DowelLayout& trial) {
     const float wood = std::max(GetRatio(ComputeResistance(trial)), GetMemberShearRatio(trial));
-    const float steel = GetSteelRatio(trial);
     if (wood > 1) return 1 + wood;
+    const float steel = GetSteelRatio(trial);
     return steel > 1 ? 2 - 1 / steel : wood;
   };
   SearchLayouts(levels, seed, getRatio, outcome);

@@ -6,6 +6,7 @@
 
 #include "connection/module/dowels/LateralValue.h"
 #include "connection/module/dowels/LayoutSearch.h"
+#include "connection/module/plates/FacePull.h"
 
 // Lateral and withdrawal load as one, on the screws that hold both: those that the side plates pull at. kN.
 struct CombinedCheck {
@@ -18,6 +19,7 @@ struct CombinedCheck {
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
+  float withdrawalLoad = 0;         // as if all screws that hold it were pulled like the uppermost
   std::optional<float> withdrawal;  // lag screws that are pulled out too
   std::optional<CombinedCheck> combined;
   std::optional<float> netTension, rowTearOut, groupTearOut;
@@ -66,6 +68,9 @@ class IBolt {
   float GetMaxRowSpacing(DowelLayout layout) const;    // of two rows or more; 0 when the least does not fit
   float GetMaxSpacingInRow(DowelLayout layout) const;  // likewise
 
+  DowelResistance ComputeResistance(const DowelLayout& layout, const FastenerPull& pull) const;
+  float GetRatio(const DowelResistance& resistance) const;
+
  protected:
   using Level = SearchLevel<DowelLayout>;
 
@@ -73,8 +78,9 @@ class IBolt {
   // The levels inside those of plate thickness and diameter.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
-  // Next to the side plate, in each plate, where a load that pulls the plate off the wood reaches them.
-  virtual int CountPulled(const DowelLayout& layout) const { return layout.perRow; }
+  // Of the fasteners next to the side plate.
+  virtual FastenerPull GetPull(const DowelLayout& layout) const { return GetEvenPull(layout.perRow); }
+  FastenerPull GetEvenPull(int fasteners) const;  // of a pull-out load alone
   virtual void ComputeMemberResistance(const DowelLayout&, DowelResistance&) const {}
   virtual std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout&) const { return {}; }
 
@@ -91,21 +97,20 @@ class IBolt {
   float GetSmallestDiameter() const;
   float GetLargestDiameter() const;
   DowelResistance ComputeResistance(const DowelLayout& layout) const {
-    return ComputeResistance(layout, CountPulled(layout));
+    return ComputeResistance(layout, GetPull(layout));
   }
-  float GetRatio(const DowelResistance& resistance) const;
   // Required to effective depth where the latter is too small; 0 where no layout would help.
   float GetMemberShearRatio(const DowelLayout& layout) const;
   // Of the fasteners themselves, in shear and tension.
-  virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, CountPulled(layout)); }
+  virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, GetPull(layout)); }
+  float GetSteelRatio(const DowelLayout& layout, const FastenerPull& pull) const;
   const float tolerance;  // of lengths
 
  private:
   DowelLayout WithLeastValues(DowelLayout layout) const;
   std::vector<float> GetThicknesses(const DowelLayout& seed) const;
   std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
-  DowelResistance ComputeResistance(const DowelLayout& layout, int pulled) const;
-  float GetSteelRatio(const DowelLayout& layout, int pulled) const;
+  void AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const;
   CombinedCheck CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& resistance) const;
   float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
   // Of one fastener: the same for all counts and spacings.

@@ -16,6 +16,7 @@ DowelTask IBoltBtBSloped::GetTask() const {
           .angle = joint.GetLoadAngle(),
           .withdrawalLoad = joint.GetPulloutLoad(),
           .withdrawalDuration = joint.purlin.parallelDuration,
+          .holdsSeatMoment = joint.GetSeatMoment(role) > 0,
           .groups = IBeamToBeamSloped::FacePlateCount,
           .plateSteelFu = plate_.steel.Fu,
           .firstSize = joint.settings.faceBoltSize};
@@ -60,6 +61,12 @@ void IBoltBtBSloped::LayOutPlate() {
   plate_.hasWashers = !plate_.isLagScrew;
   plate_.gripLength = joint.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
   outcome.plateOffset = place.plateOffset;
+}
+
+bool ILagScrewBtBSloped::HoldsPull(const FacePull& pull) {
+  const std::unique_ptr<IBolt> group = MakeGroup(screwDetails_);
+  selection_.resistance = group->ComputeResistance(selection_.layout, pull.onFasteners);
+  return group->GetRatio(selection_.resistance) <= 1;
 }
 
 DowelTask ILagScrewBtBSloped::GetTask() const {

@@ -25,6 +25,7 @@ class ILagScrewBtBSloped : public IBoltBtBSloped {
 
   ILagScrewDetails& GetDetails() override { return screwDetails_; }
   void TransferResultsToDetails() override;
+  bool HoldsPull(const FacePull& pull) override;
   std::vector<float> GetFittingLengths(float diameter, float plateThickness) const override;
 
  protected:

@@ -63,7 +63,7 @@ float IBoltPlate::GetNetArea(PlateSection section) const {
 
 // A pull on the plate's edge does not reach the rows behind the first.
 float IBoltPlate::GetTensionPerFastener() const {
-  return std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1));
+  return std::max(pull.onFasteners.all, std::abs(forces.normal) / static_cast<float>(std::max(CountNextToWeld(), 1)));
 }
 
 // Bearing at the hole and tear-out towards the next hole or the plate's end, AISC J3.10.
@@ -87,7 +87,8 @@ void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMembe
                            .bearingStrength = GetWoodBearingStrength(member, forces.normalDuration, settings),
                            .Fy = steel.Fy,
                            .forShearPlate = holdsShearPlates,
-                           .roomAtEdge = 2 * woodEdgeDistance},
+                           .roomAtEdge = 2 * woodEdgeDistance,
+                           .seatMomentOnly = IsNil(forces.normal)},
                           settings);
   // A backing plate in the place of washers is taken to be as thick as this one.
   const float grip = gripLength + (washer && !washer->adequate ? thickness : 0);

@@ -71,10 +71,11 @@ FacePlatePlace IBoltSkewed::PlaceFacePlate(const DowelLayout& layout) const {
   return {GetSteelMinimumEdgeDistance(layout.diameter) + highestBottom - bottom, bottom - joint_.depthBelowPurlin};
 }
 
-int IBoltSkewed::CountPulled(const DowelLayout& layout) const {
+FacePull IBoltSkewed::GetFacePull(const DowelLayout& layout) const {
   const FacePlatePlace place = PlaceFacePlate(layout);
-  return joint_.CountPulled(place.plateOffset + place.bottomDistance, layout.perRow, layout.spacing,
-                            GetSteelEdgeDistance(layout.diameter));
+  const PulledRow row = joint_.FindPulled(place.plateOffset + place.bottomDistance, layout.perRow, layout.spacing,
+                                          GetSteelEdgeDistance(layout.diameter));
+  return joint_.GetFacePull(row, place.plateOffset, layout.thickness);
 }
 
 DepthCase IBoltSkewed::ClassifyLoadCase() const {
@@ -101,11 +102,12 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
   return {Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
 }
 
-// A plate that leaves no room for its weld comes after all others.
+// With the girder under the plates' foot. A plate that leaves no room for its weld comes after all others.
 float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
   constexpr float NoRoom = 100;
   const float reach = joint_.GetFacePlateReach(GetGroupLength(layout), layout.thickness);
-  const float ratio = IBoltCombined::GetSteelRatio(layout);
+  const FacePull pull = GetFacePull(layout);
+  const float ratio = std::max(IBoltCombined::GetSteelRatio(layout, pull.onFasteners), pull.GetFootRatio());
   return joint_.FitsMinimumLength(reach) ? ratio : NoRoom * std::max(ratio, 1.0f);
 }
 

@@ -28,7 +28,7 @@ class IBoltSkewed : public IBoltCombined {
   float GetAvailableLengthAtAngle(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
-  int CountPulled(const DowelLayout& layout) const override;
+  FastenerPull GetPull(const DowelLayout& layout) const override { return GetFacePull(layout).onFasteners; }
   std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
   float GetSteelRatio(const DowelLayout& layout) const override;
 
@@ -42,6 +42,7 @@ class IBoltSkewed : public IBoltCombined {
   float GetHalfSpreadDepth(const DowelLayout& layout) const;
   float GetEffectiveDepth(const DowelLayout& layout) const;
   DepthCase ClassifyLoadCase() const;
+  FacePull GetFacePull(const DowelLayout& layout) const;
 
   const IBeamToBeamSloped& joint_;
   float lengthLimit_;

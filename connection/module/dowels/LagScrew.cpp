@@ -92,7 +92,7 @@ float GetLagBendingYield(float D) {
 float ComputeWithdrawalDesignValue(const DowelTask& task, const DowelLayout& screw) {
   const IMember& wood = task.member;
   const float poundsPerInch = 1800 * std::pow(wood.G, 1.5f) * std::pow(screw.diameter / Inch, 0.75f);
-  const float factors = GetLoadDurationFactorByCode(task.withdrawalDuration) * (wood.IsWetService() ? 0.7f : 1) *
-                        wood.GetTemperatureFactor(MemberProperty::Compression) * wood.GetTreatmentFactor();
+  const float factors = (wood.IsWetService() ? 0.7f : 1) * wood.GetTemperatureFactor(MemberProperty::Compression) *
+                        wood.GetTreatmentFactor();
   return PoundsToKilonewtons(poundsPerInch * GetLagThreadPenetration(screw) / Inch * factors);
 }

@@ -20,6 +20,8 @@ enum : int {
   DesignCheckOnly = 346,
   SteelFailure = 528,
   SeatMoment = 1036,
+  OfFacePlates = 1205,
+  OfSidePlates,
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
@@ -67,6 +69,9 @@ void IConnector::WriteFasteners(JointReport& report) const {
 void IConnector::WriteResistances(JointReport& report) const {
   report.NewLine();
   report.Line(0, GetResultsHeading(joint_.settings));
+  const bool sidePlates = joint_.seatMomentHolder == PlateRole::Side;
+  report.Line(3, ResultsText::SeatMoment, report.Length(hanger_->joint.seat.length / 2, JointQuantity::PlateSize),
+              ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates));
   for (const IMethod* group : GetLoadedGroups()) {
     report.Line(3, group->IsSeismic() ? ResultsText::SidePlates : ResultsText::FacePlates);
     group->WriteResistance(report, 6);
@@ -93,11 +98,6 @@ void IConnector::ReportWarnings(JointReport& report) const {
     report.NewLine();
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
-  // Bolts, which go through the girder, hold it easily.
-  if (kind.fastener == FastenerKind::LagScrew || kind.fastener == FastenerKind::Rivet) {
-    report.Line(6, ResultsText::SeatMoment);
-    report.NewLine();
-  }
   if (!failed)
     report.Line(6, ResultsText::SuggestedDesign);
   else
@@ -107,7 +107,7 @@ void IConnector::ReportWarnings(JointReport& report) const {
 void IConnector::ReportAdditionalData(JointReport& report) const {
   report.NewLine();
   report.Line(0, ResultsText::AdditionalData);
-  if (!joint_.HasPullout()) return face_->WriteAdditionalData(report, 3);
+  if (!joint_.LoadsSidePlates()) return face_->WriteAdditionalData(report, 3);
   for (const IMethod* group : GetLoadedGroups()) {
     if (group->IsSeismic()) report.NewLine();
     report.Write(3, group->GetMainMember().name + ":\n");

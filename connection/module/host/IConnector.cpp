@@ -9,7 +9,13 @@
 namespace {
 
 namespace ConnectorText {
-enum : int { PlateTooThin = 516, TooThinForShearPlates = 556, NotToCSA = 1001, PlateTooThick = 1002 };
+enum : int {
+  PlateTooThin = 516,
+  TooThinForShearPlates = 556,
+  NotToCSA = 1001,
+  PlateTooThick = 1002,
+  SeatMomentTooLarge = 1240
+};
 }
 
 constexpr float ThickestPlate = 4 * Inch;
@@ -38,6 +44,7 @@ JointRefusal IConnector::CheckInput(const CWorksheet& worksheet) {
   else
     refusal = joint_.SetConnection(worksheet);
   hasJoint_ = !refusal;
+  if (!refusal) ChooseSeatMomentHolder();
   if (!refusal) refusal = CheckConnection();
   if (refusal) hanger_.reset();
   return refusal;
@@ -70,14 +77,39 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   return Design();
 }
 
+// Where the side plates are too weak to keep the hanger upright, the face plates may hold it.
+JointRefusal IConnector::Design() {
+  ChooseSeatMomentHolder();
+  const JointRefusal refusal = DesignHanger();
+  if (joint_.seatMomentHolder == PlateRole::Face) return refusal ? ExplainRefusal(*refusal) : refusal;
+  if ((!refusal && Passes()) || !face_->outcome.selectionAdequate) return refusal;
+  joint_.seatMomentHolder = PlateRole::Face;
+  if (!CheckConnection() && !DesignHanger() && Passes()) return {};
+  joint_.seatMomentHolder = PlateRole::Side;
+  return DesignHanger();
+}
+
+// Would the fasteners suffice if they held no moment?
+JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
+  if (refusal.headline != Headline::FailedDesign) return refusal;
+  const SetRevert nobody(joint_.seatMomentHolder, PlateRole::Bearing);
+  const bool suffice = !DesignForSeat(0) && selectionAdequate_;
+  hanger_.reset();
+  if (!suffice) return refusal;
+  return Refuse(refusal.headline, ConnectorText::SeatMomentTooLarge,
+                joint_.settings.formats.Length(joint_.seat.length / 2, JointQuantity::PlateSize));
+}
+
 // The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
 // steel, or for the side plates, a longer weld between face plates and side plates is tried, then thicker plates, or
 // more fasteners where the user has chosen the thickness; last, fasteners of other sizes.
-JointRefusal IConnector::Design() {
+JointRefusal IConnector::DesignHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || Passes()) return refusal;
-  if (hanger_->seatIsHeld) {  // one that overhangs does so with any fasteners and face plates
+  // The wood at the face plates was asked about every size, and a seat that overhangs does so with all of them.
+  const bool isHopeless = !hanger_->seatIsHeld || (holdsPull_ && !face_->outcome.selectionAdequate);
+  if (!isHopeless) {
     const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
     if (PassesWithThisSize() || face_->PassesWithOtherSize(passes)) return {};
     if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
@@ -94,7 +126,7 @@ bool IConnector::PassesWithThisSize() {
 
 // Under a pull-out load the weld is long from the first.
 bool IConnector::PassesWithLongWeld() {
-  if (joint_.HasPullout() || !selectionAdequate_ || !hanger_->IsWeakAtWeld()) return false;
+  if (joint_.HasPullout() || !selectionAdequate_ || (holdsPull_ && !hanger_->IsWeakAtWeld())) return false;
   const SetRevert longer(longWeld_, true);
   return !DesignWithGivenDetails() && Passes();
 }
@@ -103,7 +135,7 @@ bool IConnector::PassesWithLongWeld() {
 bool IConnector::PassesWithThickerPlates() {
   float& thickness = face_->GetDetails().plateThickness;
   const float thinnest = hanger_->face.thickness - joint_.settings.GetTolerance(JointQuantity::PlateThickness);
-  const bool mayPullMore = joint_.HasPullout() && hanger_->HasRoom();
+  const bool mayPullMore = joint_.PullsFacePlates() && hanger_->HasRoom();
   for (const bool morePulled : {false, true})
     for (const float stock : GetPlateThicknesses(joint_.settings)) {
       if (stock < thinnest || (morePulled && !mayPullMore)) continue;
@@ -124,7 +156,32 @@ bool IConnector::PassesWithMorePulled() {
   return false;
 }
 
+void IConnector::ChooseSeatMomentHolder() {
+  joint_.seatMomentHolder = side_->CanHoldSeatMoment() ? PlateRole::Side : PlateRole::Face;
+  DesignSeat();
+}
+
+// As long as the wood needs it.
+void IConnector::DesignSeat() {
+  IPlate sidePlate(PlateRole::Side);
+  sidePlate.steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
+  joint_.seat.Design(joint_.purlin, sidePlate, joint_.settings);
+}
+
+// The seat may be as long as the side plates, which are designed last.
 JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
+  constexpr int MostSeats = 4;
+  const float tolerance = joint_.settings.GetTolerance(JointQuantity::PlateSize);
+  DesignSeat();
+  for (int i = 0; i < MostSeats; ++i) {
+    if (JointRefusal refusal = DesignForSeat(leastPulled)) return refusal;
+    if (hanger_->bearing.length <= joint_.seat.length + tolerance) break;
+    joint_.seat = hanger_->bearing;
+  }
+  return {};
+}
+
+JointRefusal IConnector::DesignForSeat(int leastPulled) {
   hanger_.reset();
   if (JointRefusal refusal = CheckPlateThickness()) return refusal;
   for (IMethod* group : {face_.get(), side_.get()}) {
@@ -137,6 +194,8 @@ JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
   hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength(),
                   longWeld_);
+  holdsPull_ = face_->HoldsPull(hanger_->face.pull) || !selectionAdequate_;
+  if (!holdsPull_) face_->outcome.selectionAdequate = false;
   return {};
 }
 
@@ -163,7 +222,7 @@ JointRefusal IConnector::SelectFaceFasteners(int leastPulled) {
 }
 
 std::vector<IMethod*> IConnector::GetLoadedGroups() const {
-  if (joint_.HasPullout()) return {face_.get(), side_.get()};
+  if (joint_.LoadsSidePlates()) return {face_.get(), side_.get()};
   return {face_.get()};
 }
 

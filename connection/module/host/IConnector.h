@@ -29,7 +29,7 @@ class IConnector {
   // Of the last design; null and false without one.
   const Hanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
-    return hanger_ && selectionAdequate_;
+    return hanger_ && selectionAdequate_ && holdsPull_;
   }  // wood and fasteners, of face and side plates
   bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }  // steel
   std::string WriteResults(JointReportOptions options) const;                 // right after a design
@@ -50,6 +50,11 @@ class IConnector {
   JointRefusal CheckConnection() const;
   JointRefusal CheckPlateThickness() const;
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
+  JointRefusal DesignForSeat(int leastPulled);
+  JointRefusal DesignHanger();
+  JointRefusal ExplainRefusal(const ModuleMessage& refusal);
+  void ChooseSeatMomentHolder();
+  void DesignSeat();
   bool Passes() const { return IsSelectionAdequate() && IsDesignAdequate(); }
   bool PassesWithThisSize();
   bool PassesWithLongWeld();
@@ -67,7 +72,7 @@ class IConnector {
   bool hasJoint_ = false;
   std::unique_ptr<IMethod> face_, side_;
   std::optional<Hanger> hanger_;
-  bool selectionAdequate_ = false;
+  bool selectionAdequate_ = false, holdsPull_ = false;
   bool longWeld_ = false;  // of the design that is under way
   std::vector<float> savedDetails_, designedDetails_;
 };

@@ -74,6 +74,10 @@ class IMethod {
   // refusal. Side plates without a pull-out load are laid out only, and are adequate. The plate's steel and forces are
   // set before the call and must survive it.
   virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
+  // Side plates: without play, so that the purlin keeps the hanger from turning.
+  virtual bool CanHoldSeatMoment() const { return false; }
+  // What pulls at the finished face plates, whose weld may reach fewer fasteners than the search took for it.
+  virtual bool HoldsPull(const FacePull&) { return true; }
   // Tries fasteners of each other size, where the user leaves the size open, until one passes.
   virtual bool PassesWithOtherSize(const std::function<bool()>&) { return false; }
   virtual IPlate& GetPlate() = 0;

@@ -97,6 +97,10 @@ bool IPlate::HasForces() const {
   return !IsNil(forces.tension) || !IsNil(forces.shear);
 }
 
+float IPlate::GetNormalForce() const {
+  return std::max(std::abs(forces.normal), pull.onPlate);
+}
+
 PlateCheck IPlate::CheckStrength(const ModuleSettings& settings) const {
   const float tolerance = settings.GetTolerance(JointQuantity::Force);
   const auto fails = [&](float force, float resistance) { return !(resistance >= std::abs(force) - tolerance); };
@@ -107,7 +111,7 @@ PlateCheck IPlate::CheckStrength(const ModuleSettings& settings) const {
     check.tensionFails = !check.netAreaFails && fails(forces.tension, tensionResistance);
   }
   check.shearFails = !IsNil(forces.shear) && fails(forces.shear, shearResistance);
-  check.bendingFails = !IsNil(forces.normal) && fails(forces.normal, bendingResistance);
+  check.bendingFails = !IsNil(GetNormalForce()) && fails(GetNormalForce(), bendingResistance);
   return check;
 }
 
@@ -124,8 +128,8 @@ void IPlate::WriteStrength(JointReport& report, int indent) const {
   if ((figures && !IsNil(forces.shear)) || check.shearFails)
     report.Line(indent, CodeTexts::PlateShear, report.Force(forces.shear), report.Force(shearResistance));
   if (check.shearFails) report.Line(indent + 3, PlateText::ShearFailure);
-  if ((figures && !IsNil(forces.normal)) || check.bendingFails)
-    report.Line(indent, CodeTexts::PlateBending, report.Force(forces.normal), report.Force(bendingResistance));
+  if ((figures && !IsNil(GetNormalForce())) || check.bendingFails)
+    report.Line(indent, CodeTexts::PlateBending, report.Force(GetNormalForce()), report.Force(bendingResistance));
   if (check.bendingFails) report.Line(indent + 3, PlateText::BendingFailure);
 }
 

@@ -2,6 +2,7 @@
 // A steel plate of the hanger: size, forces, and its resistance in tension, shear and bending.
 #include <array>
 
+#include "connection/module/plates/FacePull.h"
 #include "connection/module/plates/FastenerLayout.h"
 #include "connection/module/plates/PlateSteel.h"
 
@@ -20,7 +21,7 @@ enum class PlateSection { Transverse, Longitudinal };
 struct PlateForces {
   float tension = 0;  // along its length; shear on its fasteners
   float shear = 0;    // along the weld between face plate and side plate
-  float normal = 0;   // pulls its fasteners out
+  float normal = 0;   // pulls its fasteners out; without the seat's moment
   int normalDuration = 101;
 };
 
@@ -48,6 +49,7 @@ class IPlate {
   PlateSteel steel{};
   bool isGalvanized = false;
   PlateForces forces;
+  FacePull pull;                       // face plates: with the seat's moment
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float weldBottom = 0;                // face plates: above their Bottom edge
   float woodEdgeDistance = 0;          // face plates: of the fasteners next to that weld, on the girder
@@ -73,6 +75,7 @@ class IPlate {
   // When size and welds are final. `member` is the one that the plate is fastened to.
   virtual void ComputeResistances(const ModuleSettings& settings, const IMember& member);
   bool HasForces() const;
+  float GetNormalForce() const;  // with the seat's moment
   PlateCheck CheckStrength(const ModuleSettings& settings) const;
   void WriteStrength(JointReport& report, int indent) const;
   void WriteSizeLine(JointReport& report, int count) const;

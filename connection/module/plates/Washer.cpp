@@ -41,7 +41,7 @@ Washer GetLeastWasher(const WasherDemand& demand) {
   if (demand.forShearPlate) {
     washer.size = least.loadedSize + (IsSameSize(demand.boltDiameter, Inch * 7 / 8) ? 5 : 0);
     washer.thickness = ShearPlateWasherThickness;
-  } else if (!IsNil(demand.load)) {
+  } else if (!IsNil(demand.load) && !demand.seatMomentOnly) {
     washer.size = least.loadedSize;
     washer.thickness = least.loadedThickness;
   }

@@ -10,7 +10,8 @@ struct WasherDemand {
   float bearingStrength = 0;  // of the wood: GetWoodBearingStrength
   float Fy = 0;               // of the plate steel
   bool forShearPlate = false;
-  float roomAtEdge = 1000;  // between the edges of the wood
+  float roomAtEdge = 1000;      // between the edges of the wood
+  bool seatMomentOnly = false;  // no pull-out load, which asks for larger ones from the first
 };
 
 struct Washer {

@@ -122,8 +122,8 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
     if (place.pulled <= mostPulled) continue;
     mostPulled = place.pulled;
     const RivetResistance resistance = ComputeRivetResistance(task, layout, place);
-    least = std::min(least, resistance.GetRatio(task));
-    if (mostPulled >= layout.perRow || resistance.GetLateralRatio(task) >= least) break;
+    least = std::min(least, resistance.GetRatio());
+    if (mostPulled >= layout.perRow || resistance.GetLateralRatio() >= least) break;
   }
   return least;
 }
@@ -133,9 +133,10 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {
   const std::vector<float> distances = GetDistances(chosen);
-  const float leastRivets = task.GetLoad() / GetStrengthOfOneRivet(task, chosen);
+  const float strengthOfOne = GetStrengthOfOneRivet(task, chosen);
   float best = Unresisted;
   const auto rate = [&](const IRivetDetails& layout) {
+    const float leastRivets = (task.GetLoad() + GetLoadOfCouple(task, layout)) / strengthOfOne;
     if (leastRivets > std::min(best, toBeat) * Rounding * layout.rowsPerPlate * layout.perRow) return Unresisted;
     const float ratio = std::max(FindLeastRatio(layout, distances), 1.0f);
     if (ratio == Unresisted) return Unresisted;
@@ -165,7 +166,7 @@ std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const 
   for (const float distance : GetDistances(*winner.layout))
     for (IRivetDetails layout : strongest) {
       layout.edgeEndDistance = distance;
-      if (Fits(layout) && ComputeResistance(layout).GetRatio(task) <= winner.ratio) return layout;
+      if (Fits(layout) && ComputeResistance(layout).GetRatio() <= winner.ratio) return layout;
     }
   return {};
 }
@@ -181,5 +182,5 @@ RivetSelection IRivet::SelectFasteners(const IRivetDetails& details) const {
   return {.layout = *layout,
           .resistance = resistance,
           .shear = shear,
-          .adequate = resistance.GetRatio(task) <= 1 && (!shear || shear->passes)};
+          .adequate = resistance.GetRatio() <= 1 && (!shear || shear->passes)};
 }

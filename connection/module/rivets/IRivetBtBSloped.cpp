@@ -3,33 +3,14 @@
 #include <algorithm>
 
 #include "common/connections/CLoad.h"
-#include "connection/module/host/JointReport.h"
 #include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/IRivetSeismic.h"
 #include "connection/module/rivets/IRivetSkewed.h"
 #include "connection/module/rivets/RivetTables.h"
 #include "connection/module/rivets/RivetTexts.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 namespace {
-
-// Can rivets carry a load in this member?
-JointRefusal CheckMember(const RivetTask& task) {
-  constexpr float ThinnestTimber = 64, ThinnestPlate = 3, SizeStep = 0.1f;
-  const IMember& member = task.member;
-  const auto refuse = [&](int text) {
-    return ModuleMessage{Headline::InvalidMethod, JointReport(task.settings).Clause(ModuleText(text))};
-  };
-  if (member.isBuiltUp) return refuse(RivetText::BuiltUp);
-  if (member.materialType == MaterialType::SCL) return refuse(RivetText::NotForSCL);
-  // 2-1/2 in is sold as 64 mm.
-  if (!member.IsGlulam() && std::round(member.breadth + 0.01f) < ThinnestTimber)
-    return refuse(RivetText::TimberTooThin);
-  if (GetPenetration(RivetLengths[0], ThinnestPlate) > task.GetMaxPenetration() + SizeStep)
-    return refuse(RivetText::MemberTooThin);
-  if (GetMaterialFactorH(member) == 0)
-    return Refuse(Headline::InvalidMethod, RivetText::NoFactorH, member.name, member.speciesName, member.materialName);
-  return {};
-}
 
 // When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
 // A long row needs more distance from there, and is tried when no short one suffices. Where the purlin hangs lower, a
@@ -39,7 +20,7 @@ RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivet
     layout.edgeEndDistance = GetMinEdgeDistance(group.GetCountAcrossGrain(layout), layout.spacingPar);
     return group.SelectFasteners(layout);
   };
-  const auto getRatio = [&](const RivetSelection& s) { return s.resistance.GetRatio(group.task); };
+  const auto getRatio = [&](const RivetSelection& s) { return s.resistance.GetRatio(); };
   const RivetSelection shortRows = selectAtTop(details);
   if (getRatio(shortRows) <= 1) return shortRows;
   const RivetSelection anyRows = group.SelectFasteners(details);
@@ -66,16 +47,28 @@ std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {
 }
 
 JointRefusal IRivetBtBSloped::CheckConnection() const {
-  if (JointRefusal refusal = CheckMember(GetTask())) return refusal;
+  if (JointRefusal refusal = CheckRivetedMember(GetTask())) return refusal;
   if (joint.HasPullout()) {
-    if (JointRefusal refusal = CheckMember({.settings = joint.settings, .member = joint.purlin, .platedSides = 2}))
-      return refusal;
+    if (JointRefusal refusal = IRivetSeismic(joint).CheckPurlin()) return refusal;
     if (joint.girder.IsWetService() || joint.purlin.IsWetService())
       return Refuse(Headline::InvalidMethod, RivetText::WetPullout);
     if (joint.purlin.parallelDuration == ConnectionDuration::LongTerm)
       return Refuse(Headline::InvalidMethod, RivetText::LongTermPullout);
   }
+  // O86 10.7.3
+  const bool mayBePulled =
+      !joint.girder.IsWetService() && joint.purlin.perpendicularDuration != ConnectionDuration::LongTerm;
+  if (joint.GetSeatMoment(role) > 0 && !mayBePulled)
+    return Refuse(Headline::InvalidMethod, RivetText::NothingHoldsSeat);
   return IRivetSkewed(GetTask(), joint).CheckWeldRoom();
+}
+
+bool IRivetBtBSloped::HoldsPull(const FacePull& pull) {
+  if (!joint.PullsFacePlates()) return true;
+  RivetResistance& resistance = selection_.resistance;
+  resistance =
+      ComputeRivetResistance(GetTask(), selection_.layout, {resistance.place.distance, pull.onFasteners.count, pull});
+  return resistance.GetRatio() <= 1;
 }
 
 JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {

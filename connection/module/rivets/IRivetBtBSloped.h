@@ -8,6 +8,7 @@ class IRivetBtBSloped : public RivetMethod {
 
   JointRefusal CheckConnection() const override;  // of girder and purlin
   JointRefusal SelectFasteners(const DesignPass& pass) override;
+  bool HoldsPull(const FacePull& pull) override;
   std::unique_ptr<IRivet> MakeGroup() const override;
 
  protected:

@@ -16,7 +16,7 @@ int IRivetPar::GetMaxRivetsPerRow() const {
 
 RivetDistanceRange IRivetPar::GetEdgeEndRange(const IRivetDetails& layout) const {
   const IRivetDetails least = WithLeastPattern(layout);
-  return {GetMinEndDistance(IsNil(task.parallelLoad) ? 0 : least.rowsPerPlate),
+  return {GetMinEndDistance(IsNil(task.parallelLoad) && task.couple <= 0 ? 0 : least.rowsPerPlate),
           room_.plateLength - GetRowSpan(least.perRow, least.spacingPerp) - RivetSteelMargin};
 }
 
@@ -42,7 +42,12 @@ JointRefusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
   return CheckPattern(details);
 }
 
+// Wide rows hold a couple with the fewest rivets.
 IRivet::SearchOrder IRivetPar::GetSearchOrder() const {
+  const Level fits = [this](const IRivetDetails& trial, int index) {
+    return index == 0 && Fits(trial) ? SearchStep::Try : SearchStep::End;
+  };
+  if (task.couple > 0) return {{}, {SpacingsPerp(), PerRow(), Rows(), SpacingsPar(), fits}};
   return {{}, {SpacingsPerp(), PerRow(), SpacingsPar(), Rows()}};
 }
 

@@ -12,6 +12,8 @@ RivetTask IRivetSeismic::GetTask() const {
   return {.settings = joint.settings,
           .member = joint.purlin,
           .parallelLoad = joint.GetPulloutLoad(),
+          .couple = IBeamToBeamSloped::SidePlateCount * joint.GetSeatMoment(role),
+          .coupleDuration = joint.purlin.perpendicularDuration,
           .plates = IBeamToBeamSloped::SidePlateCount,
           .platedSides = 2,
           .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0], ofFacePlates)};
@@ -38,20 +40,22 @@ std::unique_ptr<IRivet> IRivetSeismic::MakeGroup() const {
 JointRefusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
   IRivetDetails details = details_;
   details.plateThickness = pass.facePlate->thickness;
-  if (JointRefusal refusal = Adopt(joint.HasPullout() ? DesignSidePlate(details) : CheckSidePlate(details),
+  if (JointRefusal refusal = Adopt(joint.LoadsSidePlates() ? DesignSidePlate(details) : CheckSidePlate(details),
                                    {.direction = LoadDirection::Parallel, .endDistance = true}))
     return refusal;
   SizePlate(selection_.layout, pass.pulledMiddle);
   return {};
 }
 
+// On the lowest plate that suffices, or on a higher one where that saves rivets.
 RivetSelection IRivetSeismic::DesignSidePlate(const IRivetDetails& details) const {
-  RivetSelection selection;
+  const auto count = [](const RivetSelection& s) { return s.layout.rowsPerPlate * s.layout.perRow; };
+  RivetSelection best;
   for (const float share : joint.GetSidePlateHeightShares()) {
-    selection = MakeGroup(share).SelectFasteners(details);
-    if (selection.adequate) break;
+    RivetSelection selection = MakeGroup(share).SelectFasteners(details);
+    if (!best.adequate || (selection.adequate && count(selection) < count(best))) best = std::move(selection);
   }
-  return selection;
+  return best;
 }
 
 // The rivets only keep the purlin in its seat: four of the shortest, unless the user asks for others.

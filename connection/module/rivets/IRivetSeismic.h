@@ -8,6 +8,8 @@ class IRivetSeismic : public RivetMethod {
   explicit IRivetSeismic(const IBeamToBeamSloped& joint) : RivetMethod(joint, PlateRole::Side) {}
 
   JointRefusal CheckConnection() const override { return {}; }  // the face plates ask for both members
+  JointRefusal CheckPurlin() const { return CheckRivetedMember(GetTask()); }
+  bool CanHoldSeatMoment() const override { return !CheckPurlin(); }
   JointRefusal SelectFasteners(const DesignPass& pass) override;
   std::unique_ptr<IRivet> MakeGroup() const override;
   float GetMaxPlateLength() const override;

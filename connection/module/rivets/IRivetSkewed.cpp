@@ -102,17 +102,20 @@ float IRivetSkewed::GetLowestRivet(const IRivetDetails& layout) const {
 }
 
 // The row next to the side plate: the face plate bends before it carries the load to those behind.
-int IRivetSkewed::CountPulled(const IRivetDetails& layout) const {
-  if (IsNil(task.withdrawalLoad)) return layout.rowsPerPlate * layout.perRow;
-  const int pulled = joint_.CountPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
-                                        GetInRowPitch(layout), RivetWeldMargin);
-  return pulled < task.leastPulled ? 0 : pulled;
+FacePull IRivetSkewed::GetFacePull(const IRivetDetails& layout) const {
+  PulledRow row = joint_.FindPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
+                                    GetInRowPitch(layout), RivetWeldMargin);
+  if (row.count < task.leastPulled) row = {};
+  return joint_.GetFacePull(row, LayOutFacePlate(layout).plateOffset, layout.plateThickness);
 }
 
 // Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.
 RivetPlace IRivetSkewed::GetPlace(const IRivetDetails& layout) const {
   const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
-  return {layout.edgeEndDistance + uphill * joint_.sine, CountPulled(layout)};
+  const float distance = layout.edgeEndDistance + uphill * joint_.sine;
+  if (!joint_.PullsFacePlates()) return {distance, layout.rowsPerPlate * layout.perRow};
+  const FacePull pull = GetFacePull(layout);
+  return {distance, pull.onFasteners.count, pull};
 }
 
 // Below their rivets the plates reach down to the purlin's bottom, as far as the uphill one stays on the girder.

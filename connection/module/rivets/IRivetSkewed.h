@@ -42,7 +42,7 @@ class IRivetSkewed : public IRivetPerp {
   float GetOuterRowDistance(const IRivetDetails& layout) const;
   float GetEdgeAtLengthLimit(const IRivetDetails& layout) const;
   float GetLowestRivet(const IRivetDetails& layout) const;
-  int CountPulled(const IRivetDetails& layout) const;
+  FacePull GetFacePull(const IRivetDetails& layout) const;
 
   const IBeamToBeamSloped& joint_;
   const float lengthLimit_;

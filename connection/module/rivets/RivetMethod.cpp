@@ -1,6 +1,7 @@
 #include "connection/module/rivets/RivetMethod.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/text/CodeTexts.h"
 #include "connection/module/host/JointReport.h"
@@ -9,6 +10,24 @@
 #include "connection/module/rivets/RivetTables.h"
 #include "connection/module/rivets/RivetTexts.h"
 #include "platform/core/Profile.h"
+
+JointRefusal CheckRivetedMember(const RivetTask& task) {
+  constexpr float ThinnestTimber = 64, ThinnestPlate = 3, SizeStep = 0.1f;
+  const IMember& member = task.member;
+  const auto refuse = [&](int text) {
+    return ModuleMessage{Headline::InvalidMethod, JointReport(task.settings).Clause(ModuleText(text))};
+  };
+  if (member.isBuiltUp) return refuse(RivetText::BuiltUp);
+  if (member.materialType == MaterialType::SCL) return refuse(RivetText::NotForSCL);
+  // 2-1/2 in is sold as 64 mm.
+  if (!member.IsGlulam() && std::round(member.breadth + 0.01f) < ThinnestTimber)
+    return refuse(RivetText::TimberTooThin);
+  if (GetPenetration(RivetLengths[0], ThinnestPlate) > task.GetMaxPenetration() + SizeStep)
+    return refuse(RivetText::MemberTooThin);
+  if (GetMaterialFactorH(member) == 0)
+    return Refuse(Headline::InvalidMethod, RivetText::NoFactorH, member.name, member.speciesName, member.materialName);
+  return {};
+}
 
 void RivetMethod::TransferResultsToDetails() {
   details_ = selection_.layout;

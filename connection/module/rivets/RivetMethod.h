@@ -4,6 +4,8 @@
 #include "connection/module/rivets/IRivet.h"
 #include "connection/module/rivets/IRivetPlate.h"
 
+JointRefusal CheckRivetedMember(const RivetTask& task);  // can rivets carry a load in it?
+
 class RivetMethod : public IMethod {
  public:
   RivetMethod(const IBeamToBeamSloped& joint, PlateRole role) : IMethod(joint, role), plate_(role) {}

@@ -52,6 +52,7 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
   report.NewLine();
   report.Line(indent, RivetText::WithdrawalLoad, report.Force(load));
   if (pulled < all) report.Line(indent, RivetText::RivetsThatHold, pulled, all);
+  if (selection.resistance.place.pull.atFoot > 0) report.Line(indent, RivetText::UppermostPulled);
   report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
 }
 
@@ -59,8 +60,10 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
 
 void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, const RivetSelection& selection) {
   const RivetResistance& resistance = selection.resistance;
+  if (task.couple > 0)
+    report.Line(indent, RivetText::SeatMomentLoad, report.Force(GetLoadOfCouple(task, selection.layout)));
   if (!resistance.perpendicular) {
-    WriteParallel(report, indent, task.parallelLoad, *resistance.parallel);
+    WriteParallel(report, indent, resistance.load, *resistance.parallel);
   } else if (!resistance.parallel) {
     WritePerpendicular(report, indent, task, selection);
   } else {
@@ -71,7 +74,7 @@ void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, c
     WriteResultant(report, indent, task, resistance);
     indent += Step;
   }
-  if (resistance.withdrawal) WriteWithdrawal(report, indent, task.withdrawalLoad, selection);
+  if (resistance.withdrawal) WriteWithdrawal(report, indent, resistance.withdrawalLoad, selection);
 }
 
 void WriteRivetWarnings(JointReport& report, const std::string& plateName, const RivetSelection& selection) {

@@ -80,12 +80,28 @@ float GetConditionFactors(const IMember& member) {
 }
 
 float CombineByHankinson(const RivetTask& task, float P, float Q) {
-  const float sine = task.perpendicularLoad / task.GetLoad();
+  const float sine = IsNil(task.perpendicularLoad) ? 0 : task.perpendicularLoad / task.GetLoad();
   return P > 0 && Q > 0 ? P * Q / (P * sine * sine + Q * (1 - sine * sine)) : 0;
 }
 
 float GetLoadRatio(float load, float resistance) {
   return resistance > 0 ? load / resistance : std::numeric_limits<float>::max();
+}
+
+float GetParallelResistance(const RivetTask& task, const ParallelRivetResistance& r, int duration) {
+  const float wood = std::min(r.Pt, r.Pv) * GetLoadDurationFactorByCode(duration) * GetConditionFactors(task.member);
+  return Phi * std::min(r.Py, wood) * GetMaterialFactorH(task.member);
+}
+
+// The gravity load behind it must be held without the pull-out load too, which may have a better duration factor.
+void AddCouple(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
+  const float ofCouple = GetLoadOfCouple(task, layout);
+  resistance.load = task.parallelLoad + ofCouple;
+  if (IsNil(task.parallelLoad)) return;
+  const float Pr = GetParallelResistance(task, *resistance.parallel, task.coupleDuration);
+  if (GetLoadRatio(ofCouple, Pr) <= resistance.GetLateralRatio()) return;
+  resistance.load = ofCouple;
+  resistance.lateral = resistance.parallel->Pr = Pr;
 }
 
 }  // namespace
@@ -129,12 +145,13 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
                                                   float endDistance) {
   const bool rowsAlongGrain = task.rowsAlongGrain || IsNil(task.perpendicularLoad);
   const RivetGroup group(task, layout, rowsAlongGrain, MostParRows, MostParPerRow);
-  const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
-  const float Pt = task.plates * group.ComputeTensionCapacity();
-  const float Pv = task.plates * group.ComputeShearCapacity(endDistance);
-  const float Py =
-      task.plates * group.ComputeRivetCapacity(AlongGrain) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
-  return {Pt, Pv, Py, Phi * std::min(Py, std::min(Pt, Pv) * KD * K) * GetMaterialFactorH(task.member)};
+  ParallelRivetResistance r{};
+  r.Pt = task.plates * group.ComputeTensionCapacity();
+  r.Pv = task.plates * group.ComputeShearCapacity(endDistance);
+  r.Py = task.plates * group.ComputeRivetCapacity(AlongGrain) * GetPlateThicknessFactorJY(layout.plateThickness) *
+         GetConditionFactors(task.member);
+  r.Pr = GetParallelResistance(task, r, task.member.duration);
+  return r;
 }
 
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
@@ -155,14 +172,24 @@ float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& la
          GetPenetration(layout.rivetLength, layout.plateThickness) * rivets / NewtonsPerKilonewton;
 }
 
+// The force in a row grows with its distance from the middle one.
+float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout) {
+  if (task.couple <= 0) return 0;
+  return 6 * task.couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
+}
+
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {
-  RivetResistance resistance{.place = place};
+  RivetResistance resistance{.load = task.GetLoad(), .place = place};
   const bool across = !IsNil(task.perpendicularLoad), along = !across || !IsNil(task.parallelLoad);
   if (along) resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : place.distance);
   if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout, place.distance);
   const float P = along ? resistance.parallel->Pr : 0, Q = across ? resistance.perpendicular->Qr : 0;
   resistance.lateral = !across ? P : !along ? Q : CombineByHankinson(task, P, Q);
-  if (task.withdrawalLoad > 0) resistance.withdrawal = ComputeWithdrawalResistance(task, layout, place.pulled);
+  if (task.couple > 0) AddCouple(task, layout, resistance);
+  if (const FastenerPull& pull = place.pull.onFasteners; pull.all > 0) {
+    resistance.withdrawalLoad = pull.all * static_cast<float>(pull.count * task.plates);
+    resistance.withdrawal = ComputeWithdrawalResistance(task, layout, pull.count);
+  }
   return resistance;
 }
 
@@ -173,12 +200,13 @@ float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout) 
          GetMaterialFactorH(task.member);
 }
 
-float RivetResistance::GetLateralRatio(const RivetTask& task) const {
-  return GetLoadRatio(task.GetLoad(), lateral);
+float RivetResistance::GetLateralRatio() const {
+  return GetLoadRatio(load, lateral);
 }
 
-float RivetResistance::GetRatio(const RivetTask& task) const {
-  return std::max(GetLateralRatio(task), withdrawal ? GetLoadRatio(task.withdrawalLoad, *withdrawal) : 0);
+float RivetResistance::GetRatio() const {
+  return std::max(
+      {GetLateralRatio(), withdrawal ? GetLoadRatio(withdrawalLoad, *withdrawal) : 0, place.pull.GetFootRatio()});
 }
 
 float GetShearServiceFactor(const IMember& member) {

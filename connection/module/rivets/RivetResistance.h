@@ -4,12 +4,15 @@
 
 #include "connection/module/details/FastenerDetails.h"
 #include "connection/module/host/IMember.h"
+#include "connection/module/plates/FacePull.h"
 
 // A member with riveted plates, and the loads on all of them together.
 struct RivetTask {
   const ModuleSettings& settings;
   const IMember& member;
   float parallelLoad = 0, perpendicularLoad = 0, withdrawalLoad = 0;
+  float couple = 0;  // that turns the plates on a member's end, kN mm; `coupleDuration`: of the load behind it
+  int coupleDuration = 101;
   int plates = 2;
   int platedSides = 1;         // faces of the member
   float preferredLength = 65;  // of the rivets; the search begins with it
@@ -19,7 +22,7 @@ struct RivetTask {
   int leastPulled = 0;          // in the row next to each side plate, that a withdrawal load must reach
   bool leavesWeldRoom = false;  // only layouts whose plates do
 
-  float GetLoad() const;       // lateral
+  float GetLoad() const;       // lateral, without the couple
   float GetLoadAngle() const;  // to the grain, radians
   float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
 };
@@ -27,7 +30,8 @@ struct RivetTask {
 // Where a layout stands in its joint.
 struct RivetPlace {
   float distance = 0;  // the free edge distance Ep, of the plate where it is greatest; else the end distance a
-  int pulled = 0;      // the rivets of each plate that hold a withdrawal load
+  int pulled = 0;      // the rivets of each plate that hold a pull off the wood
+  FacePull pull = {};
 };
 
 inline float GetPenetration(float rivetLength, float plateThickness) {
@@ -54,17 +58,21 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout,
                                                             float edgeDistance);
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled);
+// Along the grain, as if all rows were loaded like the outermost ones.
+float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
 
 // For the loads that the task has.
 struct RivetResistance {
   std::optional<ParallelRivetResistance> parallel = {};
   std::optional<PerpendicularRivetResistance> perpendicular = {};
-  float lateral = 0;  // Pr, Qr, or Nr of both by Hankinson's formula
+  float load = 0;            // lateral
+  float lateral = 0;         // Pr, Qr, or Nr of both by Hankinson's formula
+  float withdrawalLoad = 0;  // as if all rivets that hold it were pulled like the uppermost
   std::optional<float> withdrawal = {};
   RivetPlace place = {};
 
-  float GetLateralRatio(const RivetTask& task) const;
-  float GetRatio(const RivetTask& task) const;  // the greatest of load to resistance
+  float GetLateralRatio() const;
+  float GetRatio() const;  // the greatest of load to resistance
 };
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place);
 // What one rivet in each plate adds to `lateral` where the wood does not fail first. Needs length and thickness only.

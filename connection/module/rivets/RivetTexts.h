@@ -6,6 +6,7 @@ enum : int {
   // The joint takes no rivets
   WetPullout = 127,
   LongTermPullout = 1615,
+  NothingHoldsSeat = 1616,
   MemberTooThin = 145,
   TimberTooThin = 147,
   BuiltUp = 488,
@@ -52,6 +53,8 @@ enum : int {
   ConnectionAlongGrain = 105,
   SpacingInRow = 117,
   WithdrawalLoad = 136,
+  SeatMomentLoad = 1617,
+  UppermostPulled = 1618,
   Standard = 220,
   Galvanized = 240,
   DepthUnreachable = 310,

@@ -79,11 +79,12 @@ float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   if (!joint_.FitsMinimumLength(joint_.GetFacePlateReach(layout.GetPlateWidth(), layout.thickness))) return NoRoom;
   const float plates = static_cast<float>(task.groups);
   const float shear = task.load / plates / static_cast<float>(layout.total);
-  const float tension =
-      joint_.HasPullout() ? joint_.GetPulloutLoad() / plates / static_cast<float>(CountPulled(layout)) : 0;
+  const FacePlatePlace place = PlaceFacePlate(layout);
+  const FacePull pull = joint_.GetFacePull(FindPulled(layout, place), place.plateOffset, layout.thickness);
   const float grip = joint_.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
-  return GetFastenerResistance(layout.GetSize().boltDiameter, false, grip, shear, task.settings)
-      .GetRatio(shear, tension);
+  const float bolts = GetFastenerResistance(layout.GetSize().boltDiameter, false, grip, shear, task.settings)
+                          .GetRatio(shear, pull.onFasteners.all);
+  return std::max(bolts, pull.GetFootRatio());
 }
 
 // That of a plate which ends flush with the purlin, at its least distance below the lowest shear plate.
@@ -154,7 +155,8 @@ std::vector<IShearPlate::Level> IShearPlateSkewed::GetSearchOrder() const {
     return trial.edgeDistance >= GetMinEdgeDistance(trial) - tolerance ? SearchStep::Try : SearchStep::End;
   };
   const Level isHeld = [this](ShearPlateLayout& trial, int index) {
-    return index == 0 && CountPulled(trial) >= leastPulled_ ? SearchStep::Try : SearchStep::End;
+    const bool held = FindPulled(trial, PlaceFacePlate(trial)).count >= leastPulled_;
+    return index == 0 && held ? SearchStep::Try : SearchStep::End;
   };
   return {rowSpacings, spacings, edgeDistance, isHeld};
 }
@@ -176,11 +178,10 @@ std::optional<MemberShearCheck> IShearPlateSkewed::CheckMemberShear(const ShearP
   return MakeShearCheck(layout.edgeDistance + GetDepthBeyondEdgeDistance(layout), ClassifyLoadCase());
 }
 
-int IShearPlateSkewed::CountPulled(const ShearPlateLayout& layout) const {
-  const FacePlatePlace place = PlaceFacePlate(layout);
+PulledRow IShearPlateSkewed::FindPulled(const ShearPlateLayout& layout, const FacePlatePlace& place) const {
   const float shift = layout.IsShortRow(0) ? layout.GetShortRowShift() : 0;
-  return joint_.CountPulled(place.plateOffset + place.bottomDistance + shift, layout.GetRowCount(0), layout.spacing,
-                            GetShearPlateEdgeDistance(layout.GetSize()));
+  return joint_.FindPulled(place.plateOffset + place.bottomDistance + shift, layout.GetRowCount(0), layout.spacing,
+                           GetShearPlateEdgeDistance(layout.GetSize()));
 }
 
 // Heights count from the purlin's bottom.

@@ -49,7 +49,7 @@ class IShearPlateSkewed : public IShearPlateCombined {
   float GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const;
   Span GetSpacingsToTry(ShearPlateLayout layout) const;
   float PlaceGroup(const ShearPlateLayout& layout) const;
-  int CountPulled(const ShearPlateLayout& layout) const;
+  PulledRow FindPulled(const ShearPlateLayout& layout, const FacePlatePlace& place) const;
   DepthCase ClassifyLoadCase() const;
 
   const IBeamToBeamSloped& joint_;

@@ -20,6 +20,8 @@ enum : int {
   Bearing = 505,
   Side = 507,
   SeatOverhangs = 1053,
+  Foot = 1057,
+  FootFails,
 };
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
@@ -38,6 +40,7 @@ Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float
     : joint(joint), face(face), side(side), plateOffset(plateOffset) {
   bearing.Design(joint.purlin, side, joint.settings);
   FitSidePlatesToSeat(maxSideLength);
+  if (joint.seat.length > 0) this->joint.seat = bearing;
   FinishPlateGeometry(longWeld || joint.HasPullout());
 }
 
@@ -69,6 +72,7 @@ void Hanger::FinishPlateGeometry(bool longWeld) {
   sideToFace = CheckEccentricWeld(side, face, &bearing, settings);
   face.weldSize = side.weldSize = sideToFace.weldSize;
   face.woodEdgeDistance = GetWoodEdgeDistance();
+  face.pull = GetFacePull();
   face.ComputeResistances(settings, joint.girder);
   side.ComputeResistances(settings, joint.purlin);
 }
@@ -103,6 +107,15 @@ float Hanger::FitWeldLength(bool longWeld) {
   return newTop - std::max(plateOffset, 0.0f);
 }
 
+// Where the weld reaches no fastener, the plate fails in bending.
+FacePull Hanger::GetFacePull() const {
+  const std::vector<float> heights = face.GetHeightsNextToWeld();
+  PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};
+  if (!heights.empty()) row = {static_cast<int>(heights.size()), plateOffset + heights.front()};
+  if (row.count > 1) row.spacing = (heights.back() - heights.front()) / static_cast<float>(row.count - 1);
+  return joint.GetFacePull(row, plateOffset, face.thickness);
+}
+
 void Hanger::EnlargeForNetArea() {
   const float faceGrowth = GetNetAreaGrowth(face);
   face.Grow(PlateEdge::Inner, faceGrowth);
@@ -128,12 +141,14 @@ bool Hanger::IsAdequate() const {
   const auto passes = [&](const IPlate& plate) {
     return plate.CheckStrength(joint.settings).Passes() && plate.AreFastenersAdequate(joint.settings);
   };
-  return seatIsHeld && weldHasRoom && sideToFace.ok && bearingToSide.ok && passes(face) && passes(side);
+  return seatIsHeld && weldHasRoom && sideToFace.ok && bearingToSide.ok && face.pull.GetFootRatio() <= 1 &&
+         passes(face) && passes(side);
 }
 
 bool Hanger::IsWeakAtWeld() const {
-  const auto shears = [&](const IPlate& plate) { return plate.CheckStrength(joint.settings).shearFails; };
-  return HasRoom() && (!sideToFace.ok || shears(face) || shears(side));
+  const PlateCheck ofFace = face.CheckStrength(joint.settings), ofSide = side.CheckStrength(joint.settings);
+  return HasRoom() && (!sideToFace.ok || ofFace.shearFails || ofSide.shearFails || ofFace.bendingFails ||
+                       face.pull.GetFootRatio() > 1 || !face.AreFastenersAdequate(joint.settings));
 }
 
 void Hanger::ReportPlates(JointReport& report) const {
@@ -153,10 +168,19 @@ void Hanger::ReportPlates(JointReport& report) const {
   if (face.isGalvanized || side.isGalvanized) report.Line(9, HangerText::Galvanized);
 }
 
+void Hanger::ReportFoot(JointReport& report, int indent) const {
+  const bool fails = face.pull.GetFootRatio() > 1;
+  if (face.pull.atFoot > 0 && (fails || report.options.steelDesign))
+    report.Line(indent, HangerText::Foot, report.Force(face.pull.atFoot), report.Force(face.pull.footResistance));
+  if (fails) report.Line(indent + 3, HangerText::FootFails);
+}
+
 void Hanger::ReportSteelChecks(JointReport& report) const {
   // Without the figures, a heading stands only over what has failed.
   const bool figures = report.options.steelDesign;
-  const auto passes = [&](const IPlate& plate) { return plate.CheckStrength(joint.settings).Passes(); };
+  const auto passes = [&](const IPlate& plate) {
+    return plate.CheckStrength(joint.settings).Passes() && (&plate != &face || face.pull.GetFootRatio() <= 1);
+  };
   const auto isPlain = [](const PlateWeldCheck& weld) { return weld.ok && !weld.fullThroat; };
   const bool showWelds = figures || !weldHasRoom || !isPlain(sideToFace) || !isPlain(bearingToSide);
   if (!showWelds && seatIsHeld && passes(face) && passes(side)) return;
@@ -166,6 +190,7 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
     if (!plate->HasForces() || (!figures && passes(*plate))) continue;
     report.Line(9, plate == &face ? HangerText::FacePlates : HangerText::SidePlates);
     plate->WriteStrength(report, 12);
+    if (plate == &face) ReportFoot(report, 12);
   }
   if (figures || !seatIsHeld) GetShownSeat(report.settings.formats).WriteBearingCheck(report, 9, joint.purlin);
   if (!seatIsHeld) {

@@ -12,7 +12,7 @@ class Hanger {
   Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0,
          bool longWeld = false);
 
-  const IBeamToBeamSloped joint;  // as it was designed
+  IBeamToBeamSloped joint;  // as it was designed
   IPlate &face, &side;
   IBearingPlate bearing;
   float plateOffset;  // the face plates' bottom above the purlin's
@@ -31,6 +31,8 @@ class Hanger {
   float GetLengthToHoldSeat() const;
   void FitSidePlatesToSeat(float maxLength);
   void FinishPlateGeometry(bool longWeld);
+  FacePull GetFacePull() const;
+  void ReportFoot(JointReport& report, int indent) const;
   float FitWeldLength(bool longWeld);
   void EnlargeForNetArea();
   float GetWoodEdgeDistance() const;

@@ -181,10 +181,10 @@ float IBeamToBeamSloped::GetLoadAngle() const {
   return std::numbers::pi_v<float> / 2 - slope;
 }
 
-// Only fasteners beside the purlin hold a pull-out load.
+// Only fasteners beside the purlin hold what pulls the plates off the girder.
 float IBeamToBeamSloped::GetLeastEffectiveDepth() const {
   const float middle = girder.depth / 2;
-  if (!HasPullout()) return middle;
+  if (!PullsFacePlates()) return middle;
   return std::min(middle, (depthBelowPurlin + purlin.depth) * cosine - purlin.breadth / 2 * sine);
 }
 
@@ -213,13 +213,34 @@ bool IBeamToBeamSloped::FitsMinimumLength(float reach) const {
   return room >= settings.minWeldLength - settings.GetTolerance(JointQuantity::PlateSize);
 }
 
-int IBeamToBeamSloped::CountPulled(float lowest, int count, float spacing, float toWeld) const {
-  int pulled = 0;
+PulledRow IBeamToBeamSloped::FindPulled(float lowest, int count, float spacing, float toWeld) const {
+  PulledRow row{.spacing = spacing};
   for (int i = 0; i < count; ++i) {
     const float height = lowest + static_cast<float>(i) * spacing;
-    if (height >= -toWeld && height <= purlin.depth + toWeld) ++pulled;
+    if (height < -toWeld || height > purlin.depth + toWeld) continue;
+    if (row.count++ == 0) row.lowest = height;
   }
-  return pulled;
+  return row;
+}
+
+float IBeamToBeamSloped::GetSeatMoment(PlateRole role) const {
+  return role == seatMomentHolder ? GetGravityLoad() / FacePlateCount * seat.length / 2 : 0;
+}
+
+FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float plateThickness) const {
+  row.lowest -= std::max(plateBottom, 0.0f);
+  return ComputeFacePull(row, GetSeatMoment(PlateRole::Face), GetPulloutLoad() / FacePlateCount,
+                         GetPlateFoot(plateThickness));
+}
+
+// The steel of the face plate presses the wood as far beside the side plate as it can bear in bending. The seat's end
+// has wood behind it where the purlin ends above the girder's lower edge.
+PlateFoot IBeamToBeamSloped::GetPlateFoot(float plateThickness) const {
+  const float strength = GetWoodBearingStrength(girder, girder.perpendicularDuration, settings);
+  const float overhang = plateThickness * std::sqrt(settings.steelBendingFactor * seat.steel.Fy / (2 * strength));
+  const bool seatBears = depthBelowPurlin >= purlin.breadth * tangent;
+  const float seatEnd = seatBears ? strength * purlin.breadth / FacePlateCount * seat.thickness : 0;
+  return {seatEnd / 1000, strength * (plateThickness + overhang) / 1000};
 }
 
 float IBeamToBeamSloped::GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance,

@@ -2,7 +2,7 @@
 // The joint: a purlin hung on one face of a sloped girder. Members, loads, and the room that they leave for a hanger.
 #include "connection/module/host/IMember.h"
 #include "connection/module/host/ModuleSettings.h"
-#include "connection/module/plates/IPlate.h"
+#include "connection/module/plates/IBearingPlate.h"
 
 class CWorksheet;
 
@@ -18,6 +18,8 @@ class IBeamToBeamSloped {
   float cosine = 1, sine = 0, tangent = 0;
   float offset = 0;            // the purlin's top below the girder's, at the purlin's downhill face; negative above
   float depthBelowPurlin = 0;  // upright, at that face; negative when the purlin hangs below the girder
+  IBearingPlate seat;          // that the loads ask for. None, 0 long: the gravity load acts at the girder's face
+  PlateRole seatMomentHolder = PlateRole::Face;
 
   // Takes members, loads and geometry, and checks them. A refusal leaves the joint as it was.
   JointRefusal SetConnection(const CWorksheet& worksheet);
@@ -39,9 +41,16 @@ class IBeamToBeamSloped {
   // Is there room for the shortest weld of a face plate that reaches so far from the purlin's side?
   bool FitsMinimumLength(float reach) const;
   float GetFacePlateReach(float width, float thickness) const;  // the side plate stands between
-  // Of the fasteners next to a side plate, `lowest` above the purlin's bottom and up: how many hold a pull-out load.
-  // The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners are beside it.
-  int CountPulled(float lowest, int count, float spacing, float toWeld) const;
+  // Of the fasteners next to a side plate, `lowest` above the purlin's bottom and up: those that a pull off the girder
+  // reaches. The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners are beside
+  // it.
+  PulledRow FindPulled(float lowest, int count, float spacing, float toWeld) const;
+  // On a face plate whose row next to the purlin and whose bottom stand so high above the purlin's bottom.
+  FacePull GetFacePull(PulledRow row, float plateBottom, float plateThickness) const;
+  bool PullsFacePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Face) > 0; }
+  bool LoadsSidePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Side) > 0; }
+  // Of the gravity load about the girder's face, on each plate of the kind that holds it. kN mm
+  float GetSeatMoment(PlateRole role) const;
   // Greatest width and length of a face plate whose other size is given. `woodDistance`: from the outermost fastener
   // to the girder's edge; `steelDistance`: to the plate's edge.
   float GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance, float thickness) const;
@@ -55,4 +64,5 @@ class IBeamToBeamSloped {
  private:
   JointRefusal ReadWorksheet(const CWorksheet& worksheet);
   void ReportUSConditions(JointReport& report) const;
+  PlateFoot GetPlateFoot(float plateThickness) const;
 };

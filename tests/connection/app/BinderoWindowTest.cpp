@@ -230,7 +230,7 @@ TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
   press("Select total number", 2);
   TabToDetail("Spacing within rows");
   Window().TypeKeys("5.5").Press("Ctrl+R").Settle();
-  EXPECT_TRUE(ReportHas("N' = 11370 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+  EXPECT_TRUE(ReportHas("N' = 11484 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
   Look("shear-plates-results");
   SaveAs(Command::SaveAsPdf, KeptPath("shear-plates-results.pdf"));
   Window().Press("Ctrl+I").Settle();
@@ -244,7 +244,7 @@ TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
   SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
   Start({folder_ / "Hanger.con"});
   EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
-  EXPECT_TRUE(ReportHas("N' = 11370 lbs"));
+  EXPECT_TRUE(ReportHas("N' = 11484 lbs"));
   EXPECT_FALSE(Doc().IsModified());
 }
 

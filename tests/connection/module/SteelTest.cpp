@@ -128,6 +128,31 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   EXPECT_TRUE(DesignWasher(demand, us).adequate && !DesignWasher(demand, us).passesEdge);
 }
 
+// Two fasteners, 50 and 150 mm above the plate's foot.
+TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
+  constexpr float Firm = 1000;
+  const struct {
+    float moment, pullout;  // kN mm, kN
+    PlateFoot foot;
+    float onUppermost, onPlate, footRatio;
+  } cases[] = {
+      {100, 0, {Firm, 1}, 0.6f, 1, 0},            // 100 x 150 / (50^2 + 150^2)
+      {100, 1, {Firm, 1}, 1.2f, 2, 0},            // (100 + 1 x 100) x 150 / 25000: the foot still presses
+      {100, 4, {Firm, 1}, 3, 5, 0},               // 4/2 + 100/100: it is lifted
+      {18, 0, {0, 0.01f}, 0.1189f, 0.2f, 0.36f},  // over 20 mm: 18 x 140 / (40^2 + 140^2), 18 / 90; of 0.01 x 100^2 / 2
+      {0, 4, {Firm, 1}, 2, 4, 0},
+  };
+  const PulledRow row{2, 50, 100};
+  for (const auto& c : cases) {
+    const FacePull pull = ComputeFacePull(row, c.moment, c.pullout, c.foot);
+    EXPECT_NEAR(pull.onFasteners.all, c.onUppermost, 0.001) << c.moment << ' ' << c.pullout;
+    EXPECT_NEAR(pull.onPlate, c.onPlate, 0.001) << c.moment << ' ' << c.pullout;
+    EXPECT_NEAR(pull.GetFootRatio(), c.footRatio, 0.002);
+  }
+  EXPECT_GT(ComputeFacePull(row, 51, 0, {0, 0.01f}).GetFootRatio(), 1);
+  EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
+}
+
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
   const struct {
     float purlinOffset, plateOffset;          // before

@@ -165,15 +165,16 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
 
 // The purlin's top is 10.2 in above the girder's lower edge; only a pull-out load keeps the fasteners beside the
 // purlin.
+// Nor is a heavier one, where the purlin reaches up to there: fasteners above it hold no moment of the seat.
 TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
   for (const FastenerKind fastener : {FastenerKind::Bolt, FastenerKind::ShearPlate})
-    for (const float pullout : {0, 300}) {
-      TestHanger hanger(fastener, 500, pullout);
-      hanger.GetJoint().Place(30, 15 * Inch);
+    for (const auto& [offset, isBelow] : {std::pair{10 * Inch, false}, {15 * Inch, true}}) {
+      TestHanger hanger(fastener, 500);
+      hanger.GetJoint().Place(30, offset);
       ASSERT_FALSE(hanger.Design());
       EXPECT_TRUE(hanger.IsSelectionAdequate());
-      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "de =       12\"")), pullout == 0);
-      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "below the middle of the girder")), pullout > 0);
+      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "de =       12\"")), !isBelow);
+      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "below the middle of the girder")), isBelow);
     }
 }
 
@@ -210,6 +211,9 @@ TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
 
 // 1/2 x 4 screws: thread 4 - 1.5 - 0.3126 = 2.187; W = 1800 x 0.5^1.5 x 0.5^0.75 = 378.4 an inch; eight hold 6622.
 // Laterally Fem = 3544, root 0.371, mode IIIs: k3 = 8.441; 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364.
+// The seat is 1.5 in long: 1000 lb in each plate have a moment of 750 lb in about the girder's face. The screws stand
+// 0.75 to 6.75 in above the purlin's bottom. 750 lb of pull-out load lift the plate there too, and the uppermost screw
+// holds 750/4 + 750 x 3/20 = 300 lb.
 TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   TestHanger hanger(FastenerKind::LagScrew, 2000, 1500);
   Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
@@ -219,9 +223,10 @@ TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   EXPECT_NEAR(Lb(screws.yield.Z), 364, 1);
   EXPECT_NEAR(Lb(*screws.withdrawal), 6622, 2);
   const float Z = Lb(screws.lateral.capacity);
-  EXPECT_NEAR(Lb(screws.combined->resistance), Z * 6622 / (6622 * 0.64f + Z * 0.36f), 2);
-  EXPECT_TRUE(Says(hanger.Report(), "Nα =  2500 lbs"));
-  EXPECT_TRUE(Says(hanger.Report(), "36.9 degrees"));
+  EXPECT_NEAR(Lb(screws.withdrawalLoad), 8 * 300, 1);
+  EXPECT_NEAR(Lb(screws.combined->resistance), Z * 6622 / (6622 * 0.41f + Z * 0.59f), 3);
+  EXPECT_TRUE(Says(hanger.Report(), "Nα =  3124 lbs"));
+  EXPECT_TRUE(Says(hanger.Report(), "50.2 degrees"));
 
   hanger.Load(3000, 0);
   EXPECT_TRUE(Says(hanger.Design(), "of a lateral load of 3000 lbs"));
@@ -271,8 +276,10 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
 }
 
-// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. The first row has half of
-// the gravity load, so that both are at 53.1 degrees: 3410 x 12400 / (3410 x 0.64 + 12400 x 0.36).
+// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 8 x 447.3 x 3.094 x 1.6 x 0.7. The seat is 3.4 in long,
+// and the screws stand 0.875 to 8.375 in above the purlin's bottom: the uppermost is pulled by (3000 x 1.7 + 2000
+// x 4.625) x 8.375 / 116.8 lb. The first row has half of the gravity load: 3410 x 12400 / (3410 x 0.883 + 12400 x
+// 0.117).
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   WetHanger hanger(FastenerKind::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
@@ -282,10 +289,27 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   ExpectModes(screws, {1602.4f, 3216.2f, 782.1f, 873.5f, 585.6f, 541.2f});
   EXPECT_NEAR(Lb(screws.lateral.capacity), 6819.8, 1);
   EXPECT_NEAR(Lb(*screws.withdrawal), 12400.3, 1);
-  EXPECT_NEAR(Lb(screws.combined->resistance), 6361, 1);
+  EXPECT_NEAR(Lb(screws.withdrawalLoad), 8 * 1028.6f, 1);
+  EXPECT_NEAR(Lb(screws.combined->resistance), 9470, 2);
   EXPECT_TRUE(Says(hanger.Report(), "4 of 8 in each plate, with their share of the lateral load"));
-  EXPECT_TRUE(Says(hanger.Report(), "Nα =  5000 lbs"));
-  EXPECT_TRUE(Says(hanger.Report(), "53.1 degrees"));
+  EXPECT_TRUE(Says(hanger.Report(), "Nα =  8759 lbs"));
+  EXPECT_TRUE(Says(hanger.Report(), "70.0 degrees"));
+}
+
+// The weaker the purlin across its grain, the longer its seat: 3000 lb act 0.75 and 4.8 in off the girder's face.
+TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
+  float before = 0;
+  for (const float psi : {650, 100}) {
+    TestHanger hanger(FastenerKind::LagScrew);
+    hanger.GetJoint().purlin.Fcp = PsiToMegapascals(psi);
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+    const DowelResistance& screws = hanger.Face().GetSelection().resistance;
+    EXPECT_GT(*screws.withdrawal, before);
+    EXPECT_LE(screws.combined->load, screws.combined->resistance);
+    EXPECT_TRUE(Says(hanger.Report(), "Withdrawal load:"));
+    before = *screws.withdrawal;
+  }
 }
 
 // Five screws of 1-1/8 x 6 in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
@@ -371,7 +395,7 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
 // The plate is 4.25 in high and bends at its weld, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 4.25 x 0.25² / 4
 // = 1416 lb in, and 1416 / 1 lb for each plate.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
-  TestHanger hanger(FastenerKind::Bolt, 3000, 5400);
+  TestHanger hanger(FastenerKind::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
   const struct {
     float given;
@@ -424,21 +448,21 @@ TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
 }
 
 // The row next to the purlin holds the plate: of eight fasteners in two rows it has four, and half the gravity load.
+// They stand 0.75 and 2.75 in above the purlin's bottom. With a moment of 187.5 lb in the pull-out load lifts the plate
+// there, too: 250 + 187.5/2 lb. With 375 lb in it turns about that place: (375 + 500 x 1.75) x 2.75 / 8.125 lb.
 TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
-  float ratios[2];
   for (const int rows : {1, 2}) {
     TestHanger bolts(FastenerKind::Bolt, 500.0f * rows, 1000), screws(FastenerKind::LagScrew, 500.0f * rows, 1000);
     for (const TestHanger* hanger : {&bolts, &screws}) Fix(hanger->Face().GetDetails(), 0.5f, rows, 2, 2);
     static_cast<ILagScrewDetails&>(screws.Face().GetDetails()).lagScrewLength = 4 * Inch;
     ASSERT_FALSE(bolts.Design());
     ASSERT_FALSE(screws.Design());
-    EXPECT_NEAR(Lb(bolts.Face().GetPlate().washer->load), 250, 0.1);
+    const float pull = rows == 1 ? 343.75f : 423.08f;
+    EXPECT_NEAR(Lb(bolts.Face().GetPlate().washer->load), pull, 0.1);
     const DowelResistance& resistance = screws.Face().GetSelection().resistance;
     EXPECT_NEAR(Lb(*resistance.withdrawal), 3311, 1);  // 4 x 378.4 x 2.1875
-    EXPECT_NEAR(Lb(resistance.combined->load), std::hypot(500, 1000), 0.1);
-    ratios[rows - 1] = resistance.combined->load / resistance.combined->resistance;
+    EXPECT_NEAR(Lb(resistance.combined->load), std::hypot(500, 4 * pull), 0.1);
   }
-  EXPECT_NEAR(ratios[1], ratios[0], 0.01f * ratios[0]);
 }
 
 // Screws at 2 in, the first 0.75 in above the purlin's bottom. The side plates are as high as the face plates, but for
@@ -475,10 +499,10 @@ TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
   TestHanger hanger(FastenerKind::LagScrew);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
   hanger.GetJoint().Place(60.3f, 0);
-  hanger.Load(1050);
+  hanger.Load(700);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
-  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 5);
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 3);
 }
 
 // Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.
@@ -564,7 +588,7 @@ TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
   screws.Face().GetDetails().rowsPerPlate = 8;
   EXPECT_TRUE(Says(screws.Design(), "No lag screw stands beside the purlin"));
   screws.Load(1000);
-  EXPECT_FALSE(screws.Design());
+  EXPECT_TRUE(Says(screws.Design(), "carry the load, but not the pull of its moment"));
 }
 
 }  // namespace

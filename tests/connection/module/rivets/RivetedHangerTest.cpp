@@ -64,11 +64,48 @@ TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   const std::string report = connector.WriteResults({.additionalData = true, .steelDesign = true});
   for (const char* line : {"far from the ends of ", "Uplift:     not designed for", "65 mm rivets: 4 rows of 6 rivets",
                            "Nf =  25.00 kN at 60.0 degrees", "Ep =    100 mm", "Ep =    216 mm",
-                           "Each Side Plate:\n         40 mm rivets: 2 rows of 2",
-                           "fasteners of the face plates: not checked", "Suggested Design Only"})
+                           "Each Side Plate:\n         40 mm rivets: 4 rows of 2", "Suggested Design Only"})
     EXPECT_TRUE(Holds(report, line));
   connector.SetUnits(Imperial);
   EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
+}
+
+// 25 kN stand half of 25000 / (0.8 x 7 x 80) mm off the girder's face. In four rows 32 mm apart the outermost takes
+// 0.3 M / 32 of that moment: as if all four held 6 x 25 x 27.9 / (5 x 32) kN.
+TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
+  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  PurlinJob job = MakeGlulamJob();
+  ASSERT_FALSE(connector.Design(job));
+  auto& side = static_cast<RivetMethod&>(connector.GetSideGroup());
+  side.GetDetails().rowsPerPlate = 4, side.GetDetails().spacingPar = 32;
+  ASSERT_FALSE(connector.Design(job));
+  EXPECT_NEAR(side.GetSelection().resistance.load, 26.16, 0.02);
+  EXPECT_TRUE(connector.IsSelectionAdequate());
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "The fasteners of the side plates hold its moment."));
+  job.Load().duration2 = ConnectionDuration::LongTerm;  // and in wet service, unlike those that are pulled
+  job.Purlin().serviceCode = job.Girder().serviceCode = ServiceCode::CanadaWetService;
+  ASSERT_FALSE(connector.Design(job));
+  side.GetDetails().rowsPerPlate = 2;
+  ASSERT_FALSE(connector.Design(job));
+  EXPECT_FALSE(connector.IsSelectionAdequate());
+}
+
+// Where the purlin takes none, those of the face plates are pulled: O86 10.7.3 has no strength for lasting loads.
+TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
+  RivetedHanger hanger(10);
+  hanger.GetJoint().purlin.isBuiltUp = true;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
+  EXPECT_GT(rivets.withdrawalLoad, 0);
+  EXPECT_LE(rivets.withdrawalLoad, rivets.withdrawal);
+  EXPECT_TRUE(Holds(hanger.Report(), "The fasteners of the face plates hold its moment."));
+
+  PurlinJob job = MakeGlulamJob();
+  PurlinJob::Choose(job.Purlin(), "CA LVL.oxb", "LVL", "1.9E generic", 1.75f, 11.875f);
+  job.Load().duration2 = ConnectionDuration::LongTerm;
+  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  EXPECT_TRUE(Holds(connector.Design(job), "as the moment of the seat would do"));
 }
 
 // One plate, p = 55.45, c = 260, a = 75: Pt = 1.41 x 20.4 x 75 / (0.71 x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
@@ -298,7 +335,7 @@ TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
   // Rivets carry less through thin plates, which would do for the face plates.
   IMember lumber = CanadianGlulam(89, 89);
   lumber.materialType = MaterialType::Sawn, lumber.speciesGroup = 3;
-  expectFound(CanadianGlulam(130, 684), lumber, 3, 5, 7);
+  expectFound(CanadianGlulam(130, 684), lumber, 3, 0.5f, 7);
 }
 
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
@@ -348,7 +385,7 @@ TEST_F(Rivets, ThePanelOffersWhatGoesTogether) {
   EXPECT_EQ(offered(PlateRole::Face, DetailsField::EdgeDistance), "");
   ASSERT_FALSE(connector.CheckInput(MakeGlulamJob()));
   EXPECT_EQ(offered(PlateRole::Face, DetailsField::Rows), "2 4 6 8 10 ");
-  EXPECT_EQ(offered(PlateRole::Side, DetailsField::EdgeDistance), "50 267 ");
+  EXPECT_EQ(offered(PlateRole::Side, DetailsField::EdgeDistance), "75 267 ");
   for (const PlateRole role : {PlateRole::Face, PlateRole::Side}) editor.Choose(role, DetailsField::SpacingPerp, 4);
   EXPECT_EQ(offered(PlateRole::Face, DetailsField::SpacingPar), "25 32 40 ");
   EXPECT_EQ(offered(PlateRole::Side, DetailsField::SpacingPar), "15 25 32 40 ");

@@ -148,7 +148,7 @@ TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
 
 // In these the size that the search comes to first, or the thinnest plates, leave no room for the weld or are too weak.
 TEST_F(PlacedShearPlates, OtherSizesAndThicknessesAreTried) {
-  for (const int number : {1663, 3106, 4467, 5247}) {
+  for (const int number : {8, 24, 111, 256}) {
     TestHanger hanger(FastenerKind::ShearPlate);
     Generate(hanger, number);
     EXPECT_FALSE(hanger.Design());

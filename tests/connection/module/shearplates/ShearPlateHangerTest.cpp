@@ -29,11 +29,12 @@ struct ShearPlateHanger : DowelTest {
 };
 
 // N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. Flush with the purlin, 15.713 in above the girder's edge:
-// Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in; de = Eq + 3.375 sin 30 + 1.309 = 15.43 in.
+// Eq = 17.213 cos 30 - 5 sin 30 = 12.41 in; de = Eq + 3.4375 sin 30 + 1.309 = 15.43 in. The moment of the seat would
+// bend plates of 1/4 in: 1125 lb in at 1.5 in.
 TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
-  EXPECT_NEAR(selection.layout.edgeDistance / Inch, 12.44f, 0.01f);
+  EXPECT_NEAR(selection.layout.edgeDistance / Inch, 12.41f, 0.01f);
   EXPECT_NEAR(selection.shear->effectiveDepth / Inch, 15.43f, 0.01f);
   EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01f);
   for (const char* line : {"2-5/8\" Shear Plates with 3/4\" bolts.", "= 2 shear plates in total", "P' =  5340 lbs",
@@ -118,7 +119,7 @@ TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
   joint.Place(20, 0);
-  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 2.0f), {12000.0f, 15.97f}, {21000.0f, 14.56f}}) {
+  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 9.28f), {12000.0f, 15.97f}, {21000.0f, 14.56f}}) {
     hanger.Load(pounds);
     EXPECT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
@@ -292,7 +293,7 @@ TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
     int before = 0;
     for (float share = 0.3f; share < 1.5f; share += 0.2f) {
       hanger.Load(share * gravity);
-      if (face.SelectFasteners({}) || !face.outcome.selectionAdequate) break;
+      if (face.SelectFasteners({}) || !face.outcome.selectionAdequate || !face.outcome.steelHolds) break;
       const IBeamToBeamSloped& joint = hanger.GetJoint();
       const float reach = joint.GetFacePlateReach(face.GetPlate().width, face.GetPlate().thickness);
       if (!joint.FitsMinimumLength(reach)) break;  // no plate with room for its weld does

@@ -1,0 +1,59 @@
+#include "connection/module/plates/FacePull.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+constexpr float Infinite = std::numeric_limits<float>::infinity();
+
+// The middle of the zone in which the strip must press. For the moment alone, as if its pull acted at `middle`.
+float FindPivot(float middle, float moment, const PlateFoot& foot) {
+  const float besideSeat = std::max(0.0f, moment - foot.seatEnd * middle);
+  return (middle - std::sqrt(std::max(0.0f, middle * middle - 2 * besideSeat / foot.strip))) / 2;
+}
+
+// It grows with the height above the pivot.
+struct RowPull {
+  float onUppermost, sum;
+};
+RowPull PullRow(const PulledRow& row, float pivot, float moment, float pullout) {
+  float sum = 0, squares = 0;
+  for (int i = 0; i < row.count; ++i) {
+    const float height = std::max(0.0f, row.GetHeight(i) - pivot);
+    sum += height;
+    squares += height * height;
+  }
+  const float perHeight = (moment + pullout * (row.GetMiddle() - pivot)) / squares;
+  return {perHeight * (row.GetHeight(row.count - 1) - pivot), perHeight * sum};
+}
+
+// A pull-out load relieves the foot, and a large one lifts it.
+float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
+  constexpr int Steps = 4;
+  for (int i = 0; i < Steps && pullout > 0 && pivot > 0; ++i) {
+    const float pressure = PullRow(row, pivot, moment, pullout).sum - pullout;
+    pivot = std::clamp((pressure - foot.seatEnd) / (2 * foot.strip), 0.0f, pivot);
+  }
+  const RowPull pull = PullRow(row, pivot, moment, pullout);
+  if (pull.sum >= pullout || row.count == 1) return pull.onUppermost;
+  const float count = static_cast<float>(row.count);
+  return pullout / count + 6 * moment / (count * (count + 1) * row.spacing);
+}
+
+}  // namespace
+
+FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot) {
+  const float middle = row.GetMiddle();
+  if (moment <= 0 && pullout <= 0) return {{row.count}};
+  if (row.count == 0) return {{0, Infinite, Infinite}, Infinite};
+  if (moment <= 0) return {{row.count, pullout / static_cast<float>(row.count)}, pullout};
+  if (middle <= 0) return {{row.count, Infinite, Infinite}, Infinite, moment, 0};
+  const float pivot = FindPivot(middle, moment, foot);
+  return {.onFasteners = {row.count, PullUppermost(row, pivot, moment, pullout, foot),
+                          PullUppermost(row, pivot, moment, 0, foot)},
+          .onPlate = pullout + moment / (middle - pivot),
+          .atFoot = moment / middle,
+          .footResistance = foot.seatEnd + foot.strip * middle / 2};
+}
