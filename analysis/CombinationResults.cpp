@@ -367,6 +367,7 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
   // Patterned loads act on whichever spans make the reaction largest or smallest, and of live loads that oppose one
   // another some may be absent.
   LargestAlternatives alternatives;
+  std::array<double, LoadTypeCount> lifting{};  // along a column, by loads that act without those that press
   for (size_t i = 0; i < arrangement.cases.size(); ++i) {
     const CaseLoads& loads = arrangement.cases[i];
     const LoadCase& loadCase = arrangement.results.cases[i];
@@ -375,7 +376,10 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
       alternatives.Add(arrangement, i);
       continue;
     }
-    analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
+    if (loads.variable.sense == Stretches && isOpposed(loads))
+      lifting[loads.loadType] -= loadCase.axialForce;
+    else
+      analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
     if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
     const bool patterned = loads.spans != AllSpans || loads.variable.place;
     const double always = patterned && loads.loadType == Snow ? HalfSnow : patterned || isOpposed(loads) ? 0 : 1;
@@ -385,6 +389,10 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
       reaction.maximum += static_cast<float>(value * (value > 0 ? 1 : always));
       reaction.second += static_cast<float>(value * (value < 0 ? 1 : always));
     }
+  }
+  for (size_t type = 0; type < lifting.size(); ++type) {
+    float& force = analysis.axial.byLoadType[type];
+    if (std::abs(lifting[type]) > std::abs(force)) force = static_cast<float>(lifting[type]);
   }
   alternatives.AddTo(analysis);
   for (SupportReactions& support : analysis.supports) {

@@ -485,14 +485,14 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
     member.settings.analysis.LineLoadsDesignSpanOnly = true;
     const float length = member.GetLength();
     std::erase_if(member.loads, [&](const Load& load) { return !load.fullLength && load.end > length; });
-    std::array<float, LoadTypeCount> across{}, along{};
+    std::array<float, LoadTypeCount> across{}, along{}, lifting{};
     for (Load& load : member.loads) {
       load.patterned = false;
       const float extent = load.fullLength ? length : load.end - load.start;
       const float force = load.distribution == WDistribution::Point  ? load.first
                           : load.distribution == WDistribution::Line ? extent * (load.first + load.last) / 2
                                                                      : 0;
-      (load.axial ? along : across)[static_cast<size_t>(load.type)] += force;
+      (!load.axial ? across : force < 0 ? lifting : along)[static_cast<size_t>(load.type)] += force;
     }
     WMember built = member.Build();
     MErrorArray log;
@@ -504,7 +504,10 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
       for (const SupportReactions& at : analysis.supports)
         sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
       EXPECT_NEAR(sum, across[type], slack) << "seed " << seed << ", type " << type << "\n" << member.Describe();
-      EXPECT_NEAR(analysis.axial.byLoadType[type], along[type], slack) << "seed " << seed << ", type " << type;
+      const float force = analysis.axial.byLoadType[type];  // of what presses and what lifts one may act alone
+      const float larger = -lifting[type] > along[type] ? lifting[type] : along[type];
+      EXPECT_TRUE(std::fabs(force - along[type] - lifting[type]) < slack || std::fabs(force - larger) < slack)
+          << force << ", seed " << seed << ", type " << type;
     }
   }
 }
