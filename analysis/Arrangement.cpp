@@ -302,7 +302,8 @@ unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
 void LoadSorter::AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force) {
   const int last = model_.SpanCount();
   if (key.variable.place && key.variable.sense == PressesDown)  // it bends nothing
-    key.variable = IsLive(input_, key.loadType) ? VariableLoad{key.loadType, PressesDown} : VariableLoad{};
+    key.variable = key.loadType == static_cast<int>(WMemberLoadType::Snow) ? VariableLoad{}
+                                                                           : VariableLoad{key.loadType, PressesDown};
   CaseLoads& target = CaseFor(std::move(key), SpansBeside(load, node));
   if (DirectionOf(target.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
@@ -536,8 +537,11 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   const bool onOneSpan = input.beam.spanCount == 1 && snow && patterned;
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
-  const bool byItself = (opposes || onPart) && input.beam.spanCount > 1 && patterned;
   const bool isOpposed = load.alternative == 0 && opposed.contains({type, BothSensesOf(load)});
+  const bool isForce = load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
+  // An earthquake may press at one end of a wall and lift the other.
+  const bool mayStandAlone = patterned ? opposes || onPart : isOpposed && isForce;
+  const bool byItself = mayStandAlone && input.beam.spanCount > 1;
   if (!onColumn && !onOneSpan && !byItself && !isOpposed && !IsLive(input, static_cast<int>(type))) return {};
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;

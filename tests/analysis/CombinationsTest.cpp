@@ -686,6 +686,24 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
+// An earthquake presses at one end of a wall and lifts the other, the next one the other way round.
+TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
+  const RegionScope us(REGION::USA);
+  const auto worst = [](std::initializer_list<LOAD> loads) {
+    float moment = 0, uplift = 0;
+    const WAnalysis analysis = TestMember({96, 120}, loads).Analyze();
+    for (const WAnalysisResults& at : analysis.results)
+      moment = std::max(moment, Extreme(at.spans[1], at.spans[1].maxPositive));
+    for (const SupportReactions& at : analysis.supports) uplift = std::min(uplift, at.uplift);
+    return std::pair(moment, uplift);
+  };
+  const LOAD down = Point(6000, 24, E), up = Point(-6000, 24, E), down2 = Point(6000, 144, E),
+             up2 = Point(-6000, 144, E);
+  const auto both = worst({down, up2, up, down2}), one = worst({up, down2}), all = worst({up, up2});
+  EXPECT_NEAR(both.first, one.first, 1);
+  EXPECT_NEAR(both.second, std::min(one.second, all.second), 0.1);
+}
+
 // Half of a moment of w L² / 8 takes w L² / 16 off the middle support: the loaded span bends like a simple beam.
 TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
   const RegionScope us(REGION::USA);
