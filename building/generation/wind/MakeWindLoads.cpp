@@ -103,7 +103,7 @@ std::vector<Shelter> FindShelter(const WBlockArray& blocks, const WBlock& block,
   for (const WBlock* other : blocks) {
     const float ridge = other->GetRoofHeight(WRoofHeight::Ridge), mean = block.GetRoofHeight(WRoofHeight::Mean);
     const float gap = (side < 2 ? 1.0f : -1.0f) * (other->GetSideCoordinate(far) - block.GetSideCoordinate(side));
-    if (other == &block || GetLead(*other, block, side) <= near || gap >= near ||
+    if (other == &block || GetLead(*other, block, side) <= near || gap >= 2 * near ||
         ridge <= block.GetRoofHeight(WRoofHeight::Eave) - near / 12)
       continue;
     const WRoofPanel& facing = other->panels[static_cast<size_t>(far)];
@@ -450,7 +450,9 @@ class Maker {
     // The end zone of the wall before a roof may be narrower than that of the roof.
     const bool hasEndZone = !Has(direction, BehindWall);
     for (int corner : {0, 1}) {
-      const float end = hasEndZone ? GetCorner(strip, block, corner, relieves) : GetEndless(corner);
+      const float end = !hasEndZone                   ? GetEndless(corner)
+                        : Has(direction, BehindBlock) ? GetEndOfBuilding(strip, corner)
+                                                      : GetCorner(strip, block, corner, relieves);
       const float border = end + (corner == 0 ? width : -width);
       for (bool beforeBorder : {true, false}) {
         const auto part = Cut(strip, border, beforeBorder);
@@ -506,6 +508,15 @@ class Maker {
   static constexpr float GetEndless(int corner) {
     constexpr float endless = std::numeric_limits<float>::max();
     return corner == 0 ? -endless : endless;
+  }
+
+  // A slope behind another one is pulled no more at its end, but at that of the building.
+  float GetEndOfBuilding(const WindStrip& strip, int corner) const {
+    std::vector<const WBlock*> blocks;
+    std::ranges::copy_if(structure_.blocks, std::back_inserter(blocks),
+                         [&](const WBlock* block) { return block->GetTopStoreyIndex() >= strip.level; });
+    const auto [low, high] = GetExtents(blocks);
+    return (corner == 0 ? low : high)[strip.side % 2];
   }
 
   // Where the plane of the strip ends: beyond its block, if others run on in it.

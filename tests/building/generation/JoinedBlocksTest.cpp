@@ -325,9 +325,16 @@ WStructure BuildWithBlockInFront(float slope, WPoint low, WPoint high, const WRo
 TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
   const RegionScope region(REGION::Canada);
   const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
-  for (const auto& [slope, expected] : {std::pair(20.0f, 0.8333f), {10.0f, 0.7667f}, {40.0f, 0.8f}}) {
-    SCOPED_TRACE(slope);
-    const WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, slope, 0});
+  // The last two: drawn a little apart.
+  for (const auto& [slope, expected, gap] : {std::tuple(20.0f, 0.8333f, 0.0f),
+                                             {10.0f, 0.7667f, 0.0f},
+                                             {40.0f, 0.8f, 0.0f},
+                                             {20.0f, 0.8333f, 0.2f},
+                                             {20.0f, 0.8333f, 1.5f}}) {
+    SCOPED_TRACE(testing::Message() << slope << " degrees, " << gap << " ft apart");
+    WStructure house = BuildWithBlockInFront(15, {30, -40}, {60, 0}, {Gable, slope, 0});
+    house.blocks[1]->MoveTo(feet(30), feet(-40 - gap));
+    house.blocks[1]->BuildRoofPanels();
     const LoadGenerationResult made = Generate(house, Methods[5]);
     float leeward = 0, length = 0;
     for (const WFaceIndex face : {WFaceIndex::North, WFaceIndex::South})
@@ -346,7 +353,11 @@ TEST(JoinedBlocks, ShelterTheRoofBehindThem) {
         EXPECT_NEAR(wind->pressure, leeward * (behind ? expected : 1.3f) / 0.8333f, -0.002f * leeward);
         if (behind) length += wind->GetEnd() - wind->GetStart();
       }
-    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));  // winds on both corners
+    EXPECT_NEAR(length, 2 * feet(30), feet(0.1f));   // winds on both corners
+    for (const WLoad* load : made.structure->loads)  // the other way round: the building ends beyond either end
+      if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
+          wind && wind->GetBlockIndex() == 1 && Has(wind->target, BehindBlock | BehindSlope))
+        EXPECT_FALSE(Has(wind->target, WindTarget::EndZone));
   }
 }
 
