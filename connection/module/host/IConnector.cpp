@@ -107,8 +107,10 @@ JointRefusal IConnector::DesignHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || Passes()) return refusal;
-  // The wood at the face plates was asked about every size, and a seat that overhangs does so with all of them.
-  const bool isHopeless = !hanger_->seatIsHeld || (holdsPull_ && !face_->outcome.selectionAdequate);
+  // The wood at the face plates was asked about every size, but for the plates of shear plates. A seat that overhangs
+  // does so with all of them.
+  const bool askedAll = kind.fastener != FastenerKind::ShearPlate;
+  const bool isHopeless = !hanger_->seatIsHeld || (askedAll && holdsPull_ && !face_->outcome.selectionAdequate);
   if (!isHopeless) {
     const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };
     if (PassesWithThisSize() || face_->PassesWithOtherSize(passes)) return {};
@@ -148,6 +150,7 @@ bool IConnector::PassesWithThickerPlates() {
 
 // Each fastener next to a side plate holds a part of the face plate against bending.
 bool IConnector::PassesWithMorePulled() {
+  const SetRevert longer(longWeld_, true);  // as it is under a pull-out load
   const auto count = [&] { return hanger_->face.CountNextToWeld(); };
   for (int pulled = count() + 1; hanger_->face.CheckStrength(joint_.settings).bendingFails; ++pulled) {
     if (DesignWithGivenDetails(pulled) || !selectionAdequate_ || count() < pulled) return false;
