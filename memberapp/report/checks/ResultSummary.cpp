@@ -115,6 +115,22 @@ void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
                    ReportColour::Warning);
 }
 
+// The hangers of the table are checked for it. Firms that mark the forces have a note of their own.
+void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
+  if (input.IsUpright() || GetEdition().marksUplift) return;
+  std::string lifted;
+  for (int i = 0; i < std::ssize(input.analysis.supports); ++i) {
+    const WSupportingMember* at = input.member.GetSupportAt(i);
+    if (!at || input.analysis.supports[i].uplift >= -NotChecked) continue;
+    if (at->support.type == SupportType::TableHanger || at->support.connection.design) continue;
+    lifted += Format("%ssupport %d", lifted.empty() ? "" : ", ", i + !input.member.HasStartCantilever());
+  }
+  if (!lifted.empty())
+    out.AddParagraph(
+        Format("WARNING: Its loads lift this member off %s. Fasten it there for the uplift shown above.", lifted),
+        ReportColour::Warning);
+}
+
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
 // strength of the member passes on one that no support has.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
@@ -195,6 +211,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfLength(input, out);
   WarnOfResults(checked, out);
   WarnOfBaseUplift(input, out);
+  WarnOfSupportUplift(input, out);
   WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);

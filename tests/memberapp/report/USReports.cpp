@@ -117,7 +117,9 @@ TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
   WBeam beam = MakeFloorBeam();
   Line(beam, Wind, 90);
   EXPECT_FALSE(Reads(Run(beam), {" or |"}));
+  EXPECT_FALSE(Reads(Run(beam), {"Its loads lift"}));
   Line(beam, Wind, -250);
+  EXPECT_TRUE(Reads(Run(beam), {"Its loads lift this member off support 1, support 2."}));
   EXPECT_TRUE(Reads(Run(beam), {"Wind | 553 553\n or | -1536 -1536\n"}));
 }
 
