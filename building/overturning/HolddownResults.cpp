@@ -104,14 +104,25 @@ class ResultWriter {
     if (place.wall < 0 || run_.results.walls[place.wall].segments.size() == 1) return {};
     const WShearWall& wall = *run_.structure.walls[place.wall];
     const std::vector<WallPiece> pieces = GetPieces(wall);
-    // Two studs, wide ones too, and the bolt beside them.
-    const float near = std::max(ToInternalLength(3, Imperial, Scale::Inch), wall.GetStudPackWidth(2)) +
-                       ToInternalLength(2.5f, Imperial, Scale::Inch);
-    for (size_t piece = 0; piece < pieces.size(); ++piece)
-      for (int end : {0, 1})
-        if (std::abs((end == 0 ? pieces[piece].start : pieces[piece].end) - place.position) <= near)
-          return FoundEnd{static_cast<int>(piece), end};
-    return {};
+    const auto getDistance = [&](const FoundEnd& found) {
+      const WallPiece& piece = pieces[static_cast<size_t>(found.piece)];
+      return std::abs((found.end == 0 ? piece.start : piece.end) - place.position);
+    };
+    // The studs there, two at least, and the bolt beside them.
+    const auto getReach = [&](const FoundEnd& found) {
+      const WOpeningSide* side = GetPieceEnd(run_, place.wall, found.piece, found.end, GetGroup(row_)).side;
+      return std::max(ToInternalLength(3, Imperial, Scale::Inch),
+                      wall.GetStudPackWidth(std::max(2, side ? CountEndStuds(*side) : 0))) +
+             ToInternalLength(2.5f, Imperial, Scale::Inch);
+    };
+    std::optional<FoundEnd> nearest;
+    for (int piece = 0; piece < static_cast<int>(pieces.size()); ++piece)
+      for (const int end : {0, 1}) {
+        const FoundEnd found{piece, end};
+        const float distance = getDistance(found);
+        if ((!nearest || distance < getDistance(*nearest)) && distance <= getReach(found)) nearest = found;
+      }
+    return nearest;
   }
 
   // Walls that share the forces of rigid diaphragms often rest just where dead load balances them. What is added to
@@ -128,8 +139,9 @@ class ResultWriter {
     const auto end = FindEnd(place);
     if (!end) {
       constexpr auto noWall = HolddownResult::Check::Missing::NoWall;
+      result.ofPost = pressed && IsSeismic(row_) && HasStrongSupports(run_);
       if (lifted) check = {result.total, 0, AgainstNothing, CheckStatus::Failed, noWall};
-      if (pressed) result.compression = {-result.total, 0, 0, CheckStatus::NotChecked, noWall};
+      if (pressed) result.compression = {-result.GetForce(), 0, 0, CheckStatus::NotChecked, noWall};
       return;
     }
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));

@@ -74,12 +74,13 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   }
 }
 
-// One post at a place, under the largest of the forces there.
+// One post at a place, under the largest of the forces there. It has to be as strong as a lintel.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
+  const float total = IsSeismic(force.row) && HasStrongSupports(run) ? force.overstrengthTotal : force.total;
   for (PostResult& post : run.results.posts) {
     if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
       continue;
-    if (std::abs(force.total) > std::abs(post.force)) post.force = force.total;
+    if (std::abs(total) > std::abs(post.force)) post.force = total;
     return;
   }
   const WStorey& storey = run.structure.GetStorey(level);
@@ -97,7 +98,7 @@ void AddPost(LateralRun& run, int level, const HolddownResult& force, float alon
     const WOpening& opening = wall.openings[footing.opening];
     post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
   }
-  post.force = force.total;
+  post.force = total;
 }
 
 void PlacePosts(LateralRun& run, int level, bool overOpenings) {
@@ -107,13 +108,13 @@ void PlacePosts(LateralRun& run, int level, bool overOpenings) {
   });
 }
 
-// Lintels under the ends of walls bear what these do in strong earthquakes: ASCE 7 12.3.3.3, O86 11.8.
-bool ChecksLintels(const LateralRun& run) {
+}  // namespace
+
+bool HasStrongSupports(const LateralRun& run) {
   if (!run.canada) return run.seismicCategory > 0;
   return run.Settings().nbcEdition != 2010 &&
          WSeismicSite(run.structure.site, run.Settings(), run.input.seismicRun).IsHighSeismic();
 }
-}  // namespace
 
 void PlacePostsUnderForces(LateralRun& run, int level) {
   std::erase_if(run.results.posts, [&](const PostResult& post) { return post.level == level; });
@@ -125,7 +126,7 @@ void PlacePostsUnderLoads(LateralRun& run, int level) {
 }
 
 void AttachLoadsToOpenings(LateralRun& run, int level) {
-  if (level < 2 || !HasHolddownResults(run) || !ChecksLintels(run)) return;
+  if (level < 2 || !HasHolddownResults(run) || !HasStrongSupports(run)) return;
   std::vector<HolddownResult> lintels;
   ForEachForceAbove(run, level - 1, [&](const HolddownResult& force, float, const Footing& footing) {
     if (!IsSeismic(force.row) || footing.opening < 0 || footing.atEnd) return;

@@ -68,7 +68,7 @@ bool HasFailed(const HolddownResult& holddown) {
 
 float GetShownForce(const DrawingInput& input, LoadDisplay::Group group, const HolddownResult& holddown) {
   const bool strong = group != LoadDisplay::Plan || input.options.plan[PlanSwitch::Overstrength];
-  return holddown.lintel && strong ? holddown.overstrengthTotal : holddown.total;
+  return strong ? holddown.GetForce() : holddown.total;
 }
 
 bool IsBalanced(float force) {

@@ -17,7 +17,8 @@ struct HolddownResult {
   int opening = -1;  // beside which it stands; -1 at an end of the wall
   WEndSide end = WEndSide::Unset;
   float x = 0, y = 0;
-  bool lintel = false;              // a force from above over the opening: seismic, with `overstrengthTotal`
+  bool lintel = false;              // a force from above over the opening, see `GetForce`
+  bool ofPost = false;              // no wall stands there, and a post is pressed: likewise
   int fromLevel = 0;                // where the force arises, when that is a level above
   int product = -2;                 // reference number; -1 the default, -2 none
   std::string model = {};           // name of the product
@@ -38,6 +39,9 @@ struct HolddownResult {
   Check tension, compression;
   bool held = true;  // by a device; Canada: else by dead load and nails alone
   AnchorageNote note = AnchorageNote::None;
+
+  // What bears walls that do not go on below has to bear their overstrength in earthquakes.
+  float GetForce() const { return lintel || ofPost ? overstrengthTotal : total; }
 };
 
 struct RodResult {

@@ -62,14 +62,11 @@ struct HolddownRow {
   unsigned marks = 0;
 
   const HolddownResult::Check& GetCheck() const { return compression ? end->compression : end->tension; }
-  // Of compression all that presses down is positive, of tension all that lifts. Above lintels the overturning has the
-  // overstrength factor.
+  // Of compression all that presses down is positive, of tension all that lifts. Above lintels and posts the
+  // overturning has the overstrength factor.
   float GetSign() const { return compression ? -1.0f : 1.0f; }
-  float GetTotal() const { return GetSign() * (end->lintel ? end->overstrengthTotal : end->total); }
-  float GetShear() const {
-    const float more = end->lintel ? end->overstrengthTotal - end->total : 0;
-    return GetSign() * (end->shear + end->carried + more);
-  }
+  float GetTotal() const { return GetSign() * end->GetForce(); }
+  float GetShear() const { return GetSign() * (end->shear + end->carried + end->GetForce() - end->total); }
   float GetVertical() const { return GetSign() * end->vertical; }
   bool HasFailed() const { return GetCheck().status == CheckStatus::Failed; }
 };
@@ -124,7 +121,7 @@ class HolddownRows {
   void AddWorst(const std::vector<const HolddownResult*>& results, bool compression) {
     const HolddownResult* worst = nullptr;
     const auto getForce = [&](const HolddownResult& end) {
-      const float force = end.lintel ? end.overstrengthTotal : end.total;
+      const float force = end.GetForce();
       return compression ? -force : force;
     };
     // A tie-down rod may fail by what comes through from above, where the end itself is not lifted.
@@ -356,10 +353,10 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
 }
 
 void AddUsLintelNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  section.AddText(
-      Format("Lintel (up), Lintel (down) - at the end of the wall above the opening, with its T or C multiplied by the "
-             "overstrength factor of %.1f (ASCE 7 12.3.3.3). The lintel has to be designed for it.",
-             GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm)));
+  section.AddText(Format(
+      "Lintel (up), Lintel (down), Post - at the end of a wall that does not go on below, with its T or C "
+      "multiplied by the overstrength factor of %.1f (ASCE 7 12.3.3.3). Lintel and post have to be designed for it.",
+      GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm)));
 }
 
 void AddNumberedNotes(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
@@ -442,7 +439,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
         "The end studs have to be checked as columns too, with live load and snow, which are not in Cmb'd.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
     section.AddText("Post - no wall stands there that resists shear: a post has to be designed for the force.");
-  if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel; }))
+  if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel || row.end->ofPost; }))
     AddUsLintelNote(input, place, section);
   if (IsCanada()) {
     AddNumberedNotes(input, rows, section);

@@ -581,11 +581,16 @@ TEST_F(TwoStoreys, StandOnEndsOfSlenderPieces) {
     for (WOpeningSide& side : wall->ends) side.holddown = DefaultRestraint;
   }
   AddOpening(building.GetWall(WFaceIndex::East, 1), 20, 80, 0, 80);
-  const BuildingDesignResults results = Run();
-  const HolddownResult* below = Find(results, 1, 480, 6.25f);
-  ASSERT_NE(below, nullptr);
-  EXPECT_GT(below->carried, 0);
-  EXPECT_NE(below->tension.missing, HolddownResult::Check::Missing::NoWall);
+  for (const auto& [studs, bolt] :
+       {std::pair(2, 6.25f), {3, 8.75f}}) {  // three above and below, as strong ones ask for
+    for (WShearWall* wall : building.structure.walls)
+      for (WOpeningSide& side : wall->ends) side.endStuds = studs;
+    const BuildingDesignResults results = Run();
+    const HolddownResult* below = Find(results, 1, 480, bolt);
+    ASSERT_NE(below, nullptr);
+    EXPECT_GT(below->carried, 0);
+    EXPECT_NE(below->tension.missing, HolddownResult::Check::Missing::NoWall);
+  }
 }
 
 // Its pieces pull with V / Co = 1280 lb in all at the storey below: half of it comes to the lifted end, and the pressed
@@ -674,7 +679,7 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
   for (const PostResult& post : results.posts)
     for (const HolddownResult& force : results.holddowns)
       if (force.level == post.level + 1 && !force.lintel && force.x == post.x && force.y == post.y)
-        largest = std::max(largest, std::abs(force.total));
+        largest = std::max(largest, std::abs(IsSeismic(force.row) ? force.overstrengthTotal : force.total));
   for (const RunFinding& finding : results.findings)
     if (finding.code == FindingCode::PostUnchecked) told = std::max(told, finding.values.at(0));
   EXPECT_GT(largest, 0);
@@ -689,13 +694,23 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
                 {.type = WLoadType::Seismic, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = level});
   building.structure.site.seismic.acceleration = {1.5f, 0.6f, 0.6f};
   int lintels = 0;
-  for (const HolddownResult& force : Run().holddowns) {
+  const BuildingDesignResults results = Run();
+  for (const HolddownResult& force : results.holddowns) {
     if (!force.lintel || std::abs(force.total) < 1) continue;
     const float factor = force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5f;
     EXPECT_NEAR(force.overstrengthTotal, factor * force.total, 0.1);
     ++lintels;
   }
   EXPECT_GT(lintels, 0);
+  // So do posts, where no wall stands below.
+  float most = 0;
+  for (const HolddownResult& force : results.holddowns) {
+    if (!force.ofPost) continue;
+    EXPECT_NEAR(force.GetForce(), (force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5) * force.total, 0.1);
+    most = std::max(most, -force.GetForce());
+  }
+  EXPECT_GT(most, 1);
+  EXPECT_NEAR(std::abs(results.posts.back().force), most, 0.5);
 }
 
 // A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
