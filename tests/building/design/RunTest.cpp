@@ -2,6 +2,9 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/structure/LevelSetup.h"
+#include "building/structure/StoreyEdits.h"
+#include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallQueries.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
@@ -42,6 +45,34 @@ TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
   input.settings.design.SetCode(LateralCode::UBC);
   EXPECT_FALSE(DesignBuilding(building.structure, input, progress)
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
+}
+
+// A house of one storey between two wings, of which one or both have a second one.
+TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
+  const RegionScope region(REGION::USA);
+  struct Case {
+    std::array<int, 3> levels;
+    float shift;  // ft, of the last block: drawn a little apart, or beside the others
+    bool apart;
+  };
+  for (const Case& each :
+       {Case{{1, 2, 2}, 0, true}, {{1, 2, 1}, 0, false}, {{2, 2, 2}, 0, false}, {{2, 2, 2}, 0.5f, false}}) {
+    const StoreyDefaults storey{96, 10, 13.75f};
+    WStructure house;
+    ResetStoreys(house, storey);
+    for (const auto& [from, to] : {std::pair(240.0f, 720.0f), {0.0f, 240.0f}, {720.0f, 960.0f}})
+      ASSERT_TRUE(house.blocks.AddNewBlock({from, 0}, {to, 360}, house.storeys, 1, {WRoofStyle::Gable, 30, 0}));
+    for (int i : {0, 1, 2}) SetLevelCount(house, i, each.levels[static_cast<size_t>(i)], storey);
+    for (int level : {1, 2}) SetUpLevel(house, level, {});
+    house.blocks[2]->MoveTo(720 + 12 * each.shift, 0);
+    UpdateShearLines(house, {});
+    AddFaceLoad(house, {.end = 960, .atStart = 1, .atEnd = 1});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house, DesignInput(), progress);
+    const auto found = std::ranges::find(results.findings, FindingCode::NotBuilt, &RunFinding::code);
+    EXPECT_EQ(found != results.findings.end(), each.apart) << testing::PrintToString(each.levels);
+    if (each.apart) EXPECT_EQ(found->level, 2);
+  }
 }
 
 // Of concrete below wood, for one: generated loads know neither its factor nor its weight.
