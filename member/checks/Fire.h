@@ -27,7 +27,8 @@ LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknes
 // in `fire` whether enough is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
 
-// Of the axial loads of a combination against the centroid of a charred panel.
+// Of the axial loads of a combination against the middle of what is left: they stay in their place. Either way, as
+// nothing tells which side the loads push.
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, const FireResults& fire);
 
 // Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other

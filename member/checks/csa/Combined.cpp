@@ -5,12 +5,14 @@
 
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/Compression.h"
+#include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Messages.h"
 #include "member/checks/csa/PanelHandbook.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/SteelColumn.h"
 #include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SpanGeometry.h"
 
 namespace {
 
@@ -79,20 +81,35 @@ void Record(const CSACase& design, const Axial& axial, AxialResults& record) {
   }
 }
 
-// The load stays over the middle of the wall as it was built, while the fire moves the centroid away from it.
-void AddShiftOfCentroid(const CSACase& design, float force, const FireResults& fire, CSAGoverningMoment& bending) {
-  const float moment = std::fabs(force * (fire.panelDepth / 2 - fire.centroidOffset));
-  if (bending.ratio <= Nothing) {
-    bending.duration = {design.combination.durationFactor};
-    bending.resistance = CSAResistMoment(design, bending.duration.factor, true, design.candidate.section.S, 0, 0);
-  }
-  bending.moment += std::copysign(moment, bending.moment);
-  bending.ratio = bending.resistance.value > 0 ? std::fabs(bending.moment) / bending.resistance.value : NoResistance;
+// Under a constant moment nothing but its braces divides a column.
+float GetUnbracedLengthOfColumn(const CSACase& design, int span) {
+  const DesignedMember& member = design.run.member;
+  const ColumnLengths lengths = GetUnbracedColumnLengths(member, span);
+  return std::min(member.spans[span].length, design.axis == SectionAxis::Strong ? lengths.width : lengths.depth);
+}
+
+// The load stays in its place, while the fire moves the middle of the section away from it. Against the moment of the
+// loads it bends the member the other way where these do not.
+CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial, float shift, bool against,
+                            const CSAGoverningMoment& given) {
+  const DesignedMember& member = design.run.member;
+  const bool panel = design.candidate.Is(MaterialType::CLT), positive = against == std::signbit(given.moment);
+  const float moment = std::fabs(axial.force) * shift + (against ? 0 : std::fabs(given.moment));
+  CSAGoverningMoment bending = given;
+  bending.moment = positive ? moment : -moment;
+  if (given.ratio <= Nothing) bending.duration = axial.duration;
+  if (!panel || given.ratio <= Nothing)
+    bending.resistance = CSAResistMoment(design, bending.duration.factor, positive,
+                                         GetSectionModulus(member.service, design.candidate, design.axis),
+                                         GetUnbracedLengthOfColumn(design, span), member.spans[span].length);
+  bending.ratio = bending.resistance.value > 0 ? moment / bending.resistance.value : NoResistance;
+  return bending;
 }
 
 struct Interaction {
   float ratio = 0, euler = 0;              // euler: the axial force as part of the load under which the member buckles
   float moment = 0, momentResistance = 0;  // moment: with that of the deflection
+  CombinedResults::AcrossPlane across;
 };
 
 float MagnifyMoment(const CSACase& design, int span, float moment, float compression, float euler,
@@ -103,10 +120,35 @@ float MagnifyMoment(const CSACase& design, int span, float moment, float compres
                          : GetMagnifiedPanelMoment(design, span, moment, compression, euler);
 }
 
+// The shift bends the column square to its plane as well: a panel in the plane of its layers.
+CombinedResults::AcrossPlane ShiftAcross(const CSACase& design, const Candidate& candidate, int span,
+                                         const Axial& axial, const FireResults& fire) {
+  if (!design.IsFire() || !(fire.axisShift[1] > 0)) return {};
+  const DesignedMember& member = design.run.member;
+  const float force = std::fabs(axial.force), moment = force * fire.axisShift[1], height = member.spans[span].length;
+  const DBSection& section = candidate.section;
+  const auto eulerRatio = [&](float load) { return axial.IsCompression() ? force / load : 0; };
+  if (candidate.Is(MaterialType::CLT)) {
+    const float modulus = section.cltEffectiveArea * section.d / 6, stiffening = modulus * section.d / 2 / section.I;
+    const float resistance = CSAResistMoment(design, axial.duration.factor, true, section.S, 0, 0).value;
+    return {moment, modulus, resistance * modulus / section.S, eulerRatio(CSAEulerLoad(design, span) * stiffening)};
+  }
+  const DesignRun run = TurnToOtherFace(design.run);
+  Candidate turned = candidate;
+  turned.factors = ComputeCSAFactors(run.member.service, candidate.AsBuilt());
+  const CSACase square(run, turned, design.entry);
+  const float unbraced = GetUnbracedLengthOfColumn(square, span);
+  const float modulus = GetSectionModulus(run.member.service, turned, square.axis);
+  const auto resist = [&](bool positive) {
+    return CSAResistMoment(square, axial.duration.factor, positive, modulus, unbraced, height).value;
+  };
+  return {moment, modulus, std::min(resist(true), resist(false)), eulerRatio(CSAEulerLoad(square, span))};
+}
+
 // O86 6.5.9 and 7.5.12; panels 8.4.6. Each resistance has the KD of its own loads.
 Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
-                     const FireResults& fire) {
-  Interaction result{.moment = bending.moment};
+                     const CombinedResults::AcrossPlane& across, const FireResults& fire) {
+  Interaction result{.moment = bending.moment, .across = across};
   const CSAMomentResistance& resistance = bending.resistance;
   if (resistance.TooSlender() || axial.compression.tooSlender) {
     result.ratio = design.run.FailingRatio();
@@ -127,6 +169,9 @@ Interaction Interact(const CSACase& design, int span, const Axial& axial, const 
                                                                         : result.momentResistance > 0
                                                                             ? moment / result.momentResistance
                                                                             : NoResistance);
+  if (!(across.moment > 0)) return result;
+  const float left = design.run.gravity.OmitSecondaryMoment ? 1 : 1 - across.eulerRatio;
+  result.ratio += left > 0.00001f && across.resistance > 0 ? across.moment / (across.resistance * left) : NoResistance;
   return result;
 }
 
@@ -149,6 +194,7 @@ void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment&
   record.CL = bending.resistance.KL;
   record.CV = bending.resistance.KZbg;
   record.bendingStrength = design.BendingStrength(bending.moment >= 0);
+  record.across = together.across;
 }
 
 CSAMessage MessageOf(const Candidate& candidate) {
@@ -176,15 +222,20 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   bool passed = !run.Exceeds(axial.ratio);
   if (axial.compression.tooSlender) AddMessage(run, MessageOf(candidate), results);
 
-  CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
+  const CSAGoverningMoment given = CSAFindGoverningMoment(run, candidate, entry, span, results);
+  const CombinedResults::AcrossPlane across = ShiftAcross(design, candidate, span, axial, results.fire);
   const bool charredPanel = design.IsFire() && candidate.Is(MaterialType::CLT);
-  if (charredPanel) AddShiftOfCentroid(design, force, results.fire, bending);
-  if ((bending.ratio > Nothing || (charredPanel && IsPanelByHandbook(design))) && (passed || !run.searching)) {
-    const Interaction interaction = Interact(design, span, axial, bending, results.fire);
+  const float shift = design.IsFire() ? results.fire.axisShift[0] : 0;
+  const auto check = [&](const CSAGoverningMoment& bending) {
+    if (run.searching && !passed) return;
+    if (bending.ratio <= Nothing && across.moment == 0 && !(charredPanel && IsPanelByHandbook(design))) return;
+    const Interaction interaction = Interact(design, span, axial, bending, across, results.fire);
     Record(design, axial, bending, interaction, results.combined);
     results.Critical(entry).axial = std::max(results.Critical(entry).axial, interaction.ratio);
     passed = passed && !run.Exceeds(interaction.ratio);
-  }
+  };
+  check(charredPanel || shift > 0 ? AddShift(design, span, axial, shift, false, given) : given);
+  if (!charredPanel && shift > 0) check(AddShift(design, span, axial, shift, true, given));
   if (!passed) results.axial.passed = false;
   return passed;
 }

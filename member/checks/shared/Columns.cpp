@@ -47,6 +47,13 @@ float ShareOfTopMoment(float part, EndConditions ends) {
   return 1;
 }
 
+DesignRun TurnToOtherFace(const DesignRun& run) {
+  DesignRun turned = run;
+  bool& weak = turned.member.service.bendsAboutWeakAxis;
+  weak = !weak;
+  return turned;
+}
+
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results) {
   if (ratio > results.eulerRatio) {
     results.eulerRatio = ratio;

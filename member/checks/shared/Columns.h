@@ -16,6 +16,9 @@ float GetPanelBucklingLength(const DesignedMember& member, int span);
 // The part of a moment at the top of a column that acts at a part of its height.
 float ShareOfTopMoment(float part, EndConditions ends);
 
+// The same column loaded on its other faces, for what bends it that way.
+DesignRun TurnToOtherFace(const DesignRun& run);
+
 // Keeps what a combination shows of a column in compression and bending: the axial force as part of the load under
 // which it buckles, and the moment.
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);

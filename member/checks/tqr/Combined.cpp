@@ -7,6 +7,7 @@
 #include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/shared/SpanGeometry.h"
+#include "member/checks/tqr/AdjustmentFactors.h"
 #include "member/checks/tqr/Bending.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/StringTable.h"
@@ -131,10 +132,10 @@ struct Moments {
   float eccentric = 0;
 };
 
-// A charred panel shifts under its load.
+// What a fire leaves shifts under its load.
 std::array<float, 2> EccentricMoments(const TQRCase& design, const FireResults& fire) {
   const float force = -design.combination.axialForce, given = design.combination.eccentricity;
-  if (!design.IsFire() || !design.candidate.Is(MaterialType::CLT)) return {force * given, force * given};
+  if (!design.IsFire() || !(fire.axisShift[0] > 0)) return {force * given, force * given};
   const auto [one, other] = GetEccentricitiesInFire(design.run, design.entry, fire);
   return {force * one, force * other};
 }
@@ -162,11 +163,21 @@ float ModulusInBending(const TQRCase& design) {
   return GetSectionModulus(design.run.member.service, design.candidate, AxisOfBending(design.run.member.service));
 }
 
-TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool positive) {
-  const SectionAxis axis = AxisOfBending(design.run.member.service);
+// Under a constant moment nothing but its braces divides a column.
+float GetUnbracedLengthOfColumn(const DesignedMember& member, int span, SectionAxis axis) {
+  const ColumnLengths lengths = GetUnbracedColumnLengths(member, span);
+  return std::min(member.spans[span].length, axis == SectionAxis::Strong ? lengths.width : lengths.depth);
+}
+
+// `isShifted`: by a fire, which bends it all along.
+TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool positive, bool isShifted) {
+  const DesignedMember& member = design.run.member;
+  const SectionAxis axis = AxisOfBending(member.service);
+  const float unbraced = isShifted ? GetUnbracedLengthOfColumn(member, span, axis)
+                                   : GetUnbracedLength(design.run, design.candidate, design.entry, span, x, positive);
   return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positive), ModulusInBending(design),
-                            GetUnbracedLength(design.run, design.candidate, design.entry, span, x, positive),
-                            GetIntervalForVolume(design, span, x), span);
+                            unbraced, isShifted ? member.spans[span].length : GetIntervalForVolume(design, span, x),
+                            span);
 }
 
 struct Axial {
@@ -175,11 +186,19 @@ struct Axial {
   bool IsCompression() const { return force < 0; }
 };
 
+// The load stands beside the axis across the plane of bending as well, all along the column.
+struct SquareBending {
+  float moment = 0, buckling = 0, modulus = 0;
+  bool isEdgewise = false;  // its section is deeper that way
+  TQRMomentResistance resistance;
+};
+
 struct CombinedCase {
   float ratio = 0;
   float moment = 0, eccentric = 0;  // of side loads, and of the axial load at the top, as they counted
   float buckling = 0, eccentricTerm = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // set where it gives way sideways
+  CombinedResults::AcrossPlane across;
   TQRMomentResistance resistance;
 
   // Moments against each other: either what is left of both along the member, or the one at its end alone.
@@ -190,14 +209,14 @@ struct CombinedCase {
 };
 
 // TQR 3.9.2; with eccentric loads 15.4.
-CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
-                             float buckling) {
+CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
+                             float axialRatio, float buckling) {
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
   CombinedCase result;
   result.moment = side.value;
   result.eccentric = eccentric;
   result.buckling = buckling;
-  result.resistance = ResistMoment(design, span, side.x, resulting >= 0);
+  result.resistance = ResistMoment(design, span, side.x, resulting >= 0, isShifted);
   if (result.resistance.TooSlender()) {
     result.ratio = design.run.FailingRatio();
   } else if (!(result.resistance.value > 0)) {
@@ -236,15 +255,53 @@ void BuckleSideways(const TQRCase& design, const Axial& axial, const SideMoment&
   if (relieved) result.CountOpposed(side, eccentric, atTheEnd > along);
 }
 
+// Bent in both directions, TQR 15.4-1 and 15.4-2. Edgewise bending adds to what bends it flatwise.
+float BendBothWays(const TQRCase& design, float axialRatio, float side, float eccentric, const CombinedCase& inPlane,
+                   const SquareBending& across) {
+  struct Direction {
+    float side, eccentric, buckling, modulus;
+    const TQRMomentResistance& resistance;
+
+    float Ratio(float turning) const {
+      const float left = 1 - buckling - turning, amplified = eccentric * (1 + 0.234f * (buckling + turning));
+      if (side + eccentric == 0) return 0;
+      return left > 0.00001f && resistance.value > 0 ? (side + amplified) / (resistance.value * left) : NoResistance;
+    }
+  };
+  const Direction given{side, eccentric, inPlane.buckling, ModulusInBending(design), inPlane.resistance};
+  const Direction square{0, across.moment, across.buckling, across.modulus, across.resistance};
+  const Direction &edgewise = across.isEdgewise ? square : given, &flatwise = across.isEdgewise ? given : square;
+  const float stress = (edgewise.side + edgewise.eccentric) / edgewise.modulus / edgewise.resistance.buckling;
+  const float turning = stress * stress;
+  return std::max(axialRatio * axialRatio + edgewise.Ratio(0) + flatwise.Ratio(turning), flatwise.buckling + turning);
+}
+
+void AddAcross(const TQRCase& design, const Axial& axial, const SideMoment& side, float eccentric,
+               const SquareBending& across, CombinedCase& result) {
+  if (!(across.moment > 0) || result.ratio >= NoResistance) return;
+  result.across = {across.moment, across.modulus, across.resistance.value, across.buckling};
+  if (!axial.IsCompression() || across.resistance.TooSlender()) {
+    result.ratio += across.resistance.value > 0 ? across.moment / across.resistance.value : NoResistance;
+    return;
+  }
+  const bool relieved = side.value * eccentric < 0;
+  const float atTop = std::fabs(eccentric), along = side.Bending(eccentric);
+  const float together = BendBothWays(design, axial.ratio, along, relieved ? 0 : atTop, result, across);
+  const float atTheEnd = BendBothWays(design, axial.ratio, 0, atTop, result, across);
+  result.ratio = std::max({result.ratio, together, atTheEnd});
+  result.widthEulerStress = result.bendingEulerStress = 0;
+  if (relieved) result.CountOpposed(side, eccentric, atTheEnd > together);
+}
+
 // TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
-CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
-                            float axialStress) {
+CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, bool isShifted,
+                            float axialRatio, float axialStress) {
   const float resulting = side.value * eccentric < 0 ? side.value + side.eccentric : side.value + eccentric;
   const float moment = std::max(std::fabs(resulting), std::fabs(eccentric));
   const float modulus = ModulusInBending(design);
   CombinedCase result;
   result.moment = std::copysign(moment, resulting);
-  result.resistance = ResistMoment(design, span, side.x, resulting >= 0);
+  result.resistance = ResistMoment(design, span, side.x, resulting >= 0, isShifted);
   const TQRMomentResistance& resistance = result.resistance;
   if (!(resistance.strength > 0)) {
     result.ratio = resistance.TooSlender() ? design.run.FailingRatio() : NoResistance;
@@ -321,8 +378,9 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
 
   const TQRMomentResistance& resistance = combined.resistance;
   const float modulus = ModulusInBending(design);
-  record.ratio = eccentric == 0 ? combined.ratio : 0;
-  record.ratioEccentric = eccentric == 0 ? 0 : combined.ratio;
+  const bool isEccentric = eccentric != 0 || combined.across.moment > 0;
+  record.ratio = isEccentric ? 0 : combined.ratio;
+  record.ratioEccentric = isEccentric ? combined.ratio : 0;
   record.entry = design.entry;
   record.widthEulerStress = combined.widthEulerStress;
   record.bendingEulerStress = combined.bendingEulerStress;
@@ -344,25 +402,63 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.eulerStress = combined.buckling > 0 ? record.stress / combined.buckling : 0;
   record.eccentricMoment = combined.eccentric;
   record.eccentricTerm = combined.eccentricTerm;
+  record.across = combined.across;
+}
+
+int GetPlane(const Axial& axial, SectionAxis axis) {
+  if (axis == SectionAxis::Strong) return Compression::Depth;
+  return axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
+}
+
+SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, const FireResults& fire) {
+  SquareBending across;
+  if (!design.IsFire() || !(fire.axisShift[1] > 0)) return across;
+  const Candidate& candidate = design.candidate;
+  const DBSection& section = candidate.section;
+  across.moment = std::fabs(design.combination.axialForce) * fire.axisShift[1];
+  if (candidate.Is(MaterialType::CLT)) {  // in the plane of its layers
+    across.modulus = section.cltEffectiveArea * section.d / 6;
+    across.isEdgewise = true;
+    across.resistance = TQRAllowableMoment(design, SectionAxis::Strong, 0, section.S, 0, 0, span);
+    across.resistance.value *= across.modulus / section.S;
+    across.buckling = std::fabs(axial.force) / axial.area / axial.compression.directions[Compression::Depth].stress;
+    return across;
+  }
+  const DesignRun run = TurnToOtherFace(design.run);
+  const ServiceConditions& service = run.member.service;
+  Candidate turned = candidate;
+  turned.factors = ComputeTQRAdjustmentFactors(service, candidate.AsBuilt(), run, false);
+  const TQRCase square(run, turned, design.entry);
+  const SectionAxis axis = service.LoadedAxis();
+  const float height = run.member.spans[span].length, unbraced = GetUnbracedLengthOfColumn(run.member, span, axis);
+  across.modulus = GetSectionModulus(service, turned, axis);
+  across.isEdgewise = (axis == SectionAxis::Strong) == (section.d >= candidate.PlyWidth());
+  across.buckling = std::fabs(axial.force) / axial.area / axial.compression.directions[GetPlane(axial, axis)].stress;
+  for (const bool positive : {true, false}) {
+    const TQRMomentResistance resistance = TQRAllowableMoment(square, axis, TQRBendingStrength(square, axis, positive),
+                                                              across.modulus, unbraced, height, span);
+    if (positive || resistance.value < across.resistance.value) across.resistance = resistance;
+  }
+  return across;
 }
 
 bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float eccentric, MemberDesignData& results) {
   const ServiceConditions& service = design.run.member.service;
   const Moments moments = CollectMoments(design, span, eccentric);
-  int plane = Compression::Depth;
-  if (IsPanelColumn(service, design.candidate))
-    plane = axial.compression.governing;
-  else if (AxisOfBending(service) == SectionAxis::Weak)
-    plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
+  const SquareBending across = ShiftAcross(design, span, axial, results.fire);
+  const int plane =
+      IsPanelColumn(service, design.candidate) ? axial.compression.governing : GetPlane(axial, AxisOfBending(service));
+  const bool isShifted = design.IsFire() && results.fire.axisShift[0] > 0;
   const float stress = std::fabs(axial.force) / axial.area;
   const float buckling = stress / axial.compression.directions[plane].stress;
   bool passed = true;
   for (const SideMoment& side : {moments.positive, moments.negative}) {
-    if (side.value == 0 && moments.eccentric == 0) continue;
-    CombinedCase combined = axial.IsCompression()
-                                ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
-                                : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
+    if (side.value == 0 && moments.eccentric == 0 && across.moment == 0) continue;
+    CombinedCase combined =
+        axial.IsCompression() ? CompressAndBend(design, span, side, moments.eccentric, isShifted, axial.ratio, buckling)
+                              : StretchAndBend(design, span, side, moments.eccentric, isShifted, axial.ratio, stress);
     if (axial.IsCompression()) BuckleSideways(design, axial, side, moments.eccentric, combined);
+    AddAcross(design, axial, side, moments.eccentric, across, combined);
     Record(design, axial, combined, moments.eccentric, results);
     results.Critical(design.entry).axial = std::max(results.Critical(design.entry).axial, combined.ratio);
     passed = passed && !design.run.Exceeds(combined.ratio);

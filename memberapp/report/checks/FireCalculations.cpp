@@ -87,6 +87,17 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
   out.EndRow();
 }
 
+// Loads stay in their place: what the design adds to their eccentricity.
+void PrintAxisShift(const CheckedSection& burnt, ReportSection& out) {
+  const auto& [inPlane, across] = burnt.data.fire.axisShift;
+  if (!burnt.HasAxialForce() || std::max(inPlane, across) < ToInternalLength(0.05f, Metric, Scale::Millimetre)) return;
+  const bool weak = burnt.IsWeakAxisColumn() || burnt.IsPanelColumn();
+  const float alongD = weak ? across : inPlane, alongB = weak ? inPlane : across;
+  std::string shift = DescribeSize(std::max(alongD, alongB));
+  if (!burnt.input.member.IsSlab()) shift = DescribeSize(alongD) + " (d), " + DescribeSize(alongB) + " (b)";
+  out.Print("%sAxis moves by %s: added to the eccentricity\n", Indent, shift);
+}
+
 void PrintAdjustmentFactors(const CheckedSection& burnt, ReportSection& out) {
   const FireResults& fire = burnt.data.fire;
   bool alongGrain = false, acrossGrain = burnt.data.bearing.fireChecked && burnt.data.bearing.ownChecked;
@@ -120,6 +131,7 @@ void PrintFireCalculations(const ReportInput& input, ReportSection& out) {
   const CheckedSection burnt{input, *input.fireDesignData, true};
   const FireResults& fire = burnt.data.fire;
   PrintCharring(burnt, out);
+  PrintAxisShift(burnt, out);
   if (burnt.IsPanel() && fire.passed) {
     out.Print(
         "%s%s\n", Indent,

@@ -72,6 +72,15 @@ void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
   out.Record(CsvLabel::CombinedMomentModificationFactor, {combined.amplification});
 }
 
+// By what a fire leaves beside the load.
+void PrintMomentAcross(const CheckedSection& checked, ReportSection& out) {
+  const auto& across = checked.data.combined.across;
+  if (!checked.HasCombined() || checked.IsTooSlenderCombined() || !(across.moment > 0)) return;
+  const float amplification = checked.input.gravity.OmitSecondaryMoment ? 1 : 1 / (1 - across.eulerRatio);
+  out.Print("       Square to that: Mf = %s; Mr = %s; 1/(1-Pf/Pe) = %5.2f\n", DescribeMoment(across.moment),
+            DescribeMoment(across.resistance), amplification);
+}
+
 void PrintVibration(const CheckedSection& checked, ReportSection& out) {
   const VibrationResults& vibration = checked.data.vibration;
   if (!(vibration.ktss > 0)) return;
@@ -116,6 +125,7 @@ void PrintLimitStatesDesignCalculations(const CheckedSection& checked, ReportSec
   PrintVibration(checked, out);
   PrintFireCalculations(checked.input, out);
   if (sections.back().fire) PrintMomentMagnifier(sections.back(), out);
+  PrintMomentAcross(sections.back(), out);
   for (const CheckedSection& each : sections) PrintLateralStabilityLines(each, out);
   PrintNotches(checked, out);
 }

@@ -220,7 +220,9 @@ void PrintPartsOfInteraction(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const CombinedResults& combined = checked.data.combined;
   const BendingResults::Sign& bending = checked.data.bending.sign[combined.moment < 0];
-  if (combined.entry == bending.entry && combined.entry == checked.data.axial.entry &&
+  const std::array<float, 2>& shift = checked.data.fire.axisShift;
+  const bool sameMoment = !checked.fire || std::max(shift[0], shift[1]) == 0;
+  if (combined.entry == bending.entry && combined.entry == checked.data.axial.entry && sameMoment &&
       AreEqual(bending.durationFactor, checked.data.axial.durationFactor))
     return;
   table.Add({" Combined",
@@ -231,6 +233,9 @@ void PrintPartsOfInteraction(CheckTable& table) {
              combined.momentResistance,
              {},
              AxialCombinedMomentAnalysis});
+  if (const auto& across = combined.across; across.moment > 0)
+    table.Add(
+        {" Square to it", "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, across.moment, across.resistance});
   Comparison axial = CompareAxial(checked, " Combined", combined.axialForce, combined.axialResistance);
   axial.csv = AxialCombinedCompressionAnalysis;
   table.Add(axial);
@@ -245,6 +250,7 @@ void PrintCombined(CheckTable& table) {
   const auto add = [&](const char* formula, const std::string& remark = "") {
     table.AddInteraction(" Combined", formula, combined.ratio, AxialCompression, {remark});
   };
+  const char* bothWays = combined.across.moment > 0 ? "both M:" : "";
   if (combined.axialForce > 0)
     add("Tf/Tr + Mf/Mr");
   else if (combined.eulerRatio >= Buckles)
@@ -253,9 +259,9 @@ void PrintCombined(CheckTable& table) {
     add(checked.IsByHandbook() ? "(Pf/Pr)^2 + (Mfp-Δ/Mr)" : "Pf/Pr + (Mfp-Δ/Mr)",
         "Mfp-Δ =" + FormatMomentToWidth(std::fabs(combined.amplifiedMoment), 7));
   else if (checked.input.gravity.OmitSecondaryMoment)
-    add("(Pf/Pr)^2 + (Mf/Mr)");
+    add("(Pf/Pr)^2 + (Mf/Mr)", bothWays);
   else
-    add("(Pf/Pr)^2 + (Mf/Mr)*1/(1-Pf/Pe)");
+    add("(Pf/Pr)^2 + (Mf/Mr)*1/(1-Pf/Pe)", bothWays);
 }
 
 // A plate under a column is pressed from both faces, which may govern.

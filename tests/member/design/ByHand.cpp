@@ -9,6 +9,13 @@ namespace {
 
 using enum WMemberLoadType;
 
+// A post that is held all along, in a fire. `sides`: bottom, top, right, left.
+struct BurningPost {
+  const char* name;
+  std::array<bool, 4> sides;
+  float eccentricity, ratio;
+};
+
 class ByHand : public WholeMember {
  protected:
   ByHand(REGION region, float bearing) : WholeMember(region, bearing) {}
@@ -42,6 +49,22 @@ class ByHand : public WholeMember {
     column.data.loadSharing = LoadSharing::None;
     Span(column, {0, height}, 1);
     return column;
+  }
+  void Burn(WColumn post, float force, float minutes, std::initializer_list<BurningPost> cases) {
+    settings_.gravity.FireRatingCheck = true;
+    post.column->widthLateralSupport = post.column->depthLateralSupport = LateralSupport::Continuous;
+    Axial(post, Live, force);
+    for (const BurningPost& each : cases) {
+      post.SetAxialLoadEccentricity(each.eccentricity);
+      post.data.fireDesign.exposed = each.sides;
+      post.data.fireDesign.exposedSides = static_cast<int>(std::ranges::count(each.sides, true));
+      post.data.fireDesign.requiredMinutes = minutes;
+      Design(post);
+      const MemberDesignData* burnt = post.GetDesignResults(WDesignResults::Fire);
+      ASSERT_TRUE(burnt) << each.name;
+      EXPECT_NEAR(std::max(burnt->combined.ratio, burnt->combined.ratioEccentric), each.ratio, 0.005f * each.ratio)
+          << each.name;
+    }
   }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
@@ -126,6 +149,16 @@ TEST_F(ByHandCanada, LoadDuration) {
 }
 
 // 3.0 and 1.9 kPa beside the own weight: the permanent part counts twice.
+// 200 kN on 241 x 241 mm, of which 45 min take 43 mm from each side that burns. Three sides leave 155 x 198 mm: Pr =
+// 704 kN, Mr = 28.9 kN-m, and the load stands 21.5 mm beside the middle: 0.284² + 4.3 / 28.9.
+TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
+  settings_.gravity.FireMethod = 1;
+  settings_.analysis.ManualSelfWeight = true;
+  Burn(Column("Timber-soft", "D.Fir-L", "No.1", 241, 241, 3000), 200000, 45,
+       {{"three sides", {true, false, true, true}, 0, 0.2293f},
+        {"a corner bends it both ways", {true, false, true, false}, 0, 0.2821f}});
+}
+
 TEST_F(ByHandCanada, Panels) {
   Check(
       {{"CLT creeps by 2", 1.19f, [&] {
@@ -265,6 +298,17 @@ TEST_F(ByHandInTheUS, Columns) {
             Line(post, Live, -9);
             return Design(post).combined.ratioEccentric;
           }}});
+}
+
+// 40 000 lb on 11.5 x 11.5 in, of which an hour takes 1.8 in from each side that burns: Fc' = 2580, Fb' = 3420 psi.
+// Three sides: fc = 522, beside its middle by 0.9 of 9.7 in: 0.202² + 291 / 3420.
+TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
+  Burn(Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96), 40000, 60,
+       {{"three sides", {true, false, true, true}, 0, 0.1259f},
+        {"a corner bends it both ways", {true, false, true, false}, 0, 0.1656f},
+        {"one side", {false, true, false, false}, 0, 0.0775f},
+        {"one side, and 1 in beside the axis", {true, false, false, false}, 1, 0.1425f},
+        {"on the other side", {true, false, false, false}, -1, 0.1425f}});
 }
 
 // LTRP 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
