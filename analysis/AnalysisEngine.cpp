@@ -16,7 +16,8 @@ namespace {
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 constexpr float PartsOfContinuousSpan = 12;                     // at least: the worst place is not its middle
 constexpr float MostSteps = 1000;                               // a mistyped load may ask for miles of bearing
-constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 2;  // in, half a bearing included
+constexpr float LeastDepth = 4, MostDepth = 14, DepthStep = 1;  // in, half a bearing included
+constexpr float FewWidths = 2.5f;  // times the load's width: there a small step changes more of the shear
 
 // Numbers of the messages.
 constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
@@ -225,7 +226,8 @@ std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float wid
     const bool divides = model.SpanCount() > 1 && last - first < PartsOfContinuousSpan * step;
     for (float part = 1; divides && part < PartsOfContinuousSpan; ++part)
       add(std::lerp(first, last, part / PartsOfContinuousSpan));
-    for (float depth = LeastDepth; depth <= MostDepth && last > first; depth += DepthStep) {
+    const float depthStep = last - first < (FewWidths - 1) * width ? DepthStep / 2 : DepthStep;
+    for (float depth = LeastDepth; depth <= MostDepth && last > first; depth += depthStep) {
       const float distance = std::min(ToInternalLength(depth, Imperial, Scale::Inch), last - first);
       add(first + distance);
       add(last - distance);

@@ -146,6 +146,7 @@ class CandidateCheck {
     if (!PrepareCharredSection()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
+    if (!CheckOtherSidesInFire()) return false;
     if (!run_.searching) Tell(DescribeReplacedValues(run_, candidate_, results_));
     RecordGoverningSections(run_, candidate_, results_);
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
@@ -219,6 +220,30 @@ class CandidateCheck {
     return RecordCheck(results_.fire.passed && results_.fire.separationPassed);
   }
 
+  // A building plan tells how many sides of a column burn, and not which. The worse ones leave their mark in the
+  // results.
+  bool CheckOtherSidesInFire() {
+    const bool known = !run_.conceptMode || run_.member.service.usage != Usage::Column;
+    if (known || !charred_ || !results_.fire.passed) return true;
+    DesignRun turned = run_;
+    FireExposure& fire = turned.member.fire;
+    const auto [bottom, top, right, left] = run_.member.fire.sides;
+    fire.sides = {right, left, bottom, top};
+    if (fire.exposedSides == 2) fire.sides = {true, false, true, false};
+    if (fire.sides == run_.member.fire.sides) return true;
+    std::swap(fire.leastWidth, fire.leastDepth);
+
+    CandidateCheck check(turned, *this);
+    const FireResults asAssumed = fire_->fire;
+    check.charred_ = MakeCharredCandidate(turned, candidate_, fire_->fire);
+    const bool enough = fire_->fire.passed;
+    for (int entry = 1; enough && entry < run_.analysis->combinationCount; ++entry)
+      if (run_.Combination(entry).isFire && !check.CheckCombination(entry)) break;
+    fire_->fire = asAssumed;
+    if (!enough) results_.fire.passed = fire_->fire.passed = false;
+    return RecordCheck(enough && check.passed_);
+  }
+
   bool CheckCombination(int entry) {
     const bool burns = run_.Combination(entry).isFire;
     if (burns && (!charred_ || !results_.fire.passed)) return true;
@@ -233,10 +258,9 @@ class CandidateCheck {
 
   bool CheckSpan(const Candidate& candidate, int entry, int span, MemberDesignData& results) {
     if (results.bendingLoadPresent) {
-      const bool notchesBurn = run_.Combination(entry).isFire && run_.member.HasNotches();
       const DesignRun& strength = run_.Combination(entry).isFire ? run_ : StrengthRun();
-      if (!notchesBurn && !RecordCombination({WeakPlace::Check::Shear, entry, span},
-                                             rules_.CheckShear(strength, candidate, entry, span, results)))
+      if (!RecordCombination({WeakPlace::Check::Shear, entry, span},
+                             rules_.CheckShear(strength, candidate, entry, span, results)))
         return false;
       if (!RecordCombination({WeakPlace::Check::Bending, entry, span},
                              rules_.CheckBending(strength, candidate, entry, span, results)))

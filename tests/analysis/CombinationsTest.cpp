@@ -516,13 +516,13 @@ TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
 }
 
 TEST_F(US, MovingLiveLoadStandsEverywhere) {
-  // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart, and six more beside each support.
+  // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart, and eleven more beside each support.
   TestMember member({120}, {Uniform(1), Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
   member.options.concentratedLoadDuration = 1.25f;
   const WAnalysis analysis = member.Analyze();
   ASSERT_EQ(analysis.firstMovingLoadCombination, 2);
-  ASSERT_EQ(analysis.results.size(), 23u);
+  ASSERT_EQ(analysis.results.size(), 33u);
   EXPECT_EQ(analysis.results[2].name, "D+Lc@0.0");
   EXPECT_EQ(analysis.results[10].name, "D+Lc@7.5");
   EXPECT_EQ(analysis.results[10].displayNumber, analysis.results[2].displayNumber);
@@ -547,6 +547,13 @@ TEST_F(US, MovingLiveLoadStandsEverywhere) {
   EXPECT_FALSE(steps.Failed());
   ASSERT_EQ(steps.errors.size(), 1u);
   EXPECT_EQ(steps.errors[0].code, 6);
+}
+
+float InterpolateShear(const std::vector<ShearPoint>& shear, float x) {
+  for (size_t i = 1; i < shear.size(); ++i)
+    if (const ShearPoint& from = shear[i - 1], &to = shear[i]; to.x >= x && to.x > from.x)
+      return std::lerp(from.value, to.value, (x - from.x) / (to.x - from.x));
+  return 0;
 }
 
 TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
@@ -580,6 +587,12 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
     for (const ShearPoint& point : at.spans[0].shear)
       if (point.x > 11.99f && point.x < 12.01f) atDepth = std::max(atDepth, point.value);
   EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
+
+  // Of a short span the last half inch tells: from 11.25 in on it leaves 44 - 11.25 - 15 at the first support.
+  atDepth = 0;
+  for (const WAnalysisResults& at : analyse({44}).results)
+    atDepth = std::max(atDepth, InterpolateShear(at.spans[0].shear, 11.25f));
+  EXPECT_NEAR(atDepth, 2000 * 17.75 / 44, 2000 * 17.75 / 44 / 100);
 }
 
 // A mistyped load asks for a bearing of 3000 miles between clear spans.

@@ -261,7 +261,7 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
 }
 
 void ShearCheck::CheckNotchDepth(const CSAShearSection& section) {
-  if (section.notch.depth <= LargestNotch * notchedDepth_ + Rounding) return;
+  if (section.notch.depth <= LargestNotch * GetNotchedDimension(service_, candidate_.AsBuilt()) + Rounding) return;
   results_.notch.accepted = results_.notch.depthPassed = false;
   AddMessage(run_, CSAMessage::NotchDepth, results_);
 }

@@ -275,6 +275,21 @@ void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(notched, listed ? NotchedHanger : NotchedGenericHanger);
 }
 
+// Between the supports, of all loads at one place.
+bool HasHeavyPointLoad(const WMember& member) {
+  const float heavy = ToInternalForce(1000, Imperial, Scale::Pound), same = ToInternalLength(1, Imperial, Scale::Inch);
+  const auto isPoint = [](const WLoad* load) {
+    return load->GetShapeCode() == WLoadShape::Point && load->GetMemberLoadType() < WMemberLoadType::PointOfInterest;
+  };
+  return std::ranges::any_of(member.data.loads, [&](const WLoad* here) {
+    float sum = 0;
+    for (const WLoad* load : member.data.loads)
+      if (isPoint(here) && isPoint(load) && std::fabs(load->GetStart() - here->GetStart()) < same)
+        sum += load->GetMagnitude(WLoadEnd::Start);
+    return sum >= heavy;
+  });
+}
+
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   const float angle = member.data.orientationAngle;
@@ -289,6 +304,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
   AddHangerNotes(input, notes);
+  notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && HasHeavyPointLoad(member), WebsUnderPointLoads);
   AddEditionJoistNotes(input, notes);
   notes.AddIf(std::fabs(member.data.slopeAngle) > 0.001f, SlopedBearing);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
@@ -330,6 +346,11 @@ void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
   if (!burns || saidBefore) return;
   if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
     notes.Add(UncheckedInFire, unchecked);
+}
+
+// A search offers none that are not glued by their maker.
+void AddPliesInFire(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }
 
 void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
@@ -402,6 +423,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);
   AddFireMethodNote(input, notes);
   AddFireLayupNote(input, notes);
+  AddPliesInFire(input, notes);
   AddUncheckedInFire(input, notes);
   AddPemroseNotes(input, notes);
   AddProductListings(input, notes);

@@ -311,6 +311,30 @@ TEST_F(ByHandInTheUS, TheLoadOfABurningPostStaysInItsPlace) {
         {"on the other side", {true, false, false, false}, -1, 0.1425f}});
 }
 
+// A building plan does not tell which side of that post stays whole. With the load 2 in beside its axis it bears more
+// where the fire takes 3.6 in across that: 0.202² + (793 + 291) / 3420, in place of 0.202² + 936 / 3420.
+TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
+  const WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
+  Burn(post, 40000, 60, {{"as entered", {true, false, true, true}, 2, 0.3147f}});
+  settings_.conceptMode = true;
+  Burn(post, 40000, 60, {{"as a plan has it", {true, false, true, true}, 2, 0.3577f}});
+}
+
+// 45 min on three sides leave 2.651 x 10.075 in, over the notch 9.075: V' = 2.75 x 170 x 2 / 3 x 24.06 x 0.9007² = 6083
+// lb.
+TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
+  WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f, {0, 120});
+  beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
+  Point(beam, Live, 4000, 61.75f);  // from the end of the beam, 1.75 in beyond its support
+  beam.data.fireDesign.exposed = {true, false, true, true};
+  beam.data.fireDesign.exposedSides = 3;
+  beam.data.fireDesign.requiredMinutes = 45;
+  Design(beam);
+  const MemberDesignData* burnt = beam.GetDesignResults(WDesignResults::Fire);
+  ASSERT_TRUE(burnt);
+  EXPECT_NEAR(burnt->shear.ratio, 2000 / 6083.0f, 0.002f);
+}
+
 // LTRP 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
 TEST_F(ByHandInTheUS, OnlyWindOnTheWallIsSharedByTheSheathing) {
   const auto factor = [&](float onTheWall, int alternative) {
