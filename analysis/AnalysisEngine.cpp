@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
@@ -67,7 +68,7 @@ class Analyzer {
   std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
   void AddPartialLoading(const MemberModel& model);
-  std::string PositionName(float position) const;
+  std::string PositionName(float position, int moreDigits = 0) const;
   void DescribeMember(const MemberModel& model, const Arrangement& arrangement);
 
   const AnalysisInput& input_;
@@ -197,10 +198,10 @@ void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
 }
 
 // Metres or feet: "Lc@1.25"
-std::string Analyzer::PositionName(float position) const {
+std::string Analyzer::PositionName(float position, int moreDigits) const {
   const bool metric = IsMetric();
   const float value = FromInternalLength(position, DisplayUnitSystem, metric ? Scale::Metre : Scale::Foot);
-  std::string text = Format(metric ? "%.2f" : "%.1f", value);
+  std::string text = Format("%.*f", (metric ? 2 : 1) + moreDigits, value);
   if (metric && text.back() == '0') text.pop_back();
   return "Lc@" + text;
 }
@@ -254,8 +255,10 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
                                                   : ToInternalLength(LoadWidth, Metric, Scale::Millimetre);
   analysis_.firstMovingLoadCombination = static_cast<int>(analysis_.results.size());
   const bool canada = input_.options.AnalyzeForCSA();
+  std::set<std::string> names;
   for (const float position : MovingPositions(model, width, step)) {
-    const std::string name = canada && position == 0 ? "Lc" : PositionName(position);
+    std::string name = canada && position == 0 ? "Lc" : PositionName(position);
+    if (!names.insert(name).second) name = PositionName(position, 1);
     const float movedBy = input_.beam.locations[0] + position - moving->start;
     Arrangement arrangement = ArrangeLoads(input_, model, movedBy);
     const int first = static_cast<int>(analysis_.results.size());

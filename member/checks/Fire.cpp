@@ -102,20 +102,6 @@ float GetFlatwiseShare(const Candidate& candidate, const CharDepths& lost) {
   return std::min(1.0f, cubes / thickest / (count * mean * mean));
 }
 
-// Loads stay where they were. Panels burn at their faces, and bend across them; glulam ones are sections on their side.
-std::array<float, 2> FindAxisShift(const DesignRun& run, const Candidate& candidate, const CharDepths& lost,
-                                   const FireResults& fire) {
-  const ServiceConditions& service = run.member.service;
-  if (!service.IsVertical()) return {};
-  const float acrossDepth = std::fabs(lost.Of(FireSide::Bottom) - lost.Of(FireSide::Top)) / 2,
-              acrossWidth = std::fabs(lost.Of(FireSide::Right) - lost.Of(FireSide::Left)) / 2;
-  if (BendsFlatwise(run, candidate))
-    return {std::fabs(fire.panelDepth / 2 - fire.centroidOffset), service.IsPanel() ? 0 : acrossDepth};
-  if (service.IsPanel()) return {acrossDepth, 0};
-  if (service.bendsAboutWeakAxis) return {acrossWidth, acrossDepth};
-  return {acrossDepth, acrossWidth};
-}
-
 bool IsByHandbook(const DesignRun& run) {
   return IsCanada() && !HasO86FireDesign(run.gravity);
 }
@@ -303,7 +289,6 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   fire.area = candidate.Is(MaterialType::CLT) ? left.cltEffectiveArea : left.b * left.d;
   fire.sectionModulus = left.S;
   fire.sectionModulusWeak = left.d * left.b * left.b / 6;
-  fire.axisShift = FindAxisShift(run, candidate, lost, fire);
   fire.passed = IsEnoughLeft(run.member.fire, left);
   if (candidate.HasProductResistance() && !isPanel) {  // makers know what a whole I-joist carries, not a burnt one
     charred.section.Mr = charred.section.Vr = charred.section.EI = 0;
@@ -312,9 +297,23 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   return charred;
 }
 
-std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, const FireResults& fire) {
+// Panels burn at their faces, and bend across them; glulam ones are sections on their side.
+std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire) {
+  const ServiceConditions& service = run.member.service;
+  if (!service.IsVertical()) return {};
+  const CharDepths lost{fire.charRates, fire.charDepths, fire.zeroStrengthDepths};
+  const float acrossDepth = std::fabs(lost.Of(FireSide::Bottom) - lost.Of(FireSide::Top)) / 2,
+              acrossWidth = std::fabs(lost.Of(FireSide::Right) - lost.Of(FireSide::Left)) / 2;
+  if (BendsFlatwise(run, candidate))
+    return {std::fabs(fire.panelDepth / 2 - fire.centroidOffset), service.IsPanel() ? 0 : acrossDepth};
+  if (service.IsPanel()) return {acrossDepth, 0};
+  if (service.bendsAboutWeakAxis) return {acrossWidth, acrossDepth};
+  return {acrossDepth, acrossWidth};
+}
+
+std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift) {
   const WAnalysisResults& combination = run.Combination(entry);
-  const float given = combination.eccentricity, shift = fire.axisShift[0];
+  const float given = combination.eccentricity;
   // Nothing tells which face of a wall or column the side loads push.
   const float other = run.member.service.IsPanel() ? given - 2 * combination.onEitherSide : given;
   return {std::max(given, other) + shift, std::min(given, other) - shift};

@@ -27,9 +27,12 @@ LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknes
 // in `fire` whether enough is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
 
+// How far a fire moves the middle of an upright member's section: in the plane of bending, and square to it.
+std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire);
+
 // Of the axial loads of a combination against the middle of what is left: they stay in their place. Either way, as
 // nothing tells which side the loads push.
-std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, const FireResults& fire);
+std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift);
 
 // Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other
 // checks of a combination, whose ratios it reads.

@@ -160,9 +160,6 @@ struct CombinedResults {
   float axialDuration = 1, bendingDuration = 1, sizeFactor = 1, stabilityFactor = 1, CL = 1, CV = 1, Cr = 1;
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, where it gives way sideways: FcE2 and FbE
-  struct AcrossPlane {                                 // square to the plane of bending, by the shift in a fire
-    float moment = 0, modulus = 0, resistance = 0, eulerRatio = 0;
-  } across;
   struct Steel {
     int axialClass = 0, sectionClass = 0;
     std::array<float, 3> U1{}, omega1{}, Cr{}, Mr{};
@@ -228,8 +225,7 @@ struct FireResults {
   float strengthFactor = 1;      // Kfi
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
-  std::array<float, 2> axisShift{};  // of an upright member's middle: in the plane of bending, and square to it
-  std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
+  std::array<float, 4> charRates{};                         // bottom, top, right, left: mm/min (Canada), in/hr (US)
   std::array<float, 4> charDepths{}, zeroStrengthDepths{};  // the same sides; US: the first holds both
   float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;   // CLT residual panel
   float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;  // US; 0 not used

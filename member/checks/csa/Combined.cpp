@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/Fire.h"
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/Compression.h"
 #include "member/checks/csa/MaterialFactors.h"
@@ -109,7 +110,11 @@ CSAGoverningMoment AddShift(const CSACase& design, int span, const Axial& axial,
 struct Interaction {
   float ratio = 0, euler = 0;              // euler: the axial force as part of the load under which the member buckles
   float moment = 0, momentResistance = 0;  // moment: with that of the deflection
-  CombinedResults::AcrossPlane across;
+  float acrossRatio = 0;                   // of the moment square to that
+};
+
+struct AcrossPlane {
+  float moment = 0, resistance = 0, euler = 0;
 };
 
 float MagnifyMoment(const CSACase& design, int span, float moment, float compression, float euler,
@@ -121,17 +126,15 @@ float MagnifyMoment(const CSACase& design, int span, float moment, float compres
 }
 
 // The shift bends the column square to its plane as well: a panel in the plane of its layers.
-CombinedResults::AcrossPlane ShiftAcross(const CSACase& design, const Candidate& candidate, int span,
-                                         const Axial& axial, const FireResults& fire) {
-  if (!design.IsFire() || !(fire.axisShift[1] > 0)) return {};
-  const DesignedMember& member = design.run.member;
-  const float force = std::fabs(axial.force), moment = force * fire.axisShift[1], height = member.spans[span].length;
+AcrossPlane ShiftAcross(const CSACase& design, const Candidate& candidate, int span, const Axial& axial, float shift) {
+  if (!(shift > 0)) return {};
+  const float force = std::fabs(axial.force), moment = force * shift, height = design.run.member.spans[span].length;
   const DBSection& section = candidate.section;
   const auto eulerRatio = [&](float load) { return axial.IsCompression() ? force / load : 0; };
   if (candidate.Is(MaterialType::CLT)) {
     const float modulus = section.cltEffectiveArea * section.d / 6, stiffening = modulus * section.d / 2 / section.I;
     const float resistance = CSAResistMoment(design, axial.duration.factor, true, section.S, 0, 0).value;
-    return {moment, modulus, resistance * modulus / section.S, eulerRatio(CSAEulerLoad(design, span) * stiffening)};
+    return {moment, resistance * modulus / section.S, eulerRatio(CSAEulerLoad(design, span) * stiffening)};
   }
   const DesignRun run = TurnToOtherFace(design.run);
   Candidate turned = candidate;
@@ -142,13 +145,13 @@ CombinedResults::AcrossPlane ShiftAcross(const CSACase& design, const Candidate&
   const auto resist = [&](bool positive) {
     return CSAResistMoment(square, axial.duration.factor, positive, modulus, unbraced, height).value;
   };
-  return {moment, modulus, std::min(resist(true), resist(false)), eulerRatio(CSAEulerLoad(square, span))};
+  return {moment, std::min(resist(true), resist(false)), eulerRatio(CSAEulerLoad(square, span))};
 }
 
 // O86 6.5.9 and 7.5.12; panels 8.4.6. Each resistance has the KD of its own loads.
 Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
-                     const CombinedResults::AcrossPlane& across, const FireResults& fire) {
-  Interaction result{.moment = bending.moment, .across = across};
+                     const AcrossPlane& across, const FireResults& fire) {
+  Interaction result{.moment = bending.moment};
   const CSAMomentResistance& resistance = bending.resistance;
   if (resistance.TooSlender() || axial.compression.tooSlender) {
     result.ratio = design.run.FailingRatio();
@@ -170,8 +173,10 @@ Interaction Interact(const CSACase& design, int span, const Axial& axial, const 
                                                                             ? moment / result.momentResistance
                                                                             : NoResistance);
   if (!(across.moment > 0)) return result;
-  const float left = design.run.gravity.OmitSecondaryMoment ? 1 : 1 - across.eulerRatio;
-  result.ratio += left > 0.00001f && across.resistance > 0 ? across.moment / (across.resistance * left) : NoResistance;
+  const float left = design.run.gravity.OmitSecondaryMoment ? 1 : 1 - across.euler;
+  result.acrossRatio =
+      left > 0.00001f && across.resistance > 0 ? across.moment / (across.resistance * left) : NoResistance;
+  result.ratio += result.acrossRatio;
   return result;
 }
 
@@ -194,7 +199,7 @@ void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment&
   record.CL = bending.resistance.KL;
   record.CV = bending.resistance.KZbg;
   record.bendingStrength = design.BendingStrength(bending.moment >= 0);
-  record.across = together.across;
+  record.eccentricTerm = together.acrossRatio;
 }
 
 CSAMessage MessageOf(const Candidate& candidate) {
@@ -223,9 +228,10 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   if (axial.compression.tooSlender) AddMessage(run, MessageOf(candidate), results);
 
   const CSAGoverningMoment given = CSAFindGoverningMoment(run, candidate, entry, span, results);
-  const CombinedResults::AcrossPlane across = ShiftAcross(design, candidate, span, axial, results.fire);
   const bool charredPanel = design.IsFire() && candidate.Is(MaterialType::CLT);
-  const float shift = design.IsFire() ? results.fire.axisShift[0] : 0;
+  const auto [shift, shiftAcross] =
+      design.IsFire() ? GetAxisShift(run, candidate, results.fire) : std::array<float, 2>{};
+  const AcrossPlane across = ShiftAcross(design, candidate, span, axial, shiftAcross);
   const auto check = [&](const CSAGoverningMoment& bending) {
     if (run.searching && !passed) return;
     if (bending.ratio <= Nothing && across.moment == 0 && !(charredPanel && IsPanelByHandbook(design))) return;

@@ -64,7 +64,8 @@ float GetMagnifiedPanelMomentInFire(const CSACase& design, int span, const FireR
   const float analysed = FindLargestDeflection(design, design.entry, span);
   const float side = FindLargestSideMoment(design, span), crooked = design.run.member.spans[span].length * Crookedness;
   float largest = 0;
-  for (const float eccentricity : GetEccentricitiesInFire(design.run, design.entry, fire)) {
+  const float shift = GetAxisShift(design.run, design.candidate, fire)[0];
+  for (const float eccentricity : GetEccentricitiesInFire(design.run, design.entry, shift)) {
     // The analysis knows the eccentricity of the loads, not what the fire adds to it.
     const float added = compression * (eccentricity - design.combination.eccentricity);
     const float deflection = DeflectionUnderTopMoment(design, span, added) - analysed;

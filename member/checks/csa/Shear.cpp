@@ -238,8 +238,8 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearRes
   const float KH = isGlulam_ && run_.gravity.IsCodeEditionAtLeast(2019) ? 1 : SystemFactor(design_);
   const float KT = design_.IsFire() && !retardant ? 1 : candidate_.factors.KTStrength[design_.sizeColumn];
   const float KN = CSANotchFactor(notchedDepth_, section.notch.depth, section.notch.fromCentre);
-  rule.resistance = phi * rule.strength * section.atSupport.factor * KH * rule.serviceFactor * KT *
-                    GetGrossArea(service_, candidate_) * KN;
+  rule.resistance = design_.ResistanceFactor(phi) * design_.FireFactor() * rule.strength * section.atSupport.factor *
+                    KH * rule.serviceFactor * KT * GetGrossArea(service_, candidate_) * KN;
 
   if (section.support < std::ssize(results_.notch.supports)) {
     float& reach = results_.notch.supports[section.support].reach;

@@ -133,10 +133,10 @@ struct Moments {
 };
 
 // What a fire leaves shifts under its load.
-std::array<float, 2> EccentricMoments(const TQRCase& design, const FireResults& fire) {
+std::array<float, 2> EccentricMoments(const TQRCase& design, float shift) {
   const float force = -design.combination.axialForce, given = design.combination.eccentricity;
-  if (!design.IsFire() || !(fire.axisShift[0] > 0)) return {force * given, force * given};
-  const auto [one, other] = GetEccentricitiesInFire(design.run, design.entry, fire);
+  if (!(shift > 0)) return {force * given, force * given};
+  const auto [one, other] = GetEccentricitiesInFire(design.run, design.entry, shift);
   return {force * one, force * other};
 }
 
@@ -196,9 +196,9 @@ struct SquareBending {
 struct CombinedCase {
   float ratio = 0;
   float moment = 0, eccentric = 0;  // of side loads, and of the axial load at the top, as they counted
-  float buckling = 0, eccentricTerm = 0;
+  float buckling = 0;
   float widthEulerStress = 0, bendingEulerStress = 0;  // set where it gives way sideways
-  CombinedResults::AcrossPlane across;
+  float acrossRatio = 0;                               // what the moment square to that adds
   TQRMomentResistance resistance;
 
   // Moments against each other: either what is left of both along the member, or the one at its end alone.
@@ -230,7 +230,6 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
     const TQRInteraction atTheEnd{axialRatio, 0, eccentricRatio, buckling};
     result.ratio = std::max(together.Ratio(), atTheEnd.Ratio());
     if (relieved) result.CountOpposed(side, eccentric, atTheEnd.Ratio() > together.Ratio());
-    result.eccentricTerm = eccentricRatio * (1 + 0.234f * buckling);
   }
   return result;
 }
@@ -279,9 +278,10 @@ float BendBothWays(const TQRCase& design, float axialRatio, float side, float ec
 void AddAcross(const TQRCase& design, const Axial& axial, const SideMoment& side, float eccentric,
                const SquareBending& across, CombinedCase& result) {
   if (!(across.moment > 0) || result.ratio >= NoResistance) return;
-  result.across = {across.moment, across.modulus, across.resistance.value, across.buckling};
+  const float inPlane = result.ratio;
   if (!axial.IsCompression() || across.resistance.TooSlender()) {
     result.ratio += across.resistance.value > 0 ? across.moment / across.resistance.value : NoResistance;
+    result.acrossRatio = result.ratio - inPlane;
     return;
   }
   const bool relieved = side.value * eccentric < 0;
@@ -289,6 +289,7 @@ void AddAcross(const TQRCase& design, const Axial& axial, const SideMoment& side
   const float together = BendBothWays(design, axial.ratio, along, relieved ? 0 : atTop, result, across);
   const float atTheEnd = BendBothWays(design, axial.ratio, 0, atTop, result, across);
   result.ratio = std::max({result.ratio, together, atTheEnd});
+  result.acrossRatio = result.ratio - inPlane;
   result.widthEulerStress = result.bendingEulerStress = 0;
   if (relieved) result.CountOpposed(side, eccentric, atTheEnd > together);
 }
@@ -378,7 +379,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
 
   const TQRMomentResistance& resistance = combined.resistance;
   const float modulus = ModulusInBending(design);
-  const bool isEccentric = eccentric != 0 || combined.across.moment > 0;
+  const bool isEccentric = eccentric != 0 || combined.acrossRatio > 0;
   record.ratio = isEccentric ? 0 : combined.ratio;
   record.ratioEccentric = isEccentric ? combined.ratio : 0;
   record.entry = design.entry;
@@ -401,8 +402,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.moment = combined.moment;
   record.eulerStress = combined.buckling > 0 ? record.stress / combined.buckling : 0;
   record.eccentricMoment = combined.eccentric;
-  record.eccentricTerm = combined.eccentricTerm;
-  record.across = combined.across;
+  record.eccentricTerm = combined.acrossRatio;
 }
 
 int GetPlane(const Axial& axial, SectionAxis axis) {
@@ -410,12 +410,12 @@ int GetPlane(const Axial& axial, SectionAxis axis) {
   return axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
 }
 
-SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, const FireResults& fire) {
+SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, float shift) {
   SquareBending across;
-  if (!design.IsFire() || !(fire.axisShift[1] > 0)) return across;
+  if (!(shift > 0)) return across;
   const Candidate& candidate = design.candidate;
   const DBSection& section = candidate.section;
-  across.moment = std::fabs(design.combination.axialForce) * fire.axisShift[1];
+  across.moment = std::fabs(design.combination.axialForce) * shift;
   if (candidate.Is(MaterialType::CLT)) {  // in the plane of its layers
     across.modulus = section.cltEffectiveArea * section.d / 6;
     across.isEdgewise = true;
@@ -442,13 +442,15 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, c
   return across;
 }
 
-bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float eccentric, MemberDesignData& results) {
+// `shift`: of the axis in a fire, in the plane of bending and square to it.
+bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float eccentric,
+                      const std::array<float, 2>& shift, MemberDesignData& results) {
   const ServiceConditions& service = design.run.member.service;
   const Moments moments = CollectMoments(design, span, eccentric);
-  const SquareBending across = ShiftAcross(design, span, axial, results.fire);
+  const SquareBending across = ShiftAcross(design, span, axial, shift[1]);
   const int plane =
       IsPanelColumn(service, design.candidate) ? axial.compression.governing : GetPlane(axial, AxisOfBending(service));
-  const bool isShifted = design.IsFire() && results.fire.axisShift[0] > 0;
+  const bool isShifted = shift[0] > 0;
   const float stress = std::fabs(axial.force) / axial.area;
   const float buckling = stress / axial.compression.directions[plane].stress;
   bool passed = true;
@@ -493,9 +495,10 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   bool passed = !run.Exceeds(axial.ratio);
 
   if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
-    const auto [eccentric, otherWay] = EccentricMoments(design, results.fire);
-    passed = CheckWithMoments(design, span, axial, eccentric, results) && passed;
-    if (otherWay != eccentric) passed = CheckWithMoments(design, span, axial, otherWay, results) && passed;
+    const auto shift = design.IsFire() ? GetAxisShift(run, candidate, results.fire) : std::array<float, 2>{};
+    const auto [eccentric, otherWay] = EccentricMoments(design, shift[0]);
+    passed = CheckWithMoments(design, span, axial, eccentric, shift, results) && passed;
+    if (otherWay != eccentric) passed = CheckWithMoments(design, span, axial, otherWay, shift, results) && passed;
   }
   if (!passed) results.axial.passed = false;
   return passed;

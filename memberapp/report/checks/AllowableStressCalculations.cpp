@@ -133,10 +133,9 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
     out.Print("; FcE = %s, (1 - fc/FcE) =%5.2f", buckling, 1 - combined.stress / combined.eulerStress);
   out.Record(CsvLabel::Amplification, {combined.amplification});
   out.EndRow();
-  if (const auto& across = combined.across; across.moment > 0)
-    out.Print(" %s (%s), square to that: Fb' = %s; fb(ecc) = fc(6e/%s) = %s; fc/FcE =%5.2f\n", label, StressUnit(),
-              FormatStressValue(across.resistance / across.modulus), checked.IsWeakAxisColumn() ? "d" : "b",
-              FormatStressValue(across.moment / across.modulus), across.eulerRatio);
+  if (checked.fire && combined.eccentricTerm > 0)
+    out.Print(" %s: the eccentricity across %s adds %.2f\n", label, checked.IsWeakAxisColumn() ? "d" : "b",
+              combined.eccentricTerm);
 }
 
 }  // namespace

@@ -144,7 +144,8 @@ void PrintCombined(CheckTable& table) {
       : combined.ratioEccentric <= NotChecked
           ? Equation{"(axial compression + side load bending)", sideways ? "Eq.3.9-4" : "Eq.3.9-3", AxialSideMoments}
       : checked.input.IsCLTWallPanel() ? Equation{"(axial + eccentric moment + side loads)", "Eq.C15.4-5", eccentricCsv}
-      : combined.across.moment > 0     ? Equation{"(axial + bending in both directions)", "Eq.15.4-1", eccentricCsv}
+      : checked.fire && combined.eccentricTerm > 0
+          ? Equation{"(axial + bending in both directions)", "Eq.15.4-1", eccentricCsv}
       : sideLoads
           ? Equation{"(axial + eccentric + side load bending)", sideways ? "Eq.15.4-2" : "Eq.15.4-1", eccentricCsv}
           : Equation{"(axial + eccentric moment)", sideways ? "Eq.15.4-4" : "Eq.15.4-3", eccentricCsv};

@@ -89,10 +89,17 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
 
 // Loads stay in their place: what the design adds to their eccentricity.
 void PrintAxisShift(const CheckedSection& burnt, ReportSection& out) {
-  const auto& [inPlane, across] = burnt.data.fire.axisShift;
-  if (!burnt.HasAxialForce() || std::max(inPlane, across) < ToInternalLength(0.05f, Metric, Scale::Millimetre)) return;
-  const bool weak = burnt.IsWeakAxisColumn() || burnt.IsPanelColumn();
-  const float alongD = weak ? across : inPlane, alongB = weak ? inPlane : across;
+  if (!burnt.HasAxialForce()) return;
+  const FireResults& fire = burnt.data.fire;
+  const auto lostAt = [&](FireSide side) {
+    const size_t i = static_cast<size_t>(side);
+    return fire.charDepths[i] + fire.zeroStrengthDepths[i];
+  };
+  const float slight = ToInternalLength(0.5f, Metric, Scale::Millimetre);
+  float alongD = std::fabs(lostAt(FireSide::Bottom) - lostAt(FireSide::Top)) / 2,
+        alongB = std::fabs(lostAt(FireSide::Right) - lostAt(FireSide::Left)) / 2;
+  if (burnt.IsPanel()) (burnt.IsPanelColumn() ? alongB : alongD) = std::fabs(fire.panelDepth / 2 - fire.centroidOffset);
+  if (std::max(alongD, alongB) < slight) return;
   std::string shift = DescribeSize(std::max(alongD, alongB));
   if (!burnt.input.member.IsSlab()) shift = DescribeSize(alongD) + " (d), " + DescribeSize(alongB) + " (b)";
   out.Print("%sAxis moves by %s: added to the eccentricity\n", Indent, shift);

@@ -74,11 +74,9 @@ void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
 
 // By what a fire leaves beside the load.
 void PrintMomentAcross(const CheckedSection& checked, ReportSection& out) {
-  const auto& across = checked.data.combined.across;
-  if (!checked.HasCombined() || checked.IsTooSlenderCombined() || !(across.moment > 0)) return;
-  const float amplification = checked.input.gravity.OmitSecondaryMoment ? 1 : 1 / (1 - across.eulerRatio);
-  out.Print("       Square to that: Mf = %s; Mr = %s; 1/(1-Pf/Pe) = %5.2f\n", DescribeMoment(across.moment),
-            DescribeMoment(across.resistance), amplification);
+  const float added = checked.data.combined.eccentricTerm;
+  if (checked.HasCombined() && !checked.IsTooSlenderCombined() && added > 0)
+    out.Print("       The eccentricity across %s adds %.2f\n", checked.IsWeakAxisColumn() ? "d" : "b", added);
 }
 
 void PrintVibration(const CheckedSection& checked, ReportSection& out) {

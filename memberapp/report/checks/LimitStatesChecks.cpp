@@ -220,8 +220,7 @@ void PrintPartsOfInteraction(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const CombinedResults& combined = checked.data.combined;
   const BendingResults::Sign& bending = checked.data.bending.sign[combined.moment < 0];
-  const std::array<float, 2>& shift = checked.data.fire.axisShift;
-  const bool sameMoment = !checked.fire || std::max(shift[0], shift[1]) == 0;
+  const bool sameMoment = std::fabs(combined.moment) <= 1.001f * checked.GetMoment(combined.moment < 0);
   if (combined.entry == bending.entry && combined.entry == checked.data.axial.entry && sameMoment &&
       AreEqual(bending.durationFactor, checked.data.axial.durationFactor))
     return;
@@ -233,9 +232,6 @@ void PrintPartsOfInteraction(CheckTable& table) {
              combined.momentResistance,
              {},
              AxialCombinedMomentAnalysis});
-  if (const auto& across = combined.across; across.moment > 0)
-    table.Add(
-        {" Square to it", "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, across.moment, across.resistance});
   Comparison axial = CompareAxial(checked, " Combined", combined.axialForce, combined.axialResistance);
   axial.csv = AxialCombinedCompressionAnalysis;
   table.Add(axial);
@@ -250,7 +246,7 @@ void PrintCombined(CheckTable& table) {
   const auto add = [&](const char* formula, const std::string& remark = "") {
     table.AddInteraction(" Combined", formula, combined.ratio, AxialCompression, {remark});
   };
-  const char* bothWays = combined.across.moment > 0 ? "both M:" : "";
+  const char* bothWays = combined.eccentricTerm > 0 ? "both ways:" : "";
   if (combined.axialForce > 0)
     add("Tf/Tr + Mf/Mr");
   else if (combined.eulerRatio >= Buckles)

@@ -42,7 +42,7 @@ inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 
 
 // I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,
-                     ThinSubfloor = 658, WebsUnderPointLoads = 64941;
+                     ThinSubfloor = 658, WebsUnderPointLoads = 64951;
 
 // Fire.
 inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 1453, FireASD = 1098, FireLRFD = 1118,
@@ -50,7 +50,7 @@ inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 145
                      FirePanelHandbook = 1119, FireSlabAnnexB = 1124, FireSlabNBC = 1123, FireAnnexB = 1128,
                      FireNBC = 1127, FireLayupCanada = 1099, FireLayup2018 = 1103, FireLayup2024 = 6064,
                      FireAtOpenings = 1743, AdditiveWall = 1541, AdditiveFloor = 1542, IJoistsBehindOneBoard = 64921,
-                     LopsidedChar = 64871, PliesBurnAsOne = 64940, FireLayup = 64876, UncheckedInFire = 64877;
+                     LopsidedChar = 64871, PliesBurnAsOne = 64950, FireLayup = 64876, UncheckedInFire = 64877;
 
 // Vibration and panels.
 inline constexpr int VibrationO86 = 1669, VibrationCCMC = 1670, VibrationNBC = 1671, PanelNonStructural = 1560,

@@ -162,8 +162,8 @@ TEST(MakersOptions, EachMovesItsValue) {
       {Canada, &Options::systemFactorBySpecies, &Rules::SystemFactorOfIJoist, 1, 1.1f},
       {USA, &Options::systemFactorByGrade, &Rules::SystemFactorOfIJoist, 1, 1.05f},
       {Canada, &Options::systemFactorByGrade, &Rules::SystemFactorOfIJoist, 1, 1.05f},
-      {USA, &Options::shearShareOfConcentratedLoad, &Rules::ShearOfMovingLoad, 1597.2f,
-       1879.1f},                                                              // from 14 in on: 2000 x 115 / 144; / 0.85
+      {USA, &Options::shearShareOfConcentratedLoad, &Rules::ShearOfMovingLoad, 1611.1f,
+       1895.4f},                                                              // from 13 in on: 2000 x 116 / 144; / 0.85
       {USA, &Options::edgesOfRoundHoles, &Rules::PlacesAtHoleOfJoist, 0, 2},  // both edges
       {USA, &Options::ownRulesOfDryBeams, &Rules::PlacesAtHoleOfMakersBeam, 0, 4},  // and at 45 degrees
       {USA, &Options::partialLoadingAtHoles, &Rules::ShearAtHole, 170, 275.03f},  // 10 (72 - 55); 10 x 89² / (2 x 144)
