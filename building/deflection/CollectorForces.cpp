@@ -7,6 +7,7 @@
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
 
 StoreyResults::Diaphragm GetDiaphragmForce(float forces, float weights, float weight, float sds, float importance) {
@@ -142,7 +143,7 @@ class CollectorForces {
 
   bool IsIrregular() const {
     const WSeismicData& site = run_.structure.site.seismic;
-    if (!ended_.empty() || site.HasIrregularity(SiteIrregularity::PlanShape, direction_) ||
+    if (!ended_.empty() || HasIrregularPlan(run_.structure, direction_) ||
         site.HasIrregularity(SiteIrregularity::InPlaneOffset, direction_))
       return true;
     if (diaphragm_ != WDiaphragmMode::Rigid) return false;

@@ -7,10 +7,13 @@
 
 #include "building/forces/BuiltAlike.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/PlanShape.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 // But for how openings are treated and where hold-downs stand.
@@ -153,6 +156,7 @@ void CheckShortPeriodLimit(LateralRun& run) {
   const LastGeneration& generation = run.structure.generation;
   if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
   bool lost = false, unused = false;
+  const bool isIrregular = HasReentrantCorner(run.structure) || HasSetback(run.structure);
   for (int direction : {0, 1}) {
     const std::array<float, 2>& used = generation.sds[direction];
     const bool capped = std::min(used[0], used[1]) < generation.unlimitedSDS * (1 - DefaultTolerance);
@@ -160,7 +164,11 @@ void CheckShortPeriodLimit(LateralRun& run) {
     for (WDiaphragmMode diaphragm : Diaphragms)
       regular &= run.results.foundRedundancy(direction, diaphragm) <= 1 + DefaultTolerance;
     for (const StoreyResults& storey : run.results.storeys) regular &= !storey.torsion[direction].irregular;
-    lost |= capped && !regular;
+    if (capped && isIrregular)  // loads of an earlier version of the program
+      AddFinding(
+          run.results.findings,
+          {.code = FindingCode::ShortPeriodLimitLost, .severity = RunFinding::Severity::Failure, .subject = "shape"});
+    lost |= capped && !regular && !isIrregular;
     const bool checked =
         std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
     unused |= run.results.seismic.baseShear[direction].torsionForbidsLimit && regular && checked;
@@ -173,7 +181,14 @@ void CheckShortPeriodLimit(LateralRun& run) {
 void CheckEnteredIrregularities(LateralRun& run) {
   const WSeismicSite site(run.structure.site, run.Settings());
   const WSeismicData& data = site.GetData();
-  if (run.Settings().designCode == LateralCode::UBC || site.GetIrregularityCase(false) == 0) return;
+  constexpr int categoryD = 3;
+  if (run.Settings().designCode == LateralCode::UBC) return;
+  if (site.GetDesignCategory() >= categoryD && !data.HasIrregularity(SiteIrregularity::PlanShape) &&
+      HasReentrantCorner(run.structure))
+    AddFinding(
+        run.results.findings,
+        {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "re-entrant corner"});
+  if (site.GetIrregularityCase(false) == 0) return;
   const auto fail = [&](const char* name, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
     AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
                                       .severity = RunFinding::Severity::Failure,
@@ -181,7 +196,6 @@ void CheckEnteredIrregularities(LateralRun& run) {
                                       .subject = name,
                                       .cases = {WForceGroup::Seismic, diaphragm}});
   };
-  constexpr int categoryD = 3;
   if (run.structure.rigidAnalysis && site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
       data.HasIrregularity(SiteIrregularity::ExtremeTorsional))  // flexible diaphragms don't hand torsion on
     fail("extreme torsion", 1, WDiaphragmMode::Rigid);
@@ -275,10 +289,36 @@ void TellOfMissingForces(LateralRun& run) {
                                       .subject = "wind on the cladding of some walls"});
   tellWithout(WLoadType::Seismic, "all seismic loads");
 }
+
+// Generated loads reach all lines. Of forces that are entered for each line one is easily forgotten.
+void TellOfLinesWithoutForce(LateralRun& run) {
+  constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+  const float least = ToInternalForce(1, Imperial, Scale::Pound);
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
+    const WForceGroup group = kind == WLoadType::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;
+    if (!run.structure.loads.HasLoadType(kind) || HasGenerated(run.structure, kind) || !run.IsAnalysed(group, Flexible))
+      continue;
+    for (int level = 1; level <= run.GetLevelCount(); ++level)
+      for (const int direction : {0, 1})
+        for (const int line : FindResistingLines(run, direction, level, group)) {
+          const auto isLoaded = [&](DesignRow row) {
+            return GetGroup(row) == group && std::abs(run.results.At(line, level).force(row, Flexible)) >= least;
+          };
+          if (std::ranges::none_of(DesignRows, isLoaded))
+            AddFinding(run.results.findings,
+                       {.code = FindingCode::KindMissing,
+                        .severity = RunFinding::Severity::Warning,
+                        .level = level,
+                        .line = line,
+                        .subject = group == WForceGroup::Wind ? "wind on a line" : "earthquakes on a line"});
+        }
+  }
+}
 }  // namespace
 
 void CheckConsistency(LateralRun& run) {
   TellOfMissingForces(run);
+  TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
   TellOfOtherSystems(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {

@@ -5,6 +5,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -23,7 +24,7 @@ struct PlanIrregularity {
 // Torsion is a matter of rigid diaphragms. What was not computed counts as found.
 PlanIrregularity FindPlanIrregularity(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   const WSeismicData& data = run.structure.site.seismic;
-  PlanIrregularity found{.any = data.HasIrregularity(SiteIrregularity::PlanShape, direction)};
+  PlanIrregularity found{.any = HasIrregularPlan(run.structure, direction)};
   if (diaphragm != WDiaphragmMode::Rigid) return found;
   const auto add = [&](bool torsional, bool extreme) {
     found.any |= torsional || extreme;

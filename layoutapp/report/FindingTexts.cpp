@@ -121,6 +121,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
 
     {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, or a level over 1.3 "
+     "times as long or wide as the next one: generate the loads again.",
+     Unit::Number, "shape"},
+    {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building, which this one is not. Say so in the site's data and generate the loads "
      "again: enter the redundancy factor where it is above 1, or untick that extreme torsion is taken from the forces "
      "and tick 1a Torsional."},
@@ -152,6 +156,13 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing,
      "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike.", Unit::Number,
      "wind on some surfaces"},
+    {FindingCode::KindMissing,
+     "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2): it counts as irregular, whatever "
+     "the site's data say.",
+     Unit::Number, "re-entrant corner"},
+    {FindingCode::KindMissing, "None of the wind loads that were entered reaches it.", Unit::Number, "wind on a line"},
+    {FindingCode::KindMissing, "None of the seismic loads that were entered reaches it.", Unit::Number,
+     "earthquakes on a line"},
     {FindingCode::KindMissing, "There are wind loads E-W, but none N-S.", Unit::Number, "wind loads N-S"},
     {FindingCode::KindMissing, "There are wind loads N-S, but none E-W.", Unit::Number, "wind loads E-W"},
     {FindingCode::KindMissing, "There are wind loads from one side alone: generate those from the other side too.",

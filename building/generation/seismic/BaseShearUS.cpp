@@ -2,6 +2,7 @@
 
 #include "building/generation/seismic/BaseShear.h"
 #include "building/site/SiteTables.h"
+#include "building/structure/PlanShape.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -18,7 +19,8 @@ bool IsShortAndRegular(const SeismicBuilding& building, int direction, float per
         ~(static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional)));
   const Importance importance = building.place.general.importance;
   const float redundancy = data.redundancy[static_cast<size_t>(direction)];
-  return building.structure.GetLevelCount() <= mostLevels && irregularities == 0 && period <= longest &&
+  return building.structure.GetLevelCount() <= mostLevels && irregularities == 0 &&
+         !HasReentrantCorner(building.structure) && !HasSetback(building.structure) && period <= longest &&
          data.siteClass < SiteClass::E && (importance == Importance::Normal || importance == Importance::Low) &&
          (redundancy == 0 || AreEqual(redundancy, 1));
 }

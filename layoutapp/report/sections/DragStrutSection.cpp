@@ -194,16 +194,17 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
     text += "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
     text +=
-        "For SDC D-F, if horizontal torsional irregularities 2, 3, or 4 are input, or vertical irregularity 4 detected "
-        "or input, 25% increase from 12.3.3.4 applied. ";
+        "For SDC D-F, if the plan has a re-entrant corner, horizontal irregularities 2, 3, or 4 are input, or vertical "
+        "irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
   else if (category > C && input.structure.site.seismic.torsionByProgram)
     text +=
-        "For SDC D-F, if horizontal torsional irregularities 1a or 1b are detected, or if other horizontal "
+        "For SDC D-F, if horizontal irregularities 1a, 1b or a re-entrant corner are detected, or if other horizontal "
         "irregularities are input, or if vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 "
         "applied. ";
   else if (category > C)
     text +=
-        "For SDC D-F, if any horizontal irregularities are input, or if vertical irregularity 4 detected or input, 25% "
+        "For SDC D-F, if any horizontal irregularities are input, the plan has a re-entrant corner, or if vertical "
+        "irregularity 4 detected or input, 25% "
         "increase from 12.3.3.4 applied. ";
   if (category > A && !FindEndingLines(*input.design).empty())
     text += Format(

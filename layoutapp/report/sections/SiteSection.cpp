@@ -7,6 +7,7 @@
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
+#include "building/structure/PlanShape.h"
 #include "common/edition/Program.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/report/ReportTables.h"
@@ -165,7 +166,10 @@ class SiteForm {
         {{Heading(50, "Seismic")}},
         {{Centred(50, GetProcedure())}},
         Pair(18, "Risk Category", DashIfEmpty(Trim(GetImportanceText(site_)))),
-        Pair(18, "Structure Type", OfSeismic(data.IsRegular() ? "Regular" : "Irregular")),
+        Pair(18, "Structure Type",
+             OfSeismic(data.IsRegular() && !HasReentrantCorner(input_.structure) && !HasSetback(input_.structure)
+                           ? "Regular"
+                           : "Irregular")),
         Pair(18, "Building System", OfSeismic(GetSystemText(data.system))),
         Pair(18, "Design Category", OfSeismic(seismic_.GetCategoryText())),
         Pair(18, "Site Class", OfSeismic(GetSiteClassText(data.siteClass))),

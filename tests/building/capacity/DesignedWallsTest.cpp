@@ -811,14 +811,15 @@ TEST(Cladding, PullsNoNailWithMoreThanItBears) {
   EXPECT_EQ(pull(1.003f * strength).withdrawal, CheckStatus::Failed);
 }
 
-// Who generates loads of one kind alone is told what the building was not designed for.
+// Who enters loads of one kind alone, that push north, is told what the building was not designed for.
 TEST(WallDesign, TellsOfForcesThatItWasNotMadeFor) {
   struct Loaded {
     WLoadType type;
     std::set<std::string> missing;
   };
-  const Loaded rows[] = {{WLoadType::WindShear, {"all seismic loads", "wind on cladding", "wind uplift of roofs"}},
-                         {WLoadType::Seismic, {"all wind loads"}}};
+  const Loaded rows[] = {
+      {WLoadType::WindShear, {"all seismic loads", "wind on a line", "wind on cladding", "wind uplift of roofs"}},
+      {WLoadType::Seismic, {"all wind loads", "earthquakes on a line"}}};
   const Country country(REGION::USA);
   for (const auto& [type, missing] : rows) {
     DesignedHouse house;

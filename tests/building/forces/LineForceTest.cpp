@@ -139,6 +139,18 @@ TEST_F(LineForces, EnteredOnALineCountWithBothDiaphragms) {
   EXPECT_NEAR(results.storeys[0].FindAnalysis(northSouth)->total, 5000, 0.1);
 }
 
+// Entered for one line, and forgotten for the others.
+TEST_F(LineForces, AreMissedOnLinesForWhichNoneWasEntered) {
+  SmallBuilding building;
+  AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700);
+  std::vector<std::string> without;
+  for (const RunFinding& finding : Run(building, RunExtent::Design).findings)
+    if (finding.code == FindingCode::KindMissing && finding.line >= 0)
+      without.push_back(building.structure.lines[finding.line].name);
+  std::ranges::sort(without);
+  EXPECT_EQ(without, (std::vector<std::string>{"2", "A", "B"}));
+}
+
 TEST_F(LineForces, ThatNothingResistsAreAFailure) {
   SmallBuilding building;
   for (WFaceIndex face : {WFaceIndex::West, WFaceIndex::East}) building.GetWall(face).type = WallType::NotShearWall;

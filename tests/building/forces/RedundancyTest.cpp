@@ -120,18 +120,22 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
     const char* what;
     bool rigid, torsionEntered;
     std::vector<FindingCode> told;
+    bool wing = false;
   };
   const Case cases[] = {
       {"flexible diaphragms alone", false, false, {}},
       {"both", true, false, {}},
       {"torsion that the user expects, but is not there", true, true, {FindingCode::ShortPeriodLimitUnused}},
       {"torsion that nobody looks for", false, true, {}},
+      {"a re-entrant corner", false, false, {}, true},
   };
   const Country country(REGION::USA);
   for (const Case& each : cases) {
     DesignedHouse house;
     house.structure.rigidAnalysis = each.rigid;
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    if (each.wing)
+      house.structure.blocks.AddNewBlock({0, -150}, {200, 0}, house.structure.storeys, 1, {WRoofStyle::Flat});
     WSeismicData& seismic = house.structure.site.seismic;
     seismic.acceleration = {3, 0, 0.6f, 0, 0};
     seismic.Fa = seismic.Fv = 1;
@@ -146,7 +150,7 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
     WProgress progress;
     const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
     ASSERT_EQ(made.outcome, LateralOutcome::Done);
-    EXPECT_NEAR(made.seismic.baseShear[0].sds, each.torsionEntered ? 2 : 1.4, 1e-4) << each.what;
+    EXPECT_NEAR(made.seismic.baseShear[0].sds, each.torsionEntered || each.wing ? 2 : 1.4, 1e-4) << each.what;
     const BuildingDesignResults results = DesignBuilding(*made.structure, house.input, progress);
     std::vector<FindingCode> told;
     for (const RunFinding& finding : results.findings)

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/PlanShape.h"
 #include "building/structure/WallHeights.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "common/units/RegionScope.h"
@@ -95,6 +96,37 @@ TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
   EXPECT_EQ(classify({{WFaceIndex::North, 440, 94}}), 1);  // nearly all of a side
   EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
   EXPECT_EQ(ClassifyEnclosure(WStructure()), std::nullopt);
+}
+
+// ASCE 7 table 12.3-1: both parts beyond the corner reach further than 15 % of the plan.
+TEST(BuildingQueries, ReentrantCornersOfThePlan) {
+  const RegionScope us(REGION::USA);
+  struct Wing {
+    const char* what;
+    WPoint low, high;
+    bool expected;
+  };
+  for (const auto& [what, low, high, expected] :
+       {Wing{"none", {0, 0}, {480, 360}, false}, Wing{"a deep wing", {0, -120}, {240, 0}, true},
+        Wing{"in the middle of a side", {120, 360}, {300, 480}, true}, Wing{"a shallow one", {0, -60}, {240, 0}, false},
+        Wing{"nearly as wide as the house", {0, -120}, {420, 0}, false},
+        Wing{"as wide", {480, 0}, {900, 360}, false}}) {
+    SmallBuilding house;
+    house.structure.blocks.AddNewBlock(low, high, house.structure.storeys, 1, {WRoofStyle::Flat});
+    EXPECT_EQ(HasReentrantCorner(house.structure), expected) << what;
+  }
+}
+
+// ASCE 7 table 12.3-2: 480 in above 480 and a wing of one storey.
+TEST(BuildingQueries, SetbacksOfUpperLevels) {
+  const RegionScope us(REGION::USA);
+  for (const auto& [wing, expected] : {std::pair(120, false), {160, true}}) {
+    SmallBuilding house(2);
+    EXPECT_FALSE(HasSetback(house.structure));
+    const auto length = static_cast<float>(wing);
+    house.structure.blocks.AddNewBlock({480, 0}, {480 + length, 360}, house.structure.storeys, 1, {WRoofStyle::Flat});
+    EXPECT_EQ(HasSetback(house.structure), expected) << wing;
+  }
 }
 
 }  // namespace

@@ -1,0 +1,96 @@
+#include "building/structure/PlanShape.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "common/units/UnitConversion.h"
+
+namespace {
+// The cells between all edges of the blocks of a level.
+class PlanGrid {
+ public:
+  explicit PlanGrid(std::vector<const WBlock*> blocks) : blocks_(std::move(blocks)) {
+    for (const WBlock* block : blocks_) {
+      const WPoint low = block->GetOrigin();
+      for (const float x : {low.x, low.x + block->GetWidthX()}) x_.push_back(x);
+      for (const float y : {low.y, low.y + block->GetDepthY()}) y_.push_back(y);
+    }
+    JoinEdges(x_);
+    JoinEdges(y_);
+  }
+
+  std::pair<float, float> GetSize() const {
+    return blocks_.empty() ? std::pair(0.0f, 0.0f) : std::pair(x_.back() - x_.front(), y_.back() - y_.front());
+  }
+  bool HasReentrantCorner() const {
+    for (int i = 1; i + 1 < std::ssize(x_); ++i)
+      for (int j = 1; j + 1 < std::ssize(y_); ++j)
+        for (const int right : {0, 1})
+          for (const int up : {0, 1})
+            if (IsReentrant(i, j, right, up)) return true;
+    return false;
+  }
+
+ private:
+  static void JoinEdges(std::vector<float>& edges) {
+    const float near = ToInternalLength(1, Imperial, Scale::Inch);
+    std::ranges::sort(edges);
+    const auto last = std::unique(edges.begin(), edges.end(), [&](float a, float b) { return b - a < near; });
+    edges.erase(last, edges.end());
+  }
+
+  // The cell beyond the edges `i` and `j`.
+  bool IsBuilt(int i, int j) const {
+    if (i < 0 || j < 0 || i + 1 >= std::ssize(x_) || j + 1 >= std::ssize(y_)) return false;
+    const float x = (x_[i] + x_[i + 1]) / 2, y = (y_[j] + y_[j + 1]) / 2;
+    return std::ranges::any_of(blocks_, [&](const WBlock* block) {
+      const WPoint low = block->GetOrigin();
+      return x > low.x && x < low.x + block->GetWidthX() && y > low.y && y < low.y + block->GetDepthY();
+    });
+  }
+
+  // Of the four cells at a corner only the one to that side is open.
+  bool IsReentrant(int i, int j, int right, int up) const {
+    for (const int a : {0, 1})
+      for (const int b : {0, 1})
+        if (IsBuilt(i - 1 + a, j - 1 + b) == (a == right && b == up)) return false;
+    int endX = i, endY = j;  // of the parts beyond the corner
+    while (IsBuilt(right ? endX : endX - 1, j - up)) endX += right ? 1 : -1;
+    while (IsBuilt(i - right, up ? endY : endY - 1)) endY += up ? 1 : -1;
+    constexpr float share = 0.15f;
+    return std::abs(x_[endX] - x_[i]) > share * (x_.back() - x_.front()) &&
+           std::abs(y_[endY] - y_[j]) > share * (y_.back() - y_.front());
+  }
+
+  std::vector<const WBlock*> blocks_;
+  std::vector<float> x_, y_;
+};
+}  // namespace
+
+static std::vector<const WBlock*> FindBlocks(const WStructure& structure, int level) {
+  std::vector<const WBlock*> blocks;
+  for (const WBlock* block : structure.blocks)
+    if (block->GetTopStoreyIndex() >= level) blocks.push_back(block);
+  return blocks;
+}
+
+bool HasReentrantCorner(const WStructure& structure) {
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)
+    if (PlanGrid(FindBlocks(structure, level)).HasReentrantCorner()) return true;
+  return false;
+}
+
+bool HasSetback(const WStructure& structure) {
+  constexpr float most = 1.3f;
+  for (int level = 2; level <= structure.GetLevelCount(); ++level) {
+    const auto [x, y] = PlanGrid(FindBlocks(structure, level)).GetSize();
+    const auto [belowX, belowY] = PlanGrid(FindBlocks(structure, level - 1)).GetSize();
+    if (belowX > most * x || belowY > most * y) return true;
+  }
+  return false;
+}
+
+bool HasIrregularPlan(const WStructure& structure, int direction) {
+  return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape, direction) ||
+         HasReentrantCorner(structure);
+}

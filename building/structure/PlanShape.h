@@ -1,0 +1,11 @@
+#pragma once
+// The outline of a building in plan.
+#include "building/structure/WStructure.h"
+
+// On some level the plan has a corner that points inwards, beyond which it reaches further than 15 % of its size in
+// both directions: irregularity 2 of ASCE 7 table 12.3-1.
+bool HasReentrantCorner(const WStructure& structure);
+// A level is over 1.3 times as long or wide as the one beside it: irregularity 3 of table 12.3-2.
+bool HasSetback(const WStructure& structure);
+// Such a corner, or another shape that the user calls irregular.
+bool HasIrregularPlan(const WStructure& structure, int direction);
