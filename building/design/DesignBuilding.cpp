@@ -1,13 +1,12 @@
 #include "building/design/DesignBuilding.h"
 
-#include <algorithm>
 #include <span>
 #include <variant>
 
-#include "building/blocks/BlockPieces.h"
 #include "building/bracing/JudgeBracing.h"
 #include "building/design/LightenWalls.h"
 #include "building/design/RigiditySearch.h"
+#include "building/design/SeparateParts.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
 #include "building/generation/gravity/GravityLoads.h"
@@ -17,7 +16,6 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/base/SetRevert.h"
-#include "common/units/UnitConversion.h"
 
 namespace {
 constexpr int Cycles = 4, MostSettlingPasses = 30;
@@ -95,50 +93,6 @@ void CheckWindMethod(LateralRun& run) {
     AddFinding(run.results.findings, finding);
 }
 
-// Blocks of a level that stand together, where others reach less high or are drawn a little apart.
-std::vector<std::vector<const WBlock*>> FindParts(const WBlockArray& blocks, int level) {
-  const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  const auto meet = [&](const WBlock* one, const WBlock* other) {
-    const WPoint room = one->GetVertex(1).Min(other->GetVertex(1)) - one->GetVertex(3).Max(other->GetVertex(3));
-    return std::min(room.x, room.y) >= -near && std::max(room.x, room.y) > near;
-  };
-  std::vector<std::vector<const WBlock*>> parts;
-  for (const WBlock* block : blocks) {
-    if (block->GetTopStoreyIndex() < level) continue;
-    std::vector<const WBlock*> whole{block};
-    std::erase_if(parts, [&](const std::vector<const WBlock*>& part) {
-      if (std::ranges::none_of(part, [&](const WBlock* other) { return meet(block, other); })) return false;
-      whole.insert(whole.end(), part.begin(), part.end());
-      return true;
-    });
-    parts.push_back(std::move(whole));
-  }
-  return parts;
-}
-
-// Two towers on a common storey, say. Lines are shared by all that stands in their direction: where two parts stand
-// beside one another, walls of one take forces that only the other one has.
-void CheckSeparateParts(LateralRun& run) {
-  const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  for (int level = 1; level <= run.GetLevelCount(); ++level) {
-    std::vector<WBlockArray::Extents> parts;
-    for (const std::vector<const WBlock*>& part : FindParts(run.structure.blocks, level))
-      parts.push_back(GetExtents(part));
-    const auto shareLines = [&](const WBlockArray::Extents& one, const WBlockArray::Extents& other) {
-      const WPoint room = one.high.Min(other.high) - one.low.Max(other.low);
-      return std::max(room.x, room.y) > near;
-    };
-    bool share = parts.size() > 1 && run.structure.rigidAnalysis && !run.structure.flexibleAnalysis;
-    for (size_t i = 0; i < parts.size(); ++i)
-      for (size_t other = 0; other < i; ++other) share |= shareLines(parts[i], parts[other]);
-    if (share)
-      AddFinding(run.results.findings, {.code = FindingCode::NotBuilt,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .level = level,
-                                        .subject = "parts that stand apart"});
-  }
-}
-
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.
 void JudgeBracedWalls(LateralRun& run) {
   if (run.input.program == ProgramId::Strutwell)
@@ -149,7 +103,6 @@ constexpr Step RunStart[] = {
     {CheckGeneratedLoads, Designing},
     {CheckWindSurfaces, Designing},
     {CheckWindMethod, Designing},
-    {CheckSeparateParts, Designing},
     {FindSeismicForces, Designing | HasSeismic},
     {PrepareRedundancy},
 };
@@ -224,10 +177,8 @@ constexpr Step CycleEnd[] = {
 };
 
 constexpr Step RunEnd[] = {
-    {SplitShearLineLoads},
-    {CheckConsistency, Designing},
-    {GroupEqualDesigns, Designing},
-    {JudgeBracedWalls, Designing},
+    {SplitShearLineLoads},          {CheckSeparateParts, Designing}, {CheckConsistency, Designing},
+    {GroupEqualDesigns, Designing}, {JudgeBracedWalls, Designing},
 };
 
 float GetWeight(std::span<const Step> steps) {

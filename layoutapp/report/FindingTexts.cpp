@@ -23,9 +23,11 @@ struct FindingText {
 constexpr FindingText Texts[] = {
     {FindingCode::None, "%1"},  // a sentence of its own
     {FindingCode::NotBuilt,
-     "The level has parts that stand apart, with no floor or roof between them, but lines of walls bear the forces of "
-     "all parts together: walls of one part may be given less than its own forces. Design each part as a building of "
-     "its own, too.",
+     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
+     "part is given only %2 of the force there that it has to bear alone. Design that part as a building of its own.",
+     Unit::Number, "too little for a part that stands apart"},
+    {FindingCode::NotBuilt,
+     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them.",
      Unit::Number, "parts that stand apart"},
     {FindingCode::NotBuilt, "This version does not design that yet: %1."},
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},

@@ -47,31 +47,45 @@ TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
-// A house of one storey between two wings, of which one or both have a second one.
+// A house of one storey between two wings, of which one or both have a second one. Its walls there share forces as if a
+// roof joined them: 12 of 52 ft of wall take less than a half. A flat roof, so that each wing alone has the same wind.
 TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   const RegionScope region(REGION::USA);
+  constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Case {
     std::array<int, 3> levels;
-    float shift;  // ft, of the last block: drawn a little apart, or beside the others
-    bool apart;
+    float width, shift;  // ft, of the last wing: drawn a little apart
+    std::optional<RunFinding::Severity> told;
   };
-  for (const Case& each :
-       {Case{{1, 2, 2}, 0, true}, {{1, 2, 1}, 0, false}, {{2, 2, 2}, 0, false}, {{2, 2, 2}, 0.5f, false}}) {
+  for (const Case& each : {Case{{1, 2, 2}, 12, 0, Warning},
+                           {{1, 2, 2}, 40, 0, Failure},
+                           {{1, 2, 1}, 40, 0, {}},
+                           {{2, 2, 2}, 40, 0, {}},
+                           {{2, 2, 2}, 40, 0.5f, {}}}) {
+    SCOPED_TRACE(testing::Message() << testing::PrintToString(each.levels) << ", " << each.width << " ft");
     const StoreyDefaults storey{96, 10, 13.75f};
     WStructure house;
     ResetStoreys(house, storey);
-    for (const auto& [from, to] : {std::pair(240.0f, 720.0f), {0.0f, 240.0f}, {720.0f, 960.0f}})
-      ASSERT_TRUE(house.blocks.AddNewBlock({from, 0}, {to, 360}, house.storeys, 1, {WRoofStyle::Gable, 30, 0}));
+    for (const auto& [from, to] : {std::pair(12.0f, 50.0f), {0.0f, 12.0f}, {50.0f, 50 + each.width}})
+      ASSERT_TRUE(house.blocks.AddNewBlock({12 * from, 0}, {12 * to, 360}, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
     for (int i : {0, 1, 2}) SetLevelCount(house, i, each.levels[static_cast<size_t>(i)], storey);
     for (int level : {1, 2}) SetUpLevel(house, level, {});
-    house.blocks[2]->MoveTo(720 + 12 * each.shift, 0);
+    for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+    house.blocks[2]->MoveTo(12 * (50 + each.shift), 0);
     UpdateShearLines(house, {});
-    AddFaceLoad(house, {.end = 960, .atStart = 1, .atEnd = 1});
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    GenerationInput generation;
+    generation.preferences.SetAll(true);
+    generation.preferences.levels = {1, 2};
     WProgress progress;
-    const BuildingDesignResults results = DesignBuilding(house, DesignInput(), progress);
+    const BuildingDesignResults results =
+        DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
     const auto found = std::ranges::find(results.findings, FindingCode::NotBuilt, &RunFinding::code);
-    EXPECT_EQ(found != results.findings.end(), each.apart) << testing::PrintToString(each.levels);
-    if (each.apart) EXPECT_EQ(found->level, 2);
+    ASSERT_EQ(found != results.findings.end(), each.told.has_value());
+    if (!each.told) continue;
+    EXPECT_EQ(found->level, 2);
+    EXPECT_EQ(found->severity, *each.told);
+    if (each.told == Failure) EXPECT_NEAR(found->values.at(0), 12 / 52.0f / 0.5f, 0.02f);
   }
 }
 
