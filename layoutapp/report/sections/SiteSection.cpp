@@ -128,6 +128,12 @@ class SiteForm {
     return OfSeismic(weakest ? "ASCE 7-16 11.7 and 1.4 for Category A"
                              : GetSeismicProcedureText(settings_.seismicStandard));
   }
+  // By ASCE 7 12.3.2: what the user says, and what the blocks show.
+  std::string GetShapeText() const {
+    if (!site_.seismic.IsRegular()) return "Irregular";
+    if (HasReentrantCorner(input_.structure)) return "Irregular (re-entrant corner)";
+    return HasSetback(input_.structure) ? "Irregular (setback)" : "Regular";
+  }
   std::string GetEccentricity(int direction) const {
     return OfWind(wind_.flexible ? FormatLength(wind_.eccentricity[direction], {.precision = 2})
                                  : WriteShort(100 * wind_.eccentricityRatio[direction], 1));
@@ -166,10 +172,7 @@ class SiteForm {
         {{Heading(50, "Seismic")}},
         {{Centred(50, GetProcedure())}},
         Pair(18, "Risk Category", DashIfEmpty(Trim(GetImportanceText(site_)))),
-        Pair(18, "Structure Type",
-             OfSeismic(data.IsRegular() && !HasReentrantCorner(input_.structure) && !HasSetback(input_.structure)
-                           ? "Regular"
-                           : "Irregular")),
+        Pair(18, "Structure Type", OfSeismic(GetShapeText())),
         Pair(18, "Building System", OfSeismic(GetSystemText(data.system))),
         Pair(18, "Design Category", OfSeismic(seismic_.GetCategoryText())),
         Pair(18, "Site Class", OfSeismic(GetSiteClassText(data.siteClass))),
