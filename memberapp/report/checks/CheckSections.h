@@ -17,6 +17,8 @@ void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 // "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
+// Where an edge that may buckle sideways decides: over which length, and which entries tell what holds it.
+std::string DescribeFreeEdges(const ReportInput& input);
 // When no section passes: the strongest that was tried, and in what it fails. Empty when none was.
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
 // For the page of editions that show it: the longest span that vibration allows, and a warning beyond it.

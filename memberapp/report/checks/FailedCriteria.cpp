@@ -130,6 +130,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   if (names.empty()) return;
   out.AddParagraph(LoadText(ViolatesText) + "   " + JoinCriteria(names),
                    IsMatterOfDetailing(input, names) ? ReportColour::Caution : ReportColour::Warning);
+  out.AddParagraph(DescribeFreeEdges(input));
 }
 
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {
@@ -139,6 +140,8 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const ReportInput input(*strongest, settings, RunKind::Check, ReportMedium::File, "");
   const WProduct& product = strongest->data.product;
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
+  const std::string freeEdges = DescribeFreeEdges(input);
   return Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(), size + plies,
-                JoinCriteria(GetFailedCriteria(input)));
+                JoinCriteria(GetFailedCriteria(input))) +
+         (freeEdges.empty() ? "" : "\n" + freeEdges);
 }

@@ -214,6 +214,7 @@ class SuggestedSections {
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
       out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
     PrintAssumptions();
+    out_.AddParagraph(DescribeFreeEdges(input_));
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       const auto row = std::ranges::find_if(sections_, [&](const auto& one) { return &one.product == &product; });
       return std::to_string(row - sections_.begin() + 1);

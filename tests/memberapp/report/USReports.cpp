@@ -86,6 +86,30 @@ TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
   }
 }
 
+TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
+  const std::string loose = "tick \"Laterally supported at support\"",
+                    zero = "Lu may also end at points of zero moment", joined = "free to buckle sideways over Lu = ";
+  WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+  Span(joist, {0, 144, 288}, 2);
+  joist.SetSpacing(16);
+  Area(joist, Dead, 10);
+  Area(joist, Live, 40);
+  const auto design = [&] { return ReplaceAll(Run(joist), "\n    ", " "); };  // paragraphs in one line
+  bool& held = joist.GetSupportAt(1)->support.laterallySupported;
+  held = false;
+  EXPECT_TRUE(Reads(design(), {"The bottom edge is in compression", joined + "24.00 ft", "leaves 28%", loose, zero}));
+  held = true;
+  EXPECT_TRUE(Reads(design(), {joined + "12.00 ft", "leaves 53%", zero}));
+  EXPECT_FALSE(Reads(RenderText(report), {loose}));
+  settings.gravity.LuZeroMoment = true;  // 3 ft to each side
+  EXPECT_TRUE(Reads(design(), {"PASSES"}));
+  EXPECT_FALSE(Reads(RenderText(report), {joined}));
+
+  settings.gravity.LuZeroMoment = held = false;
+  LeaveSizeOpen(joist);  // the deeper sections have been left out for it
+  EXPECT_TRUE(Reads(design(), {"SUGGESTED", joined + "24.00 ft", loose}));
+}
+
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   AddMadeMaterial("House oak", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase&) {});
   for (const auto& [material, source] : {std::pair("Lumber-soft", "Design values are from the TQR Supplement."),

@@ -1,0 +1,57 @@
+// Edges that are free to buckle sideways, and the entries that say what holds them.
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckedSection.h"
+
+namespace {
+
+constexpr float MuchIsLost = 0.9f;  // CL, KL; above it the next size would hardly do
+
+bool HasLooseInteriorSupport(const WMember& member) {
+  const auto& supports = member.data.supportingMembers;
+  return supports.size() > 2 &&
+         std::ranges::any_of(supports, [](const auto& at) { return !at->support.laterallySupported; });
+}
+
+// A section that fails would pass if its edge were held. Of suggested sections the smaller ones may have failed by it.
+bool IsDecidedByBuckling(const CheckedSection& checked, int sign) {
+  const BendingResults::Sign& bending = checked.data.bending.sign[sign];
+  if (checked.IsTooSlenderToBend(sign)) return true;
+  if (checked.input.IsDesignMode()) return bending.stabilityFactor < MuchIsLost;
+  return bending.ratio > 1 && !checked.data.bending.passed && bending.ratio * bending.stabilityFactor <= 1;
+}
+
+std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
+  const ReportInput& input = checked.input;
+  const WMember& member = input.member;
+  const BendingResults::Sign& bending = checked.data.bending.sign[sign];
+  const float edges[] = {member.beam->topLateralSupport, member.beam->bottomLateralSupport};
+  std::string text = Format("NOTE: The %s edge is in compression and free to buckle sideways over Lu = %.2f %s",
+                            sign == 0 ? "top" : "bottom", InReportUnit(ReportUnit::Length, bending.unsupportedLength),
+                            GetUnitText(ReportUnit::Length));
+  if (!checked.IsTooSlenderToBend(sign))
+    text += Format(", which leaves %.0f%% of the bending strength", 100 * bending.stabilityFactor);
+  text += ". If that edge is braced, enter its lateral support spacing.";
+  if (edges[sign] < 0 && HasLooseInteriorSupport(member))
+    text +=
+        " If blocking keeps the member upright on its interior supports, tick \"Laterally supported at support\" "
+        "for them.";
+  if (!input.gravity.LuZeroMoment && checked.HasMoment(1 - sign) && IsNearZero(edges[1 - sign]))
+    text += " As the other edge is held continuously, Lu may also end at points of zero moment (Settings > Design).";
+  return text;
+}
+
+}  // namespace
+
+std::string DescribeFreeEdges(const ReportInput& input) {
+  const CheckedSection checked{input, input.designData};
+  if (!input.member.beam || input.IsUpright() || checked.HasListedResistances() || checked.IsPanel()) return {};
+  std::string text;
+  for (const int sign : {0, 1})
+    if (checked.HasMoment(sign) && IsDecidedByBuckling(checked, sign))
+      text += (text.empty() ? "" : "\n") + DescribeFreeEdge(checked, sign);
+  return text;
+}
