@@ -174,8 +174,10 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
                           input.section.b > ToInternalLength(1.25f, Imperial, Scale::Inch);
   if (fiveNailed && !IsNearZero(member.column->widthLengthFactor))
     IsUSA() ? notes.Add(FivePliesUS) : notes.Add(FivePliesCanada);
-  notes.AddIf(input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad()),
-              EccentricityOneWay);
+  if (input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad())) {
+    notes.Add(EccentricityOneWay);
+    notes.Continue(EccentricityOtherWay);
+  }
   notes.AddIf(MayEccentricityRelieve(member), EccentricitySide);
   notes.AddIf(CharsLopsided(input), LopsidedChar);
 }

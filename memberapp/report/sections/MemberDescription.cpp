@@ -60,14 +60,22 @@ void PrintTitle(const ReportInput& input, ReportSection& out) {
 
 // Which loads a column has had to carry.
 struct ColumnAction {
-  explicit ColumnAction(const MemberDesignData& results)
+  ColumnAction(const MemberDesignData& results, bool isPressed)
       : bends(!IsNearZero(results.bending.sign[0].ratio + results.bending.sign[1].ratio + results.shear.ratio +
                           results.deflection.ratio + results.combined.ratio + results.combined.ratioEccentric)),
         axialOnly(!bends && !IsNearZero(results.axial.ratio)),
-        tensionOnly(axialOnly && results.axial.force > NotChecked),
+        tensionOnly(axialOnly && !isPressed && results.axial.force > NotChecked),
         bendingOnly(bends && IsNearZero(results.axial.force)) {}
   bool bends, axialOnly, tensionOnly, bendingOnly;
 };
+
+// The pull may govern where other loads press.
+ColumnAction GetAction(const ReportInput& input) {
+  const bool isPressed = std::ranges::any_of(input.member.GetAllLoads(), [](const WLoad* load) {
+    return load->GetShapeCode() == WLoadShape::Axial && load->GetMagnitude(WLoadEnd::Start) > 0;
+  });
+  return {input.designData, isPressed};
+}
 
 void PrintColumnType(const ReportInput& input, ReportSection& out) {
   const WColumnData& column = *input.member.column;
@@ -79,7 +87,7 @@ void PrintColumnType(const ReportInput& input, ReportSection& out) {
     out.Write(" Free top;");
     out.Record(CsvLabel::EndFixity, {"Free top;"});
   }
-  if (!ColumnAction(input.designData).axialOnly) {
+  if (!GetAction(input).axialOnly) {
     const char* face = column.loadedFace == LoadedFace::Width ? "width(b);" : "depth(d);";
     out.Print("  Load face = %s", face);
     if (!input.member.IsSteel()) out.Record(CsvLabel::LoadFace, {face});
@@ -185,7 +193,7 @@ void PrintRepetitiveFactor(const ReportInput& input, ReportSection& out) {
 
 void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
   const WColumnData& column = *input.member.column;
-  const ColumnAction action(input.designData);
+  const ColumnAction action = GetAction(input);
   const std::string unit = GetUnitText(ReportUnit::Length);
   const auto print = [&](LoadedFace face, float factor, float unbraced) {
     const bool width = face == LoadedFace::Width;

@@ -283,6 +283,17 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
+// The pull governs; the reader still sees what the design took to hold the strut where other loads press it.
+TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
+  WColumn strut = Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f, 1);
+  Span(strut, {0, 60}, 1);
+  strut.column->widthLateralSupport = 30;
+  Axial(strut, Wind, -5000);
+  EXPECT_FALSE(Reads(Run(strut), {"Ke x Lb"}));
+  Axial(strut, Snow, 500);
+  EXPECT_TRUE(Reads(Run(strut), {"Ke x Lb: 1.0 x 2.5 = 2.5 ft;\n", " ft = "}));
+}
+
 // Under a free top a load on the pushed face takes from what the push does, under a held one it adds.
 TEST_F(USReports, OnWhichSideATypedEccentricityCountsIsSaidBesideSideLoads) {
   for (const bool pushed : {false, true})
