@@ -74,15 +74,16 @@ class ResultWriter {
     result.note = place.note;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
-    if (place.pull > 0) WriteUnpulled(place);
+    if (place.pull > 0 || place.uplift > 0) WriteUnlifted(place);
   }
 
  private:
-  // A design force that lifts the end: without it the same wind may press it.
-  void WriteUnpulled(AnchorPlace place) {
+  // Design forces and uplift that lift the end need not act: without them the same wind may press it, or press it more.
+  void WriteUnlifted(AnchorPlace place) {
     place.shearAbove -= place.pull;
     place.strengthAbove -= place.pull;
     place.pull = 0;
+    place.uplift = std::min(place.uplift, 0.0f);
     place.held = false;  // what holds it down is checked with the pull
     const int direction = GetDirection(run_.structure.lines[line_].GetOrientation());
     Combine(place, GetVerticalFactors(run_, level_, direction, row_, diaphragm_, AnchorageUse::Strength));

@@ -426,7 +426,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   const char* vertical = HasVerticalEffect(input, place) ? " + Ev" : "";
   const char* shear = IsCanada() ? "Shear" : "T or C";
   section.AddText(Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear,
-                         *uplift ? " - Uplift" : "", vertical));
+                         vertical, *uplift ? ", without Uplift, which may be absent" : ""));
   const float service = GetServiceFactorOfHolddowns(input.settings.design);
   section.AddText(Format(
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there%s, of compression the "

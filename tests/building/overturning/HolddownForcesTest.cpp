@@ -881,6 +881,10 @@ TEST_F(HolddownForces, PressOnThePlate) {
     EXPECT_NEAR(InPounds(end->compression.capacity), bearing, 1);
     EXPECT_NEAR(end->compression.ratio, share, 0.01);
     EXPECT_EQ(HasFinding(results.findings, FindingCode::CompressionFailed), share > 1);
+    // The suction on the roof may be less than entered: it relieves nothing.
+    AddDead(East, 50, WLoadType::WindUplift);
+    EXPECT_EQ(HasFinding(house.Design(plf, WLoadType::WindShear).findings, FindingCode::CompressionFailed), share > 1);
+    house.structure.walls[East]->loads = {};
   }
 }
 
