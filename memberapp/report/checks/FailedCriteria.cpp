@@ -86,6 +86,17 @@ bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string
          (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 
+// TQR table 2.3.2 gives construction loads 1.25; tables of rafters take all roof live loads for such.
+bool FailsByDurationOfRoofLive(const ReportInput& input) {
+  const WMemberData& chosen = input.member.data;
+  if (!IsUSA() || input.gravity.IsLRFD() || chosen.roofLiveLoadsAreConstruction ||
+      !input.member.HasLoadOfType(WMemberLoadType::RoofLive))
+    return false;
+  return std::ranges::any_of(input.designData.bending.sign, [&](const BendingResults::Sign& bending) {
+    return bending.ratio > 1 && input.GetCombinationName(bending.entry).find("Lr") != std::string::npos;
+  });
+}
+
 }  // namespace
 
 std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
@@ -131,6 +142,11 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(ViolatesText) + "   " + JoinCriteria(names),
                    IsMatterOfDetailing(input, names) ? ReportColour::Caution : ReportColour::Warning);
   out.AddParagraph(DescribeFreeEdges(input));
+  if (FailsByDurationOfRoofLive(input))
+    out.AddParagraph(
+        "NOTE: Roof live loads count here with the duration factor of live loads. Where they act for no more than "
+        "seven "
+        "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
 }
 
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {

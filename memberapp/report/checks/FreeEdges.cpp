@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
+#include "memberapp/report/sections/MemberDescription.h"
 
 namespace {
 
@@ -24,6 +25,13 @@ bool IsDecidedByBuckling(const CheckedSection& checked, int sign) {
   return bending.ratio > 1 && !checked.data.bending.passed && bending.ratio * bending.stabilityFactor <= 1;
 }
 
+// O86 6.5.3.2.3: lumber up to nine times as deep as wide needs no calculation where it is braced as prescribed.
+bool HasPrescribedBracing(const ReportInput& input) {
+  using enum MaterialType;
+  return IsCanada() && input.gravity.CalculateKL && (input.Is(Sawn) || input.Is(MSR) || input.Is(SCL)) &&
+         !NeedsStabilityFactor(input);
+}
+
 std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
   const ReportInput& input = checked.input;
   const WMember& member = input.member;
@@ -34,13 +42,16 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
                             GetUnitText(ReportUnit::Length));
   if (!checked.IsTooSlenderToBend(sign))
     text += Format(", which leaves %.0f%% of the bending strength", 100 * bending.stabilityFactor);
-  text += ". If that edge is braced, enter its lateral support spacing.";
+  text += Format(". Where %s it, enter its lateral support spacing.",
+                 sign == 0 ? "joists or decking brace" : "bridging or a ceiling braces");
   if (edges[sign] < 0 && HasLooseInteriorSupport(member))
     text +=
         " If blocking keeps the member upright on its interior supports, tick \"Laterally supported at support\" "
         "for them.";
   if (!input.gravity.LuZeroMoment && checked.HasMoment(1 - sign) && IsNearZero(edges[1 - sign]))
     text += " As the other edge is held continuously, Lu may also end at points of zero moment (Settings > Design).";
+  if (HasPrescribedBracing(input))
+    text += " Where the bracing is what O86 prescribes for this depth to width, KL is 1 (Settings > Design).";
   return text;
 }
 

@@ -28,6 +28,18 @@ class CanadianReports : public ReportTest {
   }
 };
 
+TEST_F(CanadianReports, JoistsOfTwoSpansNeedTheBracingOfTheirBottomEdge) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
+  Span(joist, {0, 4290, 8580}, 2);
+  joist.SetSpacing(400);
+  Area(joist, Dead, 0.5f);
+  Area(joist, Live, 1.9f);
+  joist.GetSupportAt(1)->support.laterallySupported = false;
+  EXPECT_TRUE(Reads(Run(joist), {"Bending due to", "The bottom edge is in compression", "O86"}));
+  settings.gravity.CalculateKL = false;
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES"}));
+}
+
 TEST_F(CanadianReports, FloorBeam) {
   WBeam beam = MakeFloorBeam();
   // 1.25 x 2.09 + 1.5 x 5.53; 0.8 x 7 MPa x 89 x 89 mm.

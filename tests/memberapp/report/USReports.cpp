@@ -121,6 +121,20 @@ TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   }
 }
 
+// A 2x8 rafter at 24 in spans 14 ft 10 in by the tables for houses, which leave out its own weight.
+TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
+  WJoist rafter = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, 7.25f);
+  Span(rafter, {0, 170}, 1);
+  rafter.SetSpacing(24);
+  rafter.data.totalDeflectionLimit = rafter.data.liveDeflectionLimit = 100;
+  Area(rafter, Dead, 10);
+  Area(rafter, RoofLive, 20);
+  EXPECT_TRUE(Reads(Run(rafter), {"design criteria: Bending", "NOTE: Roof live loads count"}));
+  rafter.data.roofLiveLoadsAreConstruction = true;
+  EXPECT_TRUE(Reads(Run(rafter), {"PASSES"}));
+  EXPECT_FALSE(Reads(RenderText(report), {"NOTE: Roof live"}));
+}
+
 // Snow of ASCE 7-16 is about a third lower, and counts in full.
 TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   WBeam beam = MakeFloorBeam();
