@@ -171,16 +171,17 @@ void IConnector::DesignSeat() {
   joint_.seat.Design(joint_.purlin, sidePlate, joint_.settings);
 }
 
-// The seat may be as long as the side plates, which are designed last.
+// The seat may be as long as the side plates, which are designed last, and grow where they hold its moment.
 JointRefusal IConnector::DesignWithGivenDetails(int leastPulled) {
-  constexpr int MostSeats = 4;
+  constexpr int MostSeats = 8;
   const float tolerance = joint_.settings.GetTolerance(JointQuantity::PlateSize);
   DesignSeat();
   for (int i = 0; i < MostSeats; ++i) {
     if (JointRefusal refusal = DesignForSeat(leastPulled)) return refusal;
-    if (hanger_->bearing.length <= joint_.seat.length + tolerance) break;
+    if (hanger_->bearing.length <= joint_.seat.length + tolerance) return {};
     joint_.seat = hanger_->bearing;
   }
+  selectionAdequate_ = side_->outcome.selectionAdequate = false;
   return {};
 }
 

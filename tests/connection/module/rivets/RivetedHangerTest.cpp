@@ -90,6 +90,19 @@ TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
   EXPECT_FALSE(connector.IsSelectionAdequate());
 }
 
+// The profile can ask for one as long as the side plates, whose length follows from the rivets that hold its moment.
+TEST_F(Rivets, ALongerSeatCountsWhole) {
+  RivetedHanger hanger(10);
+  hanger.GetJoint().settings.minBearingPlateLength.reset();
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
+  const Hanger& found = *hanger.GetHanger();
+  const RivetSelection& side = hanger.Side().GetSelection();
+  EXPECT_FLOAT_EQ(found.bearing.length, found.side.length);
+  const float rows = static_cast<float>(side.layout.rowsPerPlate);
+  EXPECT_NEAR(side.resistance.load, 6 * 10 * found.side.length / 2 / ((rows + 1) * side.layout.spacingPar), 0.1);
+}
+
 // Where the purlin takes none, those of the face plates are pulled: O86 10.7.3 has no strength for lasting loads.
 TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   RivetedHanger hanger(10);
