@@ -143,6 +143,7 @@ enum : int {
   FromSide = 64835,
   WallEccentricityNote = 64839,
   PatternsNote = 64840,
+  FreeJoistEdgeNote = 64970,
   NoOwnWeightNote = 64841,
   OwnCreepNote = 64842,
   ColumnEccentricityNote = 64843,

@@ -97,6 +97,7 @@ class NotesWriter {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
       const MemberTask& task = member.front().task;
       if (task.item.kind == PlanItemKind::Beam) NoteBeam(task);
+      if (HasFreeBottomEdge(task)) AddName(freeJoists_, task);
       if (std::ranges::any_of(member, [](const SizedTask& one) { return one.sized && one.sized->isLifted; }))
         AddName(lifted_, task);
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
@@ -133,6 +134,7 @@ class NotesWriter {
     }
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
+    if (!freeJoists_.empty()) notes_.Add(ConceptText::FreeJoistEdgeNote, freeJoists_);
     notes_.AddIf(HasWind(1) && HasWind(-1), ConceptText::OpposingWindsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     notes_.AddIf(hasContinuousGlulam_, IsUSA() ? BalancedLayup : EXGrades);
@@ -148,6 +150,17 @@ class NotesWriter {
     return plan_.loads.Find([&](const LOAD& load) {
       return load.loadType == LoadCode::Wind && load.startMagnitude * direction > 0;
     }) != NoSlot;
+  }
+
+  // Ordinary joists come out far larger by it than tables for houses have them.
+  bool HasFreeBottomEdge(const MemberTask& task) const {
+    const DesignGroupRecord& group = plan_.groups[task.record.group];
+    const MaterialEntry* material = FindGroupMaterial(group);
+    const bool joist = group.kind == Usage::FloorJoist || group.kind == Usage::RoofJoist;
+    const bool lumber =
+        material && (material->materialType == MaterialType::Sawn || material->materialType == MaterialType::MSR);
+    return group.designed && joist && lumber && task.record.spanCount > 1 && group.supportBottom < 0 &&
+           (IsUSA() || gravity_.CalculateKL);
   }
 
   void NoteBeam(const MemberTask& task) {
@@ -262,7 +275,7 @@ class NotesWriter {
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasSnow_ = false, hasWind_ = false, hasContinuousGlulam_ = false,
        hasLooseSteelCantilever_ = false;
-  std::string besideWalls_, downToGround_, floorsAsRoofs_, lifted_;  // names
+  std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_;  // names
 };
 
 }  // namespace

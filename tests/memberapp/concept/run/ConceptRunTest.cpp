@@ -479,6 +479,19 @@ TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
   }
 }
 
+// Over the wall in the middle their bottom edge is in compression.
+TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
+  for (const bool held : {false, true}) {
+    Start({0, 3.6, 7.2}, {0, 5});
+    for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
+    Made(Joists("A.1, C.1, C.2, A.2", 0, "Floor_Jst1"));
+    AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1.9);
+    if (held) Group("Floor_Jst1").supportBottom = 0;
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_NE(report.find("JOISTS that run over a support (j1)") != std::string::npos, held);
+  }
+}
+
 // Snow of 10 kPa leads; beside it half of the live load does up to 4.79 kPa (100 psf).
 TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
   if (IsCanada()) return;
