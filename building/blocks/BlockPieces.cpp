@@ -76,3 +76,20 @@ WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks) {
   }
   return extents;
 }
+
+static bool StandTogether(const WBlock& one, const WBlock& other) {
+  const float near = ToInternalLength(1, Imperial, Scale::Foot), least = ToInternalLength(1, Metric, Scale::Millimetre);
+  const WPoint common = one.GetVertex(1).Min(other.GetVertex(1)) - one.GetVertex(3).Max(other.GetVertex(3));
+  return std::min(common.x, common.y) >= -near && std::max(common.x, common.y) > least;
+}
+
+std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WBlock& block, int level) {
+  std::vector<const WBlock*> reached{&block};
+  if (block.GetTopStoreyIndex() < level) return reached;
+  for (size_t i = 0; i < reached.size(); ++i)
+    for (const WBlock* next : blocks)
+      if (next->GetTopStoreyIndex() >= level && StandTogether(*reached[i], *next) &&
+          std::ranges::find(reached, next) == reached.end())
+        reached.push_back(next);
+  return reached;
+}

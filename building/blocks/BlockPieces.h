@@ -19,3 +19,7 @@ std::vector<const WBlock*> GetAdjoiningBlocks(const WBlockArray& blocks, const W
 // The block, those that stand against it or upon one another's ground on a storey, and so on from block to block.
 std::vector<const WBlock*> GetJoinedBlocks(const WBlockArray& blocks, const WBlock& block, int level = 1);
 WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);
+
+// The block and those that stand together with it on a storey, as the wind sees them: also those that were drawn up to
+// 1 ft apart.
+std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WBlock& block, int level);

@@ -24,26 +24,14 @@ struct Part {
       return std::max(beyond.x, beyond.y) <= GetNear();
     });
   }
-  bool Touches(const WBlock& block) const {
-    return std::ranges::any_of(blocks, [&](const WBlock* own) {
-      const WPoint common = own->GetVertex(1).Min(block.GetVertex(1)) - own->GetVertex(3).Max(block.GetVertex(3));
-      return std::min(common.x, common.y) >= -GetNear() && std::max(common.x, common.y) > GetNear();
-    });
-  }
 };
 
 std::vector<Part> FindParts(const WBlockArray& blocks, int level) {
   std::vector<Part> parts;
-  for (const WBlock* block : blocks) {
-    if (block->GetTopStoreyIndex() < level) continue;
-    Part whole{{block}};
-    std::erase_if(parts, [&](const Part& part) {
-      if (!part.Touches(*block)) return false;
-      whole.blocks.insert(whole.blocks.end(), part.blocks.begin(), part.blocks.end());
-      return true;
-    });
-    parts.push_back(std::move(whole));
-  }
+  for (const WBlock* block : blocks)
+    if (block->GetTopStoreyIndex() >= level &&
+        std::ranges::none_of(parts, [&](const Part& part) { return part.Has(block); }))
+      parts.push_back({GetBlocksTogether(blocks, *block, level)});
   return parts;
 }
 

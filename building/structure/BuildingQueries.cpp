@@ -295,7 +295,7 @@ bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
     const float length = (high - low)[side % 2], depth = (high - low)[1 - side % 2];
     return length > depth || AreEqual(length, depth);
   };
-  std::vector<const WBlock*> roof = GetJoinedBlocks(blocks, block, block.GetTopStoreyIndex());
+  std::vector<const WBlock*> roof = GetBlocksTogether(blocks, block, block.GetTopStoreyIndex());
   std::erase_if(roof, [&](const WBlock* joined) {
     return !joined->IsFlatRoof() || !AreEqual(joined->GetEaveElevation(), block.GetEaveElevation());
   });

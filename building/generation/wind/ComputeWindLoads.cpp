@@ -282,7 +282,7 @@ std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, cons
     const WBlock* block = ActsAcrossRidge(load) ? structure.blocks[load->GetBlockIndex()] : nullptr;
     if (!block || !Has(load->target, WindTarget::EndZone) || load->GetWindSide() != WWindSide::Side1) continue;
     const auto axis = static_cast<int>(load->GetFace()) % 2;
-    const auto [low, high] = GetExtents(GetJoinedBlocks(structure.blocks, *block, block->GetTopStoreyIndex()));
+    const auto [low, high] = GetExtents(GetBlocksTogether(structure.blocks, *block, block->GetTopStoreyIndex()));
     const WBlock::PlanExtent face = block->GetExtentAlong(static_cast<int>(load->GetFace()));
     const bool atStart = Has(load->target, WindTarget::EndZoneAtStart);
     if (AreEqual(atStart ? face.start : face.end, (atStart ? low : high)[axis])) continue;
@@ -409,7 +409,7 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
 WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
                                  const CodeUnits& units) {
   WindSurfaceShape shape = GetSurfaceShape(block, load, units);
-  const auto [low, high] = GetExtents(GetJoinedBlocks(blocks, block, GetStorey(block, load)));
+  const auto [low, high] = GetExtents(GetBlocksTogether(blocks, block, GetStorey(block, load)));
   const std::array<float, 2> sizes{units.ToLength(high.y - low.y), units.ToLength(high.x - low.x)};  // by direction
   shape.joinedDepth = sizes.at(static_cast<size_t>(shape.direction));
   shape.joinedWidth = sizes.at(static_cast<size_t>(1 - shape.direction));

@@ -99,10 +99,19 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
       for (const std::vector<float>& cuts : shares) {
         House drawn = house;
         for (const float share : cuts) drawn.cuts.insert(drawn.cuts.end() - 1, share * house.cuts.back());
-        const auto pieces = SumUp(Generate(Build(drawn), method));
+        WStructure structure = Build(drawn);
+        const auto pieces = SumUp(Generate(structure, method));
         ASSERT_EQ(pieces.size(), whole.size());
         for (const auto& [place, force] : whole)
           EXPECT_GT(pieces.at(place), 0.999 * force) << testing::PrintToString(place);
+        WBlock& last =
+            *structure.blocks[structure.blocks.GetSize() - 1];  // a roof that was moved a little off the others
+        const float inch = ToInternalLength(1, Imperial, Scale::Inch);
+        last.MoveTo(last.GetOrigin().x + (house.alongX ? inch : 0), last.GetOrigin().y + (house.alongX ? 0 : inch));
+        last.BuildRoofPanels();
+        const auto apart = SumUp(Generate(structure, method));
+        for (const auto& [place, force] : whole)
+          EXPECT_GT(apart.at(place), 0.99 * force) << testing::PrintToString(place);
       }
     }
   }
