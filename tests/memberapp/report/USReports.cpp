@@ -108,6 +108,11 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   settings.gravity.LuZeroMoment = held = false;
   LeaveSizeOpen(joist);  // the deeper sections have been left out for it
   EXPECT_TRUE(Reads(design(), {"SUGGESTED", joined + "24.00 ft", loose}));
+
+  WBeam girder = Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2);
+  Span(girder, {0, 144}, 1);
+  Line(girder, Live, 250);
+  EXPECT_TRUE(Reads(Run(girder), {"The top edge is in compression", "that of one ply"}));
 }
 
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
