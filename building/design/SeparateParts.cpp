@@ -49,7 +49,9 @@ bool ShareLines(const std::vector<Part>& parts) {
 
 class PartCheck {
  public:
-  PartCheck(LateralRun& run, int level, const std::vector<Part>& parts) : run_(run), level_(level), parts_(parts) {}
+  // `joined`: blocks under one floor or roof, where a line may have its forces from all of them.
+  PartCheck(LateralRun& run, int level, const std::vector<Part>& parts, bool joined = false)
+      : run_(run), level_(level), parts_(parts), joined_(joined) {}
 
   // The line on which a part is given the least share of what it would bear alone.
   struct Lack {
@@ -75,8 +77,8 @@ class PartCheck {
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
             if (run_.IsAnalysed(group, diaphragm))
-              given = std::max(
-                  given, GetForce(&parts_[part], lines[i], row, diaphragm) / GetForceOfAll(lines, row, diaphragm));
+              given = std::max(given, GetForce(joined_ ? nullptr : &parts_[part], lines[i], row, diaphragm) /
+                                          GetForceOfAll(lines, row, diaphragm));
           const double share = given / (wanted[part][i] / all);
           if (share < worst.share) worst = {lines[i], share};
         }
@@ -85,6 +87,12 @@ class PartCheck {
   }
 
  private:
+  // There its outer wall goes on into the walls of a neighbour.
+  static bool EndsAt(const Part& part, int direction, float place) {
+    const auto [low, high] = GetExtents(part.blocks);
+    return std::min(std::abs(place - low[direction]), std::abs(place - high[direction])) <= GetNear();
+  }
+
   std::vector<int> FindWalls(const Part* part, int line) const {
     std::vector<int> walls = run_.GetShearWalls(line, level_);
     std::erase_if(walls, [&](int index) {
@@ -113,9 +121,10 @@ class PartCheck {
     std::vector<size_t> own;
     std::vector<float> places;
     for (size_t i = 0; i < lines.size(); ++i)
-      if (!FindWalls(&part, lines[i]).empty()) {
+      if (const float place = GetLineLocation(run_, lines[i], level_);
+          !FindWalls(&part, lines[i]).empty() || (joined_ && EndsAt(part, direction, place))) {
         own.push_back(i);
-        places.push_back(GetLineLocation(run_, lines[i], level_));
+        places.push_back(place);
       }
     std::vector<double> forces(lines.size());
     const auto add = [&](const WLoad& load, double factor) {
@@ -163,7 +172,32 @@ class PartCheck {
   LateralRun& run_;
   const int level_;
   const std::vector<Part>& parts_;
+  const bool joined_;
 };
+
+// A house beside a garage whose walls stand 2 ft further in: lines are shared by their places alone, so that the walls
+// of the garage take what the house's own ones would, as if collectors ran through it.
+void CheckBlocks(LateralRun& run, int level) {
+  constexpr double little = 0.45;
+  std::vector<Part> blocks;
+  for (const WBlock* block : run.structure.blocks)
+    if (block->GetTopStoreyIndex() >= level) blocks.push_back({{block}});
+  if (blocks.size() < 2) return;
+  for (const int direction : {0, 1}) {
+    PartCheck::Lack worst;
+    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      const PartCheck::Lack lack = PartCheck(run, level, blocks, true).FindWorst(direction, group);
+      if (lack.share < worst.share) worst = lack;
+    }
+    if (worst.share < little)
+      AddFinding(run.results.findings, {.code = FindingCode::NotBuilt,
+                                        .severity = RunFinding::Severity::Warning,
+                                        .level = level,
+                                        .line = worst.line,
+                                        .values = {static_cast<float>(worst.share)},
+                                        .subject = "little for a block beside others"});
+  }
+}
 }  // namespace
 
 void CheckSeparateParts(LateralRun& run) {
@@ -171,6 +205,7 @@ void CheckSeparateParts(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     const std::vector<Part> parts = FindParts(run.structure.blocks, level);
     const bool isRigidAlone = run.structure.rigidAnalysis && !run.structure.flexibleAnalysis;
+    if (parts.size() == 1) CheckBlocks(run, level);
     if (parts.size() < 2 || !(isRigidAlone || ShareLines(parts))) continue;
     bool lacks = false;
     for (const int direction : {0, 1})

@@ -84,6 +84,7 @@ std::string WriteNotesUS(const BuildingDesignResults& results, int category) {
   text += category == CategoryB
               ? "on all levels if an Extreme Torsional Irregularity 1b exists on any level, per 12.4.8.2.\n"
               : "on all levels if a torsional irregularity exists on any level, per 12.4.8.2.\n";
+  text += "North-south and east-west forces are judged apart from one another.\n";
   return text + NoteEarlierCycles(results, category);
 }
 

@@ -29,6 +29,13 @@ constexpr FindingText Texts[] = {
     {FindingCode::NotBuilt,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them.",
      Unit::Number, "parts that stand apart"},
+    {FindingCode::NotBuilt,
+     "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
+     "its "
+     "own block would bring to it alone. Build collectors through that block to those walls, or design it as a "
+     "building "
+     "of its own, too.",
+     Unit::Number, "little for a block beside others"},
     {FindingCode::NotBuilt, "This version does not design that yet: %1."},
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
     {FindingCode::NoWalls, "There are no shear walls."},

@@ -89,6 +89,33 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   }
 }
 
+// The front of a garage stands back from that of the house: as if it went on through the house, it takes what the front
+// wall of the house would alone, 28 ft deep.
+TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
+  const RegionScope region(REGION::USA);
+  for (const float back : {0.0f, 2.0f}) {
+    const StoreyDefaults storey{96, 10, 13.75f};
+    WStructure house;
+    ResetStoreys(house, storey);
+    for (const auto& [low, high] :
+         {std::pair(WPoint(0, 0), WPoint(480, 336)), {{480, 12 * back}, {768, 336 - 12 * back}}})
+      ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
+    SetUpLevel(house, 1, {});
+    for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+    house.rigidAnalysis = false;
+    UpdateShearLines(house, {});
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    GenerationInput generation;
+    generation.preferences.SetAll(true);
+    WProgress progress;
+    const BuildingDesignResults results =
+        DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
+    const auto found = std::ranges::find(results.findings, FindingCode::NotBuilt, &RunFinding::code);
+    ASSERT_EQ(found != results.findings.end(), back > 0);
+    if (back > 0) EXPECT_LT(found->values.at(0), 0.15f);
+  }
+}
+
 // Of concrete below wood, for one: generated loads know neither its factor nor its weight.
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
