@@ -54,6 +54,25 @@ std::vector<uint8_t> WriteFloors(const WFloorArray& floors) {
   return content;
 }
 
+// As they are stored: loads and limits of a firm's floors count too.
+bool AreSame(const WFloor* one, const WFloor* other) {
+  return one && other && WriteFloors({*one}) == WriteFloors({*other});
+}
+
+// What another window has saved meanwhile, with the changes that `floors` has against `before`. Of one floor that both
+// have changed the later one stays.
+WFloorArray TakeChanges(WFloorArray saved, const WFloorArray& before, const WFloorArray& floors) {
+  for (const WFloor& floor : before)
+    if (!floors.Find(floor.name) && AreSame(saved.Find(floor.name), &floor))
+      std::erase_if(saved, [&](const WFloor& each) { return each.name == floor.name; });
+  for (const WFloor& floor : floors) {
+    if (AreSame(before.Find(floor.name), &floor)) continue;
+    const auto known = std::ranges::find(saved, floor.name, &WFloor::name);
+    known == saved.end() ? saved.push_back(floor) : void(*known = floor);
+  }
+  return saved;
+}
+
 }  // namespace
 
 void FloorLibrary::Load(WFloorArray& floors) {
@@ -65,7 +84,7 @@ void FloorLibrary::Load(WFloorArray& floors) {
   }
   try {
     floors = ReadFloors(ReadFile(path_));
-    kept_ = WriteFloors(floors);
+    kept_ = floors;
   } catch (const SuiteError&) {
     unreadable_ = true;
     if (floors.empty()) floors.AddDefaultFloor();
@@ -75,10 +94,11 @@ void FloorLibrary::Load(WFloorArray& floors) {
 
 void FloorLibrary::Save(const WFloorArray& floors) {
   if (unreadable_) return;
-  std::vector<uint8_t> content = WriteFloors(floors);
-  if (content == kept_ && std::filesystem::exists(path_)) return;
-  SaveFile(path_, content);
-  kept_ = std::move(content);
+  if (!kept_ || !std::filesystem::exists(path_))
+    SaveFile(path_, WriteFloors(floors));
+  else if (WriteFloors(*kept_) != WriteFloors(floors))
+    SaveFile(path_, WriteFloors(TakeChanges(ReadFloors(ReadFile(path_)), *kept_, floors)));
+  kept_ = floors;
 }
 
 WFloor& AddFloorAssembly(WFloorArray& library, const WFloor& floor, bool rename, bool byName) {

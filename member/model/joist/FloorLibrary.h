@@ -9,14 +9,14 @@ class FloorLibrary {
   // Fills the list. Without a file a default floor is made and saved. A file that cannot be read leaves the list with
   // at least a default floor, is never written over, and throws a SuiteError.
   void Load(WFloorArray& floors);
-  // The whole library or nothing; a SuiteError when it fails. Floors that haven't changed since are not written over
-  // those that another window of the program has saved meanwhile.
+  // The whole library or nothing; a SuiteError when it fails. What another window of the program has saved meanwhile
+  // stays, but for the floors that have changed here.
   void Save(const WFloorArray& floors);
 
  private:
   std::string path_;
   bool unreadable_ = false;
-  std::vector<uint8_t> kept_;  // as it was loaded or saved last
+  std::optional<WFloorArray> kept_;  // as they were loaded or saved last
 };
 
 // Enters a floor that came with a document. An equal one, or with `byName` one of its name, is taken as it is. Another

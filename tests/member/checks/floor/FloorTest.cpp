@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 
@@ -221,16 +222,31 @@ TEST_F(FloorFile, IsNotReplacedWhenItCannotBeRead) {
   EXPECT_EQ(ReadFile(path), before);
 }
 
-TEST_F(FloorFile, KeepsWhatAnotherWindowAdded) {
+TEST_F(FloorFile, KeepsWhatAnotherWindowChanged) {
+  const auto find = [](WFloorArray& floors, const char* name) {
+    return std::ranges::find(floors, name, &WFloor::name);
+  };
+  WFloorArray floors(3), others, read;
+  floors[0].name = "Hall", floors[1].name = "Attic", floors[2].name = "Old";
   FloorLibrary first(path), second(path);
-  WFloorArray floors, same, read;
-  first.Load(floors);
-  second.Load(same);
-  floors.AddDefaultFloor().name = "Kitchen";
   first.Save(floors);
-  second.Save(same);  // as it closes
+  second.Load(others);
+  floors.emplace_back().name = "Kitchen";
+  find(floors, "Hall")->liveLoad = 50;
+  first.Save(floors);
+  second.Save(others);  // nothing has changed there
+  others.emplace_back().name = "Bath";
+  find(others, "Attic")->factor = 0.9f;
+  others.erase(find(others, "Old"));
+  second.Save(others);
+  first.Save(floors);  // as it closes
+
   FloorLibrary(path).Load(read);
-  EXPECT_EQ(read.size(), 2u);
+  std::vector<std::string> names;
+  for (const WFloor& floor : read) names.push_back(floor.name);
+  EXPECT_EQ(names, (std::vector<std::string>{"Hall", "Attic", "Kitchen", "Bath"}));
+  EXPECT_EQ(read[0].liveLoad, 50);
+  EXPECT_EQ(read[1].factor, 0.9f);
 }
 
 TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
