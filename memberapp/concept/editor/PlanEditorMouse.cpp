@@ -250,7 +250,11 @@ void PlanEditor::PressForLoad(const PlanPointer& pointer) {
   if (DrawsBands()) outline_ = {};
   if (!outline_.corners.empty()) return AddCorner(pointer);
   const std::optional<GRIDPOINT> point = SnapToGridpoint(GetPlan(), pointer);
-  if (!point || pointer.ctrl || !FindAt(pointer).empty()) return Pick(pointer);
+  if (!point || pointer.ctrl || !FindAt(pointer).empty()) {
+    Pick(pointer);
+    if (loadInput.distribution != inputBeforePress_.distribution) notice_ = PlanText::NextLoadIsLikeSelected;
+    return;
+  }
   ClearSelection();
   if (!ReadMagnitude(loadInput.distribution, loadInput.magnitude))
     TellUser(LoadText(PlanText::InvalidMagnitude), Severity::Information);

@@ -82,6 +82,7 @@ enum : int {
   CrowdedReactions = 64714,
   ReactionsListed = 64715,
   UpliftIsFactored = 64716,
+  NextLoadIsLikeSelected = 64717,
 
   GridlineGone = 165,
   ResultsByGroup = 158,

@@ -261,6 +261,10 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   ASSERT_EQ(Plan().loads.GetCount(), 1);
   EXPECT_EQ(Plan().loads[0].startMagnitude, 2500);
   Mouse().ClickAt(At(3, 1.8f));
+  ChooseLoad("Live", "Area", "40");
+  Click({"B.1"});  // no corner of an area: it picks the point load
+  EXPECT_TRUE(Prompt().starts_with("The next load will be like this one"));
+  Mouse().ClickAt(At(3, 1.8f));
   for (const char* type : {"Dead", "Live"}) {  // the second on top of the first
     ChooseLoad(type, "Line", type == std::string("Dead") ? "120" : "240");
     Mouse().DoubleClickAt(At(2, 0.5f));
