@@ -193,6 +193,8 @@ class BearingTable {
     return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood() && suffices);
   }
 
+  bool ShowsLengths() const { return ChecksOwnBearing() || OnWood(); }
+
   std::vector<BearingRow> GetRows() {
     if (Detailed()) AddResistances();
     AddLengths();
@@ -209,7 +211,6 @@ class BearingTable {
     const bool hangs = Any([](const SupportColumn& at) { return at.IsConnection() && at.IsChecked(); });
     return input_.designData.bearing.ownChecked || (input_.IsEditionIJoistMember() && !input_.IsUpright()) || hangs;
   }
-  bool ShowsLengths() const { return ChecksOwnBearing() || OnWood(); }
   bool ShowsFire() const { return Detailed() && input_.designData.bearing.fireChecked && !input_.IsUpright(); }
 
   void Add(bool shown, std::string label, Cell (SupportColumn::*cellOf)() const, Label csv = {}) {
@@ -374,6 +375,10 @@ bool NeedsWedge(const SupportColumn& at) {
 
 std::vector<BearingRow> GetBearingRows(const ReportInput& input) {
   return BearingTable(input).GetRows();
+}
+
+bool ShowsBearingLengths(const ReportInput& input) {
+  return !input.IsUpright() && BearingTable(input).ShowsLengths();
 }
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out) {

@@ -16,6 +16,7 @@ struct BearingRow {
 };
 // Those that are shown, for whoever lays out the columns: the page puts them under its picture.
 std::vector<BearingRow> GetBearingRows(const ReportInput& input);
+bool ShowsBearingLengths(const ReportInput& input);  // else they are of the reactions alone, and so is their heading
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);

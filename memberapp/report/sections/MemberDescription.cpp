@@ -151,9 +151,10 @@ void PrintWetService(const ReportInput& input, ReportSection& out) {
 void PrintTreatment(const ReportInput& input, ReportSection& out) {
   const WMemberData& data = input.member.data;
   if (IsUSA()) {
-    const bool retardant = HasFireRetardantTreatment(input);
-    if (data.incised || retardant)
-      out.Print("       %s%s\n", data.incised ? "Incised; " : "", retardant ? "Fire retardant;" : "");
+    const bool retardant = HasFireRetardantTreatment(input), preservative = data.treatment == Treatment::Preservative;
+    if (data.incised || retardant || preservative)
+      out.Print("       %s%s%s\n", data.incised ? "Incised; " : "", preservative ? "Preservative treatment; " : "",
+                retardant ? "Fire retardant;" : "");
   } else if (data.treatment == Treatment::Preservative) {
     out.Write("       Chemicals:       preservative;\n");
   } else if (HasFireRetardantTreatment(input)) {
@@ -364,6 +365,8 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
   if (IsCanada()) out.Print("  Perm L/%.0f", data.permanentDeflectionLimit);
   if (HasBareJoistLimit(data.usage, input.material.materialType)) out.Write("  Bare L/360");
   out.EndRow();
+  if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0)
+    out.Print("       Absolute deflection limit: %s\n", FormatSizeText(data.absoluteDeflectionLimit, {.label = true}));
 }
 
 void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {

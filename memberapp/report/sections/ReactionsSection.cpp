@@ -182,12 +182,10 @@ std::string FormatReaction(const ReportInput& input, float force, int width) {
 
 void WriteReactionsSection(const ReportInput& input, ReportSection& out) {
   if (!input.designData.bendingLoadPresent) return;
-  const bool iJoist = input.Is(MaterialType::IJoist);
-  const bool ownBearing = !input.IsUpright() && !input.member.IsSteel() && (!iJoist || input.IsEditionIJoistMember());
-  const bool bearings = ownBearing || (!input.IsUpright() && !input.AllSupportsNonWood());
+  const bool bearings = ShowsBearingLengths(input);
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   out.AddRule('=', input.GetRuleWidth());
-  if (iJoist && GetEdition().reactionsWithoutBearings)
+  if (input.Is(MaterialType::IJoist) && GetEdition().reactionsWithoutBearings)
     out.Print("Maximum Reactions (units=%s)\n", force);
   else if (bearings)
     out.Print("MAXIMUM REACTIONS and BEARING LENGTHS   (force=%s, length=%s)\n", force, GetUnitText(ReportUnit::Size));

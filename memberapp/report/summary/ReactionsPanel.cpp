@@ -206,7 +206,7 @@ class ReactionColumns {
 std::string GetHeading(const ReportInput& input) {
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);
-  if (input.IsUpright() || GetBearingRows(input).empty()) return Format("Reactions (%s):", force);
+  if (!ShowsBearingLengths(input)) return Format("Reactions (%s):", force);
   if (!input.settings.preferences.DetailedBearing)
     return Format("Reactions (%s) and Bearing Lengths (%s):", force, size);
   return Format("Reactions (%s), Bearing %s (%s) and Bearing Lengths (%s):", force,

@@ -326,6 +326,8 @@ TEST_F(CanadianReports, SteelBeam) {
   beam.data.depth = {39, 39};
   EXPECT_TRUE(Reads(
       Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14", "WEBS are not checked"}));
+  StandOn(beam, SupportType::OtherNonWood);
+  EXPECT_TRUE(Reads(Run(beam), {"MAXIMUM REACTIONS (kN):", "(UNF = Unfactored Reactions)"}));  // no bearing is checked
   StandOn(beam, SupportType::Connection);
   for (const auto& at : beam.data.supportingMembers)
     at->support.connection = {.design = true, .shortTerm = 50000, .standardTerm = 50000, .longTerm = 50000};

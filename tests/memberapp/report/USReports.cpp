@@ -348,7 +348,10 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
                                   "SLENDERNESS: with some of these sections"}));
   WBeam beam = MakeFloorBeam();
   LeaveSizeOpen(beam);
-  EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED SECTIONS", "Total deflection = 1.50 permanent", "duration"}));
+  beam.data.treatment = Treatment::Preservative;
+  settings.gravity.LuZeroMoment = settings.gravity.CaliforniaDsaCheck = true;
+  EXPECT_TRUE(Reads(Run(beam), {"Preservative treatment;", "SUGGESTED SECTIONS", "Total deflection = ", "duration",
+                                "Settings: unsupported length Lu ends at points of zero moment; long-term"}));
 }
 
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
@@ -554,7 +557,10 @@ TEST_F(USReports, TheRatioOfASpanTableIsThatOfTheSpansAsEntered) {
   joist.BuildSupportList({0, 144, 360}, 2, Cantilevers::None);
   joist.CreateSupportingMembers();
   for (const auto& at : joist.data.supportingMembers) at->support.bearingLength = 3.5f;
-  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5."}));
+  joist.data.useAbsoluteLimit = true;
+  joist.data.absoluteDeflectionLimit = 0.5f;
+  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Absolute deflection limit: 1/2"}));
+  joist.data.useAbsoluteLimit = false;
   joist.BuildSupportList({0, 144, 360, 384}, 3, Cantilevers::Last);
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5.", "Cantilever: 2', for every span"}));
   EXPECT_FALSE(Reads(Run(joist, RunKind::SpanTable), {"move with the spans"}));

@@ -6,7 +6,9 @@
 #include "common/units/Tolerances.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/MemberTexts.h"
+#include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/ui/diagrams/DiagramTexts.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
 #include "memberapp/ui/diagrams/PositionScale.h"
@@ -294,11 +296,9 @@ std::string GetReactionsHeading(const WMember& member, const WSSettings& setting
   const bool perLength = customer.reactionsPerLength && settings.preferences.ReactionUDL && joist;
   const std::string force = GetUnitText(perLength ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);
-  const MemberDesignData* design = member.GetDesignResults(WDesignResults::Governing);
-  const bool iJoist = member.GetMaterialType() == MaterialType::IJoist;
-  if (member.IsColumnLike() || !(iJoist || customer.ijoistProductData || (design && design->bearing.ownChecked)))
-    return Format(LoadText(PictureText::Reactions), force);
-  if (iJoist) return Format(LoadText(PictureText::JoistReactions), force, size);
+  const ReportInput input(member, settings, RunKind::Check, ReportMedium::Page);
+  if (!ShowsBearingLengths(input)) return Format(LoadText(PictureText::Reactions), force);
+  if (input.Is(MaterialType::IJoist)) return Format(LoadText(PictureText::JoistReactions), force, size);
   if (!settings.preferences.DetailedBearing) return Format(LoadText(PictureText::ReactionsAndBearing), force, size);
   return Format(LoadText(IsCanada() ? PictureText::ReactionsAndResistances : PictureText::ReactionsAndCapacities),
                 force, force, size);
