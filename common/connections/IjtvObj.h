@@ -35,6 +35,9 @@ struct ConnectorResultSize {
   int longest = 0;  // characters
 };
 
+// The details panels send it to the window in which they stand, after each change that the user makes.
+inline constexpr int DetailsChangedCommand = 32890;
+
 class IjtvObj : public IUnknown {
  public:
   // A new connector is given these four in this order, and each again when it changes.

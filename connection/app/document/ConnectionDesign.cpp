@@ -24,6 +24,14 @@ bool CanHoldResultsBeside(const std::string& documentPath) {
   return !documentPath.empty() && !EqualNoCase(GetExtension(documentPath), ".rlt");
 }
 
+// The results file has the name of the document. Where a US joint has that name too, the Canadian one adds its
+// extension: the connector replaces what follows the last point.
+std::string GetResultsName(const std::string& documentPath) {
+  const bool shared =
+      EqualNoCase(GetExtension(documentPath), ".des") && FileExists(WithExtension(documentPath, ".con"));
+  return shared ? documentPath + "." : documentPath;
+}
+
 }  // namespace
 
 ConnectorMessage ExplainRefusal(ConnectorMessage message, const std::string& connectorName) {
@@ -133,7 +141,7 @@ bool ConnectionDesign::RunDesign(const std::string& documentPath) {
     return designed;
   };
   try {
-    if (CanHoldResultsBeside(documentPath)) return design(documentPath);
+    if (CanHoldResultsBeside(documentPath)) return design(GetResultsName(documentPath));
   } catch (const FileError&) {
   }
   return design(JoinPath(settings_.dataFolder, "Temp.rlt"));

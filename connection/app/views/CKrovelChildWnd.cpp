@@ -15,7 +15,7 @@ namespace {
 
 constexpr int TreeWidth = 270;        // pixels
 constexpr int FirstViewTitle = 6000;  // the titles follow the view numbers
-constexpr int InputWillBeLost = 50020;
+constexpr int InputWillBeLost = 50020, ResultsAreReplaced = 61230;
 
 std::unique_ptr<CView> MakeView(ViewNumber number) {
   switch (number) {
@@ -202,6 +202,7 @@ void CKrovelChildWnd::OnEditResults() {
   if (GetDoc().GetPathName().empty()) design.MarkOutOfDate();  // untitled documents share one results file
   GetDoc().UpdateDesign();
   if (!IsDesignReady()) return;
+  if (!std::exchange(toldOfReplacement_, true)) TellUser(LoadText(ResultsAreReplaced), Severity::Information);
   if (const std::string failure = OpenDocument(design.GetResultsPath()); !failure.empty()) TellUser(failure);
 }
 

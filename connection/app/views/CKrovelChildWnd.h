@@ -50,6 +50,7 @@ class CKrovelChildWnd : public CMDIChildWnd {
   CSplitterWnd* splitter_ = nullptr;
   ViewNumber viewNumber_ = ViewNumber::Geometry;
   bool treeShown_ = true;
+  bool toldOfReplacement_ = false;  // of the results file, by the next design
 };
 
 // Opens every document on the view that fits what has been chosen in it.

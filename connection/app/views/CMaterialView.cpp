@@ -13,7 +13,7 @@ namespace Form = MaterialViewForm;
 namespace {
 
 namespace ViewText {
-enum : int { Plan = 6007, Elevation = 6008, Footer = 50021, DesignFailed = 50022 };
+enum : int { Plan = 6007, Elevation = 6008, Footer = 50021, DesignFailed = 50022, DesignOfFormerDetails = 61229 };
 }
 
 const CFont HeadlineFont{.points = 11, .weight = 700}, TextFont{.points = 10};
@@ -88,7 +88,9 @@ void ConnectionSketch::OnPaint(CDC& dc) {
     if (top <= GetLayoutSquare().top) DrawMembers(dc);
     return;
   }
-  if (!design.IsAdequate())
+  if (design.HasNewDetails())
+    area.top = DrawMessage(dc, LoadText(ViewText::DesignOfFormerDetails), HeadlineFont, BinderoColor::Failure, Margin);
+  else if (!design.IsAdequate())
     area.top = DrawMessage(dc, LoadText(ViewText::DesignFailed), HeadlineFont, BinderoColor::Failure, Margin);
   DrawDesignedConnection(dc, document_, area, FitFont(document_.GetAppearance().drawingFont, area), false);
 }
@@ -138,6 +140,7 @@ void ConnectionSketch::OnLButtonDown(const MousePress& press) {
 
 CMaterialView::CMaterialView() : CFormView(Form::Form) {
   OnCommand(BinderoCommand::InputChanged, &CMaterialView::OnInputChanged);
+  OnCommand(DetailsChangedCommand, [this] { sketch_->Invalidate(); });  // which tells that it is out of date
 }
 
 CMaterialView::~CMaterialView() = default;

@@ -1,6 +1,7 @@
 #include "connection/module/ui/DetailsPanel.h"
 
 #include "common/base/SetRevert.h"
+#include "common/connections/IjtvObj.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Form.h"
@@ -69,6 +70,7 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
     ShowRefitted(false);
     editor_.Choose(role, field, Control<CComboBox>(control).GetCurSel());
     ShowDetails();
+    PostCommand(DetailsChangedCommand);
   });
   On(control, Notify::Changed, [=, this] {
     if (showing_) return;
@@ -76,6 +78,7 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
     ShowRefitted(false);
     editor_.Type(role, field, GetDlgItemText(control));
     ShowLines();
+    PostCommand(DetailsChangedCommand);
   });
   for (const Notify done : {Notify::FocusLost, Notify::Return})
     On(control, done, [=, this] {

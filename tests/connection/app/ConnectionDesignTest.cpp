@@ -101,6 +101,13 @@ TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   joint.design.UpdateDesign(joint.folder / "gone/Hanger.con");
   EXPECT_TRUE(joint.design.IsDesigned());
 
+  for (const char* results : {"Hanger.rlt", "Hanger.des.rlt"}) {  // the second beside a US joint of that name
+    joint.design.MarkOutOfDate();
+    joint.design.UpdateDesign(joint.folder / "Hanger.des");
+    EXPECT_EQ(joint.design.GetResultsPath(), joint.folder / results);
+    SaveTextFile(joint.folder / "Hanger.con", "");
+  }
+
   joint.Item(0).slopeAngle = 80;
   joint.design.MarkOutOfDate();
   joint.design.UpdateDesign("");
