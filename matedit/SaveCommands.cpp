@@ -24,6 +24,13 @@ bool MayReplaceDatabase(const std::string& path) {
   return false;
 }
 
+// "Spruce 2.5" has no extension.
+std::string WithListExtension(const std::string& name, DatabaseType type) {
+  const std::string extension = "." + GetListExtensions(type).front(), given = GetExtension(name);
+  const bool isNumber = given.size() > 1 && given[1] >= '0' && given[1] <= '9';
+  return isNumber ? name + extension : WithExtension(name, extension);
+}
+
 // The sections of steel columns hold other values than those of beams and joists, and there are no studs of steel.
 bool MayBecome(const DBMaterial& material, DatabaseType type, const std::string& path) {
   const bool wasColumn = material.databaseType == DatabaseType::Column, isColumn = type == DatabaseType::Column;
@@ -57,7 +64,7 @@ std::string CTabwrightView::ChooseTarget(const std::string& name, DatabaseType t
   for (;;) {
     const std::string path = ChooseFileToSave(choice, this);
     if (path.empty() || TypeFromFileName(path, type) != DatabaseType::None) return path;
-    choice.name = WithExtension(path, "." + GetListExtensions(type).front());
+    choice.name = WithListExtension(path, type);
     if (!FileExists(choice.name)) return choice.name;  // else the user is asked whether to replace that one
   }
 }
@@ -66,9 +73,8 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   CTabwrightDoc& doc = GetDoc();
   DatabaseLists& lists = CTabwrightApp::Get().GetLists();
   const DatabaseType shown = form_.memberType == DatabaseType::None ? doc.GetMaterial().databaseType : form_.memberType;
-  const std::string extension = "." + GetListExtensions(shown).front();
   if (!name.empty()) {
-    name = WithExtension(name, extension);
+    name = WithListExtension(name, shown);
     if (!IsValidFileName(name)) {
       if (AskUser({LoadText(197), Severity::Question, Buttons::YesNo}) != Answer::Yes) return false;
       name.clear();

@@ -106,6 +106,13 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_EQ(oak->speciesGroup, 2);
 }
 
+TEST_F(TabwrightTest, ANumberInAFileNameIsNoExtension) {
+  Window()
+      .InDialog([](Driver& material) { material.Type(149, "Spruce").Click(152).Type(254, "Spruce 2.5").Click(1); })
+      .Choose(57600);
+  EXPECT_EQ(Doc().fileName, "Spruce 2.5.oxb");
+}
+
 // D.Fir-L No.1 has Fb 1200 psi as a post and 1350 as a beam: who lowers one must see that there is another.
 TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
   OpenCopy("Timber-soft", "Mill.oxb");
