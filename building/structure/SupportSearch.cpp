@@ -5,6 +5,7 @@
 
 #include "building/structure/AddedJoists.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/FramingEdits.h"
 #include "building/walls/WallFraming.h"
 #include "common/edition/Program.h"
 #include "common/units/UnitConversion.h"
@@ -355,6 +356,7 @@ void UpdateFraming(WStructure& structure) {
   AssignLevels(structure, structure.columns);
   SupportSearch(structure).Run();
   AssignLevels(structure, structure.columns);  // by the ends that it has found
+  NumberFraming(structure);
 }
 
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area) {

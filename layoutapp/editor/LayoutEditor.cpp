@@ -40,7 +40,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
 constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139,
-              BareRoofText = 62160, UncoveredLevelText = 62167;
+              BareRoofText = 62160, UncoveredLevelText = 62167, GrownColumnText = 62176;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -158,6 +158,24 @@ class SupportedParts {
   std::map<const void*, bool> before_;  // whether they were supported
 };
 
+// Columns that stood on a beam, a column or a wall, and reach to the foundation since that has gone.
+class CarriedColumns {
+ public:
+  explicit CarriedColumns(const WStructure& structure) {
+    for (const WMember* column : structure.columns)
+      if (!column->carryingMembers.empty()) before_.insert(column);
+  }
+  std::string ListGrown(const WStructure& structure) const {
+    std::vector<std::string> grown;
+    for (const WMember* column : structure.columns)
+      if (before_.contains(column) && column->carryingMembers.empty()) grown.push_back(column->data.description);
+    return JoinInSentence(grown);
+  }
+
+ private:
+  std::set<const WMember*> before_;
+};
+
 // Roofs that have got a slope in an edit, and no rafters with it.
 class SlopedRoofs {
  public:
@@ -246,6 +264,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
   State before = GetState();
   const SelectedWalls selected(content_.structure.walls);
   const SupportedParts supported(content_.structure);
+  const CarriedColumns carried(content_.structure);
   const SlopedRoofs sloped(content_.structure);
   const CoveredLevels covered(content_.structure);
   movedBy_.reset();
@@ -290,6 +309,8 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
       content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
       if (const std::string lost = supported.ListLost(content.structure, selection_); !lost.empty())
         Tell(Format("%s leaves without sufficient support: %s.", cause, lost));
+      if (const std::string grown = carried.ListGrown(content.structure); !grown.empty())
+        Tell(Format(LoadText(GrownColumnText), grown));
       if (const std::string bare = sloped.ListNewBare(content.structure); !bare.empty())
         Tell(Format(LoadText(BareRoofText), bare));
       if (const std::string levels = covered.ListUncovered(content.structure); !levels.empty())

@@ -138,7 +138,10 @@ void Blend(FieldState& field, const FieldState* other) {
     if (field.text) field.text = "";
     if (field.choices) field.choices->selected = -1;
   }
-  if (field.choices && other->choices) KeepCommonLines(*field.choices, other->choices->texts);
+  if (field.choices && other->choices) {
+    KeepCommonLines(*field.choices, other->choices->texts);
+    if (field.choices->texts.empty() && !field.editable.value_or(false)) field.enabled = false;
+  }
   if (field.checked != other->checked) field.mixed = true;
   field.enabled = field.enabled && other->enabled;
   field.shown = field.shown && other->shown;

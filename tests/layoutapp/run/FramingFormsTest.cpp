@@ -452,6 +452,23 @@ TEST_P(FramingForms, TheFloorOfIJoistsIsOneOfTheLibrary) {
   EXPECT_GT(limits[1], 1.05f * limits[0]);
 }
 
+// An I-joist without a grade has no sizes in common with one of a grade.
+TEST_P(FramingForms, NoEmptyListIsOfferedForSeveralMembers) {
+  if (kind_ != FramingKind::JoistArea) return;
+  for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();
+  Select({0, 1});
+  const std::vector<std::string> materials = FindField(Describe(), ProductForm::Material)->choices->texts;
+  const auto joists =
+      std::ranges::find_if(materials, [](const std::string& name) { return name.starts_with("I-joist"); });
+  ASSERT_NE(joists, materials.end());
+  ASSERT_FALSE(Enter({.control = ProductForm::Material, .index = static_cast<int>(joists - materials.begin())}));
+  Select({0});
+  ASSERT_FALSE(Enter({.control = ProductForm::Grade, .index = 1}));
+  Select({0, 1});
+  for (const FieldState& field : Describe())
+    EXPECT_FALSE(field.IsOffered() && field.choices && field.choices->texts.empty()) << field.control;
+}
+
 // Their lists differ: what is chosen goes by its name, not by its place.
 TEST_P(FramingForms, SeveralMembersTakeWhatWasChosen) {
   for (int i = 0; i < 3; ++i) GetPart(content_.structure, kind_, i).GetGroup().clear();

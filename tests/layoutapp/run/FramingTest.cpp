@@ -777,6 +777,30 @@ TEST_P(Framing, TellsWhatIsNotSupported) {
   EXPECT_TRUE(FindUnsupportedParts(editor_.GetStructure()).empty());
 }
 
+// A post on a beam of the level below. The beams have their names by where they lie, also after that.
+TEST_P(Framing, TellsWhichColumnsReachToTheFoundation) {
+  const WStructure& structure = editor_.GetStructure();
+  const auto change = [&](const LayoutEditor::Edit& edit) { editor_.Change(LayoutHint::ModelChanged, edit); };
+  change([&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 2, GetStoreyDefaults(content.settings.buildingDefaults, {}));
+    for (const float y : {20.0f, 12.0f}) AddBeam(content.structure, 1, At(0, y), At(40, y), FramingModels().beam, 0);
+    AddColumn(content.structure, 2, At(20, 12), FramingModels().column);
+    return {};
+  });
+  const WMember& column = *structure.columns[0];
+  ASSERT_FALSE(column.carryingMembers.empty());
+  EXPECT_EQ(structure.beams[1]->data.description, "b2");
+  notices_.clear();
+  change([&](LayoutContent& content) -> Refusal {
+    MoveBeamAcross(*content.structure.beams[1], At(0, 22));
+    return {};
+  });
+  EXPECT_FLOAT_EQ(column.GetPoint1().z, GetFoundationElevation(structure));
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_EQ(notices_[0], "Nothing carries these columns any more, so they reach to the foundation: c1.");
+  EXPECT_EQ(structure.beams[1]->data.description, "b1");
+}
+
 TEST_P(Framing, IsKeptInFiles) {
   DrawFloor();
   editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
@@ -1668,8 +1692,9 @@ TEST_P(Framing, TellsWhatComesWithoutSupport) {
     EXPECT_FALSE(RoofInput.apply(input, entry));
   };
   setRoof({.control = RoofForm::FirstEndType[1], .checked = true});  // a hip, whose rafters need beams below its edges
-  ASSERT_EQ(notices_.size(), 1u);
+  ASSERT_EQ(notices_.size(), 2u);
   EXPECT_TRUE(notices_[0].ends_with("joist area UD1, joist area UD2 and joist area UD3.")) << notices_[0];
+  EXPECT_TRUE(notices_[1].starts_with("Nothing carries")) << notices_[1];  // a post of the ridge, off its wall now
   editor_.Undo();
 
   // The roof that was flat for a while is framed as before, on demand.
