@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/LineViews.h"
 #include "building/walls/WallMarks.h"
@@ -20,6 +21,7 @@ namespace {
 
 using enum ItemColour;
 
+constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
 constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
@@ -188,6 +190,22 @@ static float GetTopOfWalls(const ElevationScene& scene) {
   return top;
 }
 
+// Governing forces are those from the side that pushes the line most: single pieces may bear more from the other one.
+static bool HasLargerShearFromOtherSide(const ElevationScene& scene) {
+  constexpr float noticed = 1.02f;
+  const DrawingInput& input = scene.input;
+  if (!input.results || !input.Shows(LoadDisplay::Elevation, LoadOption::Governing)) return false;
+  return std::ranges::any_of(scene.shown.walls, [&](int wall) {
+    const int line = FindLineOfWall(input.content.structure.lines, wall);
+    if (line < 0) return false;
+    const auto [row, diaphragm] = FindShownCase(input, LoadDisplay::Elevation, line, scene.GetWall(wall).level);
+    return std::ranges::any_of(input.results->walls[wall].segments, [&](const SegmentResults& segment) {
+      return std::abs(segment.cases(GetOpposite(row), diaphragm).designShear) >
+             noticed * std::abs(segment.cases(row, diaphragm).designShear);
+    });
+  });
+}
+
 ShownDrawing DescribeElevation(const DrawingInput& input) {
   const ElevationScene scene{input, FindElevation(input)};
   ShownDrawing drawing{
@@ -215,6 +233,7 @@ ShownDrawing DescribeElevation(const DrawingInput& input) {
   drawing.above = {MakeTitle(scene)};
   if (const std::string kind = FindLargerKind(input, LoadDisplay::Elevation, scene.shown.walls); !kind.empty())
     drawing.above[0].entries.push_back({.text = Format(LoadText(LayoutText::OtherForceIsLarger), kind)});
+  if (HasLargerShearFromOtherSide(scene)) drawing.above[0].entries.push_back({.text = LoadText(LargerShearText)});
   drawing.below = ExplainStoreyFailures(scene);
   if (!scene.shown.IsOfOneLevel()) return drawing;
   for (std::vector<KeyBlock> blocks :

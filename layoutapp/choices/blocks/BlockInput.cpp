@@ -13,7 +13,7 @@
 
 namespace {
 
-enum BlockText : int { WouldChangeNeighbours = 20852, NoName = 20855, EndsAtNeighbour = 62152 };
+enum BlockText : int { WouldChangeNeighbours = 20852, NoName = 20855, EndsAtNeighbour = 62152, TorsionCleared = 62153 };
 
 const QuantityField Place{.kind = Quantity::Length}, Extent{.kind = Quantity::Length, .above = 0};
 
@@ -116,11 +116,14 @@ Refusal ApplyBlock(LayoutInput& input, const FieldEntry& entry) {
   }
 }
 
-// Torsion counts with rigid diaphragms alone.
-void ClearTorsion(WSeismicData& seismic) {
+// Torsion counts with rigid diaphragms alone. True when the user had entered some.
+bool ClearTorsion(WSeismicData& seismic) {
+  const bool entered = seismic.HasIrregularity(SiteIrregularity::Torsional) ||
+                       seismic.HasIrregularity(SiteIrregularity::ExtremeTorsional);
   seismic.SetIrregularity(SiteIrregularity::Torsional, BothDirections, false);
   seismic.SetIrregularity(SiteIrregularity::ExtremeTorsional, BothDirections, false);
   seismic.torsionByProgram = false;
+  return entered;
 }
 
 FieldStates DescribeDiaphragms(const LayoutInput& input) {
@@ -139,7 +142,7 @@ Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
     (isRigid ? structure.rigidAnalysis : structure.flexibleAnalysis) = entry.checked;
     if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
       (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
-    if (!structure.rigidAnalysis) ClearTorsion(structure.site.seismic);
+    if (!structure.rigidAnalysis && ClearTorsion(structure.site.seismic)) input.editor.Tell(LoadText(TorsionCleared));
     // Else the building would count as regular without anybody having said so.
     if (structure.rigidAnalysis && !wasRigid) structure.site.seismic.torsionByProgram = true;
     ShowForcesThatThereAre(content);

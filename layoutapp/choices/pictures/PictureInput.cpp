@@ -86,7 +86,10 @@ FieldStates DescribePictures(const LayoutInput& input, const PictureImport& impo
     const bool shown = i < import.levels, enabled = isNew || (!placing && (i == 0 || hasFirst));
     fields.push_back(ShowText(PictureForm::LevelRow + i, Format("Level %d", i + 1)).ShownIf(shown));
     fields.push_back(ShowControl(PictureForm::Choose + i).EnabledIf(enabled).ShownIf(shown));
-    fields.push_back(ShowText(PictureForm::FileName + i, GetFileName(pictures[i].fileName)).ShownIf(shown));
+    const bool isOfLevelBelow = i > 0 && pictures[i].IsGiven() && pictures[i] == pictures[i - 1];
+    fields.push_back(
+        ShowText(PictureForm::FileName + i, isOfLevelBelow ? LoadText(SameAsBelow) : GetFileName(pictures[i].fileName))
+            .ShownIf(shown));
   }
   return fields;
 }

@@ -38,6 +38,20 @@ class DesignDrawing : public testing::Test {
       for (WallDesign& design : wall.designs) design.made = true, design.shear = CheckStatus::Passed;
   }
   DrawingInput Input() const { return {content_, selection_, options_, view_, &results_}; }
+  // By wind, on a line of level 1.
+  WLoad& AddLineForce(int line, WWindSide side, float force) {
+    const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
+    WLoad& load = *results_.loads.lines[static_cast<size_t>(line)].forces.AddNew();
+    load.GetLine().Set(along.GetOrientation(), along.GetConstant(), 0, 0);
+    load.SetLoadType(WLoadType::WindShear);
+    load.SetForceKind(WForceKind::LineForce);
+    load.SetDistribution(WDistribution::Point);
+    load.SetStage(WLoadStage::Accumulated);
+    load.SetWindSide(side);
+    load.SetLevel(1);
+    load.SetMagnitudes(force);
+    return load;
+  }
   static std::string Read(const ShownKey& key) {
     std::string text;
     for (const KeyBlock& block : key)
@@ -445,25 +459,26 @@ TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
             1);
 }
 
+TEST_F(DesignDrawing, TheElevationTellsOfLargerShearFromTheOtherSide) {
+  selection_.walls = {0};
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1500;
+  content_.settings.loadDisplay.Set(LoadDisplay::Elevation, LoadOption::Governing, true);
+  SegmentResults& segment = results_.walls[0].segments.emplace_back();
+  segment.cases(DesignRow::WindSide1, WDiaphragmMode::Flexible).designShear = 10;
+  for (const float other : {10.0f, 11.0f}) {
+    segment.cases(DesignRow::WindSide0, WDiaphragmMode::Flexible).designShear = other;
+    EXPECT_EQ(Read(DescribeElevation(Input()).above).find("from the other side") != std::string::npos, other > 10);
+  }
+}
+
 // The wind that pushes a line to the east most may come from there, and suck at the roof. Others may be as strong.
 TEST_F(DesignDrawing, TheElevationHasTheForceThatPushesTheLineToTheShownSide) {
   selection_.walls = {0};
   const int line = FindLineOfWall(content_.structure.lines, 0);
   const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
-  const auto add = [&](WWindSide side, float force) {
-    WLoad& load = *results_.loads.lines[static_cast<size_t>(line)].forces.AddNew();
-    load.GetLine().Set(along.GetOrientation(), along.GetConstant(), 0, 0);
-    load.SetLoadType(WLoadType::WindShear);
-    load.SetForceKind(WForceKind::LineForce);
-    load.SetDistribution(WDistribution::Point);
-    load.SetStage(WLoadStage::Accumulated);
-    load.SetWindSide(side);
-    load.SetLevel(1);
-    load.SetFlagBits(WLoadFlag::GoverningWindSide);
-    load.SetMagnitudes(force);
-  };
-  add(WWindSide::Side0, -4000);
-  add(WWindSide::Side1, 4000);
+  AddLineForce(line, WWindSide::Side0, -4000).SetFlagBits(WLoadFlag::GoverningWindSide);
+  AddLineForce(line, WWindSide::Side1, 4000).SetFlagBits(WLoadFlag::GoverningWindSide);
   const auto count = [&] {
     return std::ranges::count(DescribeElevation(Input()).picture.texts, FormatForce(4000, {.label = true}),
                               &ShownText::text);
@@ -827,21 +842,12 @@ TEST_F(DesignDrawing, WhereForcesGovernAWallFailsUnderAny) {
 TEST_F(DesignDrawing, ThePlanTellsWhenAnotherWindCaseLoadsLinesMore) {
   content_.action = LayoutAction::Loads;
   const int line = FindLineOfWall(content_.structure.lines, 0);
-  const WShearLine& along = content_.structure.lines[static_cast<size_t>(line)];
   WLoad& partial = *content_.structure.loads.AddNew();
   partial.SetLoadType(WLoadType::WindShear);
   partial.SetCaseSlot(WLateralCase::Partial);
-  for (const auto& [slot, force] : {std::pair(WLateralCase::WindSide1, 1000), {WLateralCase::Partial, 1500}}) {
-    WLoad& load = *results_.loads.lines[static_cast<size_t>(line)].forces.AddNew();
-    load.GetLine().Set(along.GetOrientation(), along.GetConstant(), 0, 0);
-    load.SetLoadType(WLoadType::WindShear);
-    load.SetForceKind(WForceKind::LineForce);
-    load.SetDistribution(WDistribution::Point);
-    load.SetStage(WLoadStage::Accumulated);
-    load.SetWindSide(WWindSide::Side1);
+  for (const auto& [slot, force] : {std::pair(WLateralCase::WindSide1, 1000.0f), {WLateralCase::Partial, 1500.0f}}) {
+    WLoad& load = AddLineForce(line, WWindSide::Side1, force);
     load.SetCaseSlot(slot);
-    load.SetLevel(1);
-    load.SetMagnitudes(static_cast<float>(force));
     if (slot == WLateralCase::Partial) load.SetFlagBits(WLoadFlag::GoverningWind | WLoadFlag::GoverningWindSide);
   }
   results_.At(line, 1).force(DesignRow::WindSide1, WDiaphragmMode::Flexible) = 1500;

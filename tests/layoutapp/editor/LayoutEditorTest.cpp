@@ -541,6 +541,13 @@ TEST_P(LayoutEditing, TorsionIsFoundAgainForDiaphragmsThatAreRigidAgain) {
   for (const bool flexible : {false, true})
     DiaphragmInput.apply(input, {.control = BlockForm::Flexible, .checked = flexible});
   EXPECT_FALSE(seismic.torsionByProgram);
+
+  std::vector<std::string> notices;
+  editor_.onNotice = [&](const std::string& notice) { notices.push_back(notice); };
+  seismic.SetIrregularity(SiteIrregularity::Torsional);
+  for (const bool rigid : {false, true, false})
+    DiaphragmInput.apply(input, {.control = BlockForm::Rigid, .checked = rigid});
+  EXPECT_EQ(notices.size(), 1u) << "of what an engineer had entered";
 }
 
 // Nobody could take it back in the site's form.
