@@ -141,14 +141,20 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse) const {
   return true;
 }
 
-// One after the other, since a support may come into use when its neighbour goes; on a copy, until the user has agreed.
-// Columns and joist areas go together: none bears another of its level, and there may be hundreds.
+// On a copy, until the user has agreed. Members go together, since the supports of the others are then sought anew. But
+// a support may come into use when its neighbours go: so these go first where one seems to be in no use.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
   const auto kind = GetKind();
   ConceptPlan rest = GetPlan();
   std::vector<std::string> inUse;
   std::vector<PlanItem> together;
+  const auto isInUse = [&](PlanItem item) {
+    if (IsSupportInUse(rest, item)) return true;
+    if (together.empty() || (kind != PlanItemKind::Beam && kind != PlanItemKind::Wall)) return false;
+    DeletePlanItems(rest, std::exchange(together, {}));
+    return IsSupportInUse(rest, item);
+  };
   bool deleted = false;
   for (const int slot : selection_) {
     if (!kind) {
@@ -159,14 +165,12 @@ void PlanEditor::DeleteSelection() {
     } else if (kind == PlanItemKind::Load) {
       DeleteLoadFromLevel(rest, slot, GetLevel());
     } else {
-      if (IsSupportInUse(rest, {*kind, slot})) {
-        inUse.push_back(rest.GetName({*kind, slot}));
+      const PlanItem item{*kind, slot};
+      if (isInUse(item)) {
+        inUse.push_back(rest.GetName(item));
         if (!preferences_.DeleteSupports) continue;
       }
-      if (kind == PlanItemKind::Column || kind == PlanItemKind::JoistArea)
-        together.push_back({*kind, slot});
-      else
-        DeletePlanItem(rest, {*kind, slot});
+      together.push_back(item);
     }
     deleted = true;
   }
