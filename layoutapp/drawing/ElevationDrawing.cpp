@@ -96,6 +96,14 @@ std::vector<KeyBlock> ExplainStoreyFailures(const ElevationScene& scene) {
   return {{.entries = {{.text = Format(text, levels), .bold = true}}}};
 }
 
+// From eave to eave.
+static std::vector<WPoint> GetFlatRoofEdge(const ElevationScene& scene, const WBlock& block) {
+  const int low = scene.shown.GetAlongAxis() == 0 ? 3 : 2, high = WBlock::GetOppositeSide(low);
+  const float elevation = block.GetEaveElevation();
+  return {scene.Place(block.GetSideCoordinate(low) - block.panels[low].overhang, elevation),
+          scene.Place(block.GetSideCoordinate(high) + block.panels[high].overhang, elevation)};
+}
+
 // Over blocks that end on one of these levels.
 void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   const bool roofs = scene.Shows(ElevationSwitch::BlockRoofs), gables = scene.Shows(ElevationSwitch::RoofPanels);
@@ -104,7 +112,15 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
   for (int i = 0; i < scene.GetStructure().blocks.GetSize(); ++i) {
     const WBlock& block = *scene.GetStructure().blocks[i];
     const int side = FindSideOnLine(block, *line), top = block.GetTopStoreyIndex();
-    if (side < 0 || block.IsFlatRoof() || top < scene.shown.firstLevel || top > scene.shown.lastLevel) continue;
+    if (side < 0 || top < scene.shown.firstLevel || top > scene.shown.lastLevel) continue;
+    if (block.IsFlatRoof()) {
+      picture.Add(ShownShape{.item = ShownItem::Roof,
+                             .index = i,
+                             .points = GetFlatRoofEdge(scene, block),
+                             .closed = false,
+                             .style = RoofStyle});
+      continue;
+    }
     const auto add = [&](const WRoofPanel& panel, ItemStyle style) {
       if (panel.GetPoints().empty()) return;
       picture.Add(ShownShape{.item = ShownItem::Roof, .index = i, .points = panel.GetPoints(), .style = style});

@@ -439,6 +439,31 @@ TEST_F(DesignDrawing, TheShearFlowFollowsTheGable) {
   EXPECT_FLOAT_EQ(measure(), 0);
 }
 
+TEST_F(DesignDrawing, TheElevationShowsAFlatRoofFromEaveToEave) {
+  WBlock& block = *content_.structure.blocks[0];
+  block.ApplyDefaultRoof({.style = WRoofStyle::Flat});
+  for (int side = 0; side < 4; ++side) block.panels[side].overhang = static_cast<float>(10 + side);
+  block.BuildRoofPanels();
+  const int top = block.GetTopStoreyIndex();
+  view_.elevationLevels = {top, top};
+  for (const int side : {0, 1}) {
+    const std::vector<int> walls = content_.structure.walls.MatchIndices([&](const WShearWall& wall) {
+      return wall.level == top && AreEqual(wall.GetPlaneCoordinate(), block.GetSideCoordinate(side)) &&
+             wall.GetOrientation() == (side == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX);
+    });
+    ASSERT_FALSE(walls.empty());
+    selection_.walls = {walls[0]};
+    const std::vector<ShownShape> shapes = DescribeElevation(Input()).picture.shapes;
+    const auto roof = std::ranges::find(shapes, ShownItem::Roof, &ShownShape::item);
+    ASSERT_NE(roof, shapes.end());
+    ASSERT_EQ(roof->points.size(), 2u);
+    const int low = side == 0 ? 3 : 2, high = side == 0 ? 1 : 0;
+    EXPECT_FLOAT_EQ(roof->points[0][side], block.GetSideCoordinate(low) - static_cast<float>(10 + low));
+    EXPECT_FLOAT_EQ(roof->points[1][side], block.GetSideCoordinate(high) + static_cast<float>(10 + high));
+    EXPECT_FLOAT_EQ(roof->points[0].z, block.GetEaveElevation());
+  }
+}
+
 TEST_F(DesignDrawing, TheElevationShowsAForceThatGovernsFromBothSidesOnce) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
