@@ -10,9 +10,10 @@
 #include "building/lateral/StepFunctions.h"
 
 namespace {
-void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0) {
+void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0, std::string subject = {}) {
   run.makesSeismic = false;
-  AddFinding(run.result.findings, {.code = code, .severity = RunFinding::Severity::Failure, .level = level});
+  AddFinding(run.result.findings,
+             {.code = code, .severity = RunFinding::Severity::Failure, .level = level, .subject = std::move(subject)});
 }
 
 void CheckSnow(GenerationRun& run) {
@@ -54,8 +55,12 @@ void CollectStoreyWeights(GenerationRun& run) {
   for (int level = 1; level <= run.structure.GetLevelCount(); ++level) {
     auto& faces = run.profiles.faces[static_cast<size_t>(level - 1)];
     MakeWeightProfile(run.structure, level, faces);
-    float weight = 0;
-    for (const RunLoads::Face& face : faces) weight = std::max(weight, face.all.GetTotal());
+    const float alongX = faces[static_cast<size_t>(WFaceIndex::South)].all.GetTotal(),
+                alongY = faces[static_cast<size_t>(WFaceIndex::West)].all.GetTotal();
+    const float weight = std::max({alongX, alongY, 0.0f});
+    // The user may have deleted the others.
+    if (weight > 0 && std::min(alongX, alongY) <= 0)
+      RefuseSeismic(run, FindingCode::WeightMissing, level, "one direction");
     WStorey& storey = run.structure.storeys[static_cast<size_t>(level - 1)];
     storey.deadWeight = weight;
     storey.liveWeight = GetLiveWeight(run.structure, level);

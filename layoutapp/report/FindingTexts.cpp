@@ -219,6 +219,9 @@ constexpr FindingText Texts[] = {
      "that presses on one side is not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
+    {FindingCode::WeightMissing,
+     "Its building masses shake it in one direction alone: generate the masses anew, or enter the others.",
+     Unit::Number, "one direction"},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "

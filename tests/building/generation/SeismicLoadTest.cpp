@@ -674,6 +674,16 @@ TEST_F(SeismicLoads, AreRefusedWhereAValueIsMissing) {
       {"R", [](WStructure& structure, GenerationInput&) { structure.site.seismic.R[1] = 0; }},
       {"weight", [](WStructure&, GenerationInput& input) { input.preferences.gravityIntensities = {}; }},
       {"no kind of weight", [](WStructure&, GenerationInput& input) { input.preferences.gravityKinds = {}; }},
+      {"weight in one direction",
+       [](WStructure& structure, GenerationInput& input) {
+         structure = *Generate(structure).structure;
+         for (int i = structure.loads.GetSize() - 1; i >= 0; --i)
+           if (const WLoad& load = *structure.loads[i]; load.GetLoadType() != WLoadType::BuildingMass ||
+                                                        load.GetSourceKind() != WLoadSource::RoofDead ||
+                                                        load.GetLineOrientation() != WLineOrientation::ConstantY)
+             structure.loads.DeleteAt(i);
+         input.preferences.keepGravityLoads = true;
+       }},
   };
   for (const auto& [what, spoil] : cases) {
     SmallBuilding building;
