@@ -76,7 +76,7 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
     restraint.note = FindReason(design.construction);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
-  // A device passes the pull from above on; the nails of the wall bear what has none.
+  // The device bears what pulls at its studs from above. What pulls at the wall beside them goes through its nails.
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;

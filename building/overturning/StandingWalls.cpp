@@ -288,6 +288,13 @@ void StandingWalls::Stand(const SpreadLoad& load) {
   ForEachPart(load, [&](const Region* region, const SpreadLoad& part) { StandOn(region, part); });
 }
 
+// A bolt through the floor ties a hold-down to that of the studs below, and a rod runs on.
+bool StandingWalls::GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const {
+  if (above.IsPost() || own.IsPost() || std::abs(above.position - own.position) > GetPostReach()) return false;
+  const WOpeningSide& side = *GetPieceEnd(run_, above.wall, above.segment, above.end, GetGroup(row_)).side;
+  return side.restraint == EndRestraint::Tiedown || side.attachmentCode == 2;
+}
+
 void StandingWalls::Stand(const AnchorPlace& above, float lever) {
   const int source = above.IsPost() ? above.fromLevel : level_ + 1;
   Split(FindRegion(above.position, above.plane), above.position, above.plane, [&](size_t place, double share) {
@@ -303,7 +310,7 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * onPiece);
     own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * onPiece);
     own.uplift += static_cast<float>(above.uplift * adding);
-    own.heldAbove |= above.held && share > 0;
+    own.heldAbove |= above.held && share > 0 && !GoesIntoStuds(above, own);  // what does pulls at no nail
     if (share != 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
   });
 }

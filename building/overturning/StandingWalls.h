@@ -58,6 +58,7 @@ class StandingWalls {
   const Region* FindRegion(float position, float plane) const;
   void StandOn(const Region* region, const SpreadLoad& part);
   size_t GetPost(float position, const Region* region, float plane);
+  bool GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const;
   template <class Give>
   void Split(const Region* region, float position, float plane, Give&& give);
 

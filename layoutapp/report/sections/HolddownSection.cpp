@@ -401,7 +401,8 @@ void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<Hold
   if (names.empty() || !input.settings.design.calculateDeflection) return;
   section.AddText("Hold-downs without a second one below the floor: " + names +
                   ". Where there is one, tick \"Bolt through the floor\" for them: both give way, and the wall moves "
-                  "more.");
+                  "more." +
+                  (IsCanada() ? " Until then their pull weakens the walls below (Jhd)." : ""));
 }
 
 void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const std::vector<HolddownRow>& rows,

@@ -66,6 +66,29 @@ class CanadianHolddowns : public HolddownForces {
     house.input.features.escalatesHolddowns = false;
     house.input.settings.holddowns.addJoistDepth = false;
   }
+  // Like the first one.
+  void AddStorey() {
+    WStructure& structure = house.structure;
+    structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
+    for (int index = 0; index < 4; ++index) {
+      const WShearWall& lower = *structure.walls[index];
+      const WLine base = lower.GetBaseLine();
+      WShearWall& upper = *structure.walls[AddWall(structure, base.GetPointAtPlanDistance(0),
+                                                   base.GetPointAtPlanDistance(lower.GetLength()), 2)];
+      upper.interior = lower.interior;
+      upper.faceIndex = lower.faceIndex;
+      upper.blockIndex = 0;
+      SetConstruction(upper, GetConstruction(lower));
+    }
+    UpdateShearLines(structure, house.input.settings.design);
+  }
+  BuildingDesignResults DesignUnderWindAbove(float plf) {
+    house.structure.loads = {};
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(plf), .atEnd = Plf(plf), .level = 2});
+    WProgress progress;
+    return DesignBuilding(house.structure, house.input, progress);
+  }
 };
 
 constexpr int East = 1, West = 3;
@@ -328,29 +351,33 @@ TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
   EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
 }
 
-// A second storey like the first, with 60 lb/ft of wind on it alone. 60 x 20 x 1.4 = 1680 lb pull with 1680 x 8 / 30 lb
-// at the edge of the wall below, against 0.9 x 1500 lb of dead load from each storey.
+// 60 lb/ft of wind on the second storey alone. 60 x 20 x 1.4 = 1680 lb pull with 1680 x 8 / 30 lb at the edge of the
+// wall below, against 0.9 x 1500 lb of dead load from each storey.
 TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
-  WStructure& structure = house.structure;
-  structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
-  for (int index = 0; index < 4; ++index) {
-    const WShearWall& lower = *structure.walls[index];
-    const WLine base = lower.GetBaseLine();
-    WShearWall& upper = *structure.walls[AddWall(structure, base.GetPointAtPlanDistance(0),
-                                                 base.GetPointAtPlanDistance(lower.GetLength()), 2)];
-    upper.interior = lower.interior;
-    upper.faceIndex = lower.faceIndex;
-    upper.blockIndex = 0;
-    SetConstruction(upper, GetConstruction(lower));
-  }
-  UpdateShearLines(structure, house.input.settings.design);
+  AddStorey();
   for (int wall : {East, West, East + 4, West + 4}) AddDead(wall, 100);
-  AddFaceLoad(structure,
-              {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(60), .atEnd = Plf(60), .level = 2});
-  WProgress progress;
-  const BuildingDesignResults results = DesignBuilding(structure, house.input, progress);
+  const BuildingDesignResults results = DesignUnderWindAbove(60);
   const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
   EXPECT_NEAR(InPounds(piece.upliftRestraint), 2 * 0.9 * 1500 - 1680 * 8 / 30.0, 2);
+}
+
+// 200 lb/ft x 20 ft x 1.4 = 5600 lb. Bolted through the floor, the upper hold-down pulls at the studs that the lower
+// one holds; else at the plate, and so at the nails of the wall below. The lower one bears it all the same.
+TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
+  AddStorey();
+  for (const bool bolted : {false, true}) {
+    for (WShearWall* wall : house.structure.walls) {
+      wall->holddownArrangement = HolddownArrangement::AllSegments;
+      for (WOpeningSide& end : wall->ends) end.attachmentCode = bolted && wall->level == 2 ? 2 : 1;
+    }
+    const BuildingDesignResults results = DesignUnderWindAbove(200);
+    const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+    EXPECT_NEAR(InPounds(piece.upliftRestraint), bolted ? 0 : -5600 * 8 / 30.0, 2);
+    EXPECT_EQ(piece.holddownFactor == 1, bolted);
+    const HolddownResult* lower = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
+    ASSERT_TRUE(lower);
+    EXPECT_NEAR(InPounds(lower->carried), 5600 * 8 / 29.75, 2);
+  }
 }
 
 // 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.
