@@ -36,18 +36,13 @@ class Restrictions {
     }
     if (!detected) return;
     summary_.found.insert(found_.kind);
-    if (found_.kind != VerticalStiffness) summary_.periodRestricted |= is_.highSeismic && !shortPeriod_;
+    summary_.periodRestricted |= is_.highSeismic && !shortPeriod_;
     switch (found_.kind) {
-      case VerticalStiffness:
-        if (important_) return NoteImportance();
-        if (!is_.highSeismic) return Note({5});
-        Note({1});
-        summary_.stiffnessRestricted = true;
-        return Violate();
       case Weight:
         if (!is_.highSeismic) return Note({5});
         Note({4});
         return NoteHeight();
+      case VerticalStiffness:
       case VerticalGeometry:
         if (important_) return NoteImportance();
         if (!is_.highSeismic) return Note({5});
@@ -171,9 +166,6 @@ class Restrictions {
           case WeakStorey: forbidden = important_ || !(is_.lowSeismic && is_.elastic[direction]); break;
           case Torsion: forbidden = is_.highSeismic; break;
           case Weight: forbidden = is_.highSeismic && !is_.shortPeriod[direction]; break;
-          case VerticalStiffness:
-            forbidden = strict_ || (is_.highSeismic && !(important_ && is_.shortPeriod[direction]));
-            break;
           default:
             forbidden =
                 strict_ || (is_.highSeismic && ((discontinuous && is_.manyStoreys) || !is_.shortPeriod[direction]));
@@ -181,7 +173,7 @@ class Restrictions {
         if (!forbidden) continue;
         place.forbidden[direction] = true;
         found_.forbidden = IrregularityStatus::PerLevel;
-        if (found_.kind == VerticalStiffness || found_.kind == Weight) Violate();
+        if (found_.kind == Weight) Violate();
       }
   }
 

@@ -30,7 +30,7 @@ IrregularitySummary Merge(const std::array<IrregularitySummary, 2>& summaries) {
   for (bool IrregularitySummary::*flag :
        {&IrregularitySummary::violatesCode, &IrregularitySummary::mustCheck, &IrregularitySummary::weakStoreyLowSeismic,
         &IrregularitySummary::weakStoreyRestricted, &IrregularitySummary::torsionRestricted,
-        &IrregularitySummary::periodRestricted, &IrregularitySummary::stiffnessRestricted})
+        &IrregularitySummary::periodRestricted})
     all.*flag |= other.*flag;
   for (Kinds IrregularitySummary::*kinds :
        {&IrregularitySummary::found, &IrregularitySummary::byImportance, &IrregularitySummary::byStoreys,
@@ -85,8 +85,6 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
       Format("Torsionally sensitive buildings %s.", method));
   add(found.periodRestricted,
       Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
-  add(found.stiffnessRestricted,
-      Format("Buildings of which a storey is much less stiff than the next one %s.", method));
   add(!found.byHeight.empty() && !found.periodRestricted,
       Format("From a height of 20 m on, buildings with these irregularities %s: %s.", method, List(found.byHeight)));
   add(!found.byHighSpectrum.empty(),

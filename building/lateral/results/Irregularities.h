@@ -48,8 +48,7 @@ struct FoundIrregularity {
 struct IrregularitySummary {
   bool violatesCode = false;  // the design fails
   bool mustCheck = false;     // torsion, by hand
-  bool weakStoreyLowSeismic = false, weakStoreyRestricted = false, torsionRestricted = false;
-  bool periodRestricted = false, stiffnessRestricted = false;
+  bool weakStoreyLowSeismic = false, weakStoreyRestricted = false, torsionRestricted = false, periodRestricted = false;
   std::set<IrregularityKind> found;
   std::set<IrregularityKind> byImportance;    // post-disaster and high-importance buildings
   std::set<IrregularityKind> byStoreys;       // discontinuities, by the number of storeys

@@ -55,7 +55,7 @@ class IrregularityRows {
     IrregularityRow& row = rows_[first];
     row.number = type.number;
     row.name = type.name;
-    row.clauses = GetClauses(type);
+    row.clauses = type.clauses;
     row.notes = GetLetters(found.notes);
     if (row.forbidden[0].empty() || found.forbidden > IrregularityStatus::PerLevel)
       row.forbidden = Repeat(found.forbidden);
@@ -134,13 +134,6 @@ class IrregularityRows {
       rows_.push_back({.found = write(found), .forbidden = write(forbidden)});
   }
 
-  std::string GetClauses(const Irregularity& type) const {
-    const LayoutDesignSettings& settings = input_.settings.design;
-    const bool mayBeStrict = GetKind(type) == IrregularityKind::VerticalStiffness && settings.IsNbcAtLeast(2020);
-    return mayBeStrict && WSeismicSite(input_.structure.site, settings).IsHighSeismic()
-               ? ReplaceAll(type.clauses, "7(1)(c)", "7(1)(a)")
-               : type.clauses;
-  }
   // Of the notes below the table.
   std::string GetLetters(const std::vector<int>& notes) const {
     std::string letters;
@@ -194,8 +187,6 @@ class NoteWriter {
     const bool since2020 = settings_.IsNbcAtLeast(2020);
     switch (note) {
       case 0: return Format("The building is of the %s category.", importance);
-      case 1:
-        return "Buildings with this irregularity may not be designed by the equivalent static procedure (4.1.8.7).";
       case 2: return Format("Torsional sensitivity must be checked by hand, as %s.", high);
       case 3: return Format("Torsional sensitivity need not be checked, as %s.", low);
       case 4: return Format("Restrictions apply, as %s.", high);
