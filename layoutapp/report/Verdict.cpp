@@ -277,7 +277,8 @@ class Judge {
     bool checked = false;
     for (const HolddownResult& end : results_.holddowns) {
       if (GetGroup(end.row) != verdict.group || end.diaphragm != verdict.diaphragm || end.lintel) continue;
-      asked |= verdict.part == Compression ? end.total < -least : end.total > least;
+      // Without a device the wall is as weak as that makes it.
+      asked |= verdict.part == Compression ? end.total < -least : end.held && end.total > least;
       checked |= (end.*check).status != CheckStatus::NotChecked;
     }
     return checked;

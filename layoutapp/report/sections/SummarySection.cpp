@@ -29,7 +29,7 @@ constexpr PartText Parts[] = {
     {CheckedPart::Sheathing, nullptr, WallsPass},
     {CheckedPart::Nails, nullptr, WallsPass},
     {CheckedPart::Holddowns, "HOLD-DOWN DESIGN", "All hold-downs have sufficient design capacity.",
-     "No wall end is lifted."},
+     "No hold-down is needed."},
     {CheckedPart::Compression, "COMPRESSION FORCE DESIGN",
      "Bottom plate has sufficient perpendicular-to-grain compressive capacity under all wall end studs.",
      "No wall end is pressed down."},
