@@ -191,7 +191,8 @@ namespace {
 
 void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows) {
   // Beside the kinds that are missing, where older readers pass over them.
-  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
+  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7,
+                SnowImportance = 13;
   WStructure& structure = content.structure;
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
@@ -208,6 +209,9 @@ void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& su
     generation.ofOlderRules[kind] =
         AreOfOlderRules(static_cast<WLoadType>(kind), rules) || (missing >> (OlderKinds + kind) & 1) != 0;
   }
+  // Earthquakes had the snow of important Canadian buildings without its factor.
+  if (rules < SnowImportance && IsCanada() && structure.site.general.importance >= Importance::High)
+    generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
   sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   archive& generation.shape;

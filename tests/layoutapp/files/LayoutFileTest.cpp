@@ -260,24 +260,30 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   }
 }
 
-TEST_P(LayoutFiles, WindOfOlderRulesIsToBeMadeAgain) {
-  LayoutContent content = MakeContent();
-  const auto save = [&](int enclosure) {
-    content.structure.generation.enclosure = enclosure;
-    WriteLayoutFile(GetOwnPath(), content);
-    return ReadFile(GetOwnPath());
-  };
-  std::vector<uint8_t> bytes = save(2);
-  const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules stand before the enclosure
-  ASSERT_EQ(after[-1], LoadRules);
-  after[-1] = LoadRules - 1;
-  *after = 0;  // no sum over all bytes follows, as in older files
-  SaveFile(GetPath("older.qsw"), bytes);
-  for (const auto& [path, older] : {std::pair(GetOwnPath(), false), {GetPath("older.qsw"), true}}) {
-    const LastGeneration generation = ReadLayoutFile(path, {}).content.structure.generation;
-    for (const WLoadType wind : {WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding})
-      EXPECT_EQ(generation.ofOlderRules[static_cast<size_t>(wind)], older);
-    EXPECT_FALSE(generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)]);
+// Earthquakes are, too, where snow weighs more since: on important buildings in Canada.
+TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
+  constexpr uint8_t before = 12;
+  for (const Importance importance : {Importance::Normal, Importance::Low, Importance::High}) {
+    LayoutContent content = MakeContent();
+    content.structure.site.general.importance = importance;
+    const auto save = [&](int enclosure) {
+      content.structure.generation.enclosure = enclosure;
+      WriteLayoutFile(GetOwnPath(), content);
+      return ReadFile(GetOwnPath());
+    };
+    std::vector<uint8_t> bytes = save(2);
+    const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules stand before the enclosure
+    ASSERT_EQ(after[-1], LoadRules);
+    after[-1] = before;
+    *after = 0;  // no sum over all bytes follows, as in older files
+    SaveFile(GetPath("older.qsw"), bytes);
+    for (const auto& [path, older] : {std::pair(GetOwnPath(), false), {GetPath("older.qsw"), true}}) {
+      const LastGeneration generation = ReadLayoutFile(path, {}).content.structure.generation;
+      for (const WLoadType wind : {WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding})
+        EXPECT_EQ(generation.ofOlderRules[static_cast<size_t>(wind)], older);
+      EXPECT_EQ(generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)],
+                older && IsCanada() && importance == Importance::High);
+    }
   }
 }
 
