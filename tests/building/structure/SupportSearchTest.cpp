@@ -75,7 +75,8 @@ TEST_F(Supports, BeamsLieOnColumnsAndOnBeamsOfALowerOrder) {
   house_.Update();
   EXPECT_EQ(Of(joined), SupportState::TooFew);
   ASSERT_EQ(FindUnsupportedParts(house_.structure).size(), 1u);
-  EXPECT_EQ(DescribePart(house_.structure, FindUnsupportedParts(house_.structure)[0].part), "beam b2");
+  EXPECT_EQ(DescribePart(house_.structure, FindUnsupportedParts(house_.structure)[0].part), "beam b1")
+      << "the first from the left";
 }
 
 // The house has walls around it, and here one of 100 in inside.
