@@ -128,6 +128,7 @@ class LineFinder {
       const int line = (this->*find)(wall);
       if (line == -1 || !CanJoin(wall, lines_[line], false)) continue;
       Add(lines_[line], wall);
+      lines_[line].SetConstant(std::min(lines_[line].GetConstant(), Plane(wall)));
       lines_[line].farCoordinate = std::max(lines_[line].farCoordinate, Plane(wall));
       return;
     }

@@ -85,6 +85,20 @@ TEST(ShearLines, WallsJustAsFarApartAsAllowedStandOnOne) {
   }
 }
 
+// So loads on any of its walls stand on the line.
+TEST(ShearLines, ReachFromTheLowestWallToTheHighest) {
+  const RegionScope us(REGION::USA);
+  SmallBuilding house;
+  const int wall = AddWall(house.structure, {50, 100}, {200, 100});
+  for (const float plane : {98.0f, 103.0f})
+    AddWall(house.structure, {250, plane}, {400, plane}, 1, WallType::NotShearWall);
+  house.Update();
+  const WShearLine& line = house.structure.lines.at(FindLineOfWall(house.structure.lines, wall));
+  EXPECT_EQ(line.walls.size(), 3);
+  EXPECT_EQ(line.GetConstant(), 98);
+  EXPECT_EQ(line.farCoordinate, 103);
+}
+
 TEST(Structure, ACopyLeadsOnlyIntoItself) {
   RegionScope us(REGION::USA);
   auto original = std::make_unique<SmallBuilding>(2);
