@@ -135,6 +135,12 @@ class Carpenter {
   // --- studs and openings ---
 
   bool IsWithinWall(float place) const { return place > -Shortest && place < length_ + Shortest; }
+  bool IsInOpening(float place) const {
+    return std::ranges::any_of(wall_.openings, [&](const WOpening& opening) {
+      const Gap gap = Measure(opening);
+      return place > gap.start && place < gap.end;
+    });
+  }
 
   // Within an opening it is cut; where it would touch the studs beside one it goes, or doubles the outer of them. The
   // ends of the wall keep theirs.
@@ -174,7 +180,7 @@ class Carpenter {
     for (const auto& [edge, outwards] : {std::pair(gap.start, -width_), {gap.end, width_}}) {
       const float jack = edge + outwards / 2, king = jack + outwards;
       if (IsWithinWall(jack)) AddUpright(JackStud, GetPoint(jack, false), GetPoint(jack, gap.head));
-      if (IsWithinWall(king)) AddUpright(KingStud, GetPoint(king, false), GetPoint(king, true));
+      if (IsWithinWall(king) && !IsInOpening(king)) AddUpright(KingStud, GetPoint(king, false), GetPoint(king, true));
     }
     AddLintel(opening, gap);
     if (HasCripplesBelow(gap)) AddSill(gap);

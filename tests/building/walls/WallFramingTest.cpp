@@ -55,4 +55,10 @@ TEST(WallFraming, AnOpeningHasItsOwnFraming) {
   FrameWall(wall);
   EXPECT_TRUE(GetPlaces(wall, Cripple).empty());
   EXPECT_TRUE(GetPlaces(wall, Sill).empty());
+
+  // Between two that are near to one another there is room for the studs under their lintels alone.
+  ASSERT_TRUE(wall.AddOpening({110, 100, 64}, {130, 100, 104}, {WOpeningSide(1), WOpeningSide(1)}));
+  FrameWall(wall);
+  EXPECT_EQ(GetPlaces(wall, JackStud), (Places{99.25f, 108.75f, 109.25f, 130.75f}));
+  EXPECT_EQ(GetPlaces(wall, KingStud), (Places{97.75f, 132.25f}));
 }
