@@ -123,8 +123,6 @@ constexpr LoadOption ElevationOptions[] = {
 constexpr LoadOption AmericanOptions[] = {LoadOption::Minimum, LoadOption::DiaphragmForces,
                                           LoadOption::CollectorForces};
 
-constexpr LoadOption Corners[] = {LoadOption::FromSouthWest, LoadOption::FromNorthEast, LoadOption::FromSouthEast,
-                                  LoadOption::FromNorthWest};
 // Plan and elevation show the forces of one kind, under one kind of diaphragm.
 constexpr LoadOption InBothDrawings[] = {LoadOption::RigidDiaphragm, LoadOption::FlexibleDiaphragm, LoadOption::Seismic,
                                          LoadOption::Wind, LoadOption::Governing};
@@ -286,10 +284,9 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
 }
 
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads) {
-  bool on = !IsOn(which, options, loads);
+  const bool on = !IsOn(which, options, loads);
   if (which.kind == Kind::Load) {
     const auto option = static_cast<LoadOption>(which.index);
-    on |= which.group != LoadDisplay::Results && Has(Corners, option);  // forces always come from one of them
     const auto set = [&](int group) {
       const auto of = static_cast<LoadDisplay::Group>(group);
       if (loads.Shows(of, option) != on) loads.Set(of, option, on);

@@ -56,6 +56,11 @@ void SwitchOffBut(Options& all, Together options, LoadOption kept) {
     if (option != kept) all[option] = false;
 }
 
+// Forces always come from one of the corners. Earlier versions let the user take off the last one.
+void SettleCorner(Options& all) {
+  if (std::ranges::none_of(corners, [&](LoadOption corner) { return all[corner]; })) all[FromSouthWest] = true;
+}
+
 // Of two options one is always on.
 constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, FlexibleDiaphragm},
                                                            {DesignLevel, DeflectionLevel}};
@@ -104,8 +109,9 @@ bool SetInView(Options& all, LoadOption option, bool on) {
     default: break;
   }
   if (Has(corners, option)) {
-    if (on) SwitchOffBut(all, corners, option);
-    return on;
+    SwitchOffBut(all, corners, option);
+    all[option] = true;
+    return true;
   }
   if (!Has(directionalCases, option) && !Has(lowRiseCases, option)) return false;
   ShowLoadCase(all, option);
@@ -154,6 +160,7 @@ void LoadDisplay::Serialize(CArchive& archive) {
   for (Options& group : options)
     for (size_t option = 0; option < known[s]; ++option) archive& group.on[option];
   if (s > 2) archive& criticalOnly;
+  for (const Group view : {Plan, Elevation}) SettleCorner(options[view]);
   if (s == Schema) return;
   // What an older file lacks is as in the application, where other loads were chosen.
   for (const Group view : {Plan, Elevation}) {
@@ -171,4 +178,5 @@ void LoadDisplay::SaveToProfile(Profile& profile) const {
 void LoadDisplay::LoadFromProfile(const Profile& profile) {
   *this = LoadDisplay();
   ProfileKeys(*this, ProfileReader(profile));
+  for (const Group view : {Plan, Elevation}) SettleCorner(options[view]);
 }

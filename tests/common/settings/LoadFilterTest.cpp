@@ -130,6 +130,7 @@ TEST(LoadOptions, SwitchOthersWithThem) {
       {LoadDisplay::Plan, Minimum, false, true, {Minimum}, {Full, Partial}},
       {LoadDisplay::Plan, Governing, true, true, {Governing}, {Wind, Seismic}},
       {LoadDisplay::Plan, FromNorthWest, true, true, {FromNorthWest}, {FromSouthWest, FromSouthEast}},
+      {LoadDisplay::Elevation, FromSouthWest, false, true, {FromSouthWest}, {FromNorthEast}},
       {LoadDisplay::Plan, OnLines, false, false, {OnFaces}, {OnLines}},
       {LoadDisplay::Results, HolddownParts, false, true, {}, {HolddownParts, CombinedHolddowns}},
       {LoadDisplay::Results, FromSouthWest, true, true, {FromNorthEast, FromNorthWest}, {}},

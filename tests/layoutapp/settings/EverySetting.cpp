@@ -275,9 +275,12 @@ TEST_P(EverySetting, OfDistancesLeavesTheNumbersOfTheReportAlone) {
 
 // --- what views and the report show ---
 
-// The window with the next steps; and what this house does not show: uplift in the plan, loads with a sign, the
-// partial wind on higher buildings, posts under upper walls that end elsewhere.
-const std::set<int> OfNoDrawing{OptionsPage::StepHelp, OptionsPage::LoadSigns,
+// The window with the next steps; the report's section on settings, which is left out; and what this house does not
+// show: uplift in the plan, loads with a sign, the partial wind on higher buildings, posts under upper walls that end
+// elsewhere.
+const std::set<int> OfNoDrawing{OptionsPage::StepHelp,
+                                OptionsPage::LoadSigns,
+                                OptionsPage::FirstReport + static_cast<int>(ReportSwitch::DesignSettings),
                                 OptionsPage::FirstElevation + static_cast<int>(ElevationSwitch::Members),
                                 LoadsPage::FirstOption + static_cast<int>(LoadOption::Uplift),
                                 LoadsPage::FirstOption + static_cast<int>(LoadOption::Partial)};
