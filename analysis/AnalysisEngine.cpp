@@ -255,6 +255,11 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
                                                   : ToInternalLength(LoadWidth, Metric, Scale::Millimetre);
   analysis_.firstMovingLoadCombination = static_cast<int>(analysis_.results.size());
   const bool canada = input_.options.AnalyzeForCSA();
+  LoadsPresent others = loads;
+  std::erase_if(others.variableLoads,
+                [](const VariableLoad& load) { return load.loadType == static_cast<int>(WMemberLoadType::Live); });
+  const bool othersOppose =
+      std::ranges::any_of(others.variableLoads, [](const VariableLoad& load) { return load.sense != PressesDown; });
   std::set<std::string> names;
   for (const float position : MovingPositions(model, width, step)) {
     std::string name = canada && position == 0 ? "Lc" : PositionName(position);
@@ -262,7 +267,9 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
     const float movedBy = input_.beam.locations[0] + position - moving->start;
     Arrangement arrangement = ArrangeLoads(input_, model, movedBy);
     const int first = static_cast<int>(analysis_.results.size());
-    Add(model, arrangement, (canada ? CSAMovingLoadCombos : MovingLoadCombos)(input_, loads, name));
+    std::vector<Combination> combinations = (canada ? CSAMovingLoadCombos : MovingLoadCombos)(input_, loads, name);
+    if (othersOppose) AddLiveLoadsOfOneSense(input_, others, arrangement, combinations);
+    Add(model, arrangement, std::move(combinations));
     analysis_.arrangements.push_back(std::move(arrangement.results));
     // The same loads have the same number at every position.
     for (size_t k = first; k < analysis_.results.size(); ++k) {

@@ -43,6 +43,9 @@ struct CaseLoads {
   bool SameKey(const CaseLoads& other) const;
 };
 
+// Beside the moving live load the others are absent, and it beside them.
+bool IsReplacedByMovingLoad(const CaseLoads& loads, const Combination& combination);
+
 // The part of a case that a combination with these of its variable loads takes, before its factors.
 double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen);
 

@@ -56,9 +56,13 @@ void FindExtremes(SpanResults& results) {
 }
 }  // namespace
 
+bool IsReplacedByMovingLoad(const CaseLoads& loads, const Combination& combination) {
+  return loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition;
+}
+
 double GetActingPart(const CaseLoads& loads, const Combination& combination, const ChosenLoads& chosen) {
   if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
-  if (loads.loadType == Live && !loads.besideMoving && loads.moving != combination.flags.isConcPosition) return 0;
+  if (IsReplacedByMovingLoad(loads, combination)) return 0;
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
   if (loads.variable.sense != 0 && !chosen.Contains(loads.variable)) return loads.variable.leavesHalf ? HalfSnow : 0;
   if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;

@@ -312,10 +312,14 @@ void LoadsApart::Cover(const Effects& sums) {
 
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, const Arrangement& arrangement,
                             std::vector<Combination>& combinations) {
+  if (combinations.empty()) return;
+  const Combination& first = combinations.front();
   for (const CaseLoads& one : arrangement.cases)
-    if (one.variable.sense != 0) loads.variableLoads.insert(one.variable);
+    if (one.variable.sense != 0 && !IsReplacedByMovingLoad(one, first)) loads.variableLoads.insert(one.variable);
   std::vector<Part> parts = ListParts(input, loads, combinations);
-  if (std::ranges::any_of(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); }))
+  // Wherever the moving load stands, its combinations are the same.
+  if (!first.flags.isConcPosition &&
+      std::ranges::any_of(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); }))
     parts = LoadsApart(arrangement, combinations).Find(parts);
   for (const Part& part : parts) {
     Combination combination = combinations[part.whole];

@@ -717,6 +717,27 @@ TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
   EXPECT_NEAR(both.second, std::min(one.second, all.second), 0.1);
 }
 
+// A floor open to the wind: no suction takes from the pressure beside the moving load, nor the other way round.
+TEST(Patterns, WindsThatOpposeAreTakenApartBesideTheMovingLoad) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    const auto findMost = [&](std::initializer_list<LOAD> winds) {
+      TestMember member({120}, winds);
+      member.loads.push_back(Partial(10, 0, 30, LoadCode::ConcentratedLive));
+      member.usage = Usage::FloorJoist;
+      member.settings.designForConcentratedLoad = true;
+      if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+      float most = 0;
+      for (const WAnalysisResults& at : member.Analyze().results)
+        if (at.isMovingLoadPosition) most = std::max(most, Extreme(at.spans[0], at.spans[0].maxPositive));
+      return most;
+    };
+    const float pressed = findMost({Uniform(10, W)});
+    EXPECT_GT(pressed, findMost({}) + 100);
+    EXPECT_FLOAT_EQ(findMost({Uniform(10, W), Uniform(-16, W)}), pressed);
+  }
+}
+
 // Half of a moment of w L² / 8 takes w L² / 16 off the middle support: the loaded span bends like a simple beam.
 TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
   const RegionScope us(REGION::USA);
