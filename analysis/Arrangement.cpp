@@ -517,9 +517,7 @@ OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
-    const bool oneAtATime =
-        type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic || type == WMemberLoadType::Impact;
-    if (oneAtATime && load.alternative == 0) loads.push_back(&load);
+    if (ActsOneWayAtATime(type) && load.alternative == 0) loads.push_back(&load);
   }
   OpposedLoads opposed;
   for (const LOAD* one : loads)

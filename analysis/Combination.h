@@ -41,17 +41,27 @@ struct VariableLoad {
   auto operator<=>(const VariableLoad&) const = default;
 };
 
+// Of two such forces that push a place both ways one acts.
+inline bool ActsOneWayAtATime(WMemberLoadType type) {
+  return type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic || type == WMemberLoadType::Impact;
+}
+
 // Which of them act.
 struct ChosenLoads {
   unsigned senses = AnySense;
+  unsigned sensesOfForces = AnySense;  // of winds, earthquakes and impacts, beside live loads of any sense
   // Of the loads that compress a column.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};  // of those that have a place
   bool apart = false;                // these act wherever the others stand
 
+  bool HasAllSenses() const { return senses == AnySense && sensesOfForces == AnySense; }
+  unsigned GetSenses(const VariableLoad& load) const {
+    return ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType)) ? senses & sensesOfForces : senses;
+  }
   bool Contains(const VariableLoad& load) const {
     if (load.place && (apart || load.sense != PressesDown)) return !without.contains(load);
-    if ((load.sense & senses) == 0) return false;
+    if ((load.sense & GetSenses(load)) == 0) return false;
     return load.sense != Compresses || (load.eccentricity >= least && load.eccentricity <= greatest);
   }
 };

@@ -64,7 +64,8 @@ double GetActingPart(const CaseLoads& loads, const Combination& combination, con
   if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
   if (IsReplacedByMovingLoad(loads, combination)) return 0;
   if (loads.exterior && combination.factors[Snow] != 0) return 0;
-  if (loads.variable.sense != 0 && !chosen.Contains(loads.variable)) return loads.variable.leavesHalf ? HalfSnow : 0;
+  if (loads.variable.sense != 0 && !loads.moving && !chosen.Contains(loads.variable))
+    return loads.variable.leavesHalf ? HalfSnow : 0;
   if (loads.alternative != 0 && combination.alternative != loads.alternative) return 0;
   if (loads.variable.place && chosen.apart) return 1;
   if (loads.spans == AllSpans || (loads.spans & combination.pattern) != 0) return 1;

@@ -110,6 +110,12 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
       choice.senses |= senses;
       choices.push_back(choice);
     }
+  const bool haveForces = std::ranges::any_of(
+      loads, [](const VariableLoad& load) { return ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType)); });
+  for (const unsigned across : {PressesDown, LiftsUp})
+    for (const unsigned turning : {TurnsPositive, TurnsNegative})
+      for (const unsigned along : {Compresses, Stretches})
+        if (haveForces) choices.push_back({.sensesOfForces = across | turning | along});
   return choices;
 }
 
@@ -127,6 +133,13 @@ VariableLoads FindActing(const LoadsPresent& loads, const Combination& combinati
   return acting;
 }
 
+// Also of the loads that have a place.
+ChosenLoads LeaveOutOtherSenses(const VariableLoads& acting, ChosenLoads chosen) {
+  for (const VariableLoad& load : acting)
+    if (load.place && (load.sense & chosen.GetSenses(load)) == 0) chosen.without.insert(load);
+  return chosen;
+}
+
 std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& loads,
                             const std::vector<Combination>& combinations) {
   const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
@@ -135,8 +148,11 @@ std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& load
     const VariableLoads acting = FindActing(loads, combinations[i], {});
     if (!MayOppose(input, loads, acting)) continue;
     std::set<VariableLoads> known{acting, VariableLoads{}};
-    for (const ChosenLoads& choice : choices)
-      if (known.insert(FindActing(loads, combinations[i], choice)).second) parts.push_back({i, choice});
+    const bool beside = combinations[i].flags.isConcPosition;
+    for (const ChosenLoads& choice : choices) {
+      const ChosenLoads chosen = beside ? LeaveOutOtherSenses(acting, choice) : choice;
+      if (known.insert(FindActing(loads, combinations[i], chosen)).second) parts.push_back({i, chosen});
+    }
   }
   return parts;
 }
@@ -260,7 +276,7 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
   }
   if (apart_.empty()) {
     std::ranges::copy_if(family, std::back_inserter(worst_),
-                         [](const Part& part) { return part.chosen.senses != AnySense; });
+                         [](const Part& part) { return !part.chosen.HasAllSenses(); });
     return;
   }
   const size_t places = apart_.front().effects.size();
@@ -268,7 +284,7 @@ void LoadsApart::FindInFamily(const std::vector<Part>& family) {
   least_.assign(places, 0);
   most_.assign(places, 0);
   for (size_t part = 0; part < family.size(); ++part)
-    if (family[part].chosen.senses == AnySense) Cover(sums[part]);
+    if (family[part].chosen.HasAllSenses()) Cover(sums[part]);
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
       const Choice worst = FindWorst(place, way);
@@ -315,7 +331,8 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
   if (combinations.empty()) return;
   const Combination& first = combinations.front();
   for (const CaseLoads& one : arrangement.cases)
-    if (one.variable.sense != 0 && !IsReplacedByMovingLoad(one, first)) loads.variableLoads.insert(one.variable);
+    if (one.variable.sense != 0 && !one.moving && !IsReplacedByMovingLoad(one, first))
+      loads.variableLoads.insert(one.variable);
   std::vector<Part> parts = ListParts(input, loads, combinations);
   // Wherever the moving load stands, its combinations are the same.
   if (!first.flags.isConcPosition &&

@@ -717,6 +717,30 @@ TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
   EXPECT_NEAR(both.second, std::min(one.second, all.second), 0.1);
 }
 
+// Wind that lifts the end of an overhang helps a live load to bend the span, also where another wind presses there.
+TEST(Patterns, EachOfTheWindsThatOpposeStandsBesideLiveLoads) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    for (const bool atTip : {true, false}) {
+      const auto findMost = [&](std::vector<float> winds) {
+        TestMember member({120, 40}, {Partial(10, 0, 120, L)});
+        for (const float wind : winds)
+          member.loads.push_back(atTip ? Point(20 * wind, 160, W) : Partial(wind, 120, 160, W));
+        member.beam.cantilevers = Cantilevers::Last;
+        if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+        float most = 0;
+        for (const WAnalysisResults& at : member.Analyze().results)
+          most = std::max(most, Extreme(at.spans[0], at.spans[0].maxPositive));
+        return most;
+      };
+      const float wind = country == REGION::USA ? 40 : 10;  // that governs beside the live load, not alone
+      const float lifted = findMost({-wind});
+      EXPECT_GT(lifted, findMost({}) + 100);
+      EXPECT_FLOAT_EQ(findMost({-wind, wind}), lifted);
+    }
+  }
+}
+
 // A floor open to the wind: no suction takes from the pressure beside the moving load, nor the other way round.
 TEST(Patterns, WindsThatOpposeAreTakenApartBesideTheMovingLoad) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
