@@ -60,7 +60,7 @@ bool AreSame(const WFloor* one, const WFloor* other) {
 }
 
 // What another window has saved meanwhile, with the changes that `floors` has against `before`. Of one floor that both
-// have changed the later one stays.
+// have changed the later one stays, and so does a new default floor, which is the first.
 WFloorArray TakeChanges(WFloorArray saved, const WFloorArray& before, const WFloorArray& floors) {
   for (const WFloor& floor : before)
     if (!floors.Find(floor.name) && AreSame(saved.Find(floor.name), &floor))
@@ -70,6 +70,9 @@ WFloorArray TakeChanges(WFloorArray saved, const WFloorArray& before, const WFlo
     const auto known = std::ranges::find(saved, floor.name, &WFloor::name);
     known == saved.end() ? saved.push_back(floor) : void(*known = floor);
   }
+  if (floors.empty() || (!before.empty() && before.front().name == floors.front().name)) return saved;
+  const auto first = std::ranges::find(saved, floors.front().name, &WFloor::name);
+  if (first != saved.end()) std::rotate(saved.begin(), first, first + 1);
   return saved;
 }
 
