@@ -40,12 +40,22 @@ bool BelongsToMethod(const LayoutSettingsDraft& draft, LoadOption option) {
   }
 }
 
+// The wind cases of a design are those of the code: from 2020 on it numbers them.
+FieldState NameCase(const LayoutSettingsDraft& draft, LoadOption option, FieldState check) {
+  const bool numbered = IsCanada() && draft.settings.design.IsNbcAtLeast(2020);
+  if (option == Full) return std::move(check).WithCaption(numbered ? "Full - NBC 4.1.7.9.(1).(a)" : "Full loads");
+  if (option != Partial) return check;
+  return std::move(check).WithCaption(numbered ? "Partial - NBC 4.1.7.9.(1).(b)" : "Partial loads");
+}
+
 SettingRow OptionRow(LoadDisplay::Group group, LoadOption option) {
   const int control = LoadsPage::FirstOption + LoadsPage::PerView * static_cast<int>(group) + static_cast<int>(option);
   SettingRow row{
       .control = control,
       .describe =
-          [=](const auto& draft) { return ShowCheck(control, draft.settings.loadDisplay.Shows(group, option)); },
+          [=](const auto& draft) {
+            return NameCase(draft, option, ShowCheck(control, draft.settings.loadDisplay.Shows(group, option)));
+          },
       .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
         LoadDisplay& display = draft.settings.loadDisplay;
         LayoutDesignSettings& design = draft.settings.design;
