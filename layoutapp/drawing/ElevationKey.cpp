@@ -152,11 +152,12 @@ class ForceKey {
     const float factor = seismic_ ? design_.deadLoadFactor.seismic : design_.deadLoadFactor.wind;
     return "D = " + FormatThree(factor) + " (tens)," + (IsCanada() ? " 1.25 (comp)" : " 1.0 (comp)");
   }
+  // Uplift, which may be absent, relieves no compression.
   std::string GetCombination() const {
     const std::string offsets = offsets_ ? "+ t " : "";
     if (IsCanada() || design_.designCode == LateralCode::UBC)
-      return wind_ ? "T - D + U (tens);  C + D - U (comp)" : "T - D (tens);  C + D (comp)";
-    return wind_ ? "T - D + U " + offsets + "(tens);  C + D - U (comp)"
+      return wind_ ? "T - D + U (tens);  C + D (comp)" : "T - D (tens);  C + D (comp)";
+    return wind_ ? "T - D + U " + offsets + "(tens);  C + D (comp)"
                  : "T - D + Ev " + offsets + "(tens);  C + D + Ev (comp)";
   }
   // Canada: less overturning where higher modes shake the building.
