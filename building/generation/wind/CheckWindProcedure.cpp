@@ -65,9 +65,9 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
   }
   return "";
 }
-}  // namespace
-
-RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks) {
+// `narrow`: of a building that is too high for its shorter side alone.
+RunFindings Check(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks,
+                  RunFinding::Severity narrow) {
   RunFindings findings;
   const WindConditions wind = GetWindConditions(structure, settings);
   const auto refuse = [&](const std::string& reason) {
@@ -107,14 +107,14 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
                                      wind.IsEnvelope() ? "height to width of low buildings" : "height to width"));
     return exceeds;
   };
-  // Refused by the mean of the storeys, in Canada that of the longer side; beyond the limit by the narrowest one the
-  // engineer is told.
+  // By the mean of the storeys. Canada has loads wherever the longer side allows it, but no design passes with them
+  // where the shorter one doesn't (NBC 4.1.7.6). Of the narrowest storey the engineer is told.
   const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);  // commentary I of 2010
   const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
     if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
     const float ratio = tall / (IsCanada() ? longer : shorter);
-    return compare(ratio, Failure, limit) || compare(tall / narrowest, Warning, limit) ||
-           (halfAsHigh && compare(ratio, Warning, 0.5f));
+    return compare(ratio, Failure, limit) || compare(tall / shorter, narrow, limit) ||
+           compare(tall / narrowest, Warning, limit) || (halfAsHigh && compare(ratio, Warning, 0.5f));
   };
   if (!wind.IsEnvelope() || settings.wholeBuildingRatio) {
     const FaceDistances x = GetFaceDistances(structure, 0), y = GetFaceDistances(structure, 1);
@@ -138,14 +138,21 @@ RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSe
   return findings;
 }
 
+}  // namespace
+
+RunFindings CheckWindProcedure(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks) {
+  return Check(structure, settings, severalBlocks, Warning);
+}
+
 RunFindings DoubtGeneratedWind(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Generated;
   };
   if (!structure.loads.FindMatch(isGenerated)) return {};
-  RunFindings findings = CheckWindProcedure(structure, settings, severalBlocks);
+  RunFindings findings = Check(structure, settings, severalBlocks, Failure);
   std::erase_if(findings, [](const RunFinding& finding) {
-    return finding.severity != Warning || finding.code == FindingCode::WindTorsionMissing;
+    return finding.code == FindingCode::WindTorsionMissing ||
+           (finding.severity != Warning && finding.code != FindingCode::WindLimitExceeded);
   });
   return findings;
 }

@@ -544,6 +544,34 @@ TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
   }
 }
 
+// NBC 4.1.7.6 is for buildings as wide as high, from whichever side; 4.1.7.5 for those up to four times as high.
+TEST(WindLoadsOfCanada, FailTheDesignOfNarrowBuildings) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    WWindMethod method;
+    float width;  // in; about 33 ft high
+    bool fails;
+  };
+  for (const Case& each : {Case{WWindMethod::LowRise, 480, false},
+                           {WWindMethod::LowRise, 240, true},
+                           {WWindMethod::General, 240, false},
+                           {WWindMethod::General, 60, true}}) {
+    WStructure house = Build({.levels = 3, .length = 600, .width = each.width});
+    house.site.wind.pressure = 0.5f;
+    house.site.wind.frequency = {5, 5};
+    GenerationInput input;
+    input.settings.design.windMethod = each.method;
+    input.preferences.SetAll(true);
+    input.preferences.levels = {1, 7};
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house, input, progress);
+    ASSERT_TRUE(made.structure->loads.HasLoadType(WLoadType::WindShear)) << each.width;
+    EXPECT_TRUE(HasFinding(made.findings, FindingCode::WindLimitExceeded) == each.fails) << each.width;
+    const RunFindings found = DoubtGeneratedWind(*made.structure, input.settings.design, /*severalBlocks=*/true);
+    EXPECT_EQ(::HasFailure(found), each.fails) << each.width;
+  }
+}
+
 // All of the wind reaches the lines, 0.6 of it at allowable stress.
 TEST_F(WindLoads, ReachTheShearLines) {
   SmallBuilding building;
