@@ -14,6 +14,7 @@ RivetTask IRivetSeismic::GetTask() const {
           .parallelLoad = joint.GetPulloutLoad(),
           .couple = IBeamToBeamSloped::SidePlateCount * joint.GetSeatMoment(role),
           .coupleDuration = joint.purlin.perpendicularDuration,
+          .pullHeight = pulledMiddle_,
           .plates = IBeamToBeamSloped::SidePlateCount,
           .platedSides = 2,
           .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0], ofFacePlates)};
@@ -40,10 +41,11 @@ std::unique_ptr<IRivet> IRivetSeismic::MakeGroup() const {
 JointRefusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
   IRivetDetails details = details_;
   details.plateThickness = pass.facePlate->thickness;
+  pulledMiddle_ = pass.pulledMiddle;
   if (JointRefusal refusal = Adopt(joint.LoadsSidePlates() ? DesignSidePlate(details) : CheckSidePlate(details),
                                    {.direction = LoadDirection::Parallel, .endDistance = true}))
     return refusal;
-  SizePlate(selection_.layout, pass.pulledMiddle);
+  SizePlate(selection_.layout);
   return {};
 }
 
@@ -71,11 +73,10 @@ RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
 
 // The plate stands on the seat and begins at the purlin's end. As far as the purlin allows, its rivets stand beside
 // those of the face plates that are pulled.
-void IRivetSeismic::SizePlate(const IRivetDetails& layout, float pulledMiddle) {
+void IRivetSeismic::SizePlate(const IRivetDetails& layout) {
   const float depth = joint.purlin.depth, spread = GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
   const float spare = joint.settings.heightFactor * depth - spread;
-  const float bottom =
-      std::max(RivetEdgeDistance, std::min(depth - RivetEdgeDistance - spread, pulledMiddle - spread / 2));
+  const float bottom = GetLowestRow(GetTask(), layout);
   plate_.SetEdgeDistance(PlateEdge::Bottom, bottom);
   plate_.SetEdgeDistance(PlateEdge::Top, std::max(RivetSteelMargin, spare - bottom));
   plate_.SetEdgeDistance(PlateEdge::Inner, layout.edgeEndDistance);

@@ -21,5 +21,7 @@ class IRivetSeismic : public RivetMethod {
   IRivetPar MakeGroup(float heightShare) const;
   RivetSelection DesignSidePlate(const IRivetDetails& details) const;
   RivetSelection CheckSidePlate(IRivetDetails details) const;
-  void SizePlate(const IRivetDetails& layout, float pulledMiddle);
+  void SizePlate(const IRivetDetails& layout);
+
+  float pulledMiddle_ = 0;  // of the face plates' rivets
 };

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/rivets/RivetTexts.h"
 
 namespace {
@@ -60,8 +61,12 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
 
 void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, const RivetSelection& selection) {
   const RivetResistance& resistance = selection.resistance;
-  if (task.couple > 0)
-    report.Line(indent, RivetText::SeatMomentLoad, report.Force(GetLoadOfCouple(task, selection.layout)));
+  if (task.couple > 0) {
+    const float ofSeat = GetLoadOfCouple(task, selection.layout), ofOffset = GetLoadOfOffset(task, selection.layout);
+    report.Line(indent, RivetText::SeatMomentLoad, report.Force(ofSeat));
+    const bool withPullout = resistance.load > ofSeat;
+    if (withPullout && !IsNil(ofOffset)) report.Line(indent, RivetText::OffsetLoad, report.Force(ofOffset));
+  }
   if (!resistance.perpendicular) {
     WriteParallel(report, indent, resistance.load, *resistance.parallel);
   } else if (!resistance.parallel) {

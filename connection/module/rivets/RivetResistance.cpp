@@ -1,6 +1,7 @@
 #include "connection/module/rivets/RivetResistance.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "common/connections/CMaterial.h"
@@ -93,10 +94,15 @@ float GetParallelResistance(const RivetTask& task, const ParallelRivetResistance
   return Phi * std::min(r.Py, wood) * GetMaterialFactorH(task.member);
 }
 
+// The force in a row grows with its distance from the middle one.
+float GetRowLoad(float couple, const IRivetDetails& layout) {
+  return 6 * couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
+}
+
 // The gravity load behind it must be held without the pull-out load too, which may have a better duration factor.
 void AddCouple(const RivetTask& task, const IRivetDetails& layout, RivetResistance& resistance) {
   const float ofCouple = GetLoadOfCouple(task, layout);
-  resistance.load = task.parallelLoad + ofCouple;
+  resistance.load = task.parallelLoad + ofCouple + GetLoadOfOffset(task, layout);
   if (IsNil(task.parallelLoad)) return;
   const float Pr = GetParallelResistance(task, *resistance.parallel, task.coupleDuration);
   if (GetLoadRatio(ofCouple, Pr) <= resistance.GetLateralRatio()) return;
@@ -172,10 +178,19 @@ float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& la
          GetPenetration(layout.rivetLength, layout.plateThickness) * rivets / NewtonsPerKilonewton;
 }
 
-// The force in a row grows with its distance from the middle one.
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout) {
-  if (task.couple <= 0) return 0;
-  return 6 * task.couple / (static_cast<float>(layout.rowsPerPlate + 1) * layout.spacingPar);
+  return task.couple > 0 ? GetRowLoad(task.couple, layout) : 0;
+}
+
+float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout) {
+  if (task.couple <= 0 || IsNil(task.parallelLoad)) return 0;
+  const float middle = GetLowestRow(task, layout) + GetRowSpan(layout.rowsPerPlate, layout.spacingPar) / 2;
+  return GetRowLoad(task.parallelLoad * std::abs(middle - task.pullHeight), layout);
+}
+
+float GetLowestRow(const RivetTask& task, const IRivetDetails& layout) {
+  const float depth = task.member.depth, spread = GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
+  return std::max(RivetEdgeDistance, std::min(depth - RivetEdgeDistance - spread, task.pullHeight - spread / 2));
 }
 
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place) {

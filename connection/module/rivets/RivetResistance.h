@@ -13,6 +13,7 @@ struct RivetTask {
   float parallelLoad = 0, perpendicularLoad = 0, withdrawalLoad = 0;
   float couple = 0;  // that turns the plates on a member's end, kN mm; `coupleDuration`: of the load behind it
   int coupleDuration = 101;
+  float pullHeight = 0;  // above the member's lower edge, where a parallel load leaves the plates on its end
   int plates = 2;
   int platedSides = 1;         // faces of the member
   float preferredLength = 65;  // of the rivets; the search begins with it
@@ -60,6 +61,10 @@ PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& tas
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout, int pulled);
 // Along the grain, as if all rows were loaded like the outermost ones.
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
+// A parallel load turns the plates too, where the rows have no room beside `pullHeight`.
+float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout);
+// Of plates on a member's end, above its lower edge.
+float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
 
 // For the loads that the task has.
 struct RivetResistance {

@@ -55,6 +55,7 @@ enum : int {
   WithdrawalLoad = 136,
   SeatMomentLoad = 1617,
   UppermostPulled = 1618,
+  OffsetLoad = 1619,
   Standard = 220,
   Galvanized = 240,
   DepthUnreachable = 310,

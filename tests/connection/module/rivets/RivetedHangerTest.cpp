@@ -90,6 +90,21 @@ TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
   EXPECT_FALSE(connector.IsSelectionAdequate());
 }
 
+// Four rows 40 mm apart stand 25 + 60 mm above the seat in the mean, the few rivets of the girder lower.
+TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
+  RivetedHanger hanger(5, 2);
+  IRivetDetails& side = hanger.Side().GetDetails();
+  side.rowsPerPlate = 4, side.spacingPar = 40;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  const Hanger& found = *hanger.GetHanger();
+  const std::vector<float> pulled = found.face.GetHeightsNextToWeld();
+  const float height = found.plateOffset + (pulled.front() + pulled.back()) / 2;
+  ASSERT_LT(height, 70);
+  const float moment = 5 * found.bearing.length / 2 + 2 * (85 - height);
+  EXPECT_NEAR(hanger.Side().GetSelection().resistance.load, 2 + 6 * moment / (5 * 40), 0.01);
+  EXPECT_TRUE(Holds(hanger.Report(), "Of the pull-out load's:       P = "));
+}
+
 // The profile can ask for one as long as the side plates, whose length follows from the rivets that hold its moment.
 TEST_F(Rivets, ALongerSeatCountsWhole) {
   RivetedHanger hanger(10);
