@@ -65,6 +65,7 @@ class MemberLines {
     const CombinedCheck& both = *resistance_.combined;
     if (const int all = selection_.layout.GetCount(); both.screws < all)
       report_.Line(indent, DowelText::ScrewsNextToPurlin, both.screws, all);
+    if (both.withoutPullout) report_.Line(indent, DowelText::GravityAlone);
     if (task_.holdsSeatMoment) report_.Line(indent, DowelText::UppermostPulled);
     report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(resistance_.withdrawalLoad));
     WriteCapacity(indent, DowelText::WithdrawalCapacity, resistance_.withdrawalLoad, resistance_.withdrawal);

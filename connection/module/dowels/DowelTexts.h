@@ -38,6 +38,7 @@ enum : int {
   CombinedAngle = 740,
   ScrewsNextToPurlin = 1208,
   UppermostPulled = 1241,
+  GravityAlone = 1242,
 
   Warning = 83,
   DepthUnreachable = 310,

@@ -203,7 +203,8 @@ void IBolt::AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, D
   };
   const DowelResistance withAll = judge(pull.all, GetLoadDurationFactorByCode(task.withdrawalDuration));
   if (pull.gravity > 0 && !IsNil(task.withdrawalLoad)) {
-    const DowelResistance gravityAlone = judge(pull.gravity, GetLoadDurationFactorByCode(task.member.duration));
+    DowelResistance gravityAlone = judge(pull.gravity, GetLoadDurationFactorByCode(task.member.duration));
+    gravityAlone.combined->withoutPullout = true;
     const auto getRatio = [](const CombinedCheck& check) { return check.load / check.resistance; };
     resistance = getRatio(*gravityAlone.combined) > getRatio(*withAll.combined) ? gravityAlone : withAll;
   } else {

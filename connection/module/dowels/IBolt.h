@@ -12,7 +12,8 @@
 struct CombinedCheck {
   int screws = 0;  // of each plate
   float load = 0, resistance = 0;
-  float angle = 0;  // to the face of the wood, radians
+  float angle = 0;              // to the face of the wood, radians
+  bool withoutPullout = false;  // which would be held more easily, by its duration
 };
 
 // Of all groups, kN. What is empty was not checked.

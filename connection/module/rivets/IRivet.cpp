@@ -136,7 +136,8 @@ float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>&
   const float strengthOfOne = GetStrengthOfOneRivet(task, chosen);
   float best = Unresisted;
   const auto rate = [&](const IRivetDetails& layout) {
-    const float leastRivets = (task.GetLoad() + GetLoadOfCouple(task, layout) + GetLoadOfOffset(task, layout)) / strengthOfOne;
+    const float leastRivets =
+        (task.GetLoad() + GetLoadOfCouple(task, layout) + GetLoadOfOffset(task, layout)) / strengthOfOne;
     if (leastRivets > std::min(best, toBeat) * Rounding * layout.rowsPerPlate * layout.perRow) return Unresisted;
     const float ratio = std::max(FindLeastRatio(layout, distances), 1.0f);
     if (ratio == Unresisted) return Unresisted;

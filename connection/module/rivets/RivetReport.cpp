@@ -53,8 +53,12 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
   report.NewLine();
   report.Line(indent, RivetText::WithdrawalLoad, report.Force(load));
   if (pulled < all) report.Line(indent, RivetText::RivetsThatHold, pulled, all);
-  if (selection.resistance.place.pull.atFoot > 0) report.Line(indent, RivetText::UppermostPulled);
+  const bool holdSeat = selection.resistance.place.pull.atFoot > 0;
+  if (holdSeat) report.Line(indent, RivetText::UppermostPulled);
   report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
+  if (!holdSeat) return;
+  report.NewLine();
+  report.Line(WarningIndent, RivetText::PulledByDeadLoad, report.Clause("10.7.3"));
 }
 
 }  // namespace

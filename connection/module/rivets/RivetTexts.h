@@ -56,6 +56,7 @@ enum : int {
   SeatMomentLoad = 1617,
   UppermostPulled = 1618,
   OffsetLoad = 1619,
+  PulledByDeadLoad = 1621,
   Standard = 220,
   Galvanized = 240,
   DepthUnreachable = 310,

@@ -294,6 +294,10 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   EXPECT_TRUE(Says(hanger.Report(), "4 of 8 in each plate, with their share of the lateral load"));
   EXPECT_TRUE(Says(hanger.Report(), "Nα =  8759 lbs"));
   EXPECT_TRUE(Says(hanger.Report(), "70.0 degrees"));
+  IBeamToBeamSloped& joint = hanger.GetJoint();
+  joint.SetLoads(joint.GetGravityLoad(), ConnectionDuration::TwoMonths, 0.1f, ConnectionDuration::TenMinutes);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(Says(hanger.Report(), "Under the gravity load alone, which governs."));
 }
 
 // The weaker the purlin across its grain, the longer its seat: 3000 lb act 0.75 and 4.8 in off the girder's face.

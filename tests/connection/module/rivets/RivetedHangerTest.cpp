@@ -127,7 +127,9 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.withdrawalLoad, rivets.withdrawal);
-  EXPECT_TRUE(Holds(hanger.Report(), "The fasteners of the face plates hold its moment."));
+  for (const char* line :
+       {"The fasteners of the face plates hold its moment.", "WARNING - The dead load in the moment"})
+    EXPECT_TRUE(Holds(hanger.Report(), line));
 
   PurlinJob job = MakeGlulamJob();
   PurlinJob::Choose(job.Purlin(), "CA LVL.oxb", "LVL", "1.9E generic", 1.75f, 11.875f);
