@@ -2,6 +2,7 @@
 // What a code's rules say of one load combination, before the member is looked at.
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <compare>
 #include <limits>
 #include <optional>
@@ -50,11 +51,12 @@ inline bool ActsOneWayAtATime(WMemberLoadType type) {
 struct ChosenLoads {
   unsigned senses = AnySense;
   unsigned sensesOfForces = AnySense;  // of winds, earthquakes and impacts, beside live loads of any sense
-  // Of the loads that compress a column.
+  // Of the loads that compress a column; within such limits those act that stretch it on the other side of them.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};  // of those that have a place
   bool apart = false;                // these act wherever the others stand
 
+  bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
   bool HasAllSenses() const { return senses == AnySense && sensesOfForces == AnySense; }
   unsigned GetSenses(const VariableLoad& load) const {
     return ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType)) ? senses & sensesOfForces : senses;
@@ -62,7 +64,8 @@ struct ChosenLoads {
   bool Contains(const VariableLoad& load) const {
     if (load.place && (apart || load.sense != PressesDown)) return !without.contains(load);
     if ((load.sense & GetSenses(load)) == 0) return false;
-    return load.sense != Compresses || (load.eccentricity >= least && load.eccentricity <= greatest);
+    const bool within = load.eccentricity >= least && load.eccentricity <= greatest;
+    return load.sense == Compresses ? within : load.sense != Stretches || !HasLimits() || !within;
   }
 };
 

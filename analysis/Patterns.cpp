@@ -72,9 +72,10 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& lo
     const int feetOrMetres = DisplayUnitSystem == Imperial ? Scale::Foot : Scale::Metre;
     for (const VariableLoad& load : loads)
       if (load.sense == sense && load.place) text += " @" + show(*load.place, feetOrMetres);
-    if (sense != Compresses) continue;
-    if (std::isfinite(chosen.least)) text += " of e >= " + show(chosen.least);
-    if (std::isfinite(chosen.greatest)) text += " of e <= " + show(chosen.greatest);
+    if (sense != Compresses && sense != Stretches) continue;
+    const bool pulls = sense == Stretches;
+    if (std::isfinite(chosen.least)) text += (pulls ? " of e < " : " of e >= ") + show(chosen.least);
+    if (std::isfinite(chosen.greatest)) text += (pulls ? " of e > " : " of e <= ") + show(chosen.greatest);
   }
   return text + ")";
 }
@@ -89,19 +90,21 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
 }
 
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
-// across it and all axial ones on one side of some eccentricity.
+// across it, all that compress it on one side of some eccentricity, and all that stretch it on the other side.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
   constexpr size_t mostTried = 8;  // of many eccentricities some
-  std::set<float> eccentricities;
-  for (const VariableLoad& load : loads)
-    if (load.sense == Compresses) eccentricities.insert(load.eccentricity);
   std::vector<ChosenLoads> axial{{Compresses}, {Stretches}, {0}};
-  const size_t step = (eccentricities.size() + mostTried - 1) / mostTried;
-  size_t place = 0;
-  for (const float eccentricity : eccentricities) {
-    if (place++ % step != 0) continue;
-    axial.push_back({.senses = Compresses, .least = eccentricity});
-    axial.push_back({.senses = Compresses, .greatest = eccentricity});
+  for (const unsigned senses : {0u + Compresses, Compresses | Stretches}) {
+    std::set<float> eccentricities;
+    for (const VariableLoad& load : loads)
+      if ((load.sense & senses) != 0) eccentricities.insert(load.eccentricity);
+    const size_t step = (eccentricities.size() + mostTried - 1) / mostTried;
+    size_t place = 0;
+    for (const float eccentricity : eccentricities) {
+      if (place++ % step != 0) continue;
+      axial.push_back({.senses = senses, .least = eccentricity});
+      axial.push_back({.senses = senses, .greatest = eccentricity});
+    }
   }
   std::vector<ChosenLoads> choices;
   for (const unsigned senses :

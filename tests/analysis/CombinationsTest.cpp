@@ -918,6 +918,8 @@ TEST(Patterns, LoadsThatBendAColumnBothWaysAreTakenApart) {
       EXPECT_EQ(worst({Uniform(10, type), axial(3000, -3, type)}), (std::array{-9000.0f, 18000.0f, 0.0f}));
       EXPECT_EQ(worst({axial(3000, 3, type), axial(5000, -3, type), axial(1000, 0, type)}),
                 (std::array{-15000.0f, 9000.0f, 4000.0f}));
+      EXPECT_EQ(worst({axial(3000, 3, type), axial(5000, -3, type), axial(-2000, -3, type)}),
+                (std::array{-15000.0f, 15000.0f, 1000.0f}));
     }
   }
 }
