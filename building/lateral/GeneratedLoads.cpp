@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "building/blocks/BlockPieces.h"
@@ -351,6 +352,25 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
   }
 }
 
+// How far a wall reaches out of the block that is nearest at each place.
+static float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
+  const WPoint from = wall.GetLowEnd(), to = wall.GetHighEnd();
+  constexpr int places = 100;
+  float most = 0;
+  for (int i = 0; i < places; ++i) {
+    const WPoint at = from + (to - from) * ((static_cast<float>(i) + 0.5f) / places);
+    std::optional<float> nearest;
+    for (const WBlock* block : blocks) {
+      if (block->GetTopStoreyIndex() < wall.level) continue;
+      const WPoint beyond = (block->GetVertex(3) - at).Max(at - block->GetVertex(1));
+      const float distance = std::max(beyond.x, beyond.y);
+      nearest = std::min(nearest.value_or(distance), distance);
+    }
+    most = std::max(most, nearest.value_or(0));
+  }
+  return most;
+}
+
 void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
   const float most = ToInternalLength(1, Imperial, Scale::Foot);
   for (int level = 1; level <= structure.GetLevelCount(); ++level) {
@@ -364,9 +384,10 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
     }
     const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
     float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
-    // Between other blocks, where one was deleted.
+    // Between other blocks, where one was moved or deleted.
     for (const WShearWall* wall : structure.walls) {
       if (wall->level != level || wall->IsInterior()) continue;
+      beyond = std::max(beyond, GetReachBeyondBlocks(*wall, structure.blocks));
       for (const BlockPiece& piece : GetBlockPieces(*wall, structure.blocks))
         if (!structure.blocks[piece.block]) beyond = std::max(beyond, piece.end - piece.start);
     }

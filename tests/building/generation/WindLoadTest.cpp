@@ -457,8 +457,9 @@ TEST_F(WindLoads, OfSmallerBlocksThanTheWallsFailADesign) {
   }
 }
 
-// A house like a U, 40 x 30 ft, with and without the roof over one of its wings: the other parts reach as far.
-TEST_F(WindLoads, OfAWingWithoutItsBlockFailADesign) {
+// A house like a U, 40 x 30 ft, whose roof over one of its wings stays, is moved inwards or is deleted: the other parts
+// reach as far as its walls.
+TEST_F(WindLoads, OfAWingBesideItsBlockFailADesign) {
   const StoreyDefaults storey{96, 10, 13.75f};
   WStructure house;
   ResetStoreys(house, storey);
@@ -469,18 +470,24 @@ TEST_F(WindLoads, OfAWingWithoutItsBlockFailADesign) {
   SetUpLevel(house, 1, {});
   UpdateShearLines(house, {});
   SetWind(house);
-  const auto isBeyond = [](const RunFinding& finding) {
-    return finding.subject == "loads of walls beyond the blocks" && finding.severity == RunFinding::Severity::Failure;
+  const auto findBeyond = [](const WStructure& structure) {
+    const RunFindings findings = Generate(structure, WWindMethod::AsceGeneral).findings;
+    const auto found = std::ranges::find(findings, "loads of walls beyond the blocks", &RunFinding::subject);
+    if (found == findings.end()) return 0.0f;
+    EXPECT_EQ(found->severity, RunFinding::Severity::Failure);
+    return static_cast<float>(found->values.at(0));
   };
-  for (const bool whole : {true, false}) {
-    if (!whole) {
-      for (WShearWall* wall : house.walls)
-        if (wall->blockIndex == 2) wall->blockIndex = -1;
-      house.RemoveBlock(2);
-    }
-    const RunFindings findings = Generate(house, WWindMethod::AsceGeneral).findings;
-    EXPECT_EQ(std::ranges::any_of(findings, isBeyond), !whole);
+  for (const auto& [moved, beyond] : {std::pair{0.0f, 0.0f}, {12, 0}, {30, 30}}) {
+    WStructure other = house;
+    WBlock& wing = *other.blocks[2];
+    wing.MoveTo(wing.GetOrigin().x - moved, wing.GetOrigin().y);
+    wing.BuildRoofPanels();
+    EXPECT_FLOAT_EQ(findBeyond(other), beyond) << moved;
   }
+  for (WShearWall* wall : house.walls)
+    if (wall->blockIndex == 2) wall->blockIndex = -1;
+  house.RemoveBlock(2);
+  EXPECT_GT(findBeyond(house), 0);
 }
 
 // The low-rise method has no torsion here, without which high buildings must not pass.
