@@ -51,15 +51,18 @@ inline bool ActsOneWayAtATime(WMemberLoadType type) {
 struct ChosenLoads {
   unsigned senses = AnySense;
   unsigned sensesOfForces = AnySense;  // of winds, earthquakes and impacts, beside live loads of any sense
+  unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;  // the latter: of storage, roof live load and snow
   // Of the loads that compress a column; within such limits those act that stretch it on the other side of them.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};  // of those that have a place
   bool apart = false;                // these act wherever the others stand
 
   bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
-  bool HasAllSenses() const { return senses == AnySense && sensesOfForces == AnySense; }
+  bool HasAllSenses() const { return (senses & sensesOfForces & sensesOfLive & sensesOfStorage) == AnySense; }
   unsigned GetSenses(const VariableLoad& load) const {
-    return ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType)) ? senses & sensesOfForces : senses;
+    const WMemberLoadType type = static_cast<WMemberLoadType>(load.loadType);
+    if (ActsOneWayAtATime(type)) return senses & sensesOfForces;
+    return senses & (type == WMemberLoadType::Live ? sensesOfLive : sensesOfStorage);
   }
   bool Contains(const VariableLoad& load) const {
     if (load.place && (apart || load.sense != PressesDown)) return !without.contains(load);

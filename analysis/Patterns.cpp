@@ -47,13 +47,29 @@ static void AddToNames(Combination& combination, const std::string& text) {
 
 using VariableLoads = std::set<VariableLoad>;
 
+static bool IsOccupancy(const VariableLoad& load) {
+  return load.loadType == static_cast<int>(WMemberLoadType::Live);
+}
+
+// Where one type presses while another lifts.
+static std::string NameTypes(const VariableLoads& loads, unsigned sense, const ChosenLoads& chosen) {
+  if (chosen.sensesOfLive == chosen.sensesOfStorage || (sense & (PressesDown | LiftsUp)) == 0) return "";
+  const auto has = [&](bool live) {
+    return std::ranges::any_of(
+        loads, [&](const VariableLoad& load) { return load.sense == sense && IsOccupancy(load) == live; });
+  };
+  return has(true) && has(false) ? "" : has(true) ? "L " : "other ";
+}
+
 static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
   if (loads.empty()) return " (single loads at their least)";
-  const bool live = std::ranges::all_of(loads, [](const VariableLoad& load) {
-    const WMemberLoadType type = static_cast<WMemberLoadType>(load.loadType);
-    return type != WMemberLoadType::Snow && type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic;
-  });
+  const bool sameSenses = chosen.sensesOfLive == chosen.sensesOfStorage;
+  const bool live =
+      sameSenses && std::ranges::all_of(loads, [](const VariableLoad& load) {
+        const WMemberLoadType type = static_cast<WMemberLoadType>(load.loadType);
+        return type != WMemberLoadType::Snow && type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic;
+      });
   // As they are entered: a positive moment turns the other way in the analysis.
   const std::tuple<unsigned, const char*, const char*> names[] = {
       {PressesDown, live ? "live down" : "loads down", "side loads +"},
@@ -65,7 +81,8 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& lo
   std::string text;
   for (const auto& [sense, onBeam, onColumn] : names) {
     if (std::ranges::none_of(loads, [&](const VariableLoad& load) { return load.sense == sense; })) continue;
-    text += (!text.empty() ? ", " : column ? " (only " : " (") + std::string(column ? onColumn : onBeam);
+    text += !text.empty() ? ", " : column ? " (only " : " (";
+    text += NameTypes(loads, sense, chosen) + (column ? onColumn : onBeam);
     const auto show = [](float length, int scale = Scale::Inch) {
       return FactorText(std::round(double{FromInternalLength(length, DisplayUnitSystem, scale)} * 100) / 100);
     };
@@ -87,6 +104,17 @@ static bool MayOppose(const AnalysisInput& input, const LoadsPresent& loads, con
     return one.loadType == other.loadType;
   };
   return loads.bendsBothWays && std::ranges::adjacent_find(acting, sameType) != acting.end();
+}
+
+// Or the other way round: on several spans either is worst without what else there is of its type.
+static bool MayLiftBesideStorage(const VariableLoads& loads) {
+  const auto has = [&](unsigned sense, bool live) {
+    return std::ranges::any_of(loads, [&](const VariableLoad& load) {
+      return load.sense == sense && IsOccupancy(load) == live &&
+             !ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType));
+    });
+  };
+  return (has(LiftsUp, true) && has(PressesDown, false)) || (has(PressesDown, true) && has(LiftsUp, false));
 }
 
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
@@ -119,6 +147,10 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
     for (const unsigned turning : {TurnsPositive, TurnsNegative})
       for (const unsigned along : {Compresses, Stretches})
         if (haveForces) choices.push_back({.sensesOfForces = across | turning | along});
+  if (MayLiftBesideStorage(loads))
+    for (const unsigned live : {AnySense + 0u, AnySense & ~PressesDown, AnySense & ~LiftsUp})
+      for (const unsigned storage : {AnySense + 0u, AnySense & ~PressesDown, AnySense & ~LiftsUp})
+        choices.push_back({.sensesOfLive = live, .sensesOfStorage = storage});
   return choices;
 }
 

@@ -658,6 +658,13 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     const int storage = country == REGION::Canada ? Lr : Ls;
     const float alone = largest(TestMember({120, 120}, {Partial(10, 0, 120, L)}));
     EXPECT_NEAR(largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(10, 120, 240, storage)})), alone, 1);
+    // Storage that lifts that span helps the live load, whatever else there is of either.
+    const LOAD pressed = Partial(10, 0, 120, L), lifted = Partial(-10, 120, 240, storage);
+    const float helped = largest(TestMember({120, 120}, {pressed, lifted}));
+    EXPECT_GT(helped, alone + 1000);
+    EXPECT_NEAR(
+        largest(TestMember({120, 120}, {pressed, lifted, Partial(-10, 0, 120, L), Partial(10, 120, 240, storage)})),
+        helped, 1);
     // Nor does snow that acts by itself take anything from the combinations without it.
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(-10, 0, 120, L), Patterned(Moment(1, 0, S))})),
