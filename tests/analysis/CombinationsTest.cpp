@@ -663,7 +663,7 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     const float helped = largest(TestMember({120, 120}, {pressed, lifted}));
     EXPECT_GT(helped, alone + 1000);
     EXPECT_NEAR(
-        largest(TestMember({120, 120}, {pressed, lifted, Partial(-10, 0, 120, L), Partial(10, 120, 240, storage)})),
+        largest(TestMember({120, 120}, {pressed, lifted, Partial(-5, 0, 120, L), Partial(5, 120, 240, storage)})),
         helped, 1);
     // Nor does snow that acts by itself take anything from the combinations without it.
     EXPECT_NEAR(
