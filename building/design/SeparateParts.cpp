@@ -190,12 +190,11 @@ void CheckBlocks(LateralRun& run, int level) {
       if (lack.share < worst.share) worst = lack;
     }
     if (worst.share < little)
-      AddFinding(run.results.findings, {.code = FindingCode::NotBuilt,
+      AddFinding(run.results.findings, {.code = FindingCode::BlockRelieved,
                                         .severity = RunFinding::Severity::Warning,
                                         .level = level,
                                         .line = worst.line,
-                                        .values = {static_cast<float>(worst.share)},
-                                        .subject = "little for a block beside others"});
+                                        .values = {static_cast<float>(worst.share)}});
   }
 }
 }  // namespace
@@ -213,18 +212,16 @@ void CheckSeparateParts(LateralRun& run) {
         const PartCheck::Lack lack = PartCheck(run, level, parts).FindWorst(direction, group);
         if (lack.share >= enough) continue;
         lacks = true;
-        AddFinding(run.results.findings, {.code = FindingCode::NotBuilt,
+        AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
                                           .severity = RunFinding::Severity::Failure,
                                           .level = level,
                                           .line = lack.line,
                                           .values = {static_cast<float>(lack.share)},
-                                          .subject = "too little for a part that stands apart",
+                                          .subject = "too little",
                                           .cases = {group, WDiaphragmMode::Both}});
       }
     if (!lacks)
-      AddFinding(run.results.findings, {.code = FindingCode::NotBuilt,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .level = level,
-                                        .subject = "parts that stand apart"});
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
   }
 }

@@ -9,7 +9,6 @@
 // One line for each message; its comment names the values.
 enum class FindingCode : int {
   None,
-  NotBuilt,  // subject: the step that is missing
 
   // The run as a whole.
   NoLoads,
@@ -28,6 +27,8 @@ enum class FindingCode : int {
   ForceWithoutWalls,     // values: the force of a line that has no wall to resist it
   ForcesNotBalanced,     // flexible: one line alone; values: how far the face reaches beyond it
   PieceWithoutLever,     // values: the length of the piece
+  PartsApart,            // parts of a storey that share shear lines; values: what share of its forces one is given
+  BlockRelieved,         // by the walls of a neighbour; values: likewise
 
   // Walls.
   WallFailed,         // values: force, resistance
@@ -52,7 +53,6 @@ enum class FindingCode : int {
   DriftFailed,             // values: drift, limit, what shrinkage and bolt holes make of it; subject: if that decides
   DriftUnchecked,          // subject: whether the settings have it so
   DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
-  StoreyStrengthLacks,     // values: force, resistance
   GypsumShareExceeded,     // values: share, limit
   IrregularityForbidden,   // values: its number in the code's table, for a soft storey the stiffness it lacks; subject:
                            // which one, where that has a text of its own

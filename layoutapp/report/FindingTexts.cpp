@@ -22,21 +22,6 @@ struct FindingText {
 
 constexpr FindingText Texts[] = {
     {FindingCode::None, "%1"},  // a sentence of its own
-    {FindingCode::NotBuilt,
-     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
-     "part is given only %2 of the force there that it has to bear alone. Design that part as a building of its own.",
-     Unit::Number, "too little for a part that stands apart"},
-    {FindingCode::NotBuilt,
-     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them.",
-     Unit::Number, "parts that stand apart"},
-    {FindingCode::NotBuilt,
-     "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
-     "its "
-     "own block would bring to it alone. Build collectors through that block to those walls, or design it as a "
-     "building "
-     "of its own, too.",
-     Unit::Number, "little for a block beside others"},
-    {FindingCode::NotBuilt, "This version does not design that yet: %1."},
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
     {FindingCode::NoWalls, "There are no shear walls."},
     {FindingCode::NoPublishedValue,
@@ -67,6 +52,17 @@ constexpr FindingText Texts[] = {
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
      "diaphragm from turning. Add a shear wall, or design for rigid diaphragms alone.",
      Unit::Length},
+    {FindingCode::PartsApart,
+     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
+     "part is given only %2 of the force there that it has to bear alone. Design that part as a building of its own.",
+     Unit::Number, "too little"},
+    {FindingCode::PartsApart,
+     "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
+    {FindingCode::BlockRelieved,
+     "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
+     "its own block would bring to it alone. Build collectors through that block to those walls, or design it as a "
+     "building of its own, too.",
+     Unit::Number},
     {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
@@ -111,7 +107,6 @@ constexpr FindingText Texts[] = {
     {FindingCode::DriftNearlyFails,
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
      Unit::ShortLength},
-    {FindingCode::StoreyStrengthLacks, "The force of %2 exceeds the resistance of the storey, %3.", Unit::Force},
     {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "

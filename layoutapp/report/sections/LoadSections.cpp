@@ -235,8 +235,7 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   if (std::ranges::any_of(loads, IsOfWall))
     section.AddText(
         "* Wall dead load: it holds the walls down. Masonry veneer, which stands on the foundation, must not be part "
-        "of "
-        "it.");
+        "of it.");
 }
 
 // --- notes on wind ---

@@ -145,8 +145,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   if (FailsByDurationOfRoofLive(input))
     out.AddParagraph(
         "NOTE: Roof live loads count here with the duration factor of live loads. Where they act for no more than "
-        "seven "
-        "days, tick \"All roof live loads are construction loads\" in the options of the loads.");
+        "seven days, tick \"All roof live loads are construction loads\" in the options of the loads.");
 }
 
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings) {

@@ -80,7 +80,7 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
     WProgress progress;
     const BuildingDesignResults results =
         DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
-    const auto found = std::ranges::find(results.findings, FindingCode::NotBuilt, &RunFinding::code);
+    const auto found = std::ranges::find(results.findings, FindingCode::PartsApart, &RunFinding::code);
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
     if (!each.told) continue;
     EXPECT_EQ(found->level, 2);
@@ -110,7 +110,7 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
     WProgress progress;
     const BuildingDesignResults results =
         DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
-    const auto found = std::ranges::find(results.findings, FindingCode::NotBuilt, &RunFinding::code);
+    const auto found = std::ranges::find(results.findings, FindingCode::BlockRelieved, &RunFinding::code);
     ASSERT_EQ(found != results.findings.end(), back > 0);
     if (back > 0) EXPECT_LT(found->values.at(0), 0.15f);
   }

@@ -1343,7 +1343,7 @@ TEST(FindingText, ShowsWhatRoundingHides) {
 
 TEST(FindingText, ExistsForEveryFinding) {
   const RegionScope usa(REGION::USA);
-  for (int code = static_cast<int>(FindingCode::NotBuilt); code <= static_cast<int>(FindingCode::WindLimitExceeded);
+  for (int code = static_cast<int>(FindingCode::NoLoads); code <= static_cast<int>(FindingCode::WindLimitExceeded);
        ++code)
     EXPECT_NE(DescribeFinding({.code = FindingCode{code}, .subject = "W1"}, {}), "W1") << code;
 }
