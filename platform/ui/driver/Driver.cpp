@@ -162,6 +162,12 @@ void TypeText(const std::string& text) {
   }
 }
 
+// A combo box that takes typed values is clicked in its field.
+QWidget* TakesClicks(const CWnd& window) {
+  const auto* combo = dynamic_cast<QComboBox*>(window.GetWidget());
+  return combo && combo->lineEdit() ? combo->lineEdit() : window.GetWidget();
+}
+
 }  // namespace
 
 // A user clicks on the tab that holds the control he wants.
@@ -352,7 +358,7 @@ Driver& Driver::Choose(int command) {
 }
 
 Driver& Driver::ClickAt(CPoint point, const std::string& modifiers) {
-  Act([&] { QTest::mouseClick(window_->GetWidget(), Qt::LeftButton, Modifiers(modifiers), At(point)); });
+  Act([&] { QTest::mouseClick(TakesClicks(*window_), Qt::LeftButton, Modifiers(modifiers), At(point)); });
   return *this;
 }
 Driver& Driver::RightClickAt(CPoint point) {
@@ -361,8 +367,8 @@ Driver& Driver::RightClickAt(CPoint point) {
 }
 Driver& Driver::DoubleClickAt(CPoint point) {
   Act([&] {
-    QTest::mouseClick(window_->GetWidget(), Qt::LeftButton, {}, At(point));
-    QTest::mouseDClick(window_->GetWidget(), Qt::LeftButton, {}, At(point));
+    QTest::mouseClick(TakesClicks(*window_), Qt::LeftButton, {}, At(point));
+    QTest::mouseDClick(TakesClicks(*window_), Qt::LeftButton, {}, At(point));
   });
   return *this;
 }

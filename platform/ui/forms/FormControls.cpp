@@ -55,7 +55,8 @@ class ThreeStateBox : public QCheckBox {
 };
 
 // The wheel scrolls the form past it: a value changes only while the user works in it. What is typed after a first
-// click takes the place of "(unknown)" or whatever entry stands there.
+// click takes the place of "(unknown)" or whatever entry stands there; after a double click, too, and that of
+// "(unknown)" after any.
 class ComboWidget : public QComboBox {
  public:
   explicit ComboWidget(QWidget* parent) : QComboBox(parent) { setFocusPolicy(Qt::StrongFocus); }
@@ -64,8 +65,14 @@ class ComboWidget : public QComboBox {
  protected:
   void focusInEvent(QFocusEvent* event) override {
     QComboBox::focusInEvent(event);
-    if (event->reason() == Qt::MouseFocusReason && lineEdit())  // the click itself still places the cursor
-      QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll);
+    if (!lineEdit()) return;
+    lineEdit()->installEventFilter(this);
+    if (event->reason() == Qt::MouseFocusReason) SelectAll();
+  }
+  bool eventFilter(QObject* edit, QEvent* event) override {
+    const bool again = event->type() == QEvent::MouseButtonPress && currentText().startsWith('(');
+    if (edit == lineEdit() && (again || event->type() == QEvent::MouseButtonDblClick)) SelectAll();
+    return QComboBox::eventFilter(edit, event);
   }
   void wheelEvent(QWheelEvent* event) override { hasFocus() ? QComboBox::wheelEvent(event) : event->ignore(); }
   void keyPressEvent(QKeyEvent* event) override {
@@ -73,6 +80,9 @@ class ComboWidget : public QComboBox {
     if (isEditable() && returnPressed && IsEnter(*event)) returnPressed();
     if (self) QComboBox::keyPressEvent(event);
   }
+
+ private:
+  void SelectAll() { QTimer::singleShot(0, lineEdit(), &QLineEdit::selectAll); }  // the click itself places the cursor
 };
 
 }  // namespace

@@ -134,6 +134,12 @@ TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
   EXPECT_EQ(dialog.GetDlgItemText(425), "140");
   size.ClickAt({8, 8}).TypeKeys("5");  // once more: only places the cursor
   EXPECT_NE(dialog.GetDlgItemText(425), "5");
+  dialog.Control<CComboBox>(425).SetWindowText("(unknown)");  // as after a refused entry
+  size.ClickAt({8, 8}).TypeKeys("38");
+  EXPECT_EQ(dialog.GetDlgItemText(425), "38");
+  dialog.Control<CComboBox>(425).SetWindowText("At supports");
+  size.DoubleClickAt({8, 8}).TypeKeys("24");
+  EXPECT_EQ(dialog.GetDlgItemText(425), "24");
 }
 
 TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
