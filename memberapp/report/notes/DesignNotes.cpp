@@ -292,6 +292,15 @@ bool HasHeavyPointLoad(const WMember& member) {
   });
 }
 
+// What the supports of a slope must hold beside the reactions that are printed.
+void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
+  const float slope = std::fabs(input.member.data.slopeAngle);
+  if (slope < 0.001f) return;
+  notes.Add(SlopedBearing);
+  notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
+  if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
+}
+
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   const float angle = member.data.orientationAngle;
@@ -308,7 +317,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   AddHangerNotes(input, notes);
   notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && HasHeavyPointLoad(member), WebsUnderPointLoads);
   AddEditionJoistNotes(input, notes);
-  notes.AddIf(std::fabs(member.data.slopeAngle) > 0.001f, SlopedBearing);
+  AddSlopeNotes(input, notes);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
   notes.AddIf(GetEdition().offersIgnoringCantilevers && input.gravity.IgnoreCantileverDeflection &&
                   member.GetCantilevers() != Cantilevers::None,

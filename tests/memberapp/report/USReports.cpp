@@ -239,7 +239,7 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   Area(joist, Snow, 30);
   Area(joist, Wind, -25);
   joist.data.slopeAngle = 18.435f;
-  EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS"}));
+  EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS", "RAFTERS", "sideways, with 0.33 of"}));
 
   joist.data.slopeAngle = 0;
   joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
