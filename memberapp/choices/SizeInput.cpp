@@ -71,9 +71,13 @@ std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
   return sizes;
 }
 
-// Inches are written in fractions where the settings say so.
+// Inches are written in fractions where the settings say so; panels are known by sixteenths, and made in millimetres.
 std::string WriteSize(const WMember& member, SizeKind kind, float size) {
   const bool inInches = !IsMetric() && size > 0 && !member.IsSteel() && !IsNominalSize(member, kind, size);
+  if (inInches && member.IsCLT() && kind == SizeKind::Depth) {
+    const float sixteenth = ToInternalLength(1 / 16.0f, Imperial, Scale::Inch);
+    size = std::round(size / sixteenth) * sixteenth;
+  }
   return inInches ? PositiveSize.Write(size) : FormatSize(member, kind, size);
 }
 

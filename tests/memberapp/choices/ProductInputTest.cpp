@@ -243,6 +243,10 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
     ASSERT_EQ(Data().loads.GetSize(), 1);
     EXPECT_EQ(Data().loads[0]->GetOwner(), &Member());
     EXPECT_EQ(content_.settings.gravity.TotalDeflectionFactor, Member().IsCLT() ? 2 : 1.5f) << type;
+    if (!Member().IsCLT()) continue;
+    Set(Grade, "V2");
+    Set(DepthFrom, "4-1/8");
+    EXPECT_NEAR(Member().GetSection()->d * 25.4f, 105, 0.01f);
   }
   EXPECT_EQ(Data().liveDeflectionLimit, 240);
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
