@@ -298,6 +298,21 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
 }
 
 // Panels burn at their faces, and bend across them; glulam ones are sections on their side.
+void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt) {
+  const CharDepths lost{burnt.fire.charRates, burnt.fire.charDepths, burnt.fire.zeroStrengthDepths};
+  const bool onItsSide = IsNotchedOnWideFace(run.member.service);
+  for (size_t i = 0; i < burnt.notch.supports.size(); ++i) {
+    const DesignSupport& at = run.member.supports[i];
+    if (!at.HasNotch() || at.notch.tapered) continue;
+    const bool atTop = at.notch.face == NotchKind::Top;
+    const FireSide face = onItsSide ? atTop ? FireSide::Left : FireSide::Right
+                          : atTop   ? FireSide::Top
+                                    : FireSide::Bottom;
+    for (float* extent : {&burnt.notch.supports[i].extentLeft, &burnt.notch.supports[i].extentRight})
+      if (*extent > 0 || (atTop && *extent == 0)) *extent += lost.Of(face);
+  }
+}
+
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire) {
   const ServiceConditions& service = run.member.service;
   if (!service.IsVertical()) return {};

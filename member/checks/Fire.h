@@ -27,6 +27,10 @@ LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknes
 // in `fire` whether enough is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
 
+// The edge of a notch burns back into the span like the face that it is cut from. What carries the member covers it
+// where the notch ends there.
+void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt);
+
 // How far a fire moves the middle of an upright member's section: in the plane of bending, and square to it.
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire);
 

@@ -217,6 +217,7 @@ class CandidateCheck {
     if (method != FireMethod::ResidualSection) return true;
     charred_ = MakeCharredCandidate(run_, candidate_, results_.fire);
     fire_ = results_;
+    LengthenBurntNotches(run_, *fire_);
     return RecordCheck(results_.fire.passed && results_.fire.separationPassed);
   }
 

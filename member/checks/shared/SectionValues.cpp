@@ -51,7 +51,7 @@ bool LiesOnItsSide(const ServiceConditions& service) {
 }
 
 // A notch is cut from the face that looks down.
-static bool IsNotchedOnWideFace(const ServiceConditions& service) {
+bool IsNotchedOnWideFace(const ServiceConditions& service) {
   return service.orientationAngle > 45.001f;
 }
 

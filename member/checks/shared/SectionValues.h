@@ -17,6 +17,8 @@ float GetBendingBreadth(const ServiceConditions& service, const Candidate& candi
 // A cross-laminated panel whose outer layers run across the member: its inner ones, of lesser wood, carry axial forces.
 bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate);
 bool LiesOnItsSide(const ServiceConditions& service);
+// Turned on its side, a beam has its notches in the faces that are else its sides.
+bool IsNotchedOnWideFace(const ServiceConditions& service);
 // The dimension that a notch at the top or the bottom is cut into.
 float GetNotchedDimension(const ServiceConditions& service, const Candidate& candidate);
 

@@ -132,25 +132,34 @@ struct Moments {
   float eccentric = 0;
 };
 
+// What the axial load adds to the moments of the side loads.
+struct TopMoment {
+  float value = 0;
+  float opposed = 0;  // ends at the base, while `value` acts all along: counts with the side loads
+};
+
 // What a fire leaves shifts under its load.
-std::array<float, 2> EccentricMoments(const TQRCase& design, float shift) {
-  const float force = -design.combination.axialForce, given = design.combination.eccentricity;
-  if (!(shift > 0)) return {force * given, force * given};
+std::vector<TopMoment> EccentricMoments(const TQRCase& design, float shift) {
+  const float force = -design.combination.axialForce;
+  if (!(shift > 0)) return {{force * design.combination.eccentricity}};
   const auto [one, other] = GetEccentricitiesInFire(design.run, design.entry, shift);
-  return {force * one, force * other};
+  std::vector<TopMoment> moments{{force * one}, {force * other}};
+  if (one > shift) moments.push_back({-force * shift, force * (one - shift)});
+  if (other < -shift) moments.push_back({force * shift, force * (other + shift)});
+  return moments;
 }
 
-Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
+Moments CollectMoments(const TQRCase& design, int span, const TopMoment& top) {
   const DesignedMember& member = design.run.member;
   const float inAnalysis = -design.combination.axialForce * design.combination.eccentricity;
   Moments moments;
-  moments.eccentric = std::fabs(eccentric) > Nothing ? eccentric : 0;
+  moments.eccentric = std::fabs(top.value) > Nothing ? top.value : 0;
   for (const WeightedPoint& point : design.run.curves[design.entry].spans[span].moments) {
     const float share = ShareOfTopMoment(point.x / member.spans[span].length, member.endConditions);
-    const SideMoment side{point.Total(design.candidate.weight) - inAnalysis * share, point.x,
+    const SideMoment side{point.Total(design.candidate.weight) + (top.opposed - inAnalysis) * share, point.x,
                           moments.eccentric * share};
     SideMoment& worst = side.value > 0 ? moments.positive : moments.negative;
-    if (std::fabs(side.value) > Nothing && side.Bending(eccentric) > worst.Bending(eccentric)) worst = side;
+    if (std::fabs(side.value) > Nothing && side.Bending(top.value) > worst.Bending(top.value)) worst = side;
   }
   return moments;
 }
@@ -443,10 +452,10 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
 }
 
 // `shift`: of the axis in a fire, in the plane of bending and square to it.
-bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float eccentric,
+bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, const TopMoment& top,
                       const std::array<float, 2>& shift, MemberDesignData& results) {
   const ServiceConditions& service = design.run.member.service;
-  const Moments moments = CollectMoments(design, span, eccentric);
+  const Moments moments = CollectMoments(design, span, top);
   const SquareBending across = ShiftAcross(design, span, axial, shift[1]);
   const int plane =
       IsPanelColumn(service, design.candidate) ? axial.compression.governing : GetPlane(axial, AxisOfBending(service));
@@ -496,9 +505,8 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
 
   if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
     const auto shift = design.IsFire() ? GetAxisShift(run, candidate, results.fire) : std::array<float, 2>{};
-    const auto [eccentric, otherWay] = EccentricMoments(design, shift[0]);
-    passed = CheckWithMoments(design, span, axial, eccentric, shift, results) && passed;
-    if (otherWay != eccentric) passed = CheckWithMoments(design, span, axial, otherWay, shift, results) && passed;
+    for (const TopMoment& top : EccentricMoments(design, shift[0]))
+      passed = CheckWithMoments(design, span, axial, top, shift, results) && passed;
   }
   if (!passed) results.axial.passed = false;
   return passed;

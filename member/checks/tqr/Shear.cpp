@@ -88,11 +88,16 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   const float bearing = support < std::ssize(results.bearing.supports) ? results.bearing.supports[support].length : 0;
   if (at.notch.tapered && at.notch.length + bearing > 0) notch *= at.notch.length / (at.notch.length + bearing);
 
+  float extent = at.notch.length;
+  if (support < std::ssize(results.notch.supports)) {  // after a fire it is longer
+    const NotchResults::Support& known = results.notch.supports[support];
+    extent = std::max({extent, known.extentLeft, known.extentRight});
+  }
   const bool tension = IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
   end.notchKind = tension ? NotchedFace::Tension : NotchedFace::Compression;
-  end.factor = TQRNotchFactor(depth, depth - notch, at.notch.length, tension);
+  end.factor = TQRNotchFactor(depth, depth - notch, extent, tension);
   end.interiorNotch = !member.IsEndSupport(support);
-  end.longNotch = at.notch.length > depth - notch;
+  end.longNotch = extent > depth - notch;
   return end;
 }
 

@@ -66,6 +66,17 @@ class ByHand : public WholeMember {
           << each.name;
     }
   }
+  // The ratio in shear of a beam with notched ends that carries a force in its middle.
+  float ShearWhenBurnt(WBeam beam, float force, float minutes, std::array<bool, 4> sides) {
+    settings_.gravity.FireRatingCheck = true;
+    Point(beam, Live, force, beam.GetOverallLength() / 2);
+    beam.data.fireDesign.exposed = sides;
+    beam.data.fireDesign.exposedSides = static_cast<int>(std::ranges::count(sides, true));
+    beam.data.fireDesign.requiredMinutes = minutes;
+    Design(beam);
+    const MemberDesignData* burnt = beam.GetDesignResults(WDesignResults::Fire);
+    return burnt ? burnt->shear.ratio : 0;
+  }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
@@ -148,7 +159,6 @@ TEST_F(ByHandCanada, LoadDuration) {
           }}});
 }
 
-// 3.0 and 1.9 kPa beside the own weight: the permanent part counts twice.
 // 200 kN on 241 x 241 mm, of which 45 min take 43 mm from each side that burns. Three sides leave 155 x 198 mm: Pr =
 // 704 kN, Mr = 28.9 kN-m, and the load stands 21.5 mm beside the middle: 0.284² + 4.3 / 28.9.
 TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
@@ -159,6 +169,17 @@ TEST_F(ByHandCanada, TheLoadOfABurningPostStaysInItsPlace) {
         {"a corner bends it both ways", {true, false, true, false}, 0, 0.2821f}});
 }
 
+// An hour from below takes 55 mm off 343, and as much off the edge of a notch that reaches 61 mm past its bearing: KN
+// 1.155 at 160.5 mm from the middle of that, Fr = 0.5 x 1.15 x 1.5 x 241 x 288 x KN = 69.1 kN.
+TEST_F(ByHandCanada, ANotchBurnsBackIntoTheSpan) {
+  settings_.gravity.FireMethod = 1;
+  settings_.analysis.ManualSelfWeight = true;
+  WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 241, 343, {0, 3000});
+  beam.SetEndNotches(40, 150, NotchedEnds::Both, NotchKind::Bottom);
+  Check({{"from below", 20 / 69.1f, [&] { return ShearWhenBurnt(beam, 40000, 60, {true, false, false, false}); }}});
+}
+
+// 3.0 and 1.9 kPa beside the own weight: the permanent part counts twice.
 TEST_F(ByHandCanada, Panels) {
   Check(
       {{"CLT creeps by 2", 1.19f, [&] {
@@ -321,18 +342,28 @@ TEST_F(ByHandInTheUS, APostOfABuildingPlanBurnsOnItsWorseSides) {
 }
 
 // 45 min on three sides leave 2.651 x 10.075 in, over the notch 9.075: V' = 2.75 x 170 x 2 / 3 x 24.06 x 0.9007² = 6083
-// lb.
+// lb. An hour on four leaves 3.9 x 7.9 in, and burns the edge of a notch in the top back from 3 to 4.8 in: V' = 9602 x
+// (7.9 - 2 / 5.9 x 4.8) / 7.9 = 7625 lb.
 TEST_F(ByHandInTheUS, ANotchWeakensABurntBeamToo) {
-  WBeam beam = Beam("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f, {0, 120});
-  beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
-  Point(beam, Live, 4000, 61.75f);  // from the end of the beam, 1.75 in beyond its support
-  beam.data.fireDesign.exposed = {true, false, true, true};
-  beam.data.fireDesign.exposedSides = 3;
-  beam.data.fireDesign.requiredMinutes = 45;
-  Design(beam);
-  const MemberDesignData* burnt = beam.GetDesignResults(WDesignResults::Fire);
-  ASSERT_TRUE(burnt);
-  EXPECT_NEAR(burnt->shear.ratio, 2000 / 6083.0f, 0.002f);
+  WBeam below = Beam("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f, {0, 120});
+  below.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
+  WBeam above = Beam("Timber-soft", "D.Fir-L", "No.1", 7.5f, 11.5f, {0, 120});
+  above.SetEndNotches(2, 3, NotchedEnds::Both, NotchKind::Top);
+  Check({{"below", 2000 / 6083.0f,
+          [&] {
+            return ShearWhenBurnt(below, 4000, 45, {true, false, true, true});
+          }},
+         {"above", 2000 / 7625.0f, [&] {
+            return ShearWhenBurnt(above, 4000, 60, {true, true, true, true});
+          }}});
+}
+
+// With 100 lb/in on its face, and 0.6 in off the axis against that: at 45.5 in the fire's 0.9 in counts whole, the 0.6
+// by 0.28. 0.139² + (114 890 + 24 620) / 180.3 / 3420.
+TEST_F(ByHandInTheUS, AnEccentricityRelievesABurningPostAtItsTop) {
+  WColumn post = Column("Timber-soft", "D.Fir-L", "No.1", 11.5f, 11.5f, 96);
+  Line(post, Live, 100);
+  Burn(post, 40000, 60, {{"pushed and pulled", {true, false, false, false}, -0.6f, 0.2455f}});
 }
 
 // LTRP 3.1.1.1: a sheathed 2 x 4 counts 1.5 fold against wind on its wall, not against wind that presses its roof.
