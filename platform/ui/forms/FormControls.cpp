@@ -13,6 +13,7 @@
 #include <QTextBrowser>
 #include <QTimer>
 #include <QVBoxLayout>
+#include <algorithm>
 
 #include "platform/ui/Controls.h"
 #include "platform/ui/forms/FormBuilder.h"
@@ -52,6 +53,21 @@ class ThreeStateBox : public QCheckBox {
                   : checkState() == Qt::Checked ? Qt::PartiallyChecked
                                                 : Qt::Unchecked);
   }
+};
+
+// A double click selects the whole of 12'-6", as what is typed would else replace the 12 only.
+class WholeNumbers : public QObject {
+ public:
+  explicit WholeNumbers(QLineEdit* edit) : QObject(edit) { edit->installEventFilter(this); }
+  bool eventFilter(QObject* edit, QEvent* event) override {
+    const auto* field = static_cast<QLineEdit*>(edit);
+    if (event->type() == QEvent::MouseButtonDblClick && std::ranges::none_of(field->text(), &IsLetter))
+      QTimer::singleShot(0, field, &QLineEdit::selectAll);
+    return false;
+  }
+
+ private:
+  static bool IsLetter(QChar c) { return c.isLetter(); }
 };
 
 // The wheel scrolls the form past it: a value changes only while the user works in it. What is typed after a first
@@ -148,6 +164,7 @@ Placed FormBuilder::Edit(const ResourceItem& item) {
     edit->setReadOnly(item.Has("readonly"));
     const int width = CharacterUnit(parent_, item.NumberAfter("width", 12)) + LineUnit(parent_, 0.8);
     placed = {.widget = edit, .compact = item.Has("width")};
+    new WholeNumbers(edit);
     edit->setMinimumWidth(width);
     if (placed.compact && !item.Has("wide")) edit->setMaximumWidth(width);
     if (CWnd* control = Register<CEdit>(item, edit)) {

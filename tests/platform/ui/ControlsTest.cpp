@@ -140,6 +140,11 @@ TEST_F(ControlsTest, WhatIsTypedAfterAClickReplacesTheEntryOfAList) {
   dialog.Control<CComboBox>(425).SetWindowText("At supports");
   size.DoubleClickAt({8, 8}).TypeKeys("24");
   EXPECT_EQ(dialog.GetDlgItemText(425), "24");
+  for (const auto& [text, typed] : {std::pair{"12'-6\"", "14"}, {"5,2", "14"}, {"Post 3", "14 3"}}) {
+    dialog.SetDlgItemText(422, text);
+    Driver(*dialog.GetDlgItem(422)).DoubleClickAt({8, 8}).TypeKeys("14");
+    EXPECT_EQ(dialog.GetDlgItemText(422), typed) << text;
+  }
 }
 
 TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
