@@ -32,6 +32,10 @@ std::string GetResultsName(const std::string& documentPath) {
   return shared ? documentPath + "." : documentPath;
 }
 
+std::string GetResultsBeside(const std::string& documentPath) {
+  return WithExtension(GetResultsName(documentPath), ".rlt");
+}
+
 }  // namespace
 
 ConnectorMessage ExplainRefusal(ConnectorMessage message, const std::string& connectorName) {
@@ -129,6 +133,15 @@ bool ConnectionDesign::UpdateDesign(const std::string& documentPath) {
     message_ = {LoadText(BinderoMessage::ResultsUnreadable), error.what()};
   }
   return true;
+}
+
+void ConnectionDesign::RenewResults(const std::string& documentPath) {
+  if (!GetConnector() || !CanHoldResultsBeside(documentPath)) return;
+  const std::string results = GetResultsBeside(documentPath);
+  if (IsDesigned() && resultsPath_ == results) return;
+  MarkOutOfDate();
+  UpdateDesign(documentPath);
+  if (!IsDesigned()) RemoveFile(results);
 }
 
 // An untitled document has its results in the data folder; so has one in whose folder nothing can be written.

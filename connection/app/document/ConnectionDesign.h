@@ -45,6 +45,8 @@ class ConnectionDesign {
   bool HasNewDetails() const;  // the input is complete, and the details are no longer those of the last run
   // Designs unless the results are those of the present input; true when it did. They are written beside the document.
   bool UpdateDesign(const std::string& documentPath);
+  // Of a document that was just saved: beside it then stand the results of what is in it, or none.
+  void RenewResults(const std::string& documentPath);
   const std::string& GetResultsPath() const { return resultsPath_; }
   const std::vector<std::string>& GetResultLines() const { return resultLines_; }
 

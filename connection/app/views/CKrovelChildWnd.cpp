@@ -199,7 +199,8 @@ void CKrovelChildWnd::OnExportDXF() {
 void CKrovelChildWnd::OnEditResults() {
   if (!CommitInput()) return;
   ConnectionDesign& design = GetDoc().GetDesign();
-  if (GetDoc().GetPathName().empty()) design.MarkOutOfDate();  // untitled documents share one results file
+  // Untitled and changed documents share one results file.
+  if (GetDoc().GetPathName().empty() || GetDoc().IsModified()) design.MarkOutOfDate();
   GetDoc().UpdateDesign();
   if (!IsDesignReady()) return;
   if (!std::exchange(toldOfReplacement_, true)) TellUser(LoadText(ResultsAreReplaced), Severity::Information);

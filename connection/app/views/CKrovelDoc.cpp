@@ -88,11 +88,16 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
   if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());  // without one there is nothing to save
 }
 
+// The results beside the file are those of what is saved in it. A trial may be given up, or be saved as another joint.
+bool CKrovelDoc::RunDesign() {
+  return design_.UpdateDesign(IsModified() ? "" : GetPathName());
+}
+
 void CKrovelDoc::OnInputChanged() {
   SetModifiedFlag();
-  design_.UpdateDesign(GetPathName());
+  RunDesign();
   RefreshDetailsPanels();
-  if (design_.HasNewDetails()) design_.UpdateDesign(GetPathName());  // the panels have fitted them to the members
+  if (design_.HasNewDetails()) RunDesign();  // the panels have fitted them to the members
   UpdateAllViews(nullptr, InputChanged);
 }
 
@@ -106,7 +111,7 @@ void CKrovelDoc::OnSettingsChanged() {
 
 void CKrovelDoc::UpdateDesign() {
   CheckDetailsChanged();
-  if (design_.UpdateDesign(GetPathName())) UpdateAllViews(nullptr, DesignUpdated);
+  if (RunDesign()) UpdateAllViews(nullptr, DesignUpdated);
 }
 
 void CKrovelDoc::AcceptDesign() {
@@ -187,19 +192,14 @@ void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
 
 bool CKrovelDoc::OnSaveDocument(const std::string& path) {
   CheckDetailsChanged();  // stays marked when the file cannot be written
-  return design_.GetTopology() && CDocument::OnSaveDocument(path);
+  if (!design_.GetTopology() || !CDocument::OnSaveDocument(path)) return false;
+  design_.RenewResults(path);
+  UpdateAllViews(nullptr, DesignUpdated);
+  return true;
 }
 
 bool CKrovelDoc::SaveModified() {
   if (!CommitInput()) return false;
   CheckDetailsChanged();
   return CDocument::SaveModified();
-}
-
-void CKrovelDoc::SetPathName(const std::string& path, bool addToRecent) {
-  const bool moved = path != GetPathName();
-  CDocument::SetPathName(path, addToRecent);
-  if (!moved) return;
-  design_.MarkOutOfDate();  // the results file follows the document
-  UpdateDesign();
 }

@@ -42,10 +42,10 @@ class CKrovelDoc : public CDocument {
   bool OnOpenDocument(const std::string& path) override;
   bool OnSaveDocument(const std::string& path) override;
   bool SaveModified() override;
-  void SetPathName(const std::string& path, bool addToRecent = true) override;
   void Serialize(CArchive& archive) override;
 
  private:
+  bool RunDesign();  // false when the results are up to date
   bool LoadTopologyPictures(const ConnectionChoice& within);
   bool LoadPicture(const std::string& name);
   void CheckDetailsChanged();

@@ -315,6 +315,23 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
 }
 
+TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
+  OpenExample("bolted-hanger-usa.con");
+  const std::string original = ReadTextFile(folder_ / "bolted-hanger-usa.rlt"), results = folder_ / "Variant.rlt";
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "2000\n");
+  SaveAs(ID_FILE_SAVE_AS, folder_ / "Variant.con");
+  EXPECT_EQ(ReadTextFile(folder_ / "bolted-hanger-usa.rlt"), original);
+  EXPECT_EQ(ReadTextLines(results), Doc().GetDesign().GetResultLines());
+
+  Panel().Type(Input::Force2, "2500\n");
+  EXPECT_NE(ReadTextLines(results), Doc().GetDesign().GetResultLines());
+  ASSERT_TRUE(Doc().DoFileSave());
+  EXPECT_EQ(ReadTextLines(results), Doc().GetDesign().GetResultLines());
+  Panel().Type(Input::Offset, "30\n");  // which is refused
+  ASSERT_TRUE(Doc().DoFileSave());
+  EXPECT_FALSE(FileExists(results));
+}
+
 TEST_F(Bindero, AMetricFileIsShownInTheUnitsOfTheProgram) {
   OpenExample("bolted-hanger-usa.con");
   DisplayUnitSystem = Metric;
