@@ -22,7 +22,6 @@ namespace Warning {
 enum : int {
   FivePlies = 184,
   TwoPliesNeeded = 857,
-  NotchedInFire = 1735,
   NoSteelResistance = 1746,
   DeflectionLimit = 1762,
   CustomSize = 2978,
@@ -81,9 +80,6 @@ void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
 void WarnOfFire(const ReportInput& input, ReportSection& out) {
   if (IsCanada() && !input.IsComponentAdditiveUsable())
     out.AddParagraph(LoadText(Warning::NoComponentAdditiveMethod) + GetFireSeparationNote(input));
-  const bool notched = !input.designData.notch.supports.empty();  // to the design, also without a length
-  if (input.fireDesignData && (notched || input.member.HasNotches()))
-    out.AddParagraph(LoadText(Warning::NotchedInFire));
 }
 
 void WarnOfLength(const ReportInput& input, ReportSection& out) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-enum : int { NotchedInFireText = 1735, NoHangerText = 7602 };
+constexpr int NoHangerText = 7602;
 
 bool HasSupport(const WMember& member, int index, SupportType type) {
   const WSupportingMember* at = member.GetSupportAt(index);
@@ -30,19 +30,15 @@ void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
                           const std::function<std::string(const WProduct&)>& nameRow) {
   const WMember& member = input.member;
   std::vector<std::string> withoutHanger, shortenedNotches;
-  bool notchedInFire = false;
   for (const WProduct& product : member.results.candidates) {
     const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing);
     if (!found) continue;
-    const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire);
-    notchedInFire |= fire && fire->fire.sectionComputed && (member.HasNotches() || !found->notch.supports.empty());
     for (const DesignMessage& message : found->messages)
       if (message.code == ErrorCode::UnsupportedLengthReset && !std::ranges::count(shortenedNotches, message.text))
         shortenedNotches.push_back(message.text);
     const std::string name = nameRow(product);
     if (LacksHanger(member, *found) && !std::ranges::count(withoutHanger, name)) withoutHanger.push_back(name);
   }
-  if (notchedInFire) out.AddParagraph(LoadText(NotchedInFireText), ReportColour::Warning);
   for (const std::string& text : shortenedNotches) out.AddParagraph("WARNING: " + text, ReportColour::Warning);
   if (!withoutHanger.empty())
     out.AddParagraph(Format(LoadText(NoHangerText), JoinTexts(withoutHanger, ", ")), ReportColour::Warning);

@@ -225,20 +225,17 @@ TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
   EXPECT_TRUE(Reads(Run(girder), {"Shear (b)", "Shear (a)", "O86 6.5.7.2.1"}));
 }
 
-TEST_F(CanadianCheckRows, WhatIsNotCheckedOfANotchIsSaid) {
+TEST_F(CanadianCheckRows, NotchesAreAlsoCheckedInAFire) {
   WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 215, 608), 6000, 5, 10);
   girder.data.fireDesign.exposedSides = 3;
-  for (const float length : {200.0f, 0.0f}) {
-    girder.SetEndNotches(40, length, NotchedEnds::First, NotchKind::Bottom);
-    EXPECT_TRUE(Reads(Run(girder), {"Shear fire design not performed"})) << length;
-  }
   girder.SetEndNotches(40, 200, NotchedEnds::First, NotchKind::Bottom);
-  WBeam tabulated = girder, searched = girder;
-  EXPECT_TRUE(Reads(Run(tabulated, RunKind::SpanTable), {"CLEAR SPANS", "Shear fire design not performed"}));
-  searched.data.depth = {570, 646};
-  EXPECT_TRUE(Reads(Run(searched), {"SUGGESTED SECTIONS", "Shear fire design not performed"}));
+  EXPECT_TRUE(Reads(Run(girder), {"PASSES the design code check", "Fire", "Vf/Fr =", "Ff (fire)"}));
+}
+
+TEST_F(CanadianCheckRows, ShortenedNotchesAreTold) {
+  WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 215, 608), 6000, 5, 10);
   girder.SetEndNotches(40, 2800, NotchedEnds::First, NotchKind::Top);
-  searched = girder;
+  WBeam searched = girder;
   EXPECT_TRUE(Reads(Run(girder), {"WARNING: Membrix imposes a practical limit of 1/3"}));
   searched.data.depth = {570, 646};
   EXPECT_TRUE(Reads(Run(searched), {"SUGGESTED SECTIONS", "WARNING: Membrix imposes a practical limit of 1/3"}));
