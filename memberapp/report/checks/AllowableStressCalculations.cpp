@@ -101,7 +101,7 @@ void PrintNotchEffect(const CheckedSection& checked, ReportSection& out) {
                    : !shear.notchPastShearSection                   ? NotchText::CompressionFace
                    : shear.atInteriorNotch ? (asForce ? NotchText::InteriorAsForce : NotchText::InteriorAsStress)
                                            : (asForce ? NotchText::LongAsForce : NotchText::LongAsStress);
-  out.Print(" %s\n", Format(LoadText(text), Format("%.3f", shear.notchFactor)));
+  out.Print(" %s%s\n", checked.fire ? "Fire: " : "", Format(LoadText(text), Format("%.3f", shear.notchFactor)));
 }
 
 // All that the interaction of compression and bending is made of.
@@ -142,7 +142,7 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
 
 void PrintAllowableStressDesignCalculations(const CheckedSection& checked, ReportSection& out) {
   PrintForces(checked, out);
-  PrintNotchEffect(checked, out);
+  for (const CheckedSection& each : GetCheckedSections(checked.input)) PrintNotchEffect(each, out);
   PrintPanelSectionModulus(checked, out);
   PrintStiffnessLine(checked, out);
   for (const CheckedSection& each : GetCheckedSections(checked.input)) PrintCombined(each, out);

@@ -97,7 +97,8 @@ void PrintNotches(const CheckedSection& checked, ReportSection& out) {
   for (int i = 0; i < std::ssize(supports); ++i) {
     if (!checked.input.member.HasNotchAt(i)) continue;
     const NotchResults::Support& notch = supports[i];
-    out.Print(" Notch %d: dn = %s", i + !checked.input.member.HasStartCantilever(), DescribeSize(notch.depth));
+    out.Print(" Notch %d%s: dn = %s", i + !checked.input.member.HasStartCantilever(), checked.fire ? " (fire)" : "",
+              DescribeSize(notch.depth));
     const float beyond = notch.extentRight >= 0 ? notch.extentRight : notch.extentLeft;
     const float e = notch.reach > 0 ? notch.reach : beyond;  // as KN takes it
     if (e >= 0) out.Print("  %s = %s", notch.onTensionFace ? "e" : "ec", DescribeSize(e));
@@ -125,5 +126,5 @@ void PrintLimitStatesDesignCalculations(const CheckedSection& checked, ReportSec
   if (sections.back().fire) PrintMomentMagnifier(sections.back(), out);
   PrintMomentAcross(sections.back(), out);
   for (const CheckedSection& each : sections) PrintLateralStabilityLines(each, out);
-  PrintNotches(checked, out);
+  for (const CheckedSection& each : sections) PrintNotches(each, out);
 }

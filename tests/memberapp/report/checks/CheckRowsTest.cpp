@@ -229,7 +229,8 @@ TEST_F(CanadianCheckRows, NotchesAreAlsoCheckedInAFire) {
   WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 215, 608), 6000, 5, 10);
   girder.data.fireDesign.exposedSides = 3;
   girder.SetEndNotches(40, 200, NotchedEnds::First, NotchKind::Bottom);
-  EXPECT_TRUE(Reads(Run(girder), {"PASSES the design code check", "Fire", "Vf/Fr =", "Ff (fire)"}));
+  EXPECT_TRUE(Reads(
+      Run(girder), {"PASSES the design code check", "Fire", "Vf/Fr =", "Ff (fire)", "Notch 1 (fire): dn = 40 mm e ="}));
 }
 
 TEST_F(CanadianCheckRows, ShortenedNotchesAreTold) {
