@@ -141,6 +141,10 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
+  if (GetProgramId() != ProgramId::Strutwell)
+    section.AddText(
+        "Not designed here: what fastens the walls to floors, roof and foundation so that they don't slide under their "
+        "shear forces, the floors and roofs themselves with their chords and struts, and the foundation.");
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +

@@ -231,6 +231,20 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
     }
 }
 
+TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.SetWallTypes(WallType::Segmented);
+  house.AddQuake(50);
+  house.Design();
+  for (const DocumentSection& section : house.Write())
+    if (section.title == "Result of the Design") {
+      EXPECT_NE(Describe(section).find("what fastens the walls to floors, roof and foundation"), std::string::npos);
+      return;
+    }
+  FAIL();
+}
+
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.
 TEST(ShearReport, WarnsWhereTheBuildingIsNotPermitted) {
   const Country usa(REGION::USA);
