@@ -8,6 +8,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/model/WSupportingMember.h"
 #include "member/texts/SupportTexts.h"
 #include "platform/core/Text.h"
@@ -128,8 +129,7 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   }
   if (!at.IsDesignableSupport()) return kind;
   const WProduct& product = at.data.product;
-  const std::string material =
-      longForm || !at.GetMaterial() ? product.GetMaterialName() : GetMaterialTypeName(at.GetMaterialType());
+  const std::string material = longForm || !at.GetMaterial() ? product.GetMaterialName() : GetWoodName(at);
   if (material.empty()) return kind;
   std::string text = kind + " " + material + ",";
   if (!IsNamedByGrade(at.GetMaterialType())) text += " " + product.GetSpeciesName();
@@ -218,6 +218,12 @@ std::string GetMaterialTypeName(MaterialType type) {
     case MaterialType::CLT: return "CLT";
     default: return "";
   }
+}
+
+std::string GetWoodName(const WSupportingMember& support) {
+  const GradeEntry* grade = support.GetGrade();
+  const MaterialType type = support.GetMaterialType();
+  return type == MaterialType::Sawn && grade && HasLargeSections(*grade) ? "Timber" : GetMaterialTypeName(type);
 }
 
 void BuildProductSummaries(WMember& member) {

@@ -8,6 +8,7 @@
 std::string GetLoadTypesLegend(const WMember& member, bool fire = false);  // `fire`: it is designed for
 std::string GetDatabaseTypeLabel(DatabaseType list);                       // "Beam: "
 std::string GetMaterialTypeName(MaterialType type);
+std::string GetWoodName(const WSupportingMember& support);  // as above, but timber is of other strengths than lumber
 
 // A line for each candidate of the last design, as a sentence and as columns, into the member's results.
 void BuildProductSummaries(WMember& member);

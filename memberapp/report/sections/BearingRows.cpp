@@ -14,6 +14,7 @@
 #include "member/checks/shared/BearingCheck.h"
 #include "member/design/Reactions.h"
 #include "member/design/input/Preconditions.h"
+#include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -392,6 +393,23 @@ void PrintBearingRows(const ReportInput& input, ReportSection& out) {
   }
 }
 
+std::string DescribeHanger(const ReportInput& input, int support) {
+  const BearingResults::Support& found = input.designData.bearing.supports[support];
+  if (found.hanger.empty()) return {};
+  const std::string hanger = found.hanger + ", " + found.hangerNails;
+  const WSupportingMember* header = input.member.GetSupportAt(support);
+  if (!header || !header->GetSpecies()) return hanger;
+  const WHangerChoice& choice = header->support.hanger;
+  const auto size = [&](float ofSection, double entered) {
+    const float inches = static_cast<float>(entered);
+    return Trim(FormatSizeText(header->GetSection() ? ofSection : ToInternalLength(inches, Imperial, Scale::Inch)));
+  };
+  return Format("%s; %s %s %s %s%sx%s", hanger, choice.ledger ? "ledger" : "header", GetWoodName(*header),
+                header->GetSpecies()->name, choice.headerPlies > 1 ? Format("%d-", choice.headerPlies) : "",
+                size(header->GetWidthValue(), choice.supportingWidth),
+                size(header->GetDepthValue(), choice.supportingDepth));
+}
+
 void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
@@ -416,7 +434,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   const int first = !input.member.HasStartCantilever();
   for (const C& at : table.GetColumns())  // the page names them with the section
     if (!input.IsGraphical() && !at.found.hanger.empty())
-      out.AddParagraph(Format("Hanger at support %d: %s, %s", at.index + first, at.found.hanger, at.found.hangerNails));
+      out.AddParagraph(Format("Hanger at support %d: %s", at.index + first, DescribeHanger(input, at.index)));
   WarnOfUncheckedSupports(input.member, out);  // also of a hanger that an earlier run did not find in the table
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength() && table.Any(&C::HasLeastLength))

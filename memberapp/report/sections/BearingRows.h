@@ -20,6 +20,8 @@ bool ShowsBearingLengths(const ReportInput& input);  // else they are of the rea
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);
+// That of a table as the design chose it, with what holds its nails; empty where there is none.
+std::string DescribeHanger(const ReportInput& input, int support);
 // Hangers that the engineer chooses, and supports of unknown wood.
 void WarnOfUncheckedSupports(const WMember& member, ReportSection& out);
 

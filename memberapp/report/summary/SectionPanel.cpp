@@ -15,6 +15,7 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "memberapp/report/sections/SectionSizeText.h"
@@ -115,10 +116,10 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
 // Those of a table are named as the design chose them.
 std::string DescribeHangers(const ReportInput& input) {
   std::map<std::string, std::vector<std::string>> supportsByHanger;
-  int number = input.member.HasStartCantilever() ? -1 : 0;  // a free end is no support
-  for (const BearingResults::Support& at : input.designData.bearing.supports)
-    if (++number; !at.hanger.empty())
-      supportsByHanger[at.hanger + ", " + at.hangerNails].push_back(std::to_string(number));
+  const int first = !input.member.HasStartCantilever();  // a free end is no support
+  for (int i = 0; i < std::ssize(input.designData.bearing.supports); ++i)
+    if (const std::string hanger = DescribeHanger(input, i); !hanger.empty())
+      supportsByHanger[hanger].push_back(std::to_string(i + first));
   std::vector<std::string> texts;
   for (const auto& [hanger, supports] : supportsByHanger)
     texts.push_back(

@@ -213,9 +213,14 @@ TEST_P(Summary, TheFreeEndOfACantileverIsNotCountedWhereHangersAreNamed) {
       Begin(Usage::FloorJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
             {"Lumber-soft", "S-P-F", "No.1/No.2", 38, 235}, {2, 12}, SupportType::TableHanger, Cantilevers::First);
   joist.data.supportingMembers.front()->SetSupportType(SupportType::OtherNonWood);
+  WSupportingMember& header = *joist.data.supportingMembers.back();
+  ASSERT_TRUE(header.SetMaterial("Timber-soft") && header.SetSpecies("Hem-Fir") && header.SetGrade("No.1"));
   Area(Dead, 12);
   Area(Live, 40);
-  EXPECT_TRUE(Reads(RunAndPrint("hung-balcony"), {"Supports: 1 - Non-wood; 2 -", "Hanger at support 2:"}));
+  EXPECT_TRUE(Reads(RunAndPrint("hung-balcony"),
+                    {"Supports: 1 - Non-wood; 2 -", "Hanger at support 2:", "; header Timber Hem-Fir"}));
+  header.SetSupportType(SupportType::Column);
+  EXPECT_TRUE(Reads(RunAndPrint("propped-balcony"), {"2 - Column Timber, Hem-Fir No.1"}));
 }
 
 TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
