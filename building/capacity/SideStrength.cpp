@@ -29,12 +29,6 @@ float GetServiceFactor(const LayoutDesignSettings& settings, NailStrength streng
   return GetNailServiceFactor(settings.IsDry(InService), settings.IsDry(AtFabrication), strength);
 }
 
-int GetSpeciesGroup(const IProduct& stud) {
-  const SpeciesEntry* species = stud.GetSpecies();
-  if (!species || !stud.GetMaterial()) return -1;
-  return GetSpeciesGroupByGravity(*species, species->name, stud.GetMaterial()->materialType, stud.GetGrade());
-}
-
 // LTRP 4.3.3: nails hold less in framing lighter than 0.50.
 float GetGravityFactor(const ISheathing& sheathing, const SideConditions& conditions) {
   const SheathingClass design = sheathing.GetDesignClass();
@@ -256,21 +250,6 @@ float CombineSides(SideRule rule, float first, float second) {
   if (rule == SideRule::Sum) return first + second;
   const float larger = std::max(first, second);
   return rule == SideRule::LargerOrTwiceSmaller ? std::max(larger, 2 * std::min(first, second)) : larger;
-}
-
-float GetFramingGravity(const IProduct& stud) {
-  const SpeciesEntry* species = stud.GetSpecies();
-  if (!species || !stud.GetMaterial()) return 0;
-  const MaterialType type = stud.GetMaterial()->materialType;
-  if (IsUSA()) {
-    const bool fromGrade = type == MaterialType::Glulam || type == MaterialType::MSR;
-    if (!fromGrade) return species->G;
-    return stud.GetGrade() ? stud.GetGrade()->SGSide : 0;
-  }
-  const int group = GetSpeciesGroup(stud), kind = static_cast<int>(type);
-  const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
-  const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
-  return tabulated > 0 ? tabulated : species->G;
 }
 
 float GetFramingFactor(const IProduct& stud) {

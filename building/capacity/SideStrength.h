@@ -1,6 +1,7 @@
 #pragma once
 // The strength of one sheathed side of a wall, and of its sheathing against wind across the wall.
 #include "building/capacity/PanelTables.h"
+#include "building/framing/StudSpecies.h"
 #include "building/lateral/results/WallResults.h"
 
 struct LayoutDesignSettings;
@@ -21,8 +22,6 @@ struct SideConditions {
 float GetGreatestUnblockedHeight();
 inline constexpr float HighestWithoutHolddowns = 3600;  // Canada, mm: O86 11.4.5
 
-// Specific gravity of the studs, as fasteners need it; 0 where the species is not known.
-float GetFramingGravity(const IProduct& stud);
 float GetFramingFactor(const IProduct& stud);
 
 // Gypsum board, fibreboard and OSB: no strength is published for them in wet service.

@@ -246,6 +246,15 @@ void TellOfRoofUplift(LateralRun& run) {
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
 }
 
+// The service speed keeps its value when a lower design speed is entered.
+void TellOfStrongerServiceWind(LateralRun& run) {
+  const WWindData& wind = run.structure.site.wind;
+  if (run.canada || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;
+  if (wind.GetSpeedRatio() > 1 + DefaultTolerance)
+    AddFinding(run.results.findings,
+               {.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
+}
+
 // Of concrete below a wooden house, for one: the site has one factor for all, and generation one weight.
 void TellOfOtherSystems(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
@@ -320,6 +329,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfMissingForces(run);
   TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
+  TellOfStrongerServiceWind(run);
   TellOfOtherSystems(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
     if (!run.canada) CheckEnteredIrregularities(run);

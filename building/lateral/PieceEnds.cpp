@@ -1,5 +1,6 @@
 #include "building/lateral/PieceEnds.h"
 
+#include "building/framing/StudSpecies.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/WShearLine.h"
 #include "building/structure/Restraints.h"
@@ -8,8 +9,11 @@ namespace {
 // The catalogues of hold-downs have one value for Douglas fir and southern pine, and a lower one for other softwoods.
 bool IsLightFraming(const WShearWall& wall) {
   constexpr float DouglasFir = 0.49f;
-  const SpeciesEntry* species = wall.studModel.data.product.GetSpecies();
-  return !species || species->G < DouglasFir - 0.001f;
+  const IProduct& stud = wall.studModel.data.product;
+  const SpeciesEntry* species = stud.GetSpecies();
+  if (!species || !stud.GetMaterial()) return true;
+  const bool machineGraded = stud.GetMaterial()->materialType == MaterialType::MSR;
+  return (machineGraded ? GetFramingGravity(stud) : species->G) < DouglasFir - 0.001f;
 }
 
 const WHolddown* ChooseHolddown(const LateralRun& run, int id) {

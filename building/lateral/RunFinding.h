@@ -83,6 +83,7 @@ enum class FindingCode : int {
   WindTorsionMissing,   // US: the low-rise method has no torsion here, which high buildings need
   WindMethodDoubtful,   // Canada: subject, what the figures of the method don't show
   WindLimitExceeded,    // values: the building's, the method's
+  ServiceWindStronger,  // US: a design; the speed that drift counts with exceeds the design speed
 };
 
 // The forces for which something was found, by group and diaphragm. None: it doesn't depend on them.

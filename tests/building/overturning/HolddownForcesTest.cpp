@@ -213,6 +213,18 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
 }
 
+// It keeps its value when a lower design speed is entered.
+TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
+  WWindData& wind = house.structure.site.wind;
+  const auto isTold = [&](WLoadType type) {
+    return HasFinding(house.Design(1, type).findings, FindingCode::ServiceWindStronger);
+  };
+  EXPECT_FALSE(isTold(WLoadType::WindShear));
+  wind.speed = 0.9f * wind.serviceSpeed;
+  EXPECT_TRUE(isTold(WLoadType::WindShear));
+  EXPECT_FALSE(isTold(WLoadType::Seismic));
+}
+
 // As a load program makes them for winds on the corners of a building. They tell the side across their eave; the line
 // along it is lifted by winds from either of its ends, 0.6 W each time.
 TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
@@ -378,6 +390,23 @@ TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
     ASSERT_TRUE(lower);
     EXPECT_NEAR(InPounds(lower->carried), 5600 * 8 / 29.75, 2);
   }
+}
+
+// The stiffest machine-graded spruce is as dense as Douglas fir (0.50).
+TEST_F(CanadianHolddowns, HoldMoreInDenseMachineGradedStuds) {
+  house.input.defaultHolddown.displacements[0].capacitySPF = Pounds(3500);
+  for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::AllSegments;
+  const auto getCapacity = [&](const char* grade) {
+    for (WShearWall* wall : house.structure.walls)
+      EXPECT_TRUE(wall->studModel.SetMaterial("MSR") && wall->studModel.SetSpecies("S-P-F") &&
+                  wall->studModel.SetGrade(grade));
+    const BuildingDesignResults results = house.Design(300);
+    const HolddownResult* found = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+    return found ? found->tension.capacity : 0;
+  };
+  const float light = getCapacity("1650Fb-1.5E");
+  EXPECT_GT(light, 0);
+  EXPECT_NEAR(getCapacity("2400Fb-2.0E") / light, 5000 / 3500.0f, 0.001f);
 }
 
 // 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.

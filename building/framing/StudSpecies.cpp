@@ -1,0 +1,27 @@
+#include "building/framing/StudSpecies.h"
+
+#include "common/connections/DowelGroups.h"
+#include "common/materials/DerivedValues.h"
+#include "common/units/Units.h"
+#include "member/model/WProduct.h"
+
+int GetSpeciesGroup(const IProduct& stud) {
+  const SpeciesEntry* species = stud.GetSpecies();
+  if (!species || !stud.GetMaterial()) return -1;
+  return GetSpeciesGroupByGravity(*species, species->name, stud.GetMaterial()->materialType, stud.GetGrade());
+}
+
+float GetFramingGravity(const IProduct& stud) {
+  const SpeciesEntry* species = stud.GetSpecies();
+  if (!species || !stud.GetMaterial()) return 0;
+  const MaterialType type = stud.GetMaterial()->materialType;
+  if (IsUSA()) {
+    const bool fromGrade = type == MaterialType::Glulam || type == MaterialType::MSR;
+    if (!fromGrade) return species->G;
+    return stud.GetGrade() ? stud.GetGrade()->SGSide : 0;
+  }
+  const int group = GetSpeciesGroup(stud), kind = static_cast<int>(type);
+  const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
+  const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
+  return tabulated > 0 ? tabulated : species->G;
+}

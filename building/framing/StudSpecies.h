@@ -1,0 +1,8 @@
+#pragma once
+// The wood of studs, as what is fastened to them needs it.
+
+class IProduct;
+
+int GetSpeciesGroup(const IProduct& stud);  // -1: not known
+// Specific gravity; 0 where the species is not known. That of machine-graded lumber is its grade's.
+float GetFramingGravity(const IProduct& stud);
