@@ -5,6 +5,7 @@
 
 #include "common/edition/LayoutFeatures.h"
 #include "common/geometry/PlanSegments.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/LayoutContent.h"
 
@@ -121,9 +122,9 @@ LayoutSelection SelectLevel(const LayoutContent& content) {
 
 float GetSnapStep(const LayoutContent& content, float tolerance) {
   static constexpr float Imperial[] = {1, 3, 6, 12, 24, 60, 120}, Metric[] = {1, 2, 4, 10, 20, 40, 100};
-  const float spacing = content.settings.plan.gridSpacing;
-  const auto& multiples = IsMetricBasis() ? Metric : Imperial;
-  const auto* found = std::ranges::find_if(multiples, [&](float each) { return each * spacing >= tolerance; });
+  const float spacing = content.settings.plan.gridSpacing, least = tolerance * (1 - DefaultTolerance);
+  const auto& multiples = IsMetric() || IsMetricBasis() ? Metric : Imperial;
+  const auto* found = std::ranges::find_if(multiples, [&](float each) { return each * spacing >= least; });
   return spacing * (found == std::end(multiples) ? std::end(multiples)[-1] : *found);
 }
 
@@ -173,7 +174,8 @@ WPoint SnapToFraming(const LayoutContent& content, const WPoint& point, float to
 // In whole feet or quarters of a metre, unless the drawing is so large that finer steps are as easy to meet.
 WPoint SnapToBlockGrid(const LayoutContent& content, const WPoint& point, float tolerance) {
   constexpr float EasySteps = 4;  // tolerances wide
-  const float round = IsMetricBasis() ? 250 : 12;
+  const float round = IsMetric() || IsMetricBasis() ? ToInternalLength(250, Metric, Scale::Millimetre)
+                                                    : ToInternalLength(1, Imperial, Scale::Foot);
   return SnapToGrid(content, point, std::max(tolerance, std::min(EasySteps * tolerance, round)));
 }
 

@@ -43,7 +43,7 @@ LayoutViewSettings::LayoutViewSettings(View view) : fitToModel(view == Elevation
     gridInterval = 80;
   } else {
     top = length(480), right = length(864), bottom = left = length(-144);
-    gridSpacing = length(1);
+    gridSpacing = IsMetric() ? ToInternalLength(25, Metric, Scale::Millimetre) : length(1);
     gridInterval = 60;
   }
 }

@@ -87,6 +87,24 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
   EXPECT_TRUE(user_.asked.empty());
 }
 
+// Stored in inches, but the engineer thinks in metres.
+TEST_F(PlanDrawing, InMetricUnitsPlacesAreWholeMillimetres) {
+  const SetRevert metric(DisplayUnitSystem, Metric);
+  content_.settings = LayoutSavedSettings();
+  const auto expectSteps = [](float place, float step) {  // mm
+    const float count = place * 25.4f / step;
+    EXPECT_NEAR(count, std::round(count), 0.001f) << place * 25.4f;
+  };
+  Drag({0, 0}, {40, 24});
+  ASSERT_EQ(Building().blocks.GetSize(), 1);
+  expectSteps(Building().blocks[0]->GetWidthX(), 250);
+  expectSteps(Building().blocks[0]->GetDepthY(), 250);
+  EXPECT_NEAR(Building().blocks[0]->GetWidthX(), 480, 5);
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  Drag({20.3f, 1}, {20.3f, 20});
+  expectSteps(SelectedWall().GetPlaneCoordinate(), 25);
+}
+
 TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({0, 0}, {40, 24});
   Drag({60, 0}, {70, 10});

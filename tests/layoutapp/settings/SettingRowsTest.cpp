@@ -349,6 +349,13 @@ TEST_F(SettingsOfABuilding, TheUsualGridFollowsTheUnitsAndAChosenOneStays) {
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 50.8f);
   CopyParts(SettingsPart::ElevationView, LayoutSettings(), settings);  // its page shows the grid too
   EXPECT_FLOAT_EQ(settings.plan.gridSpacing, 25);
+
+  RegionScope us(REGION::USA);
+  LayoutSettings american;
+  ASSERT_FLOAT_EQ(american.plan.gridSpacing, 1);
+  chosen.format.UnitSystem = Metric;
+  CopyParts(SettingsPart::Format, chosen, american);
+  EXPECT_FLOAT_EQ(american.plan.gridSpacing, 25 / 25.4f);
 }
 
 // Who begins a project enters his defaults before he draws: the first storey and the site once kept the former ones.
