@@ -212,8 +212,14 @@ class SuggestedSections {
          "0.5 L in load combinations where L is the companion load"},
         {!canada && gravity.CaliforniaDsaCheck, "long-term deflection = 1.5(dead + 0.33 x live load deflection)"}};
     std::string text;
+    const auto add = [&](const std::string& name) { text += (text.empty() ? "Settings: " : "; ") + name; };
     for (const auto& [applies, name] : settings)
-      if (applies) text += (text.empty() ? "Settings: " : "; ") + std::string(name);
+      if (applies) add(name);
+    const WMemberData& data = input_.member.data;
+    if (glulam && data.useMemberWidth)
+      add("laminations of one piece, as wide as the member");
+    else if (glulam && data.hasLaminationWidth)
+      add("laminations of pieces up to " + Trim(FormatSizeText(data.laminationWidth, {.label = true})) + " wide");
     if (!text.empty()) out_.AddParagraph(text + ".");
   }
 

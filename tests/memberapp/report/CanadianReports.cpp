@@ -179,6 +179,8 @@ TEST_F(CanadianReports, SawnJoist) {
   EXPECT_TRUE(
       Reads(Run(joist, RunKind::SpanTable), {"18 mm OSB subfloor, nailed or screwed, w/bracing and GWB ceiling\n",
                                              "CLEAR SPANS(m)", "38 x 235 S-P-F No.1/No.2 | 4."}));
+  joist.joist->panelWidth = 600;
+  EXPECT_TRUE(Reads(Run(joist), {"w/bracing and GWB ceiling, panels 600\n mm wide\n", "SUGGESTED SECTIONS"}));
   joist.data.fireDesign.membrane = FireMembrane::GypsumBoard;
   joist.data.fireDesign.requiredMinutes = 45;
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Fire protection: the lightest that lasts 45 min;"}));

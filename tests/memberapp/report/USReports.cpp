@@ -352,6 +352,14 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   settings.gravity.LuZeroMoment = settings.gravity.CaliforniaDsaCheck = true;
   EXPECT_TRUE(Reads(Run(beam), {"Preservative treatment;", "SUGGESTED SECTIONS", "Total deflection = ", "duration",
                                 "Settings: unsupported length Lu ends at points of zero moment; long-term"}));
+  settings.gravity.LuZeroMoment = settings.gravity.CaliforniaDsaCheck = false;
+  WBeam glulam = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
+  Span(glulam, {0, 240}, 1);
+  Line(glulam, Dead, 200);
+  LeaveSizeOpen(glulam);
+  glulam.data.laminationWidth = 3.5f;
+  glulam.data.hasLaminationWidth = true;
+  EXPECT_TRUE(Reads(Run(glulam), {"SUGGESTED SECTIONS", "laminations of pieces\n up to 3-1/2\" wide."}));
 }
 
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
