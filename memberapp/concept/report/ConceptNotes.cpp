@@ -92,6 +92,7 @@ class NotesWriter {
     };
     hasSnow_ = has(LoadCode::Snow);
     hasWind_ = has(LoadCode::Wind);
+    hasEarthquake_ = has(LoadCode::Earthquake);
     const PlanIndex index(design.plan);
     for (const SizedTasks member : design.GetMembers()) {
       for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
@@ -116,6 +117,7 @@ class NotesWriter {
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
+    notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
@@ -273,8 +275,8 @@ class NotesWriter {
   const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
-  bool hasSeveralSpans_ = false, hasSnow_ = false, hasWind_ = false, hasContinuousGlulam_ = false,
-       hasLooseSteelCantilever_ = false;
+  bool hasSeveralSpans_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
+       hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_;  // names
 };
 

@@ -73,6 +73,7 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.gravity.ASCEEdition >= 2022 && has(WMemberLoadType::Snow), SnowAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
               WindAtStrengthLevel);
+  notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
 }
 
 // Whoever orders the timber must know that its strength is not that of the grade of its size.

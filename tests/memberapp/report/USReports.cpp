@@ -153,6 +153,8 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
     settings.analysis.DesignCode = code;
     EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS are taken as those of ASCE 7"})), code == BuildingCode::ASCE);
   }
+  beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Seismic);
+  EXPECT_TRUE(Reads(Run(beam), {"EARTHQUAKE LOADS", "the overstrength factor"}));
 }
 
 // 90 or 250 plf over 12.29 ft.
