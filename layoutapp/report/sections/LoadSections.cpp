@@ -201,6 +201,9 @@ void AddLineForces(const BuildingReportInput& input, DocumentSection& section, W
     columns.push_back({"Wind\nDirection", 12, Centre,
                        [](const Load& load) { return load->GetDirectionText(load->GetWindSide(), true); }});
   AddTable(section, columns, loads, GapsBetweenLevels);
+  if (input.structure.rigidAnalysis && input.features.fullRun)
+    section.AddText(
+        "A rigid diaphragm does not leave them to their line: all lines of the level share them by their rigidity.");
 }
 
 bool IsOfWall(const Load& load) {

@@ -77,18 +77,21 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
   EXPECT_EQ(GetWindRows(house).size(), 2u);
 }
 
-// No load factor is applied to a force entered on a line of shear walls, and whoever enters one has to know.
-TEST(LoadReport, SaysThatWindForcesOnLinesAreFactored) {
+// No load factor is applied to a force entered on a line of shear walls, and a rigid diaphragm shares it: whoever enters
+// one has to know.
+TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
   const Country canada(REGION::Canada);
-  for (const bool entered : {false, true}) {
-    ReportHouse house;
-    if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
-    house.Design();
-    bool told = false;
-    for (const DocumentSection& section : house.Write())
-      told |= Describe(section).find("Wind forces on shear lines are factored as they stand") != std::string::npos;
-    EXPECT_EQ(told, entered);
-  }
+  for (const bool entered : {false, true})
+    for (const bool rigid : {false, true}) {
+      ReportHouse house;
+      house.content.structure.rigidAnalysis = rigid;
+      if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
+      house.Design();
+      std::string text;
+      for (const DocumentSection& section : house.Write()) text += Describe(section);
+      EXPECT_EQ(text.find("Wind forces on shear lines are factored as they stand") != std::string::npos, entered);
+      EXPECT_EQ(text.find("share them by their rigidity") != std::string::npos, entered && rigid);
+    }
 }
 
 // Whoever signs the loads, or a design with them, has to know for which buildings their method is not made.
