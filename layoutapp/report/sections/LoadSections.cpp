@@ -391,7 +391,8 @@ std::string DescribeWeights(const BuildingReportInput& input) {
   std::vector<std::string> weights;
   for (const auto& [kind, name] : kinds)
     if (chosen.IsGravityKindSelected(kind))
-      weights.push_back(std::string(name) + " " + FormatAreaLoad(chosen.GetGravityIntensity(kind), {.label = true}));
+      weights.push_back(std::string(name) + " " + FormatAreaLoad(chosen.GetGravityIntensity(kind), {.label = true}) +
+                        (kind == GravityKind::Roof ? " of their plan" : ""));
   const float share = GetSeismicSnowShare(input.structure.site, input.settings);
   const GravityChoice snow{chosen, share, input.settings.design.designCode};
   if (CountsSnow(input.structure.site, input.settings.design) && GetSeismicSnow(snow) > 0)
