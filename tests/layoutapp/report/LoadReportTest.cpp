@@ -77,8 +77,8 @@ TEST(LoadReport, ShowsEqualLoadsOfOneFaceApart) {
   EXPECT_EQ(GetWindRows(house).size(), 2u);
 }
 
-// No load factor is applied to a force entered on a line of shear walls, and a rigid diaphragm shares it: whoever enters
-// one has to know.
+// No load factor is applied to a force entered on a line of shear walls, and a rigid diaphragm shares it: whoever
+// enters one has to know.
 TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
   const Country canada(REGION::Canada);
   for (const bool entered : {false, true})
