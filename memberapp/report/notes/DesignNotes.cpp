@@ -16,6 +16,7 @@
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
@@ -312,6 +313,8 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   AddTrussLineNotes(input, notes);
   AddGradeNotes(input, notes);
   if (IsCanada() && input.IsJoistUsage() && IsLumberOrSCL(input)) AddCanadianJoistNotes(input, notes);
+  notes.AddIf(!member.data.dryService[0] && input.IsJoistUsage() && GetCompositeFloor(member, input.gravity).glued,
+              GluedFloorOutdoors);
   AddSystemNotes(input, notes);
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);

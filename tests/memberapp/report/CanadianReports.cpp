@@ -173,6 +173,10 @@ TEST_F(CanadianReports, SawnJoist) {
       Run(joist),
       {"Notches: 1 - bottom", "\n Wet service;\n Chemicals: preservative;\n Load sharing: Case 2;\n", "force=kN/m,",
        "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
+  for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
+    joist.joist->sheathing.attachment = attachment;
+    EXPECT_EQ(bool(Reads(Run(joist), {"WET SERVICE: the glued"})), attachment == PanelAttachment::NailedAndGlued);
+  }
   joist.ClearSection();
   joist.data.depth = {};
   EXPECT_TRUE(Reads(Run(joist), {"Mf/Mr | Vf/Vr | Allow. | Allow | m^3\n", "38x235"}));
