@@ -50,8 +50,9 @@ std::string AreaText(float area) {
 }
 
 std::string SizeText(float b, float d) {
+  const auto inches = [](float size) { return std::round(1000 * FromInternalLength(size, Imperial, 1)) / 1000; };
   return IsMetric() ? Format("%.0f x %.0f", FromInternalLength(b, Metric, 1), FromInternalLength(d, Metric, 1))
-                    : Format("%g x %g", FromInternalLength(b, Imperial, 1), FromInternalLength(d, Imperial, 1));
+                    : Format("%g x %g", inches(b), inches(d));
 }
 
 // Material, species, grade and size: one on each row of a group.

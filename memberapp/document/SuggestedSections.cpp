@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EdgeBonding.h"
 #include "member/model/WSupportingMember.h"
@@ -67,8 +68,11 @@ std::string DescribeSuggestedSection(const WMember& member, const WProduct& prod
   const std::string plies = product.plies > 1 ? Format("%d-", product.plies) : "";
   if (type == MaterialType::IJoist && GetEdition().joistsNamedByDepth)
     return Trim(plies + Size(section.d) + " " + product.GetMaterialName() + " " + names);
-  const std::string layers = type == MaterialType::CLT ? Format("%d-layer ", section.cltLayers) : "";
-  return names + layers + plies + Size(section.b) + "x" + Size(section.d);
+  if (type != MaterialType::CLT) return names + plies + Size(section.b) + "x" + Size(section.d);
+  // Made in millimetres, but known by sixteenths of an inch.
+  const auto size = [](float actual, float nominal) { return Size(IsMetric() ? actual : Inches(nominal)); };
+  return names + Format("%d-layer ", section.cltLayers) + plies + size(section.b, section.nominalB) + "x" +
+         size(section.d, section.nominalD);
 }
 
 void TakeProductOfStud(WSupportingMember& plate, const WMember& stud) {

@@ -5,6 +5,7 @@
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
+#include "memberapp/document/SuggestedSections.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "platform/core/Path.h"
 #include "tests/Folders.h"
@@ -455,6 +456,7 @@ TEST_F(USReports, PanelsOfCLT) {
   Area(floor, Live, 40);
   EXPECT_TRUE(Reads(Run(floor), {"Self-weight Dead Full Area 16.", "(1.00') psf\n", "1/2* 1/2*\n",
                                  "*Minimum bearing length setting used: 1/2\" for end supports\n"}));
+  EXPECT_EQ(DescribeSuggestedSection(floor, floor.data.product), "E1 S-P-F 5-layer 12x6.875");
 
   WColumn wall;
   wall.SetUsage(Usage::WallPanel);
