@@ -9,6 +9,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/FireAndFloor.h"
@@ -127,6 +128,20 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// New joists count as sheathed with panels: O86 6.4.4 gives 1.4 for that, and 1.1 without.
+void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
+  const WMemberData& chosen = input.member.data;
+  if (!IsCanada() || input.GetUsage() != Usage::FloorJoist || chosen.dryService[0]) return;
+  const bool shares = chosen.loadSharing == LoadSharing::Case2;
+  const bool glued = GetCompositeFloor(input.member, input.gravity).glued;
+  if (!shares && !glued) return;
+  out.AddParagraph(
+      Format("WARNING: These joists count as sheathed with panels%s. For an open deck %s%s%s.",
+             glued ? " that are glued to them" : "", shares ? "choose Case 1 as load sharing" : "",
+             shares && glued ? ", and " : "", glued ? "choose nails without glue in the subfloor details" : ""),
+      ReportColour::Warning);
+}
+
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
 // strength of the member passes on one that no support has.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
@@ -208,6 +223,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfResults(checked, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
+  WarnOfOpenDeck(input, out);
   WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);

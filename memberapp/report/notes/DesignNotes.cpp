@@ -16,7 +16,6 @@
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
-#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
@@ -198,6 +197,7 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(IsLumber(input) && input.member.data.loadSharing == LoadSharing::Case2, SheathedJoists);
   if (input.gravity.CalculateKL && !input.designData.bending.stabilityNotRequired) return notes.Add(KLCalculated);
   if (IsStocky(input)) return;
   const float ratio = GetDepthToBreadth(input);
@@ -313,8 +313,6 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   AddTrussLineNotes(input, notes);
   AddGradeNotes(input, notes);
   if (IsCanada() && input.IsJoistUsage() && IsLumberOrSCL(input)) AddCanadianJoistNotes(input, notes);
-  notes.AddIf(!member.data.dryService[0] && input.IsJoistUsage() && GetCompositeFloor(member, input.gravity).glued,
-              GluedFloorOutdoors);
   AddSystemNotes(input, notes);
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);

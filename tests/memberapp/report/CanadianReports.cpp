@@ -175,7 +175,9 @@ TEST_F(CanadianReports, SawnJoist) {
        "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
-    EXPECT_EQ(bool(Reads(Run(joist), {"WET SERVICE: the glued"})), attachment == PanelAttachment::NailedAndGlued);
+    EXPECT_TRUE(Reads(Run(joist), {"sheathed with panels", "choose Case 1", "LOAD SHARING of Case 2"}));
+    EXPECT_EQ(bool(Reads(Run(joist), {"glued to them", "choose nails without glue"})),
+              attachment == PanelAttachment::NailedAndGlued);
   }
   joist.ClearSection();
   joist.data.depth = {};
