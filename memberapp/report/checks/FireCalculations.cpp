@@ -63,7 +63,8 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
   std::vector<std::string> values{"Fire: Required duration = " + DescribeDuration(exposure.minutes)};
   const auto minutes = [](float value) { return Format("%.0f min", value); };
   if (std::ranges::max(exposure.protection) > 0)
-    values.push_back("Protection = " + DescribeSides(exposure, exposure.protection, minutes));
+    values.push_back("Protection = " + DescribeSides(exposure, exposure.protection, minutes) +
+                     (IsUSA() ? " (to be confirmed)" : ""));
   if (IsCanada() || !GetEdition().tqrSince2018) {
     values.push_back("Char rate = " + DescribeSides(exposure, fire.charRates, DescribeCharRate));
   } else {

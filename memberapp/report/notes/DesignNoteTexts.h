@@ -52,7 +52,8 @@ inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 145
                      FirePanelHandbook = 1119, FireSlabAnnexB = 1124, FireSlabNBC = 1123, FireAnnexB = 1128,
                      FireNBC = 1127, FireLayupCanada = 1099, FireLayup2018 = 1103, FireLayup2024 = 6064,
                      FireAtOpenings = 1743, AdditiveWall = 1541, AdditiveFloor = 1542, IJoistsBehindOneBoard = 64921,
-                     LopsidedChar = 64871, PliesBurnAsOne = 64950, FireLayup = 64876, UncheckedInFire = 64877;
+                     LopsidedChar = 64871, PliesBurnAsOne = 64950, FireLayup = 64876, UncheckedInFire = 64877,
+                     ProtectionOfBoards = 64954;
 
 // Vibration and panels.
 inline constexpr int VibrationO86 = 1669, VibrationCCMC = 1670, VibrationNBC = 1671, PanelNonStructural = 1560,

@@ -12,6 +12,7 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/floor/PanelVibration.h"
+#include "member/design/input/FireExposure.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
@@ -366,6 +367,14 @@ void AddPliesInFire(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
 }
 
+// The minutes of Canada stand in O86.
+void AddProtectionNote(const ReportInput& input, NoteList& notes) {
+  if (!IsUSA() || !input.NeedsFireCheck()) return;
+  const FireExposure fire = DescribeFire(input.member, input.gravity);
+  for (size_t side = 0; side < fire.sides.size(); ++side)
+    if (fire.sides[side] && fire.protection[side] > 0) return notes.Add(ProtectionOfBoards);
+}
+
 void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
   const bool onItsSide = input.member.data.orientationAngle > 45.001f;
   if (!input.Is(MaterialType::Glulam) || !input.member.beam || input.member.IsSlab() || onItsSide) return;
@@ -435,6 +444,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
   notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);
   AddFireMethodNote(input, notes);
+  AddProtectionNote(input, notes);
   AddFireLayupNote(input, notes);
   AddPliesInFire(input, notes);
   AddUncheckedInFire(input, notes);

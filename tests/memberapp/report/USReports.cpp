@@ -194,7 +194,8 @@ TEST_F(USReports, ContinuousGirderInAFire) {
       Run(girder),
       {"Exposed to fire on both d-faces and one b-face; Req’d duration: 1.5 hrs;\n Protection: bottom - 5/8\" Type X",
        "Drift behind 2 Snow Triangular No 5.00 15.00 0.0 300.0 plf\n", "| 20.00 20.00 6.00 ft\n", "| ^ ^ ^\n",
-       " Uplift |", " Wind | -", "Len (fire)|", " Fc sup |", "TQR Chapter 16"}));
+       " Uplift |", " Wind | -", "Len (fire)|", " Fc sup |", "Protection = bottom: 40 min,", "(to be confirmed)",
+       "TQR Chapter 16", "You must confirm them before you rely on this design"}));
   EXPECT_TRUE(Reads(listing, {"POINTS OF INTEREST", " 10.00 | 0 |"}));
   settings.gravity.Procedure = DesignProcedure::LRFD;
   settings.format.UnitSystem = Metric;
