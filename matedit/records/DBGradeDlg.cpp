@@ -13,13 +13,14 @@ constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, g
 constexpr int sizeGroup = 194;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
-// Where MPa are meant, no wood has as much as its value in psi, nor as little as a modulus in millions of them.
-constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible = 1e5, .least = 50},
+// No wood has more: a point or a digit that slipped is refused, and psi where MPa are meant. So is a modulus in
+// millions of psi there, by the least.
+constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible = 35000, .least = 50},
     strengthMPa{.scale = 1, .decimals = 1, .possible = 100}, tensionMPa{.scale = 1, .decimals = 2, .possible = 100},
     shearMPa{.scale = 1, .decimals = 2, .possible = 20}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
-constexpr ShownValue::Units psi{1, 0}, dry{.scale = 1, .decimals = 3, .possible = 2};  // no weights in lb/ft3
-// Steel has 29. A modulus typed in psi would leave a member without deflection.
-constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 100};
+constexpr ShownValue::Units psi{.scale = 1, .decimals = 0, .possible = 6000},
+    dry{.scale = 1, .decimals = 3, .possible = 2};  // no weights in lb/ft3
+constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 5};
 constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
 constexpr Rule Crosswise = If(CLT);
 

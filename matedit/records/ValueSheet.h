@@ -115,10 +115,12 @@ class ValueSheet {
   }
 
   static ShownValue::Range GetRange(const Value& value) {
-    // Where ranges are checked, a 0 is too.
-    const ShownValue::Range notNegative{GetEdition().checksValueRanges ? 0 : UnitsOf(value).least,
-                                        UnitsOf(value).possible};
     const auto given = [](const ShownValue::Range& range) { return range.lowest <= range.highest; };
+    const double possible = IsUSA() && given(value.row->rangeUS)
+                                ? std::min(value.row->rangeUS.highest, UnitsOf(value).possible)
+                                : UnitsOf(value).possible;
+    // Where ranges are checked, a 0 is too.
+    const ShownValue::Range notNegative{GetEdition().checksValueRanges ? 0 : UnitsOf(value).least, possible};
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
     if (!GetEdition().checksValueRanges) return notNegative;
     if (IsUSA() && given(value.row->rangeUS)) return value.row->rangeUS;

@@ -220,9 +220,17 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
       .InDialog([this](Driver& grade) {
         grade.Type(176, "-900").Click(1);
         ASSERT_EQ(user_.asked.size(), 1u);
-        EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0 to 1000000000.");
+        EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0 to 6000.");
+        // a digit too much, a point that was forgotten
+        const std::pair<int, const char*> slips[] = {{176, "9500"}, {183, "1800"}, {210, "6250"}, {218, "16"}};
+        size_t refused = 1;
+        for (const auto& [control, value] : slips) {
+          const std::string right = control == 176 ? "900" : grade.Text(control);
+          EXPECT_EQ((grade.Type(control, value).Click(1), user_.asked.size()), ++refused) << value;
+          grade.Type(control, right);
+        }
         grade.Type(176, "").Type(218, "1.6x").Click(1);
-        EXPECT_EQ(user_.asked.size(), 2u);
+        EXPECT_EQ(user_.asked.size(), ++refused);
         grade.Type(176, "950").Type(218, "1.6").Click(1);
       })
       .Press("Ctrl+M");
