@@ -304,11 +304,24 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }
 
+// Other floors than those of dwellings, by their live load.
+bool BearsPublicFloor(const WMember& member) {
+  const float least = ToInternalAreaLoad(45, Imperial, Scale::Pound, Scale::Foot);
+  const Usage usage = member.data.usage;
+  return (usage == Usage::FloorJoist || usage == Usage::FloorPanel) &&
+         std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+           return load->GetMemberLoadType() == WMemberLoadType::Live &&
+                  load->GetDistribution() == WDistribution::Area && load->GetMagnitude(WLoadEnd::Start) >= least;
+         });
+}
+
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   const float angle = member.data.orientationAngle;
-  notes.AddIf(IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad(),
-              ConcentratedLoad);
+  const bool concentrated =
+      IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
+  notes.AddIf(concentrated, ConcentratedLoad);
+  notes.AddIf(!concentrated && BearsPublicFloor(member), NoConcentratedLoad);
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
   AddTrussLineNotes(input, notes);

@@ -486,6 +486,15 @@ TEST_F(USReports, MovingLoad) {
   EXPECT_FALSE(Reads(Run(beam), {"Concentrated"}));
 }
 
+TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
+  for (const float live : {40.0f, 50.0f}) {
+    WJoist joist = MakeIJoist();
+    joist.ClearLoads();
+    Area(joist, Live, live);
+    EXPECT_EQ(bool(Reads(Run(joist), {"CONCENTRATED LIVE LOAD: none"})), live > 40);
+  }
+}
+
 TEST_F(USReports, Search) {
   WBeam beam = MakeFloorBeam();
   beam.data.product.ResetGrade();
