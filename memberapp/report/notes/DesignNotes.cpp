@@ -322,6 +322,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
       IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
   notes.AddIf(concentrated, ConcentratedLoad);
   notes.AddIf(!concentrated && BearsPublicFloor(member), NoConcentratedLoad);
+  notes.AddIf(member.IsBeamWithGlobalOption() && !member.data.continuousSupport && member.HasAreaLoad(), JoistsEndHere);
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
   AddTrussLineNotes(input, notes);

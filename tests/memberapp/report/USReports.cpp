@@ -495,6 +495,15 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
   }
 }
 
+TEST_F(USReports, ABeamSaysWhetherItsJoistsRunOn) {
+  WBeam beam = MakeFloorBeam();
+  Area(beam, Live, 40)->SetTributaryWidth(144);
+  for (const bool runOn : {false, true}) {
+    beam.data.continuousSupport = runOn;
+    EXPECT_TRUE(Reads(Run(beam), {runOn ? "Beam is a continuous support" : "AREA LOADS are those of joists that end"}));
+  }
+}
+
 TEST_F(USReports, Search) {
   WBeam beam = MakeFloorBeam();
   beam.data.product.ResetGrade();
