@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "building/blocks/BlockPieces.h"
+#include "building/forces/LineForces.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"
@@ -53,7 +55,7 @@ class PartCheck {
   PartCheck(LateralRun& run, int level, const std::vector<Part>& parts, bool joined = false)
       : run_(run), level_(level), parts_(parts), joined_(joined) {}
 
-  // The line on which a part is given the least share of what it would bear alone.
+  // The line on which a part is given the least share of what it would bear alone; none where it has no walls.
   struct Lack {
     int line = -1;
     double share = 1;
@@ -61,26 +63,26 @@ class PartCheck {
   Lack FindWorst(int direction, WForceGroup group) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<double>> wanted;  // by part and line; of the forces alone that the parts catch themselves
-    double all = 0;
-    for (const Part& part : parts_) {
-      wanted.push_back(FindOwnForces(part, lines, direction, group));
-      for (const double force : wanted.back()) all += force;
-    }
     Lack worst;
-    if (all <= 0) return worst;
     for (const DesignRow row : DesignRows) {
       if (GetGroup(row) != group) continue;
+      if (row != DesignRow::SeismicSide0) {  // earthquakes push alike to both sides
+        wanted.clear();
+        for (const Part& part : parts_) wanted.push_back(FindOwnForces(part, lines, direction, row));
+      }
+      double all = 0;
+      for (const std::vector<double>& forces : wanted) all = std::accumulate(forces.begin(), forces.end(), all);
       for (size_t part = 0; part < parts_.size(); ++part)
-        for (size_t i = 0; i < lines.size(); ++i) {
+        for (size_t i = 0; i < wanted[part].size(); ++i) {
           constexpr double negligible = 0.01;
-          if (wanted[part][i] < negligible * all) continue;
+          if (all <= 0 || wanted[part][i] < negligible * all) continue;
+          const int line = i < lines.size() ? lines[i] : -1;
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
-            if (run_.IsAnalysed(group, diaphragm))
-              given = std::max(given, GetForce(joined_ ? nullptr : &parts_[part], lines[i], row, diaphragm) /
-                                          GetForceOfAll(lines, row, diaphragm));
-          const double share = given / (wanted[part][i] / all);
-          if (share < worst.share) worst = {lines[i], share};
+            if (line >= 0 && run_.IsAnalysed(group, diaphragm))
+              given = std::max(given, GetForce(joined_ ? nullptr : &parts_[part], line, row, diaphragm));
+          const double share = given / wanted[part][i];
+          if (share < worst.share) worst = {line, share};
         }
     }
     return worst;
@@ -93,8 +95,8 @@ class PartCheck {
     return std::min(std::abs(place - low[direction]), std::abs(place - high[direction])) <= GetNear();
   }
 
-  std::vector<int> FindWalls(const Part* part, int line) const {
-    std::vector<int> walls = run_.GetShearWalls(line, level_);
+  std::vector<int> FindWalls(const Part* part, int line, int level) const {
+    std::vector<int> walls = run_.GetShearWalls(line, level);
     std::erase_if(walls, [&](int index) {
       const WShearWall& wall = *run_.structure.walls[index];
       return part && !part->Has((wall.GetLowEnd() + wall.GetHighEnd()) / 2);
@@ -102,45 +104,44 @@ class PartCheck {
     return walls;
   }
 
+  // Without redundancy, as the part's own forces.
   double GetForce(const Part* part, int line, DesignRow row, WDiaphragmMode diaphragm) const {
     double sum = 0;
-    for (const int wall : FindWalls(part, line))
+    for (const int wall : FindWalls(part, line, level_))
       for (const SegmentResults& segment : run_.results.walls[static_cast<size_t>(wall)].segments)
         if (const SegmentCase& own = segment.cases(row, diaphragm); own.counts) sum += std::abs(own.force);
-    return sum;
-  }
-  double GetForceOfAll(const std::vector<int>& lines, DesignRow row, WDiaphragmMode diaphragm) const {
-    double sum = 0;
-    for (const int line : lines) sum += GetForce(nullptr, line, row, diaphragm);
-    return std::max(sum, 1e-6);
+    const int direction = GetDirection(run_.structure.lines[static_cast<size_t>(line)].GetOrientation());
+    return sum / GetRedundancy(
+                     run_, {.lateral = static_cast<WLateralCase>(row), .direction = direction, .diaphragm = diaphragm});
   }
 
-  // As a building of its own, with a flexible diaphragm.
+  struct Push {
+    const WLoad* load = nullptr;
+    int level = 0;
+    double factor = 1;
+  };
+
+  // As a building of its own, with flexible diaphragms, by line; the last one is what no wall of the part resists.
   std::vector<double> FindOwnForces(const Part& part, const std::vector<int>& lines, int direction,
-                                    WForceGroup group) const {
-    std::vector<size_t> own;
-    std::vector<float> places;
-    for (size_t i = 0; i < lines.size(); ++i)
-      if (const float place = GetLineLocation(run_, lines[i], level_);
-          !FindWalls(&part, lines[i]).empty() || (joined_ && EndsAt(part, direction, place))) {
-        own.push_back(i);
-        places.push_back(place);
+                                    DesignRow row) const {
+    const double loadFactor = GetLoadFactor(run_.Settings(), GetGroup(row));
+    std::vector<Push> pushes;
+    if (!IsSeismic(row)) {
+      std::vector<double> largest(lines.size() + 1);
+      for (const LateralLoadCase& which : GetCases(run_, direction, WDiaphragmMode::Flexible)) {
+        if (which.GetRow() != row) continue;
+        pushes.clear();
+        for (const WLoad* load : run_.structure.loads)
+          if (part.Has(run_.structure.blocks[load->GetBlockIndex()]) && ActsIn(*load, which))
+            pushes.push_back({load, load->GetLevel(), loadFactor});
+        const std::vector<double> forces = BringDown(part, lines, direction, GetGroup(row), pushes);
+        for (size_t i = 0; i < forces.size(); ++i) largest[i] = std::max(largest[i], forces[i]);
       }
-    std::vector<double> forces(lines.size());
-    const auto add = [&](const WLoad& load, double factor) {
-      const std::vector<double> reactions = SplitOverSupports(load, places);
-      for (size_t i = 0; i < own.size(); ++i) forces[own[i]] += factor * reactions[i];
-    };
-    if (group == WForceGroup::Wind) {
-      for (const WLoad* load : run_.structure.loads)
-        if (load->GetLoadType() == WLoadType::WindShear && load->GetLevel() >= level_ &&
-            GetDirection(load->GetFace()) == direction && load->GetPattern() != WLoadPattern::B1 &&
-            part.Has(run_.structure.blocks[load->GetBlockIndex()]))
-          add(*load, 1);
-      return forces;
+      return largest;
     }
     const WStructure alone = TakeWeightOf(part);
     const WFaceIndex face = direction == 0 ? WFaceIndex::South : WFaceIndex::West;
+    std::vector<std::array<RunLoads::Face, 4>> profiles(static_cast<size_t>(run_.GetLevelCount()));
     for (int level = level_; level <= run_.GetLevelCount(); ++level) {
       double force = 0;
       for (const WLoad* load : run_.structure.loads)
@@ -148,11 +149,53 @@ class PartCheck {
           force += load->GetTotal();
       const float weight = GetWeight(run_.structure, level);
       if (weight <= 0) continue;
-      std::array<RunLoads::Face, 4> faces;
-      MakeWeightProfile(alone, level, faces);
-      for (const WLoad* load : faces[static_cast<size_t>(face)].all) add(*load, force / weight);
+      std::array<RunLoads::Face, 4>& profile = profiles[static_cast<size_t>(level - 1)];
+      MakeWeightProfile(alone, level, profile);
+      for (const WLoad* load : profile[static_cast<size_t>(face)].all)
+        pushes.push_back({load, level, loadFactor * force / weight});
     }
-    return forces;
+    return BringDown(part, lines, direction, GetGroup(row), pushes);
+  }
+
+  // Storeys hand their forces down where their own lines stand.
+  std::vector<double> BringDown(const Part& part, const std::vector<int>& lines, int direction, WForceGroup group,
+                                const std::vector<Push>& pushes) const {
+    WLoadArray above;
+    for (int level = run_.GetLevelCount();; --level) {
+      std::vector<int> own = FindResistingLines(run_, direction, level, group);
+      std::erase_if(own, [&](int line) {
+        return FindWalls(&part, line, level).empty() &&
+               !(joined_ && EndsAt(part, direction, GetLineLocation(run_, line, level)));
+      });
+      std::vector<float> places;
+      for (const int line : own) places.push_back(GetLineLocation(run_, line, level));
+      std::vector<double> forces(own.size());
+      double lost = 0;
+      const auto add = [&](const WLoad& load, double factor) {
+        const std::vector<double> reactions = SplitOverSupports(load, places);
+        for (size_t i = 0; i < own.size(); ++i) forces[i] += factor * reactions[i];
+        if (own.empty()) lost += factor * load.GetTotal();
+      };
+      for (const Push& push : pushes)
+        if (push.level == level) add(*push.load, push.factor);
+      for (const WLoad* load : above) add(*load, 1);
+      if (level == level_) {
+        std::vector<double> all(lines.size() + 1);
+        for (size_t i = 0; i < own.size(); ++i)
+          all[static_cast<size_t>(std::ranges::find(lines, own[i]) - lines.begin())] = forces[i];
+        if (!joined_) all.back() = lost;
+        return all;
+      }
+      if (own.empty()) continue;  // that storey fails
+      above = WLoadArray();
+      for (size_t i = 0; i < own.size(); ++i) {
+        auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
+        load->SetDistribution(WDistribution::Point);
+        load->SetStart(places[i]);
+        load->SetMagnitudes(static_cast<float>(forces[i]));
+        above.Add(std::move(load));
+      }
+    }
   }
 
   WStructure TakeWeightOf(const Part& part) const {
@@ -203,9 +246,8 @@ void CheckSeparateParts(LateralRun& run) {
   constexpr double enough = 0.95;
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     const std::vector<Part> parts = FindParts(run.structure.blocks, level);
-    const bool isRigidAlone = run.structure.rigidAnalysis && !run.structure.flexibleAnalysis;
     if (parts.size() == 1) CheckBlocks(run, level);
-    if (parts.size() < 2 || !(isRigidAlone || ShareLines(parts))) continue;
+    if (parts.size() < 2) continue;
     bool lacks = false;
     for (const int direction : {0, 1})
       for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
@@ -220,7 +262,7 @@ void CheckSeparateParts(LateralRun& run) {
                                           .subject = "too little",
                                           .cases = {group, WDiaphragmMode::Both}});
       }
-    if (!lacks)
+    if (!lacks && ShareLines(parts))
       AddFinding(run.results.findings,
                  {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
   }

@@ -47,45 +47,64 @@ TEST(BuildingRuns, TheUbcKnowsNoPerforatedWalls) {
                    .structure->walls.FindMatch(WallWhere::OfType(WallType::Perforated)));
 }
 
-// A house of one storey between two wings, of which one or both have a second one. Its walls there share forces as if a
-// roof joined them: 12 of 52 ft of wall take less than a half. A flat roof, so that each wing alone has the same wind.
+// Walls of towers on a common storey share forces as if a roof joined them. Flat roofs of one height, so that each
+// tower alone has the same wind over a foot: of a house between two wings 12 of 52 ft of wall take less than a half.
+// Two towers that only touch one line: 14 of 47 ft of wall there take the wind on 7.5 and 16 ft, of which 16 ft are
+// their own.
 TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   const RegionScope region(REGION::USA);
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
-  struct Case {
-    std::array<int, 3> levels;
-    float width, shift;  // ft, of the last wing: drawn a little apart
-    std::optional<RunFinding::Severity> told;
+  struct Tower {
+    WPoint low, high;  // ft
+    int levels;
   };
-  for (const Case& each : {Case{{1, 2, 2}, 12, 0, Warning},
-                           {{1, 2, 2}, 40, 0, Failure},
-                           {{1, 2, 1}, 40, 0, {}},
-                           {{2, 2, 2}, 40, 0, {}},
-                           {{2, 2, 2}, 40, 0.5f, {}}}) {
-    SCOPED_TRACE(testing::Message() << testing::PrintToString(each.levels) << ", " << each.width << " ft");
+  struct Case {
+    const char* name;
+    std::vector<Tower> towers;
+    int level = 0;  // that is told of
+    std::optional<RunFinding::Severity> told = {};
+    float share = 1;
+    float shift = 0;  // ft, of the last one: drawn a little apart
+  };
+  const Tower middle{{12, 0}, {50, 30}, 1}, highMiddle{{12, 0}, {50, 30}, 2}, wing{{0, 0}, {12, 30}, 2};
+  for (const Case& each :
+       {Case{"two alike", {middle, wing, {{50, 0}, {62, 30}, 2}}, 2, Warning},
+        {"a wide one", {middle, wing, {{50, 0}, {90, 30}, 2}}, 2, Failure, 12 / 52.0f / 0.5f},
+        {"one", {middle, wing, {{50, 0}, {90, 30}, 1}}},
+        {"joined", {highMiddle, wing, {{50, 0}, {90, 30}, 2}}},
+        {"drawn apart", {highMiddle, wing, {{50, 0}, {90, 30}, 2}}, 0, {}, 1, 0.5f},
+        {"one line",
+         {{{0, 0}, {26, 40}, 1}, {{20, -15}, {53, 0}, 2}, {{-14, 0}, {0, 32}, 2}},
+         2,
+         Failure,
+         23.5f * 14 / 47 / 16},
+        {"beside one another", {{{0, 0}, {33, 16}, 4}, {{0, -15}, {39, 0}, 2}, {{39, -15}, {81, 3}, 4}}, 3, Warning}}) {
+    SCOPED_TRACE(each.name);
     const StoreyDefaults storey{96, 10, 13.75f};
     WStructure house;
     ResetStoreys(house, storey);
-    for (const auto& [from, to] : {std::pair(12.0f, 50.0f), {0.0f, 12.0f}, {50.0f, 50 + each.width}})
-      ASSERT_TRUE(house.blocks.AddNewBlock({12 * from, 0}, {12 * to, 360}, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
-    for (int i : {0, 1, 2}) SetLevelCount(house, i, each.levels[static_cast<size_t>(i)], storey);
-    for (int level : {1, 2}) SetUpLevel(house, level, {});
+    for (const Tower& tower : each.towers)
+      ASSERT_TRUE(
+          house.blocks.AddNewBlock(tower.low * 12, tower.high * 12, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
+    for (int i = 0; i < 3; ++i) SetLevelCount(house, i, each.towers[static_cast<size_t>(i)].levels, storey);
+    for (int level = 1; level <= house.GetLevelCount(); ++level) SetUpLevel(house, level, {});
     for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
-    house.blocks[2]->MoveTo(12 * (50 + each.shift), 0);
+    const WPoint last = house.blocks[2]->GetOrigin();
+    house.blocks[2]->MoveTo(last.x + 12 * each.shift, last.y);
     UpdateShearLines(house, {});
     house.site.wind.speed = 115 * 63360 / 3600.0f;
     GenerationInput generation;
     generation.preferences.SetAll(true);
-    generation.preferences.levels = {1, 2};
+    generation.preferences.levels = {1, 4};
     WProgress progress;
     const BuildingDesignResults results =
         DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
     const auto found = std::ranges::find(results.findings, FindingCode::PartsApart, &RunFinding::code);
-    ASSERT_EQ(found != results.findings.end(), each.told.has_value());
-    if (!each.told) continue;
-    EXPECT_EQ(found->level, 2);
+    EXPECT_EQ(found != results.findings.end(), each.told.has_value());
+    if (!each.told || found == results.findings.end()) continue;
+    EXPECT_EQ(found->level, each.level);
     EXPECT_EQ(found->severity, *each.told);
-    if (each.told == Failure) EXPECT_NEAR(found->values.at(0), 12 / 52.0f / 0.5f, 0.02f);
+    if (each.told == Failure) EXPECT_NEAR(found->values.at(0), each.share, 0.025f);
   }
 }
 
