@@ -278,7 +278,9 @@ float Generator::AllowableDuration(unsigned acting) const {
   else if ((acting & I) != 0)
     take(duration(WMemberLoadType::Impact));
   if ((acting & S) != 0 || ((acting & L) != 0 && loads_.oldConcentratedLive)) take(duration(WMemberLoadType::Snow));
-  if ((acting & (L | Ls)) != 0) take(input_.liveLoadsAreConstruction ? construction : live);
+  // What is stored stays, and nothing else is designed for without the loads beside it.
+  const bool soonGone = input_.liveLoadsAreConstruction && (acting & Ls) == 0;
+  if ((acting & (L | Ls)) != 0) take(soonGone ? construction : live);
   if ((acting & Lr) != 0) take(input_.roofLiveLoadsAreConstruction ? construction : live);
   if (loads_.Has(WMemberLoadType::Dead) || longest == 0) take(duration(WMemberLoadType::Dead));
   return longest;

@@ -180,6 +180,15 @@ TEST_F(US, DurationFactorIsThatOfTheShortestLoad) {
   EXPECT_FLOAT_EQ(Find(analysis, "D+Lr").durationFactor, 1.25f);
   EXPECT_FLOAT_EQ(Find(analysis, "D+.6W").durationFactor, 1.6f);
   EXPECT_FLOAT_EQ(Find(analysis, "D+I").durationFactor, 2.0f);
+  // Live loads during construction; what is stored stays.
+  const auto getFactor = [&](TestMember site, const char* name) {
+    site.settings.durationFactors = member.settings.durationFactors;
+    site.liveLoadsAreConstruction = true;
+    return Find(site.Analyze(), name).durationFactor;
+  };
+  EXPECT_FLOAT_EQ(getFactor(WithLoads({D, L}), "D+L"), 1.25f);
+  EXPECT_FLOAT_EQ(getFactor(WithLoads({D, Ls}), "D+Ls"), 1);
+  EXPECT_FLOAT_EQ(getFactor(WithLoads({D, L, Ls}), "D+L+Ls"), 1);
 
   AnalysisSettings settings = member.settings;
   settings.LimitLoadDurationForTreatedWood(false, true, false);
