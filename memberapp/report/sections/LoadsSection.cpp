@@ -279,9 +279,8 @@ void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
     return;
   }
   const ImportanceCategory category = input.member.data.importanceCategory;
-  if (!snowOrQuake && !has(WMemberLoadType::Wind) &&
-      !(has(WMemberLoadType::Live) && category == ImportanceCategory::Low))
-    return;
+  const bool live = has(WMemberLoadType::Live) || has(WMemberLoadType::StorageLiveCanada);
+  if (!snowOrQuake && !has(WMemberLoadType::Wind) && !(live && category == ImportanceCategory::Low)) return;
   const char* name = category == ImportanceCategory::Low            ? "Low"
                      : category == ImportanceCategory::High         ? "High"
                      : category == ImportanceCategory::PostDisaster ? "Post-disaster"

@@ -54,6 +54,18 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+// Live and stored loads count with 0.8 there.
+TEST_F(CanadianReports, TheImportanceOfAMinorBuildingIsTold) {
+  for (const auto& [type, category, told] : {std::tuple(Live, ImportanceCategory::Low, true),
+                                             {StorageLiveCanada, ImportanceCategory::Low, true},
+                                             {StorageLiveCanada, ImportanceCategory::Normal, false}}) {
+    WBeam beam = MakeFloorBeam();
+    beam.data.importanceCategory = category;
+    beam.data.loads[1]->SetMemberLoadType(type);
+    EXPECT_EQ(Run(beam).find("does not include Low Importance factor") != std::string::npos, told);
+  }
+}
+
 TEST_F(CanadianReports, ABeamThatAnInteriorSupportHoldsIsNotSaidToBeHeldAtItsEndsOnly) {
   for (const bool held : {false, true}) {
     WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
