@@ -44,16 +44,16 @@ float PullUppermost(const PulledRow& row, float pivot, float moment, float pullo
 
 }  // namespace
 
-FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot) {
+FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
   const float middle = row.GetMiddle();
   if (moment <= 0 && pullout <= 0) return {{row.count}};
   if (row.count == 0) return {{0, Infinite, Infinite}, Infinite};
   if (moment <= 0) return {{row.count, pullout / static_cast<float>(row.count)}, pullout};
   if (middle <= 0) return {{row.count, Infinite, Infinite}, Infinite, moment, 0};
-  const float pivot = FindPivot(middle, moment, foot);
-  return {.onFasteners = {row.count, PullUppermost(row, pivot, moment, pullout, foot),
-                          PullUppermost(row, pivot, moment, 0, foot)},
-          .onPlate = pullout + moment / (middle - pivot),
-          .atFoot = moment / middle,
+  const float both = moment + pullout * above, pivot = FindPivot(middle, both, foot);
+  return {.onFasteners = {row.count, PullUppermost(row, pivot, both, pullout, foot),
+                          PullUppermost(row, FindPivot(middle, moment, foot), moment, 0, foot)},
+          .onPlate = pullout + both / (middle - pivot),
+          .atFoot = both / middle,
           .footResistance = foot.seatEnd + foot.strip * middle / 2};
 }

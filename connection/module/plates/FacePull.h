@@ -30,5 +30,6 @@ struct FacePull {
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }
 };
 
-// Infinite where no fastener stands above the foot.
-FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot);
+// Infinite where no fastener stands above the foot. `above`: how far above the row's middle the pull-out load acts,
+// whose moment then adds to that of the gravity load.
+FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above = 0);

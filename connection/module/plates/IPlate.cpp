@@ -74,6 +74,13 @@ std::vector<float> IPlate::GetHeightsNextToWeld() const {
   return heights;
 }
 
+float IPlate::GetMiddleHeight() const {
+  const std::vector<PlatePoint> centres = GetFastenerLayout().centres;
+  if (centres.empty()) return 0;
+  const auto [lowest, highest] = std::ranges::minmax(centres, {}, &PlatePoint::y);
+  return (lowest.y + highest.y) / 2;
+}
+
 // Each fastener holds as much of the weld as lies within its distance from it.
 float IPlate::GetHeldWeldLength() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);

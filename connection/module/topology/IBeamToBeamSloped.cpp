@@ -227,10 +227,11 @@ float IBeamToBeamSloped::GetSeatMoment(PlateRole role) const {
   return role == seatMomentHolder ? GetGravityLoad() / FacePlateCount * seat.length / 2 : 0;
 }
 
-FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float plateThickness) const {
+FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float plateThickness,
+                                        float pulloutAbove) const {
   row.lowest -= std::max(plateBottom, 0.0f);
   return ComputeFacePull(row, GetSeatMoment(PlateRole::Face), GetPulloutLoad() / FacePlateCount,
-                         GetPlateFoot(plateThickness));
+                         GetPlateFoot(plateThickness), pulloutAbove);
 }
 
 // The steel of the face plate presses the wood as far beside the side plate as it can bear in bending. The seat's end

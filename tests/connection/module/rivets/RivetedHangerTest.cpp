@@ -351,21 +351,22 @@ TEST_F(Rivets, MoreOfThemHoldAPlateOfGivenThicknessAgainstBending) {
 }
 
 TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
-  const auto expectFound = [](IMember girder, IMember purlin, float slope, float gravity, float pullout) {
+  const auto expectFound = [](IMember girder, IMember purlin, float slope, float offset, float gravity, float pullout) {
     RivetedHanger hanger;
     hanger.GetJoint().girder = std::move(girder);
     hanger.GetJoint().purlin = std::move(purlin);
-    hanger.GetJoint().Place(slope, 0);
+    hanger.GetJoint().Place(slope, offset);
     hanger.Load(gravity, pullout);
     ASSERT_FALSE(hanger.CheckAndDesign());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
   };
   // Fewer rows of longer rivets make narrower plates.
-  expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 50, 0);
-  // Rivets carry less through thin plates, which would do for the face plates.
+  expectFound(CanadianGlulam(215, 456), CanadianGlulam(80, 228), 50, 0, 50, 0);
+  // Rivets carry less through thin plates, which would do for the face plates. So low a purlin has room for them beside
+  // those of the girder.
   IMember lumber = CanadianGlulam(89, 89);
   lumber.materialType = MaterialType::Sawn, lumber.speciesGroup = 3;
-  expectFound(CanadianGlulam(130, 684), lumber, 3, 0.5f, 7);
+  expectFound(CanadianGlulam(130, 684), lumber, 3, 35, 0.5f, 7);
 }
 
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
