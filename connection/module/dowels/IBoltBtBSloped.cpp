@@ -32,10 +32,21 @@ DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()));
 }
 
+// Plates and welds are tried in many ways around the same fasteners.
+const DowelSelection& IBoltBtBSloped::SearchOnce(const DesignPass& pass) {
+  std::vector<float> asked = GetDetails().GetValues();
+  for (const float value : {pass.lengthLimit, static_cast<float>(pass.leastPulled), joint.seat.length,
+                            joint.seat.thickness, static_cast<float>(joint.seatMomentHolder)})
+    asked.push_back(value);
+  const auto [known, isNew] = searches_.try_emplace(std::move(asked));
+  if (isNew) known->second = Search(pass);
+  return known->second;
+}
+
 JointRefusal IBoltBtBSloped::SelectFasteners(const DesignPass& pass) {
   if (!MakeGroup({})->Fits({.diameter = BoltDiameters[0].size}))
     return Refuse(Headline::InvalidMethod, DowelText::GirderTooShallow);
-  if (JointRefusal refusal = Adopt(Search(pass), {.direction = LoadDirection::Perpendicular})) return refusal;
+  if (JointRefusal refusal = Adopt(SearchOnce(pass), {.direction = LoadDirection::Perpendicular})) return refusal;
   LayOutPlate();
   return {};
 }

@@ -1,5 +1,7 @@
 #pragma once
 // The face plates of the hanger, bolted through the sloped girder or fastened to it with lag screws.
+#include <map>
+
 #include "connection/module/dowels/DowelMethod.h"
 
 class IBoltSkewed;
@@ -7,6 +9,7 @@ class IBoltSkewed;
 class IBoltBtBSloped : public DowelMethod {
  public:
   explicit IBoltBtBSloped(const IBeamToBeamSloped& joint) : DowelMethod(joint, PlateRole::Face) {}
+  void BeginDesign() override { searches_.clear(); }
   JointRefusal SelectFasteners(const DesignPass& pass) override;
   bool PassesWithOtherSize(const std::function<bool()>& passes) override;
 
@@ -16,7 +19,10 @@ class IBoltBtBSloped : public DowelMethod {
   virtual DowelSelection Search(const DesignPass& pass) const;
 
  private:
+  const DowelSelection& SearchOnce(const DesignPass& pass);
   void LayOutPlate();
+
+  std::map<std::vector<float>, DowelSelection> searches_;  // of this design, by all that changes in its course
 };
 
 class ILagScrewBtBSloped : public IBoltBtBSloped {

@@ -79,6 +79,7 @@ JointRefusal IConnector::Design(const CWorksheet& worksheet) {
 
 // Where the side plates are too weak to keep the hanger upright, the face plates may hold it.
 JointRefusal IConnector::Design() {
+  face_->BeginDesign();
   ChooseSeatMomentHolder();
   const JointRefusal refusal = DesignHanger();
   if (joint_.seatMomentHolder == PlateRole::Face) return refusal ? ExplainRefusal(*refusal) : refusal;

@@ -70,6 +70,7 @@ class IMethod {
   // Can this fastener be used in the joint at all, and may its details be designed? The side plates are asked only
   // under a pull-out load. Slope, members, loads and the least plate thickness have been checked.
   virtual JointRefusal CheckConnection() const = 0;
+  virtual void BeginDesign() {}  // the joint may be another one
   // Searches, or checks complete details; lays the plate out and fills `outcome`. A selection that is too weak is no
   // refusal. Side plates without a pull-out load are laid out only, and are adequate. The plate's steel and forces are
   // set before the call and must survive it.
