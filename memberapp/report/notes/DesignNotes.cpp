@@ -304,15 +304,17 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }
 
-// Other floors than those of dwellings, by their live load.
-bool BearsPublicFloor(const WMember& member) {
-  const float least = ToInternalAreaLoad(45, Imperial, Scale::Pound, Scale::Foot);
+// Floors whose live load is above that of dwellings, and Canadian roofs (NBC 4.1.5.9).
+const char* NeedsConcentratedLoad(const WMember& member) {
   const Usage usage = member.data.usage;
-  return (usage == Usage::FloorJoist || usage == Usage::FloorPanel) &&
-         std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
-           return load->GetMemberLoadType() == WMemberLoadType::Live &&
-                  load->GetDistribution() == WDistribution::Area && load->GetMagnitude(WLoadEnd::Start) >= least;
-         });
+  if (IsCanada() && usage == Usage::RoofJoist) return "Roofs";
+  const float least = ToInternalAreaLoad(45, Imperial, Scale::Pound, Scale::Foot);
+  const bool isPublic = std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+    return load->GetMemberLoadType() == WMemberLoadType::Live && load->GetDistribution() == WDistribution::Area &&
+           load->GetMagnitude(WLoadEnd::Start) >= least;
+  });
+  const bool isFloor = usage == Usage::FloorJoist || usage == Usage::FloorPanel;
+  return isFloor && isPublic ? "Floors of offices, schools, garages and the like" : nullptr;
 }
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
@@ -321,7 +323,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const bool concentrated =
       IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
   notes.AddIf(concentrated, ConcentratedLoad);
-  notes.AddIf(!concentrated && BearsPublicFloor(member), NoConcentratedLoad);
+  if (const char* area = NeedsConcentratedLoad(member); area && !concentrated) notes.Add(NoConcentratedLoad, area);
   notes.AddIf(member.IsBeamWithGlobalOption() && !member.data.continuousSupport && member.HasAreaLoad(), JoistsEndHere);
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
