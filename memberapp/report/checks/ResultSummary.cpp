@@ -9,6 +9,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
@@ -128,6 +129,26 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// Outdoors most lumber is treated under pressure, and must be incised for that: of the usual species Southern Pine
+// alone need not be, and cedar, redwood and cypress last untreated. The strength falls by a fifth.
+void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
+  constexpr int southernPine = 1;  // species group
+  const WMember& member = input.member;
+  const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR);
+  if (member.data.dryService[0] || !lumber || !member.GetGrade() || HasLargeSections(*member.GetGrade())) return;
+  const std::string species = ToUpper(member.GetSpecies()->name);
+  for (const char* lasting : {"CEDAR", "REDWOOD", "CYPRESS"})
+    if (species.find(lasting) != species.npos) return;
+  if (IsCanada() && member.data.treatment == Treatment::None)
+    out.AddParagraph(
+        "NOTE: This lumber counts as untreated. Where it is incised for its wet service, choose the treatment "
+        "\"Preservative\".");
+  if (IsUSA() && !member.data.incised && member.GetSpecies()->speciesGroup != southernPine)
+    out.AddParagraph(
+        "NOTE: This lumber counts as not incised. Where it is treated under pressure for its wet service, tick "
+        "\"Incising\".");
+}
+
 // New joists count as sheathed with panels: O86 6.4.4 gives 1.4 for that, and 1.1 without.
 void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const WMemberData& chosen = input.member.data;
@@ -224,6 +245,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
   WarnOfOpenDeck(input, out);
+  NoteLumberOutdoors(input, out);
   WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);

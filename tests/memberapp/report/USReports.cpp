@@ -495,6 +495,21 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
   }
 }
 
+TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
+  for (const auto& [species, incised, told] : {std::tuple("Hem-Fir", false, true),
+                                               {"Hem-Fir", true, false},
+                                               {"Southern Pine", false, false},
+                                               {"Western Cedars", false, false}}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", species, "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 144}, 1);
+    Area(beam, Live, 40)->SetTributaryWidth(48);
+    EXPECT_FALSE(Reads(Run(beam), {"counts as not incised"})) << "dry";
+    beam.data.dryService[0] = false;
+    beam.data.incised = incised;
+    EXPECT_EQ(bool(Reads(Run(beam), {"counts as not incised"})), told) << species;
+  }
+}
+
 TEST_F(USReports, ABeamSaysWhetherItsJoistsRunOn) {
   WBeam beam = MakeFloorBeam();
   Area(beam, Live, 40)->SetTributaryWidth(144);
