@@ -304,17 +304,20 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }
 
+bool HasLiveAreaLoadFrom(float poundsPerSquareFoot, const WMember& member) {
+  const float least = ToInternalAreaLoad(poundsPerSquareFoot, Imperial, Scale::Pound, Scale::Foot);
+  return std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+    return load->GetMemberLoadType() == WMemberLoadType::Live && load->GetDistribution() == WDistribution::Area &&
+           load->GetMagnitude(WLoadEnd::Start) >= least;
+  });
+}
+
 // Floors whose live load is above that of dwellings, and Canadian roofs (NBC 4.1.5.9).
 const char* NeedsConcentratedLoad(const WMember& member) {
   const Usage usage = member.data.usage;
   if (IsCanada() && usage == Usage::RoofJoist) return "Roofs";
-  const float least = ToInternalAreaLoad(45, Imperial, Scale::Pound, Scale::Foot);
-  const bool isPublic = std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
-    return load->GetMemberLoadType() == WMemberLoadType::Live && load->GetDistribution() == WDistribution::Area &&
-           load->GetMagnitude(WLoadEnd::Start) >= least;
-  });
   const bool isFloor = usage == Usage::FloorJoist || usage == Usage::FloorPanel;
-  return isFloor && isPublic ? "Floors of offices, schools, garages and the like" : nullptr;
+  return isFloor && HasLiveAreaLoadFrom(45, member) ? "Floors of offices, schools, garages and the like" : nullptr;
 }
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
@@ -324,6 +327,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
       IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
   notes.AddIf(concentrated, ConcentratedLoad);
   if (const char* area = NeedsConcentratedLoad(member); area && !concentrated) notes.Add(NoConcentratedLoad, area);
+  notes.AddIf(HasLiveAreaLoadFrom(98, member), StorageLoads);  // 4.8 kPa: the least of warehouses in Canada
   notes.AddIf(member.IsBeamWithGlobalOption() && !member.data.continuousSupport && member.HasAreaLoad(), JoistsEndHere);
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");

@@ -487,11 +487,12 @@ TEST_F(USReports, MovingLoad) {
 }
 
 TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
-  for (const float live : {40.0f, 50.0f}) {
+  for (const float live : {40.0f, 50.0f, 125.0f}) {
     WJoist joist = MakeIJoist();
     joist.ClearLoads();
     Area(joist, Live, live);
     EXPECT_EQ(bool(Reads(Run(joist), {"CONCENTRATED LIVE LOAD: none"})), live > 40);
+    EXPECT_EQ(bool(Reads(Run(joist), {"LIVE LOADS that stay"})), live > 100);
   }
 }
 
