@@ -104,10 +104,12 @@ float GetListedTensionFactor(const DBSection& section) {
   return section.CFb < 1 && section.CFt == 1 && section.CFc == 1 ? section.CFb : section.CFt;
 }
 
+constexpr float OfWiderPieces = 0.9f, WidestOfOne = 11.25f * Inch;  // all grades that have wider ones
+
 // A size that the grade lacks has the factor of its next wider one; only utility grade is weaker in narrow pieces,
 // which not every list has. TQR tables 4A and 4B.
 float GetTensionSizeFactor(const DatabaseGrade& grade, float width) {
-  constexpr float OfWiderPieces = 0.9f, OfNarrowUtility = 0.4f, NarrowUtility = 76.2f;
+  constexpr float OfNarrowUtility = 0.4f, NarrowUtility = 76.2f;
   if (StartsWithNoCase(Trim(grade.records.front().name), "Utility") && width < NarrowUtility + SectionTolerance)
     return OfNarrowUtility;
   const DBSection* next = nullptr;
@@ -142,6 +144,8 @@ void SetMemberSizeFactorsUS(IMember& member, const DatabaseGrade& grade, const D
   if (section) member.shearMultiplier = section->CFv;
   const float width = std::max(GetPlyBreadth(member), member.depth);
   member.sizeFactor = section ? GetListedTensionFactor(*section) : GetTensionSizeFactor(grade, width);
+  // A list of a user's own may have 1 for every size.
+  if (width > WidestOfOne + SectionTolerance) member.sizeFactor = std::min(member.sizeFactor, OfWiderPieces);
 }
 
 // A list of a user's own may have 1 for every size.

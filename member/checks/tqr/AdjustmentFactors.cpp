@@ -175,6 +175,11 @@ void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& can
   }
 }
 
+// A list of a user's own may have 1 for every size.
+TQRSizeFactors TakeLesser(const TQRSizeFactors& listed, const TQRSizeFactors& table) {
+  return {std::min(listed.Fb, table.Fb), std::min(listed.Ft, table.Ft), std::min(listed.Fc, table.Fc)};
+}
+
 void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool searchedSizes,
                         ModificationFactors& factors) {
   const auto [b, d] = NominalSizes(candidate);
@@ -184,8 +189,9 @@ void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool s
     if (IsSouthernPine(candidate.species)) {
       if (searchedSizes) size = FindWidthRatios(FindCatalogueGrade(run.catalogue, candidate), width);
       size = TQRSouthernPineSizeFactors(size, thickness, width);
-    } else if (searchedSizes) {
-      size = TQRDimensionLumberSizeFactors(candidate.grade.name, thickness, width);
+    } else if (searchedSizes || candidate.material.custom) {
+      const TQRSizeFactors table = TQRDimensionLumberSizeFactors(candidate.grade.name, thickness, width);
+      size = searchedSizes ? table : TakeLesser(size, table);
     }
     factors.SizeFactorFb = factors.SizeFactorFbWeak = size.Fb;
     factors.SizeFactorFt = size.Ft;

@@ -113,11 +113,14 @@ TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
     material.databaseFile = "own.oxb";
   };
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.1", 1.5f, 13.25f);
-  makeOwn(job.Purlin(), &DBSection::CFt);
-  for (const float depth : {13.25f, 12.5f}) {  // as listed, and typed
-    job.Purlin().depth = depth * Inch;
-    ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
-    EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f) << depth;
+  // At last no factor is left that would tell it.
+  for (float DBSection::*factor : {&DBSection::CFt, &DBSection::CFb}) {
+    makeOwn(job.Purlin(), factor);
+    for (const float depth : {13.25f, 12.5f}) {  // as listed, and typed
+      job.Purlin().depth = depth * Inch;
+      ASSERT_TRUE(Holds(bolts.CheckInput(job), "no refusal"));
+      EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f) << depth;
+    }
   }
 
   const RegionScope canada(REGION::Canada);

@@ -39,15 +39,18 @@ TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
   EXPECT_EQ(factors.TemperatureFactorE, 0.9f);
 }
 
-TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserIsWeakerAlongTheGrainToo) {
+// Table 4A has 0.9 for all three. The list of joists asks for the first alone, and that may have stayed 1.
+TEST_F(TQRAdjustmentFactors, DeepLumberOfAUserIsWeakerWhateverHisListHas) {
   Candidate joist = Lumber(2, 14);
-  joist.section.CFb = 0.9f;  // all that the list of joists asks for
-  for (const bool own : {false, true}) {
-    joist.material.custom = own;
-    const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, joist, run_);
-    EXPECT_EQ(factors.SizeFactorFt, own ? 0.9f : 1);
-    EXPECT_EQ(factors.SizeFactorFc, own ? 0.9f : 1);
-  }
+  for (const float listed : {0.9f, 1.0f})
+    for (const bool own : {false, true}) {
+      joist.section.CFb = listed;
+      joist.material.custom = own;
+      const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, joist, run_);
+      EXPECT_EQ(factors.SizeFactorFb, own ? 0.9f : listed);
+      EXPECT_EQ(factors.SizeFactorFt, own ? 0.9f : 1);
+      EXPECT_EQ(factors.SizeFactorFc, own ? 0.9f : 1);
+    }
 }
 
 TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
