@@ -40,6 +40,8 @@ enum : int {
   USService = 1020,  // by code from 100
   CanadaService2009 = 1026,
   CanadaService = 1030,
+  OwnValuesUS = 1092,
+  OwnValuesCanada,
 };
 }
 
@@ -183,6 +185,7 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
   member.materialName = material.materialName.empty() ? header.name : material.materialName;
   member.speciesName = material.speciesName;
   member.gradeName = material.gradeName;
+  member.hasOwnValues = header.custom;
   member.isBuiltUp = header.multiPly != 0 && material.plies > 1;
   member.plies = member.isBuiltUp ? material.plies : 1;
   member.breadth = material.width * member.plies;
@@ -224,6 +227,16 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
 const std::string& GetServiceText(int code, const ModuleSettings& settings) {
   if (settings.IsUS()) return ModuleText(MemberText::USService + code - ServiceCode::USDry);
   return ModuleText((settings.editionYear < 2014 ? MemberText::CanadaService2009 : MemberText::CanadaService) + code);
+}
+
+// No table has them for the reviewer.
+void WriteOwnValues(const IMember& member, JointReport& report) {
+  constexpr const char* CanadianGroups[] = {"D.Fir-L", "Hem-Fir", "S-P-F", "Northern"};
+  const std::string Fv = report.Stress(member.Fv), Fcp = report.Stress(member.Fcp);
+  if (report.settings.IsUS())
+    report.Line(6, MemberText::OwnValuesUS, member.G, Fv, Fcp);
+  else
+    report.Line(6, MemberText::OwnValuesCanada, CanadianGroups[std::clamp(member.speciesGroup, 0, 3)], Fv, Fcp);
 }
 
 void WriteName(JointReport& report, const std::string& name, int count) {
@@ -274,6 +287,10 @@ void IMember::WriteDescription(JointReport& report, int count) const {
   else
     report.Line(6, MemberText::Description, materialName, speciesName, gradeName, service, b, d);
   report.NewLine();
+  if (hasOwnValues) {
+    WriteOwnValues(*this, report);
+    report.NewLine();
+  }
   if (!treatmentFactor) return;
   report.Line(6, MemberText::Treatment, *treatmentFactor);
   report.NewLine();

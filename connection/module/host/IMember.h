@@ -24,6 +24,7 @@ struct IMember {
   int plies = 1;
   bool isBuiltUp = false;
   bool isDatabaseSection = false;
+  bool hasOwnValues = false;  // of a user's database
   std::string nominalBreadth, nominalDepth;
 
   int serviceCode = 100;                 // US 100, 102, 104, 105; Canada 0 to 3

@@ -105,6 +105,7 @@ TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
 TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
   const auto makeOwn = [](CMaterial& material, float DBSection::*factor) {
     MaterialDatabase database = ReadDatabase(material.GetDatabasePath());
+    database.material.custom = true;
     for (DatabaseSpecies& species : database.species)
       for (DatabaseGrade& grade : species.grades)
         for (DBSection& section : grade.sections) section.CFc = section.*factor = 1;
@@ -122,6 +123,8 @@ TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
       EXPECT_FLOAT_EQ(joint.purlin.sizeFactor, 0.9f) << depth;
     }
   }
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "custom materials database: specific gravity 0.50, Fv 180.0 psi"));
 
   const RegionScope canada(REGION::Canada);
   PurlinJob::Choose(job.Girder(), "CA timber.oxb", "D.Fir-L", "SS", 191 / Inch, 394 / Inch);
