@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "common/text/TypedSlope.h"
 #include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
 
@@ -94,8 +95,10 @@ FieldState ShowSlope(const MemberInput& input, int control, float degrees) {
 
 Refusal TakeSlope(const MemberInput& input, const FieldEntry& entry, float& degrees) {
   float typed = 0;
-  if (Refusal refusal = TakeQuantity(entry, {}, typed)) return refusal;
-  const float angle = ShowsPitch(input) ? RadiansToDegrees(std::atan(typed / PitchRun)) : typed;
+  const FieldEntry inDegrees = InDegrees(entry);
+  if (Refusal refusal = TakeQuantity(inDegrees, {}, typed)) return refusal;
+  const bool isRise = ShowsPitch(input) && inDegrees.text == entry.text;
+  const float angle = isRise ? RadiansToDegrees(std::atan(typed / PitchRun)) : typed;
   if (std::fabs(angle) > SteepestSlope + DefaultTolerance) return LoadText(TooSteepText);
   degrees = angle;
   return {};

@@ -1,6 +1,7 @@
 // Where a member lies (end type, offset, slope) and how it serves (moisture, temperature, treatment).
 #include <cmath>
 
+#include "common/text/TypedSlope.h"
 #include "connection/app/input/MemberInput.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "platform/core/StringTable.h"
@@ -85,7 +86,8 @@ FieldStates MemberInput::DescribePosition() const {
 
 Refusal MemberInput::ApplyPosition(const FieldEntry& entry) {
   ConnectionItem& item = GetSelected().item;
-  if (entry.control == Form::Slope) return TakeQuantity(entry, MakeSlopeField(GetLayout().offsetList), item.slopeAngle);
+  if (entry.control == Form::Slope)
+    return TakeQuantity(InDegrees(entry), MakeSlopeField(GetLayout().offsetList), item.slopeAngle);
   if (entry.control == Form::Offset) {
     float typed = 0;
     if (!Trim(entry.text).empty())

@@ -7,6 +7,7 @@
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/RoofFraming.h"
+#include "common/text/TypedSlope.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/editor/LevelFields.h"
@@ -280,7 +281,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
   if (const int side = FindIndex(RoofForm::Slope, entry.control); side != -1) {
     float slope = block->panels[side].slope;
     const float before = slope;
-    if (Refusal refusal = TakeTyped(entry, Slope, slope)) return refusal;
+    if (Refusal refusal = TakeTyped(InDegrees(entry), Slope, slope)) return refusal;
     const auto differs = [&](int other) {
       const WRoofPanel& panel = block->panels[other];
       return TakesSlope(panel) && !AreEqual(panel.slope, slope);

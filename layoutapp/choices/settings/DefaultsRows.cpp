@@ -4,6 +4,7 @@
 
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
+#include "common/text/TypedSlope.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -285,6 +286,15 @@ SettingRow ResetWallsRow() {
           }};
 }
 
+SettingRow SlopeRow() {
+  SettingRow row =
+      NumberSetting(RoofSlope, {.style = {.precision = 1}, .atLeast = 0, .atMost = 89}, Of(&Defaults::roofSlope));
+  row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) {
+    return take(draft, InDegrees(entry));
+  };
+  return row;
+}
+
 }  // namespace
 
 SettingRows GetDefaultsRows() {
@@ -301,8 +311,8 @@ SettingRows GetDefaultsRows() {
       ChoiceSetting<Defaults::Roof>(
           Roof, {{"Gable", Defaults::Roof::Gable}, {"Hip", Defaults::Roof::Hip}, {"Flat", Defaults::Roof::Flat}},
           Of(&Defaults::roof)),
-      NumberSetting(RoofSlope, {.style = {.precision = 1}, .atLeast = 0, .atMost = 89}, Of(&Defaults::roofSlope))
-          .EnabledIf([](const auto& draft) { return draft.settings.buildingDefaults.roof != Defaults::Roof::Flat; }),
+      SlopeRow().EnabledIf(
+          [](const auto& draft) { return draft.settings.buildingDefaults.roof != Defaults::Roof::Flat; }),
       NumberSetting(RoofOverhang, LimitedField::Measure(), Of(&Defaults::roofOverhang)),
       HeightRow(WallHeight, &Defaults::wallHeight, height),
       NumberSetting(WallThickness, ThicknessField(), Of(&Defaults::wallThickness)),

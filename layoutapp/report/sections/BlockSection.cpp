@@ -68,7 +68,7 @@ void WriteBlocks(const BuildingReportInput& input, const ReportPlace&, DocumentS
       {"|", 12, Right, value(1)},
       {"Roof Panels\nFace", 11, Centre, GetFace},
       {"<\nType", 13, Centre, GetPanelType},
-      {"<\nSlope", 13, Right, GetSlope},
+      {"<\nSlope [deg]", 13, Right, GetSlope},
       {"<\nOverhang [%L]", 14, Right, [](const BlockRow& row) { return WriteLength(row.panel->overhang); }}};
   for (const size_t plain : {0, 3, 4}) columns[plain].face = CellFace::Plain;
   AddTable(section, columns, GetBlockRows(input.structure.blocks),

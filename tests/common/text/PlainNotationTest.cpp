@@ -3,6 +3,7 @@
 #include "common/base/SetRevert.h"
 #include "common/text/ChoiceList.h"
 #include "common/text/TextTools.h"
+#include "common/text/TypedSlope.h"
 #include "common/units/FeetInchText.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/File.h"
@@ -22,6 +23,17 @@ TEST(FeetAndInches, AreReadAndWritten) {
   EXPECT_EQ(FormatFeetInchText(4.98, 0), "5' ");
   EXPECT_EQ(FormatFeetInchText(-0.001, 1), "0.0\"");
   EXPECT_EQ(FormatFeetInchText(5.5, 1, false), "5.50");
+}
+
+TEST(Slopes, AreDegreesOrARiseIn12) {
+  for (const auto& [typed, degrees] : {std::pair{"6/12", "26.56505"},
+                                       {" 12 : 12 ", "45.00000"},
+                                       {"4-1/2/12", "20.55605"},
+                                       {"-3:12", "-14.03624"},
+                                       {"22.5", "22.5"},
+                                       {"22-1/2", "22-1/2"},
+                                       {"x/12", "x/12"}})
+    EXPECT_EQ(InDegrees({.text = typed}).text, degrees);
 }
 
 TEST(Decimals, AreThoseThatTheNumberHas) {

@@ -196,6 +196,12 @@ FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int contro
   return *FindField(Describe(rows, draft), control);
 }
 
+TEST_P(SettingPages, RoofsMayBePitchedByARiseIn12) {
+  LayoutSettingsDraft draft;
+  Enter(GetDefaultsRows(), draft, DefaultsPage::RoofSlope, "6/12");
+  EXPECT_NEAR(draft.settings.buildingDefaults.roofSlope, 26.565f, 0.001f);
+}
+
 class SettingsOfABuilding : public testing::Test {
  protected:
   TolvaneTexts texts_;

@@ -160,6 +160,8 @@ TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
   EXPECT_EQ(user_.asked.size(), 4u);
   for (const WRoofPanel& panel : Building().blocks[0]->panels) EXPECT_LE(panel.slope, 90);
 
+  Form().Type(RoofForm::Slope[2], "6/12\t");  // no half a degree
+  EXPECT_NEAR(Building().blocks[0]->panels[2].slope, 26.565f, 0.01f);
   Form().Click(RoofForm::SameSlopes).Click(RoofForm::SameOppositeSlopes);
   Form().Type(RoofForm::Slope[2], "0\t");  // level on one side of the ridge
   EXPECT_EQ(user_.asked.size(), 5u);

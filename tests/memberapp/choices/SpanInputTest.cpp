@@ -119,6 +119,12 @@ TEST_F(Spans, SlopeUpTo80DegreesAlsoAsAPitch) {
   EXPECT_EQ(Refused(SpanForm::Slope, "68.1"), "Absolute value of beam slope must be less than 80°.");
   application_.preferences.Pitch = false;
   EXPECT_EQ(Text(SpanForm::Slope), "79.992");
+  for (const bool pitch : {false, true}) {
+    application_.preferences.Pitch = pitch;
+    Set(SpanForm::Slope, "0");
+    Set(SpanForm::Slope, "4/12");
+    EXPECT_NEAR(Data().slopeAngle, 18.435f, 0.001f) << pitch;
+  }
 }
 
 }  // namespace
