@@ -27,6 +27,7 @@ enum : int {
   SteelA36 = 635,
   SteelA653 = 731,
   Treatment = 768,
+  Incised = 1038,
   NotSelected = 1010,
   BadSize,
   NoDatabase,
@@ -195,6 +196,7 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
   member.serviceCode = material.serviceCode;
   member.treatmentFactor.reset();
   if (material.fireTreatmentFactor != CMaterial::NoFireTreatment) member.treatmentFactor = material.fireTreatmentFactor;
+  member.isIncised = material.incised;
   if (material.incised) member.treatmentFactor = member.GetTreatmentFactor() * GetIncisingFactor(member);
 }
 
@@ -293,6 +295,7 @@ void IMember::WriteDescription(JointReport& report, int count) const {
   }
   if (!treatmentFactor) return;
   report.Line(6, MemberText::Treatment, *treatmentFactor);
+  if (isIncised) report.Line(0, MemberText::Incised);
   report.NewLine();
 }
 

@@ -30,6 +30,7 @@ struct IMember {
   int serviceCode = 100;                 // US 100, 102, 104, 105; Canada 0 to 3
   int temperatureClass = 0;              // 0 to 2; US only
   std::optional<float> treatmentFactor;  // Cft: fire retardant; KT: also incised lumber
+  bool isIncised = false;                // Canada
 
   // The girder carries the purlin's gravity load as its `perpendicularLoad` and has no `parallelLoad`: a fastener group
   // splits it by the slope for itself. The purlin's `parallelLoad` is the pull-out load.
