@@ -300,6 +300,7 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   const float slope = std::fabs(input.member.data.slopeAngle);
   if (slope < 0.001f) return;
   notes.Add(SlopedBearing);
+  notes.Add(LoadsOnSlope);
   notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }

@@ -243,7 +243,8 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   Area(joist, Snow, 30);
   Area(joist, Wind, -25);
   joist.data.slopeAngle = 18.435f;
-  EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS", "RAFTERS", "sideways, with 0.33 of"}));
+  EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS", "LOADS on a slope", "RAFTERS",
+                                 "sideways, with 0.33 of"}));
 
   joist.data.slopeAngle = 0;
   joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
