@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <optional>
 
 #include "building/blocks/BlockPieces.h"
 #include "building/forces/LineForces.h"
@@ -60,7 +61,8 @@ class PartCheck {
     int line = -1;
     double share = 1;
   };
-  Lack FindWorst(int direction, WForceGroup group) const {
+  // `reach`: only of lines that have a wall of another part, and none of its own, so near beside them.
+  Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<double>> wanted;  // by part and line; of the forces alone that the parts catch themselves
     Lack worst;
@@ -77,6 +79,7 @@ class PartCheck {
           constexpr double negligible = 0.01;
           if (all <= 0 || wanted[part][i] < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
+          if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
             if (line >= 0 && run_.IsAnalysed(group, diaphragm))
@@ -93,6 +96,13 @@ class PartCheck {
   static bool EndsAt(const Part& part, int direction, float place) {
     const auto [low, high] = GetExtents(part.blocks);
     return std::min(std::abs(place - low[direction]), std::abs(place - high[direction])) <= GetNear();
+  }
+
+  bool HasOthersBeside(const Part& part, int line, const std::vector<int>& lines, float reach) const {
+    return std::ranges::any_of(lines, [&](int other) {
+      return other != line && FindWalls(&part, other, level_).empty() &&
+             std::abs(GetLineLocation(run_, other, level_) - GetLineLocation(run_, line, level_)) <= reach;
+    });
   }
 
   std::vector<int> FindWalls(const Part* part, int line, int level) const {
@@ -218,52 +228,67 @@ class PartCheck {
   const bool joined_;
 };
 
-// A house beside a garage whose walls stand 2 ft further in: lines are shared by their places alone, so that the walls
-// of the garage take what the house's own ones would, as if collectors ran through it.
+// A house beside a garage whose walls stand further in: lines are shared by their places alone, so that the walls of
+// the garage take what the house's own ones would, as if collectors ran through it. Nobody builds one 2 ft beside a
+// wall.
 void CheckBlocks(LateralRun& run, int level) {
   constexpr double little = 0.45;
+  const float beside = ToInternalLength(4.001f, Imperial, Scale::Foot);  // so far braced wall lines may be offset
   std::vector<Part> blocks;
   for (const WBlock* block : run.structure.blocks)
     if (block->GetTopStoreyIndex() >= level) blocks.push_back({{block}});
   if (blocks.size() < 2) return;
+  const PartCheck check(run, level, blocks, true);
   for (const int direction : {0, 1}) {
-    PartCheck::Lack worst;
+    PartCheck::Lack near, any;
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      const PartCheck::Lack lack = PartCheck(run, level, blocks, true).FindWorst(direction, group);
-      if (lack.share < worst.share) worst = lack;
+      const auto take = [&](PartCheck::Lack& worst, std::optional<float> reach) {
+        const PartCheck::Lack lack = check.FindWorst(direction, group, reach);
+        if (lack.share < worst.share) worst = lack;
+      };
+      take(any, {});
+      // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
+      if (!run.IsAnalysed(group, WDiaphragmMode::Rigid)) take(near, beside);
     }
-    if (worst.share < little)
-      AddFinding(run.results.findings, {.code = FindingCode::BlockRelieved,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .level = level,
-                                        .line = worst.line,
-                                        .values = {static_cast<float>(worst.share)}});
+    const bool fails = near.share < little;
+    if (fails || any.share < little)
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::BlockRelieved,
+                  .severity = fails ? RunFinding::Severity::Failure : RunFinding::Severity::Warning,
+                  .level = level,
+                  .line = (fails ? near : any).line,
+                  .values = {static_cast<float>((fails ? near : any).share)},
+                  .subject = fails ? "near" : ""});
   }
+}
+
+// Whether each part is given what it has to bear alone.
+bool CheckParts(LateralRun& run, int level, const std::vector<Part>& parts) {
+  constexpr double enough = 0.95;
+  bool passes = true;
+  for (const int direction : {0, 1})
+    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      const PartCheck::Lack lack = PartCheck(run, level, parts).FindWorst(direction, group);
+      if (lack.share >= enough) continue;
+      passes = false;
+      AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
+                                        .severity = RunFinding::Severity::Failure,
+                                        .level = level,
+                                        .line = lack.line,
+                                        .values = {static_cast<float>(lack.share)},
+                                        .subject = "too little",
+                                        .cases = {group, WDiaphragmMode::Both}});
+    }
+  if (passes && ShareLines(parts))
+    AddFinding(run.results.findings,
+               {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
+  return passes;
 }
 }  // namespace
 
 void CheckSeparateParts(LateralRun& run) {
-  constexpr double enough = 0.95;
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     const std::vector<Part> parts = FindParts(run.structure.blocks, level);
-    if (parts.size() == 1) CheckBlocks(run, level);
-    if (parts.size() < 2) continue;
-    bool lacks = false;
-    for (const int direction : {0, 1})
-      for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-        const PartCheck::Lack lack = PartCheck(run, level, parts).FindWorst(direction, group);
-        if (lack.share >= enough) continue;
-        lacks = true;
-        AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
-                                          .severity = RunFinding::Severity::Failure,
-                                          .level = level,
-                                          .line = lack.line,
-                                          .values = {static_cast<float>(lack.share)},
-                                          .subject = "too little",
-                                          .cases = {group, WDiaphragmMode::Both}});
-      }
-    if (!lacks && ShareLines(parts))
-      AddFinding(run.results.findings,
-                 {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
+    if (parts.size() < 2 || CheckParts(run, level, parts)) CheckBlocks(run, level);
   }
 }

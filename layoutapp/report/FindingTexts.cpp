@@ -59,6 +59,12 @@ constexpr FindingText Texts[] = {
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::BlockRelieved,
+     "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
+     "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line (Settings "
+     "> "
+     "Design), or design for rigid diaphragms, too.",
+     Unit::Number, "near"},
+    {FindingCode::BlockRelieved,
      "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
      "its own block would bring to it alone. Build collectors through that block to those walls, or design it as a "
      "building of its own, too.",

@@ -109,29 +109,47 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
 }
 
 // The front of a garage stands back from that of the house: as if it went on through the house, it takes what the front
-// wall of the house would alone, 28 ft deep.
+// wall of the house would alone, 28 ft deep. Collectors may do that, but none is built up to 4 ft beside a wall.
 TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
   const RegionScope region(REGION::USA);
-  for (const float back : {0.0f, 2.0f}) {
+  constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
+  struct Case {
+    float back;  // ft
+    bool rigid;
+    float tolerance;  // in, of walls on a line
+    std::optional<RunFinding::Severity> told;
+  };
+  for (const Case& each : {Case{0, false, 6, {}},
+                           {2, false, 6, Failure},
+                           {2, false, 24, {}},
+                           {2, true, 6, {}},
+                           {4, false, 6, Failure},
+                           {5, false, 6, Warning}}) {
+    SCOPED_TRACE(testing::Message() << each.back << " ft, " << each.tolerance << " in, rigid " << each.rigid);
     const StoreyDefaults storey{96, 10, 13.75f};
     WStructure house;
     ResetStoreys(house, storey);
     for (const auto& [low, high] :
-         {std::pair(WPoint(0, 0), WPoint(480, 336)), {{480, 12 * back}, {768, 336 - 12 * back}}})
+         {std::pair(WPoint(0, 0), WPoint(480, 336)), {{480, 12 * each.back}, {768, 336 - 12 * each.back}}})
       ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
     SetUpLevel(house, 1, {});
     for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
-    house.rigidAnalysis = false;
-    UpdateShearLines(house, {});
+    house.rigidAnalysis = each.rigid;
+    DesignInput input;
+    input.settings.design.lineTolerance = each.tolerance;
+    UpdateShearLines(house, input.settings.design);
     house.site.wind.speed = 115 * 63360 / 3600.0f;
     GenerationInput generation;
+    generation.settings = input.settings;
     generation.preferences.SetAll(true);
     WProgress progress;
     const BuildingDesignResults results =
-        DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
+        DesignBuilding(*GenerateLoads(house, generation, progress).structure, input, progress);
     const auto found = std::ranges::find(results.findings, FindingCode::BlockRelieved, &RunFinding::code);
-    ASSERT_EQ(found != results.findings.end(), back > 0);
-    if (back > 0) EXPECT_LT(found->values.at(0), 0.15f);
+    ASSERT_EQ(found != results.findings.end(), each.told.has_value());
+    if (!each.told) continue;
+    EXPECT_EQ(found->severity, *each.told);
+    EXPECT_LT(found->values.at(0), 0.25f);
   }
 }
 
