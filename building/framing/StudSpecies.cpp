@@ -1,5 +1,7 @@
 #include "building/framing/StudSpecies.h"
 
+#include <algorithm>
+
 #include "common/connections/DowelGroups.h"
 #include "common/materials/DerivedValues.h"
 #include "common/units/Units.h"
@@ -23,5 +25,7 @@ float GetFramingGravity(const IProduct& stud) {
   const int group = GetSpeciesGroup(stud), kind = static_cast<int>(type);
   const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
   const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
-  return tabulated > 0 ? tabulated : species->G;
+  if (!(tabulated > 0)) return species->G;
+  // A user's own species may be lighter than those of the group that was left at the first one.
+  return type == MaterialType::Sawn && species->G > 0 ? std::min(tabulated, species->G) : tabulated;
 }

@@ -3,9 +3,11 @@
 #include "building/capacity/WallCheck.h"
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
+#include "building/framing/StudSpecies.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/UnitConversion.h"
 #include "tests/member/Country.h"
+#include "tests/member/MadeMaterials.h"
 
 namespace {
 using enum SheathingMaterial;
@@ -335,6 +337,22 @@ TEST(Cladding, PullsAtItsNails) {
   // 0.6 x 16.4 x 3.33^0.82 x 0.42^2.2 N/mm over 51.5 mm
   EXPECT_NEAR(FromInternalForce(design.withdrawalCapacity, Metric, Scale::Newton), 201.5, 1);
   EXPECT_GT(design.capacity, pressure);
+}
+
+// Cedar of 3.6 kN/m3 green, which is a specific gravity of 0.33, in the group that a new species has at first.
+TEST(CanadianSides, StandOnLighterWoodOfAUsersOwn) {
+  const Country country(REGION::Canada);
+  AddMadeMaterial("own", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase& database) {
+    DBSpecies& cedar = database.species.front().record;
+    cedar.name = "Cedar";
+    cedar.speciesGroup = 0;
+    cedar.specificGravity = 3.6e-6f;
+  });
+  WWallStud model;
+  model.SetSpecies("S-P-F");
+  EXPECT_NEAR(GetFramingGravity(model.data.product), 0.42f, 0.001f);
+  ASSERT_TRUE(model.data.product.SetMaterial(DatabaseType::Wall, "own") && model.SetSpecies("Cedar"));
+  EXPECT_NEAR(GetFramingGravity(model.data.product), 0.33f, 0.01f);
 }
 
 // In dry spruce, N/mm: 5.7 for a common nail of 2 in by O86-09, as 16.4 x 2.84^0.82 x 0.42^2.2. Shorter and thinner
