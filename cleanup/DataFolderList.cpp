@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <set>
 
 #include "cleanup/DeleteDirectory.h"
@@ -44,8 +45,23 @@ bool IsDocument(const fs::path& path) {
   return std::ranges::any_of(kDocuments, [&](const char* kind) { return extension.starts_with(kind); });
 }
 
+// A materials database tells so in its head: 10 is added to the type of a user's own, and hundreds for other things.
+bool IsOwnMaterial(const fs::path& path) {
+  constexpr size_t kPlace = 70;
+  float code = 0;
+  std::ifstream file(path, std::ios::binary);
+  if (!file.seekg(kPlace) || !file.read(reinterpret_cast<char*>(&code), sizeof code)) return false;
+  return code >= 10 && code < 32768 && static_cast<int>(code) % 100 / 10 == 1;
+}
+
+// Materials and standard walls.
+bool IsOwnLibrary(const fs::path& path) {
+  const std::string extension = ToLower(path.extension().string());
+  return extension == ".qsl" || (extension.starts_with(".ox") && IsOwnMaterial(path));
+}
+
 // Work that somebody has saved among the settings: nothing brings it back.
-std::vector<std::string> FindDocuments(const std::string& folder) {
+std::vector<std::string> FindOwnWork(const std::string& folder) {
   std::vector<std::string> found;
   std::error_code error;
   if (!fs::is_directory(fs::symlink_status(folder, error))) return found;
@@ -53,18 +69,19 @@ std::vector<std::string> FindDocuments(const std::string& folder) {
   for (fs::recursive_directory_iterator entry(folder, options, error), end; !error && entry != end;
        entry.increment(error)) {
     std::error_code unreadable;
-    if (entry->is_regular_file(unreadable) && IsDocument(entry->path())) found.push_back(entry->path().string());
+    if (entry->is_regular_file(unreadable) && (IsDocument(entry->path()) || IsOwnLibrary(entry->path())))
+      found.push_back(entry->path().string());
   }
   std::ranges::sort(found);
   return found;
 }
 
-std::string WarnOfDocuments(const std::vector<std::string>& documents) {
+std::string WarnOfOwnWork(const std::vector<std::string>& files) {
   constexpr size_t kMost = 10;
-  if (documents.empty()) return {};
-  std::string text = "\n\nThese documents will be deleted too:";
-  for (size_t i = 0; i < std::min(documents.size(), kMost); ++i) text += "\n\t" + documents[i];
-  return documents.size() > kMost ? text + Format("\n\tand %d more", static_cast<int>(documents.size() - kMost)) : text;
+  if (files.empty()) return {};
+  std::string text = "\n\nThese documents, materials and walls of your own will be deleted too:";
+  for (size_t i = 0; i < std::min(files.size(), kMost); ++i) text += "\n\t" + files[i];
+  return files.size() > kMost ? text + Format("\n\tand %d more", static_cast<int>(files.size() - kMost)) : text;
 }
 
 }  // namespace
@@ -122,12 +139,12 @@ std::string DataFolderList::GetConfirmation(size_t entry, bool currentUserOnly) 
   std::erase(folders, "");
   std::string text =
       Format("Are you sure you want to delete all the files in the following folder%s?", folders.size() > 1 ? "s" : "");
-  std::vector<std::string> documents;
+  std::vector<std::string> ownWork;
   for (const std::string& folder : folders) {
     text += "\n\t" + folder;
-    for (const std::string& document : FindDocuments(folder)) documents.push_back(document);
+    for (const std::string& file : FindOwnWork(folder)) ownWork.push_back(file);
   }
-  return text + WarnOfDocuments(documents);
+  return text + WarnOfOwnWork(ownWork);
 }
 
 std::optional<DataFolderList::Failure> DataFolderList::RemoveDataFiles(size_t entry, bool currentUserOnly) {

@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 
 #include <cerrno>
+#include <cstring>
 
 #include "cleanup/DataFolderList.h"
 #include "cleanup/DeleteDirectory.h"
@@ -48,11 +49,19 @@ TEST_F(DataFolderListTest, ListsProgramVersionsAndTheirVariants) {
 TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
   for (const char* file : {"Membrix.ini", "My beams/Girder.qzb", "Internal/Membrix.ini", "BackupPre.qsw"})
     Write(own + "/OXR/USA/12/" + file);
+  Write(own + "/OXR/USA/12/Walls.qsl");
+  for (const auto& [file, code] : {std::pair("US lumber.oxj", 100.0f), {"Mill lumber.oxj", 110.0f}}) {
+    std::vector<uint8_t> database(74);
+    std::memcpy(&database[70], &code, sizeof code);
+    SaveFile(own + "/OXR/USA/12/" + file, database);
+  }
   Write(own + "/OutputFiles/House/last year/Girder.rtf");
   const DataFolderList list;
   EXPECT_EQ(Names(list), "USA Version 12|USA Version 12 Internal|");
-  EXPECT_TRUE(list.GetConfirmation(0, true).ends_with("/USA/12\n\nThese documents will be deleted too:\n\t" + own +
-                                                      "/OXR/USA/12/My beams/Girder.qzb"));
+  std::string told = "/USA/12\n\nThese documents, materials and walls of your own will be deleted too:";
+  for (const char* file : {"Mill lumber.oxj", "My beams/Girder.qzb", "Walls.qsl"})
+    told += "\n\t" + own + "/OXR/USA/12/" + file;
+  EXPECT_TRUE(list.GetConfirmation(0, true).ends_with(told)) << list.GetConfirmation(0, true);
   EXPECT_EQ(list.GetConfirmation(1, true).find("documents"), std::string::npos);
 }
 
