@@ -48,19 +48,28 @@ bool IsWithoutFireExposure(const ReportInput& input) {
          IsFireCheckable(input.member, input.gravity);
 }
 
+// Those of O86 need no word.
+std::string GetValueSource(const ReportInput& input, const NoteList& notes) {
+  const bool ofProduct = input.Is(MaterialType::SCL) || input.Is(MaterialType::IJoist) || input.Is(MaterialType::CLT);
+  if (input.material.custom) return notes.Get(CustomValues);
+  if (ofProduct && IsStandardEdition()) return notes.Get(ProductValues);
+  return IsUSA() ? notes.Get(SupplementValues) : "";
+}
+
 void AddBasis(const ReportInput& input, NoteList& notes) {
+  const std::string source = GetValueSource(input, notes);
   const WGravityDesignSettings& gravity = input.gravity;
   if (IsUSA()) {
     const int year = input.GetCodeYear();
-    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, year >= 2024 ? 2024 : 2021, year,
-              notes.Get(input.material.custom ? CustomValues : SupplementValues));
+    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, year >= 2024 ? 2024 : 2021, year, source);
   } else if (input.member.IsSteel()) {
     notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
   } else {
     const std::string update = notes.Get(O86Update);
     const std::string standard = Format("CSA O86-%02d", input.GetO86Year() % 100);
-    const std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), standard, update);
-    notes.AddText(update.empty() ? ReplaceAll(text, "in Wood standard,", "in Wood standard.") : text);
+    std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), standard, update);
+    if (update.empty()) text = ReplaceAll(text, "in Wood standard,", "in Wood standard.");
+    notes.AddText(source.empty() ? text : Trim(text) + "\n    " + source);
   }
   if (HasTrussLine())
     notes.Add(VerifyLimits);

@@ -118,9 +118,12 @@ TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
 
 TEST_F(USReports, SayWhereTheDesignValuesAreFrom) {
   AddMadeMaterial("House oak", DatabaseType::Beam, "Lumber-soft", DatabaseType::Beam, [](MaterialDatabase&) {});
-  for (const auto& [material, source] : {std::pair("Lumber-soft", "Design values are from the TQR Supplement."),
-                                         {"House oak", "Design values are from a custom materials database."}}) {
-    WBeam beam = Make<WBeam>(material, "D.Fir-L", "No.2", 3.5f, 11.25f);
+  const std::tuple<const char*, const char*, const char*, float, const char*> beams[] = {
+      {"Lumber-soft", "D.Fir-L", "No.2", 3.5f, "Design values are from the TQR Supplement."},
+      {"House oak", "D.Fir-L", "No.2", 3.5f, "Design values are from a custom materials database."},
+      {"LVL generic", "LVL", "1.9E generic", 1.75f, "confirm them for the product used."}};
+  for (const auto& [material, species, grade, b, source] : beams) {
+    WBeam beam = Make<WBeam>(material, species, grade, b, b < 2 ? 11.875f : 11.25f);
     Span(beam, {0, 144}, 1);
     Line(beam, Dead, 60);
     EXPECT_TRUE(Reads(Run(beam), {source}));
