@@ -113,6 +113,18 @@ void TellOfOtherDefault(OpenedLayout& opened, const HolddownProducts& products) 
   if (GetLayoutFeatures().tiedowns) tell("tie-down", products.GetDefaultTiedown());
 }
 
+// Lumber of a user's own that was deleted, or is on another computer. Such walls fail for want of its values.
+std::string NameMissingStuds(const WWallArray& walls) {
+  std::string names;
+  for (const WShearWall* wall : walls) {
+    const IProduct& stud = wall->studModel.data.product;
+    if (!stud.HasMaterialAndSpecies() || stud.GetSpecies()) continue;
+    const std::string name = stud.GetSpeciesName() + " (" + stud.GetMaterialName() + ")";
+    if (names.find(name) == std::string::npos) names += (names.empty() ? "" : ", ") + name;
+  }
+  return names;
+}
+
 // Canadian I-joists are checked for vibration with a floor assembly of the library.
 void KeepOwnFloors(const WStructure& structure, const std::function<void(const std::string&)>& tell) {
   if (!GetLayoutFeatures().framing || !GetEdition().floorAssemblyInFiles) return;
@@ -167,6 +179,9 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
     content.structure.generation.shape = -1;  // no design passes with the loads of that building
   }
   CheckGreenLumber(content.structure, content.settings.design, tell);
+  constexpr int StudsAreMissing = 20175;
+  if (const std::string studs = NameMissingStuds(content.structure.walls); !studs.empty())
+    tell(Format(LoadText(StudsAreMissing), studs));
   KeepOwnFloors(content.structure, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   KeepOwnHolddown(content.structure, workspace.GetProducts());

@@ -194,6 +194,18 @@ TEST_P(LayoutRuns, JoistsKeepTheFloorOfTheirBuilding) {
   }));
 }
 
+TEST_P(LayoutRuns, OpeningABuildingNamesStudsThatNoDatabaseHas) {
+  const std::string path = Place().baseName + ".qsw";
+  for (const char* species : {"S-P-F", "Barn oak"}) {
+    for (WShearWall* wall : content_.structure.walls) wall->studModel.SetSpecies(species);
+    WriteLayoutFile(path, content_);
+    const bool told = std::ranges::any_of(OpenBuilding(path, *workspace_).notes, [](const std::string& note) {
+      return note.find("some walls: Barn oak (Lumber-soft). No design") != std::string::npos;
+    });
+    EXPECT_EQ(told, species[0] == 'B');
+  }
+}
+
 // The user is asked at the end whether standard walls stay as other buildings have changed them.
 TEST_P(LayoutRuns, OpeningABuildingSavesNoStandardWallsThatWaitForAnAnswer) {
   for (const bool waits : {false, true}) {
