@@ -55,7 +55,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
     {FindingCode::HolddownUnchecked, Holddowns,
      "The capacity of hold-downs on such end studs is not known (choose more studs, beside openings too, or another "
-     "product):"},
+     "product; one of your own needs a capacity for studs of S-P-F too):"},
     {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns,
      "Segments of the following walls are too short for their hold-downs and end studs:"},

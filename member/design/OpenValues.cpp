@@ -1,5 +1,6 @@
 #include "member/design/OpenValues.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/edition/EditionRules.h"
@@ -9,6 +10,7 @@
 #include "common/units/Units.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/SizeFactors.h"
+#include "member/checks/tqr/SizeFactors.h"
 #include "member/design/ShearStiffness.h"
 #include "member/model/PanelLayers.h"
 #include "platform/core/StringTable.h"
@@ -17,7 +19,7 @@
 namespace {
 
 constexpr int NoWeightText = 7604, NoShearConstantText = 7605, ReplacedText = 7607, LayersText = 7608,
-              SizeFactorText = 7609;
+              SizeFactorText = 7609, DepthFactorText = 7612;
 
 float SumOfLayers(const DBSection& section) {
   float sum = 0;
@@ -41,6 +43,30 @@ bool LiesFlat(const DesignBearing& bearing) {
 
 bool LacksFlatBearing(const Candidate& wood) {
   return HasOwnWeakAxis(wood) && !(wood.grade.Fcpy > 0);
+}
+
+// Of dimension lumber, for its nominal size.
+float GetUSLumberFactor(const Candidate& candidate) {
+  constexpr int southernPine = 1;  // has it in its values
+  const auto [b, d] = std::minmax(candidate.section.nominalB, candidate.section.nominalD);
+  const bool hasFactor = b < 4.01f && candidate.species.speciesGroup != southernPine;
+  return hasFactor ? TQRDimensionLumberSizeFactors(candidate.grade.name, b, d).Fb : 0;
+}
+
+// What a user's own list may only have been left at. Empty: nothing.
+std::string DescribeSizeFactor(const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  if (!candidate.material.custom || section.custom) return "";
+  if (candidate.Is(MaterialType::SCL)) {  // makers' factors fall below 1 from 12 in on
+    const bool isOpen = (IsUSA() ? section.CFb : section.CFbCanada) == 1 && section.d > Inches(12.1f);
+    return isOpen ? LoadText(DepthFactorText) : "";
+  }
+  if (!candidate.Is(MaterialType::Sawn)) return "";
+  if (const float factor = IsUSA() ? GetUSLumberFactor(candidate) : 0; section.CFb < factor - 0.001f)
+    return Format(LoadText(SizeFactorText), section.CFb, factor, "TQR");
+  if (const auto entered = IsCanada() ? FindLowerSizeFactor(candidate) : std::nullopt)
+    return Format(LoadText(SizeFactorText), *entered, CSALumberSizeFactor(candidate.PlyWidth(), section.d), "O86");
+  return "";
 }
 
 }  // namespace
@@ -82,8 +108,6 @@ std::vector<std::string> DescribeReplacedValues(const DesignRun& run, const Cand
   std::vector<std::string> texts;
   for (const auto& [replaced, open, taken] : values)
     if (replaced) texts.push_back(Format(LoadText(ReplacedText), open, taken));
-  if (const auto entered = IsCanada() ? FindLowerSizeFactor(candidate) : std::nullopt)
-    texts.push_back(
-        Format(LoadText(SizeFactorText), *entered, CSALumberSizeFactor(candidate.PlyWidth(), candidate.section.d)));
+  if (const std::string factor = DescribeSizeFactor(candidate); !factor.empty()) texts.push_back(factor);
   return texts;
 }

@@ -1092,6 +1092,31 @@ TEST_F(OverratedInCanada, ALowerSizeFactorOfOnesOwnHolds) {
   EXPECT_NEAR(results[1].shear.ratio / results[0].shear.ratio, 1.7f, 0.01f);
 }
 
+// (12 / 18)^(1/9) would be 0.956.
+TEST_F(OverratedInTheUS, ASizeFactorThatWasLeftAtOneIsTold) {
+  struct Case {
+    const char *installed, *species, *grade;
+    float b, d;
+    const char* told;
+  };
+  const Case cases[] = {{"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f, "1.00 for this section, which counts in place"},
+                        {"LVL generic", "LVL", "1.9E generic", 1.75f, 18, "enter its maker's factor"}};
+  for (const Case& c : cases)
+    for (const bool open : {false, true}) {
+      const std::string name = Format("own %s %d", c.species, open);
+      AddMadeMaterial(name.c_str(), DatabaseType::Beam, c.installed, DatabaseType::Beam, [&](MaterialDatabase& own) {
+        ChangeEveryGrade(own, [&](DatabaseGrade& grade) {
+          for (DBSection& section : grade.sections)
+            if (open) section.CFb = 1;
+        });
+      });
+      WBeam beam = BracedBeam(Make<WBeam>(name.c_str(), c.species, c.grade, c.b, c.d), 120);
+      Line(beam, Live, 10);
+      Design(beam);
+      EXPECT_EQ(Logged(c.told), open) << name;
+    }
+}
+
 TEST_F(OverratedInCanada, APanelWhoseLayersDoNotMakeItIsTold) {
   AddMadeMaterial("own", DatabaseType::WallSlab, "CLT", DatabaseType::WallSlab, [](MaterialDatabase& database) {
     ChangeEveryGrade(database, [](DatabaseGrade& grade) {
