@@ -15,8 +15,9 @@ namespace {
 using namespace GroupsForm;
 
 constexpr float DefaultLiveLimit = 360, DefaultTotalLimit = 180;
-const QuantityField RatioField{.style = {.precision = 0}, .atLeast = 0}, MinutesField{.style = {.precision = 0}},
-    PercentField{.atLeast = 0, .atMost = 100}, TransferField{.atLeast = 0, .atMost = 999, .whole = true};
+const QuantityField RatioField{.style = {.precision = 0}, .atLeast = 0, .whole = true},
+    MinutesField{.style = {.precision = 0}}, PercentField{.atLeast = 0, .atMost = 100},
+    TransferField{.atLeast = 0, .atMost = 999, .whole = true};
 
 QuantityField GetGroupSpacingField() {
   return {.kind = Quantity::ShortLength,

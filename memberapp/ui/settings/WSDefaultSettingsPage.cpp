@@ -85,6 +85,8 @@ void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
       float value = shown;
       ExchangeQuantity(exchange, row.edits[kind], kind == Kind::Absolute ? ShortLength : Ratio, value);
       if (value == shown) continue;
+      if (kind != Kind::Absolute && value > 0 && value < 1)  // nothing would exceed it
+        exchange.Fail(row.edits[kind], "The limit is L divided by this number: type 360, not 1/360.");
       limits[kind][row.use] = value;
       if (row.use == Use::Beam) limits[kind][Use::FloorJoist] = value;
       if (row.use == Use::Column) limits[kind][Use::WallStud] = value;

@@ -359,6 +359,7 @@ TEST_P(GroupInputs, EmptiedBoxesTakeTheUsualValues) {
   EXPECT_EQ(draft.GetGroup().spacing, usual);
   EXPECT_EQ(draft.GetGroup().liveLimit, 360);
   EXPECT_EQ(draft.GetGroup().totalLimit, 180);
+  EXPECT_TRUE(draft.ApplyCriteria(MakeEntry(Field(draft, LiveLimit), "1/360")));  // nothing would exceed it
 }
 
 TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {

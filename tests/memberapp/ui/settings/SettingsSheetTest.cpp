@@ -282,6 +282,7 @@ TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   NewLoaded();
   for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, "10000", "10001"},
                                                {InteriorBearing, "10000", "10001"},
+                                               {FloorBeamLive, "480", "1/360"},  // L over it: nothing exceeds that
                                                {Eccentricity, "1000", "1001"}}) {
     Edit([&](Driver& sheet) {
       const ScriptedUser user;
