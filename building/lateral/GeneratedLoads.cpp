@@ -12,6 +12,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
 
@@ -400,6 +401,15 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
   }
 }
 
+// ASCE 7 11.4.4: soil of which nobody knows more is class D, with a greater Fa than where that was measured.
+static bool NeedsMeasuredSoil(const WStructure& structure, const LayoutDesignSettings& settings) {
+  constexpr float leastOfAssumed = 1.2f;
+  const WSeismicData& site = structure.site.seismic;
+  return IsUSA() && settings.designCode != LateralCode::UBC && HasGenerated(structure, WLoadType::Seismic) &&
+         site.siteClass == SiteClass::D && !site.classDOption && !site.enteredFa &&
+         site.Fa < leastOfAssumed - DefaultTolerance;
+}
+
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr auto Failure = RunFinding::Severity::Failure;
   RunFindings findings;
@@ -457,6 +467,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .subject = GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent,
                                                   structure.site.general.importance)});
   }
+  if (NeedsMeasuredSoil(structure, settings))
+    findings.push_back({.code = FindingCode::KindMissing,
+                        .severity = RunFinding::Severity::Warning,
+                        .values = {structure.site.seismic.Fa},
+                        .subject = "soil report"});
   return findings;
 }
 

@@ -194,6 +194,11 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing,
+     "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report it is at least 1.2 "
+     "(ASCE "
+     "7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",
+     Unit::Number, "soil report"},
+    {FindingCode::KindMissing,
      "In one direction only wind loads that were entered act. Generate them for all directions, unless that was meant.",
      Unit::Number, "wind loads beside entered ones"},
     {FindingCode::KindMissing,

@@ -108,6 +108,24 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   }
 }
 
+// Few small buildings have a soil report, and without one their forces are up to a fifth greater.
+TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
+  const Country usa(REGION::USA);
+  const TolvaneTexts texts;
+  for (const bool assumed : {false, true}) {
+    ReportHouse house;
+    WSeismicData& site = house.content.structure.site.seismic;
+    site.acceleration[0] = 1.5f;
+    site.classDOption = assumed;
+    site.Fa = assumed ? 1.2f : 1.0f;
+    house.GenerateAll();
+    house.Design();
+    std::string text;
+    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    EXPECT_EQ(text.find("soil that was measured as class D") != std::string::npos, !assumed);
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
