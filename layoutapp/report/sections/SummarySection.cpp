@@ -11,6 +11,7 @@
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
+#include "layoutapp/report/sections/ReportRows.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -129,6 +130,40 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
   return false;
 }
 
+// Wind may be resisted by gypsum board beside wood panels (LTRP 4.3.5), but what a plasterer puts up has fewer nails.
+std::string DescribeNeededGypsum(const BuildingDesignResults& results, WDiaphragmMode diaphragm) {
+  CheckVerdict::Remark remark{
+      .reason =
+          "Only with their gypsum board do these walls bear the wind. It must be nailed and blocked as the table "
+          "of sheathing materials says: write it on the drawings, as usual board has less.",
+      .failure = false};
+  if (diaphragm == WDiaphragmMode::Both) diaphragm = WDiaphragmMode::Flexible;
+  const WStructure& structure = *results.structure;
+  const auto needsGypsum = [&](int index) {
+    for (const SegmentResults& segment : results.walls[static_cast<size_t>(index)].segments)
+      for (const DesignRow row : GetRows(WForceGroup::Wind)) {
+        const SegmentCase& own = segment.cases(row, diaphragm);
+        const WallDesign& design = results.walls[static_cast<size_t>(index)].designs(row, diaphragm);
+        float gypsum = 0, all = 0;
+        for (const int side : {0, 1}) {
+          all += own.sideResistance[side];
+          if (design.construction.sides[side].sheathing.GetDesignClass() == SheathingClass::Gypsum)
+            gypsum += own.sideResistance[side];
+        }
+        if (own.counts && gypsum > 0 && own.ratio <= 1 && own.ratio * all > all - gypsum) return true;
+      }
+    return false;
+  };
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    CheckVerdict::Remark::Level names{.level = level};
+    for (int i = 0; i < structure.walls.GetSize(); ++i)
+      if (structure.walls[i]->level == level && needsGypsum(i))
+        names.names.push_back(structure.walls[i]->GetBaseName());
+    if (!names.names.empty()) remark.levels.push_back(std::move(names));
+  }
+  return remark.levels.empty() ? "" : WriteRemark(remark);
+}
+
 }  // namespace
 
 // On the first page: whoever reads no further knows how it ended, and why.
@@ -183,6 +218,9 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
     WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
+    if (IsUSA() && verdict.part == CheckedPart::ShearWalls && verdict.group == WForceGroup::Wind)
+      if (std::string gypsum = DescribeNeededGypsum(results, verdict.diaphragm); !gypsum.empty())
+        section.AddText(std::move(gypsum));
     if (verdict.part == CheckedPart::Holddowns && verdict.group == WForceGroup::Seismic)
       if (std::string offset = DescribeOffsetWalls(input, verdict.diaphragm); !offset.empty())
         section.AddText(std::move(offset));

@@ -231,6 +231,25 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
     }
 }
 
+// Usual board has fewer nails than the tables of the standard ask for.
+TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
+  const Country usa(REGION::USA);
+  for (const bool gypsum : {false, true}) {
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls)
+      if (gypsum) {
+        wall->sides[1] = WShearWall(0, house.settings.o86Edition).sides[1];
+        wall->sides[0].sheathing.material = SheathingMaterial::NoSheathing;
+      }
+    house.GenerateWind();
+    house.Design();
+    std::string text;
+    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    EXPECT_EQ(text.find("Only with their gypsum board") != std::string::npos, gypsum);
+  }
+}
+
 TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   const Country usa(REGION::USA);
   ReportHouse house;
