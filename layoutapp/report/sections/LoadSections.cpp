@@ -388,9 +388,11 @@ std::string DescribeWeights(const BuildingReportInput& input) {
                                                            {GravityKind::InteriorWall, "interior walls"},
                                                            {GravityKind::Ceiling, "ceilings"},
                                                            {GravityKind::Roof, "roofs"}};
-  std::vector<std::string> weights;
+  std::vector<std::string> weights, others;
   for (const auto& [kind, name] : kinds)
-    if (chosen.IsGravityKindSelected(kind))
+    if (!chosen.IsGravityKindSelected(kind))
+      others.push_back(name);
+    else
       weights.push_back(std::string(name) + " " + FormatAreaLoad(chosen.GetGravityIntensity(kind), {.label = true}) +
                         (kind == GravityKind::Roof ? " of their plan" : ""));
   const float share = GetSeismicSnowShare(input.structure.site, input.settings);
@@ -398,7 +400,9 @@ std::string DescribeWeights(const BuildingReportInput& input) {
   if (CountsSnow(input.structure.site, input.settings.design) && GetSeismicSnow(snow) > 0)
     weights.push_back(Format("%g %% of the snow load of %s", std::round(10000 * share) / 100,
                              FormatAreaLoad(chosen.GetGravityIntensity(GravityKind::Snow), {.label = true})));
-  return weights.empty() ? "" : " Weights as entered: " + JoinInSentence(weights) + ".";
+  if (weights.empty()) return {};
+  return " Weights as entered: " + JoinInSentence(weights) + "." +
+         (others.empty() ? "" : " Without a weight of their own: " + JoinInSentence(others) + ".");
 }
 
 void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -481,13 +481,15 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   AddTable(section, GetFramingColumns(input.settings.design, remarks), rows);
   const bool hasStandardWalls = std::ranges::any_of(
       rows, [](const FramingRow& row) { return !row.standardWall.empty() && row.standardWall != Dash; });
-  section.AddNote(std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
-                  (IsUSA() ? "SG - specific gravity; " : "") +
-                  (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
-                  (RatesPanels() ? ""
-                   : IsMetric()  ? "E - modulus of elasticity; "
-                                 : "E - modulus of elasticity in million psi; ") +
-                  (IsUSA() ? "Fcp" : "fcp") + " - strength in compression perpendicular to grain" +
-                  (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
+  section.AddNote(
+      std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
+      (IsUSA() ? "SG - specific gravity; " : "") +
+      (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
+      (RatesPanels() ? ""
+       : IsMetric()  ? "E - modulus of elasticity; "
+                     : "E - modulus of elasticity in million psi; ") +
+      (IsUSA() ? "Fcp" : "fcp") +
+      " - strength in compression perpendicular to grain, also of the plates, which count as of the same lumber" +
+      (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
   if (!RatesPanels()) AddBearingNotes(section, input.settings.design);
 }
