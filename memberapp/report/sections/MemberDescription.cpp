@@ -242,8 +242,9 @@ bool HasLooseSupport(const WMember& member) {
 }
 
 void PrintLateralSupport(const ReportInput& input, ReportSection& out) {
-  if (IsCanada() && !input.gravity.CalculateKL && !input.Is(MaterialType::Glulam) && !input.member.IsSteel() &&
-      !NeedsStabilityFactor(input) && !HasLooseSupport(input.member))
+  const bool alwaysCounts = input.Is(MaterialType::Glulam) || input.Is(MaterialType::IJoist) || input.member.IsSteel();
+  if (IsCanada() && !input.gravity.CalculateKL && !alwaysCounts && !NeedsStabilityFactor(input) &&
+      !HasLooseSupport(input.member))
     return;
   const WBeamData& beam = *input.member.beam;
   const auto print = [&](const char* pattern, CsvLabel label, float spacing) {

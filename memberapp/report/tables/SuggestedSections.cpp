@@ -11,6 +11,7 @@
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/checks/StiffnessLines.h"
+#include "memberapp/report/sections/MemberDescription.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/tables/UncheckedParts.h"
 #include "platform/core/StringTable.h"
@@ -216,6 +217,8 @@ class SuggestedSections {
     for (const auto& [applies, name] : settings)
       if (applies) add(name);
     const WMemberData& data = input_.member.data;
+    if (!canada && HasFireRetardantTreatment(input_) && data.fireRetardantFactor > 0 && data.fireRetardantFactor < 1)
+      add(Format("Cfrt = %.2f for the fire-retardant treatment", data.fireRetardantFactor));
     if (glulam && data.useMemberWidth)
       add("laminations of one piece, as wide as the member");
     else if (glulam && data.hasLaminationWidth)
@@ -223,9 +226,24 @@ class SuggestedSections {
     if (!text.empty()) out_.AddParagraph(text + ".");
   }
 
+  void PrintDeflectionLimits() const {
+    const WMemberData& data = input_.member.data;
+    std::string limits;
+    const auto add = [&](const char* which, float limit) {
+      if (limit > 0) limits += Format("%s %s L/%.0f", limits.empty() ? "" : ",", which, limit);
+    };
+    add("live", data.liveDeflectionLimit);
+    add("total", data.totalDeflectionLimit);
+    if (IsCanada()) add("permanent", data.permanentDeflectionLimit);
+    if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0)
+      limits += ", at most " + Trim(FormatSizeText(data.absoluteDeflectionLimit, {.label = true}));
+    out_.Print(" Allowed deflections:%s\n", limits);
+  }
+
   // What the ratios rest on and the design data does not tell.
   void PrintAssumptions() const {
     const CheckedSection first{input_, input_.designData};
+    if (first.HasDeflection()) PrintDeflectionLimits();
     ReportSection rules;
     PrintDeflectionRules(first, rules);
     rules.DropRecords();  // they belong to the design check

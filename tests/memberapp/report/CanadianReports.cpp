@@ -160,6 +160,8 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   joist.iJoist.floorName = GetFloorAssemblies().front().name;
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
   EXPECT_TRUE(Reads(Run(joist), {"(400mm) kN/m2", "ADDITIONAL DATA", "Vibration: ", "CCMC, 1997"}));
+  settings.gravity.CalculateKL = false;  // which is the choice for lumber alone
+  EXPECT_TRUE(Reads(Run(joist), {"Lateral support: top = "}));
   InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
   HangFromStrongHangers(joist);
   joist.data.vibrationDesign = true;  // this firm has a switch, on in the joists that it makes

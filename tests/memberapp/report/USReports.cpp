@@ -358,9 +358,13 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   LeaveSizeOpen(beam);
   beam.data.treatment = Treatment::Preservative;
   settings.gravity.LuZeroMoment = settings.gravity.CaliforniaDsaCheck = true;
-  EXPECT_TRUE(Reads(Run(beam), {"Preservative treatment;", "SUGGESTED SECTIONS", "Total deflection = ", "duration",
+  EXPECT_TRUE(Reads(Run(beam), {"Preservative treatment;", "SUGGESTED SECTIONS",
+                                "Allowed deflections: live L/360, total L/240\n", "Total deflection = ", "duration",
                                 "Settings: unsupported length Lu ends at points of zero moment; long-term"}));
   settings.gravity.LuZeroMoment = settings.gravity.CaliforniaDsaCheck = false;
+  beam.data.treatment = Treatment::FireRetardant;
+  beam.data.fireRetardantFactor = 0.85f;
+  EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED SECTIONS", "Settings: Cfrt = 0.85 for the fire-retardant treatment."}));
   WBeam glulam = Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 21);
   Span(glulam, {0, 240}, 1);
   Line(glulam, Dead, 200);
