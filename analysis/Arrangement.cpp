@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numbers>
 
 #include "common/units/UnitConversion.h"
@@ -301,9 +302,11 @@ unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
 
 void LoadSorter::AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force) {
   const int last = model_.SpanCount();
-  if (key.variable.place && key.variable.sense == PressesDown)  // it bends nothing
-    key.variable = key.loadType == static_cast<int>(WMemberLoadType::Snow) ? VariableLoad{}
-                                                                           : VariableLoad{key.loadType, PressesDown};
+  VariableLoad& variable = key.variable;  // it bends nothing
+  if (variable.place && last == 1)
+    variable.place.reset();
+  else if (variable.place && variable.sense == PressesDown)
+    variable = variable.leavesHalf ? VariableLoad{} : VariableLoad{key.loadType, PressesDown};
   CaseLoads& target = CaseFor(std::move(key), SpansBeside(load, node));
   if (DirectionOf(target.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
@@ -511,6 +514,28 @@ static unsigned BothSensesOf(const LOAD& load) {
   return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
+// All that press a single span are worst together, but not between them and what lifts or turns it, nor beside an
+// opening. Many of them come close to one load all along it.
+static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
+  constexpr int many = 9;
+  if (input.beam.spanCount > 1 || input.loadsAreCut) return {};
+  std::map<WMemberLoadType, int> counts;
+  unsigned senses = 0;
+  bool hasOpening = false;
+  for (const LOAD& load : input.loads) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    if (IsMark(load))
+      hasOpening |= type != WMemberLoadType::PointOfInterest;
+    else if (load.distribution != LoadCode::Axial)
+      senses |= SenseOf(load), ++counts[type];
+  }
+  if (!hasOpening && (senses == PressesDown || senses == LiftsUp)) return {};
+  std::set<WMemberLoadType> apart;
+  for (const auto& [type, count] : counts)
+    if (count > 1 && count < many) apart.insert(type);
+  return apart;
+}
+
 // Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Those with
 // a number are whole winds, of which one part may take from another.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
@@ -524,26 +549,28 @@ OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
     for (const LOAD* other : loads)
       if (one->loadType == other->loadType && (SenseOf(*one) | SenseOf(*other)) == BothSensesOf(*one) &&
           Meet(*one, *other))
-        opposed.insert({LoadTypeIndex(one->loadType), BothSensesOf(*one)});
+        opposed.atOnePlace.insert({LoadTypeIndex(one->loadType), BothSensesOf(*one)});
+  opposed.alongSpan = FindLoadsApart(input);
   return opposed;
 }
 
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed) {
   const WMemberLoadType type = LoadTypeIndex(load.loadType);
   const bool snow = type == WMemberLoadType::Snow, patterned = IsPatterned(input, load);
-  const bool onColumn = IsColumnLike(input.usage) && (snow || type == WMemberLoadType::Impact);
-  const bool onOneSpan = input.beam.spanCount == 1 && snow && patterned;
+  const bool isGravity = snow || type == WMemberLoadType::Impact || IsLive(input, static_cast<int>(type));
+  const bool isOpposed = load.alternative == 0 && opposed.atOnePlace.contains({type, BothSensesOf(load)});
+  if (!isGravity && !isOpposed) return {};
   const bool opposes = load.distribution == LoadCode::Moment || SenseOf(load) == LiftsUp;
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
-  const bool isOpposed = load.alternative == 0 && opposed.contains({type, BothSensesOf(load)});
   const bool isForce = load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
   // An earthquake may press at one end of a wall and lift the other.
   const bool mayStandAlone = patterned ? opposes || onPart : isOpposed && isForce;
-  const bool byItself = mayStandAlone && input.beam.spanCount > 1;
-  if (!onColumn && !onOneSpan && !byItself && !isOpposed && !IsLive(input, static_cast<int>(type))) return {};
+  const bool byItself = input.beam.spanCount > 1
+                            ? mayStandAlone
+                            : load.distribution != LoadCode::Axial && opposed.alongSpan.contains(type);
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
-  if (byItself) variable.place = load.start;
+  if (byItself) variable.place = IsFullLength(load.distribution) ? input.beam.locations[0] : load.start;
   variable.leavesHalf = snow && patterned;
   return variable;
 }

@@ -66,8 +66,11 @@ bool GoesWithSlope(WMemberLoadType type);
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);
 // Occupancy, storage or roof live load.
 bool IsLive(const AnalysisInput& input, int loadType);
-// The types of which some loads push both ways at one place, with these ways.
-using OpposedLoads = std::set<std::pair<WMemberLoadType, unsigned>>;
+// Loads of one type that take from one another.
+struct OpposedLoads {
+  std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;  // push both ways there: these ways
+  std::set<WMemberLoadType> alongSpan;  // on a single span: what is worst at a place depends on where each stands
+};
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);
 // How a load acts that may be absent while others of its type are there. Sense 0: it may not.
 VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, const OpposedLoads& opposed);

@@ -54,8 +54,8 @@ struct ChosenLoads {
   unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;  // the latter: of storage, roof live load and snow
   // Of the loads that compress a column; within such limits those act that stretch it on the other side of them.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
-  std::set<VariableLoad> without{};  // of those that have a place
-  bool apart = false;                // these act wherever the others stand
+  std::set<VariableLoad> without{};
+  bool apart = false;  // all others act, those that have a place wherever patterned loads stand
 
   bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
   bool HasAllSenses() const { return (senses & sensesOfForces & sensesOfLive & sensesOfStorage) == AnySense; }
@@ -65,7 +65,7 @@ struct ChosenLoads {
     return senses & (type == WMemberLoadType::Live ? sensesOfLive : sensesOfStorage);
   }
   bool Contains(const VariableLoad& load) const {
-    if (load.place && (apart || load.sense != PressesDown)) return !without.contains(load);
+    if (apart || (load.place && load.sense != PressesDown)) return !without.contains(load);
     if ((load.sense & GetSenses(load)) == 0) return false;
     const bool within = load.eccentricity >= least && load.eccentricity <= greatest;
     return load.sense == Compresses ? within : load.sense != Stretches || !HasLimits() || !within;

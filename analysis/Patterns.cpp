@@ -117,6 +117,13 @@ static bool MayLiftBesideStorage(const VariableLoads& loads) {
   return (has(LiftsUp, true) && has(PressesDown, false)) || (has(PressesDown, true) && has(LiftsUp, false));
 }
 
+// Fewer at a time.
+static std::vector<unsigned> ListSubsets(unsigned senses) {
+  std::vector<unsigned> subsets{senses};
+  while (subsets.back() != 0) subsets.push_back((subsets.back() - 1) & senses);
+  return subsets;
+}
+
 // Whatever a column's axial force and its moment at a place count, the loads that add to the sum are those of one sense
 // across it, all that compress it on one side of some eccentricity, and all that stretch it on the other side.
 static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
@@ -134,19 +141,19 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
       axial.push_back({.senses = senses, .greatest = eccentricity});
     }
   }
+  unsigned senses = 0, sensesOfForces = 0;
+  for (const VariableLoad& load : loads) {
+    senses |= load.sense & ~(Compresses | Stretches);
+    if (ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType))) sensesOfForces |= load.sense;
+  }
   std::vector<ChosenLoads> choices;
-  for (const unsigned senses :
-       {PressesDown | TurnsPositive, PressesDown | TurnsNegative, LiftsUp | TurnsPositive, LiftsUp | TurnsNegative})
+  for (const unsigned across : ListSubsets(senses))
     for (ChosenLoads choice : axial) {
-      choice.senses |= senses;
+      choice.senses |= across;
       choices.push_back(choice);
     }
-  const bool haveForces = std::ranges::any_of(
-      loads, [](const VariableLoad& load) { return ActsOneWayAtATime(static_cast<WMemberLoadType>(load.loadType)); });
-  for (const unsigned across : {PressesDown, LiftsUp})
-    for (const unsigned turning : {TurnsPositive, TurnsNegative})
-      for (const unsigned along : {Compresses, Stretches})
-        if (haveForces) choices.push_back({.sensesOfForces = across | turning | along});
+  for (const unsigned ofForces : ListSubsets(sensesOfForces))
+    if (ofForces != 0) choices.push_back({.sensesOfForces = ofForces});
   if (MayLiftBesideStorage(loads))
     for (const unsigned live : {AnySense + 0u, AnySense & ~PressesDown, AnySense & ~LiftsUp})
       for (const unsigned storage : {AnySense + 0u, AnySense & ~PressesDown, AnySense & ~LiftsUp})
@@ -175,77 +182,119 @@ ChosenLoads LeaveOutOtherSenses(const VariableLoads& acting, ChosenLoads chosen)
   return chosen;
 }
 
+// Otherwise another combination of the code has these, but beside the moving load.
+bool HaveSameTypes(const VariableLoads& all, const VariableLoads& some) {
+  return std::ranges::all_of(all, [&](const VariableLoad& load) {
+    return load.leavesHalf ||
+           std::ranges::any_of(some, [&](const VariableLoad& other) { return other.loadType == load.loadType; });
+  });
+}
+
 std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& loads,
                             const std::vector<Combination>& combinations) {
   const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
+  const bool column = IsColumnLike(input.usage);
   std::vector<Part> parts;
   for (size_t i = 0; i < combinations.size(); ++i) {
     const VariableLoads acting = FindActing(loads, combinations[i], {});
     if (!MayOppose(input, loads, acting)) continue;
     std::set<VariableLoads> known{acting, VariableLoads{}};
-    const bool beside = combinations[i].flags.isConcPosition;
+    const bool moving = combinations[i].flags.isConcPosition, beside = moving || loads.spanCount == 1;
     for (const ChosenLoads& choice : choices) {
       const ChosenLoads chosen = beside ? LeaveOutOtherSenses(acting, choice) : choice;
-      if (known.insert(FindActing(loads, combinations[i], chosen)).second) parts.push_back({i, chosen});
+      const VariableLoads left = FindActing(loads, combinations[i], chosen);
+      if (known.insert(left).second && (column || moving || HaveSameTypes(acting, left))) parts.push_back({i, chosen});
     }
   }
   return parts;
 }
 
-// Patterned loads that aren't all along the member act each by itself. At each place of the member those are worst that
-// bend it one way there, beside the worst of the combinations that differ only in where their other loads stand. Loads
-// that all press come close to it span by span, as rows of joists do: then only what is the worst of its span counts.
+// Whether some of them may relieve the member of the others. Of a column's axial loads all choices are taken anyway.
+bool TakeFromOneAnother(const AnalysisInput& input, const VariableLoads& loads) {
+  const bool column = IsColumnLike(input.usage);
+  const unsigned harmless = column ? Compresses | Stretches : PressesDown;
+  const auto sameType = [](const VariableLoad& one, const VariableLoad& other) {
+    return one.loadType == other.loadType;
+  };
+  return std::ranges::any_of(loads, [&](const VariableLoad& load) { return (load.sense & harmless) == 0; }) &&
+         (column ? std::ranges::adjacent_find(loads, sameType) != loads.end() : loads.size() > 1);
+}
+
+// Loads that take from one another act each by itself, as do patterned ones that aren't all along the member. At each
+// place of the member those are worst that bend it one way there, beside the worst of the combinations that differ only
+// in where their other loads stand. Loads that all press come close to it span by span, as rows of joists do: then only
+// what is the worst of its span counts, or stands beside an opening.
 class LoadsApart {
  public:
-  LoadsApart(const Arrangement& arrangement, const std::vector<Combination>& combinations)
-      : arrangement_(arrangement), combinations_(combinations) {}
+  LoadsApart(const AnalysisInput& input, const Arrangement& arrangement, const std::vector<Combination>& combinations,
+             bool opposed)
+      : input_(input), arrangement_(arrangement), combinations_(combinations), opposed_(opposed) {
+    for (const LOAD& load : input.loads)
+      if (IsMark(load) && load.loadType != LoadCode::PointOfInterest) openings_.push_back(&load);
+  }
 
   std::vector<Part> Find(const std::vector<Part>& parts) {
     using Factors = Combination::TypeFactors;
-    std::map<std::tuple<Factors, Factors, float, PrincipalLoad, bool, bool, int>, std::vector<Part>> families;
-    const auto add = [&](const Part& part) {
+    std::map<std::tuple<Factors, Factors, float, PrincipalLoad, bool, bool, int>, Family> families;
+    const auto familyOf = [&](const Part& part) -> Family& {
       const Combination& whole = combinations_[part.whole];
-      if (whole.isSelfWeight) return;
-      families[{whole.factors, whole.serviceFactors, whole.durationFactor, whole.principalLoad, whole.flags.isFire,
-                whole.noDeflection, whole.alternative}]
-          .push_back(part);
+      return families[{whole.factors, whole.serviceFactors, whole.durationFactor, whole.principalLoad,
+                       whole.flags.isFire, whole.noDeflection, whole.alternative}];
     };
-    for (size_t i = 0; i < combinations_.size(); ++i) add({i});
-    std::ranges::for_each(parts, add);
+    for (size_t i = 0; i < combinations_.size(); ++i)
+      if (!combinations_[i].isSelfWeight) familyOf({i}).wholes.push_back({i});
+    for (const Part& part : parts) familyOf(part).parts.push_back(part);
     for (const auto& [key, family] : families) FindInFamily(family);
     return std::move(worst_);
   }
 
  private:
+  struct Family {
+    std::vector<Part> wholes, parts;
+  };
   using Effects = std::vector<double>;  // at each place: shears, moments, reactions and deflections
   struct Load {
     const VariableLoad* load;
-    Effects effects;
+    std::vector<Effects> acting;  // by whole; of one that has a place the same for all
+    Effects absent;               // half the snow stays
+
+    const Effects& Acting(size_t whole) const { return acting[acting.size() == 1 ? 0 : whole]; }
   };
   struct Choice {
-    size_t part = 0;  // of the family
+    size_t whole = 0;  // of the family
     VariableLoads absent{};
     double sum = 0;
   };
 
   Effects ListEffects(size_t index, const Combination& combination) const;
+  bool IsBesideOpening(int span, double share) const;
   void ListStretches();
   double FindCovered(size_t place, int way) const;
-  void FindInFamily(const std::vector<Part>& family);
+  Load& FindLoad(const VariableLoad& load, size_t wholes, size_t places);
+  void FindInFamily(const Family& family);
   Choice FindWorst(size_t place, int way) const;
+  bool LacksType(const Choice& choice) const;
   Effects AddUp(const Choice& choice) const;
   void Cover(const Effects& sums);
 
+  const AnalysisInput& input_;
   const Arrangement& arrangement_;
   const std::vector<Combination>& combinations_;
+  const bool opposed_;
+  std::vector<const LOAD*> openings_;
   std::vector<Part> worst_;
   // Of the family in work:
-  std::vector<Effects> others_;  // of the other loads, by part
+  std::vector<Effects> others_;  // of the other loads, by whole
+  std::array<bool, LoadTypeCount> othersByType_{};
   std::vector<Load> apart_;
   Effects least_, most_;  // of the choices that are taken
   using Stretch = std::pair<size_t, size_t>;
   std::vector<Stretch> stretches_;  // of effects whose worst stands for each place
 };
+
+void AddTimes(std::vector<double>& sums, const std::vector<double>& effects, double times) {
+  for (size_t place = 0; times != 0 && place < sums.size(); ++place) sums[place] += times * effects[place];
+}
 
 LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& combination) const {
   const LoadCase& loadCase = arrangement_.results.cases[index];
@@ -263,6 +312,14 @@ LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& com
   return effects;
 }
 
+bool LoadsApart::IsBesideOpening(int span, double share) const {
+  const double x = std::lerp(double{input_.beam.locations[span]}, double{input_.beam.locations[span + 1]}, share);
+  const double near = ToInternalLength(1, Metric, Scale::Millimetre);
+  return std::ranges::any_of(openings_, [&](const LOAD* opening) {
+    return std::abs(opening->start - x) <= opening->startMagnitude / 2 + near;
+  });
+}
+
 void LoadsApart::ListStretches() {
   stretches_.clear();
   const bool allPress = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });
@@ -277,6 +334,10 @@ void LoadsApart::ListStretches() {
   };
   addSpans(all.firstStation);  // shears
   addSpans(all.firstStation);  // moments
+  for (size_t span = 0; !openings_.empty() && span + 1 < all.firstStation.size(); ++span)
+    for (int i = all.firstStation[span]; i < all.firstStation[span + 1]; ++i)
+      if (IsBesideOpening(static_cast<int>(span), all.station[i] / all.station[all.firstStation[span + 1] - 1]))
+        for (const size_t place : {size_t(i), i + all.station.size()}) stretches_[place] = {place, place + 1};
   for (size_t node = 0; node < all.cases.front().reaction.size(); ++node) add(1);
   addSpans(all.firstPoint);
 }
@@ -288,68 +349,92 @@ double LoadsApart::FindCovered(size_t place, int way) const {
   return covered;
 }
 
-void LoadsApart::FindInFamily(const std::vector<Part>& family) {
+LoadsApart::Load& LoadsApart::FindLoad(const VariableLoad& load, size_t wholes, size_t places) {
+  const auto known = std::ranges::find_if(apart_, [&](const Load& one) { return *one.load == load; });
+  if (known != apart_.end()) return *known;
+  return apart_.emplace_back(&load, std::vector(load.place ? 1 : wholes, Effects(places)), Effects(places));
+}
+
+void LoadsApart::FindInFamily(const Family& family) {
   constexpr double asBad = 0.999;
-  const Combination& first = combinations_[family.front().whole];
+  const auto& [wholes, parts] = family;
+  const Combination& first = combinations_[wholes.front().whole];
   apart_.clear();
   others_.clear();
-  std::vector<Effects> sums;  // of all loads as the family has them
+  othersByType_ = {};
+  std::vector<Effects> sums;  // of all loads, by whole and by part
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
     if (first.factors[loads.loadType] == 0) continue;
     const Effects effects = ListEffects(i, first);
-    others_.resize(family.size(), Effects(effects.size()));
-    sums.resize(family.size(), Effects(effects.size()));
-    for (size_t part = 0; part < family.size(); ++part) {
-      const double share = GetActingPart(loads, combinations_[family[part].whole], family[part].chosen);
-      for (size_t place = 0; share != 0 && place < effects.size(); ++place) {
-        sums[part][place] += share * effects[place];
-        if (!loads.variable.place) others_[part][place] += share * effects[place];
-      }
+    others_.resize(wholes.size(), Effects(effects.size()));
+    sums.resize(wholes.size() + parts.size(), Effects(effects.size()));
+    const auto share = [&](const Part& part, const ChosenLoads& chosen) {
+      return GetActingPart(loads, combinations_[part.whole], chosen);
+    };
+    for (size_t k = 0; k < wholes.size(); ++k) AddTimes(sums[k], effects, share(wholes[k], {}));
+    for (size_t k = 0; k < parts.size(); ++k)
+      AddTimes(sums[wholes.size() + k], effects, share(parts[k], parts[k].chosen));
+    if (loads.variable.place || (opposed_ && loads.variable.sense != 0)) {
+      Load& load = FindLoad(loads.variable, wholes.size(), effects.size());
+      for (size_t k = 0; k < load.acting.size(); ++k)
+        AddTimes(load.acting[k], effects, share(wholes[k], {.apart = true}));
+      AddTimes(load.absent, effects, share(wholes[0], {.without = {loads.variable}, .apart = true}));
+    } else {
+      othersByType_[loads.loadType] = true;
+      for (size_t k = 0; k < wholes.size(); ++k) AddTimes(others_[k], effects, share(wholes[k], {}));
     }
-    if (loads.variable.place) apart_.push_back({&loads.variable, effects});
   }
-  if (apart_.empty()) {
-    std::ranges::copy_if(family, std::back_inserter(worst_),
-                         [](const Part& part) { return !part.chosen.HasAllSenses(); });
-    return;
-  }
-  const size_t places = apart_.front().effects.size();
+  const bool onSeveralSpans = input_.beam.spanCount > 1;
+  const bool replacesParts =
+      onSeveralSpans && std::ranges::any_of(apart_, [](const Load& one) { return one.load->place.has_value(); });
+  if (!replacesParts) worst_.insert(worst_.end(), parts.begin(), parts.end());
+  if (apart_.empty()) return;
+  const size_t places = others_.front().size();
   ListStretches();
   least_.assign(places, 0);
   most_.assign(places, 0);
-  for (size_t part = 0; part < family.size(); ++part)
-    if (family[part].chosen.HasAllSenses()) Cover(sums[part]);
+  for (size_t k = 0; k < (replacesParts ? wholes.size() : sums.size()); ++k) Cover(sums[k]);
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
       const Choice worst = FindWorst(place, way);
       if (asBad * worst.sum <= FindCovered(place, way)) continue;
-      Part& part = worst_.emplace_back(family[worst.part]);
-      part.chosen.without = worst.absent;
-      part.chosen.apart = true;
+      if (LacksType(worst)) continue;
+      worst_.push_back({wholes[worst.whole].whole, {.without = worst.absent, .apart = true}});
       Cover(AddUp(worst));
     }
 }
 
 LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
   Choice worst;
-  for (size_t part = 1; part < others_.size(); ++part)
-    if (way * others_[part][place] > way * others_[worst.part][place]) worst.part = part;
-  worst.sum = way * others_[worst.part][place];
-  for (const auto& [load, effects] : apart_) {
-    const double effect = way * effects[place];
-    if (effect <= 0) worst.absent.insert(*load);
-    worst.sum += effect > 0 ? effect : load->leavesHalf ? effect / 2 : 0;
+  const auto effect = [&](const Load& one, size_t whole) {
+    return std::max(way * one.Acting(whole)[place], way * one.absent[place]);
+  };
+  for (size_t whole = 0; whole < others_.size(); ++whole) {
+    double sum = way * others_[whole][place];
+    for (const Load& one : apart_)
+      if (!one.load->place) sum += effect(one, whole);
+    if (whole == 0 || sum > worst.sum) worst.whole = whole, worst.sum = sum;
+  }
+  for (const Load& one : apart_) {
+    if (one.load->place) worst.sum += effect(one, 0);
+    if (way * one.Acting(worst.whole)[place] <= way * one.absent[place]) worst.absent.insert(*one.load);
   }
   return worst;
 }
 
+// Then another combination of the code has the rest.
+bool LoadsApart::LacksType(const Choice& choice) const {
+  std::array<bool, LoadTypeCount> acts = othersByType_;
+  for (const Load& one : apart_)
+    if (one.load->leavesHalf || !choice.absent.contains(*one.load)) acts[one.load->loadType] = true;
+  return std::ranges::any_of(apart_, [&](const Load& one) { return !acts[one.load->loadType]; });
+}
+
 LoadsApart::Effects LoadsApart::AddUp(const Choice& choice) const {
-  Effects sums = others_[choice.part];
-  for (const auto& [load, effects] : apart_) {
-    const double share = !choice.absent.contains(*load) ? 1 : load->leavesHalf ? 0.5 : 0;
-    for (size_t place = 0; share != 0 && place < sums.size(); ++place) sums[place] += share * effects[place];
-  }
+  Effects sums = others_[choice.whole];
+  for (const Load& one : apart_)
+    AddTimes(sums, choice.absent.contains(*one.load) ? one.absent : one.Acting(choice.whole), 1);
   return sums;
 }
 
@@ -365,14 +450,16 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
                             std::vector<Combination>& combinations) {
   if (combinations.empty()) return;
   const Combination& first = combinations.front();
+  std::erase_if(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); });  // as it is cut
   for (const CaseLoads& one : arrangement.cases)
     if (one.variable.sense != 0 && !one.moving && !IsReplacedByMovingLoad(one, first))
       loads.variableLoads.insert(one.variable);
   std::vector<Part> parts = ListParts(input, loads, combinations);
+  const bool opposed = TakeFromOneAnother(input, loads.variableLoads);
+  const bool apart = opposed || std::ranges::any_of(loads.variableLoads,
+                                                    [](const VariableLoad& load) { return load.place.has_value(); });
   // Wherever the moving load stands, its combinations are the same.
-  if (!first.flags.isConcPosition &&
-      std::ranges::any_of(loads.variableLoads, [](const VariableLoad& load) { return load.place.has_value(); }))
-    parts = LoadsApart(arrangement, combinations).Find(parts);
+  if (apart && !first.flags.isConcPosition) parts = LoadsApart(input, arrangement, combinations, opposed).Find(parts);
   for (const Part& part : parts) {
     Combination combination = combinations[part.whole];
     combination.chosen = part.chosen;

@@ -686,6 +686,44 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
+// At each place of a span those loads count that push it one way there. 120 long; by hand from V = P b / L.
+TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
+  LOAD hole = Point(10, 60, LoadCode::WebHole), outOfAxis = Point(1000, 0, L);
+  hole.distribution = LoadCode::SquareOpening;
+  outOfAxis.distribution = LoadCode::Axial;
+  outOfAxis.eccentricity = 12;
+  struct Case {
+    const char* what;
+    Usage usage;
+    std::vector<LOAD> loads;
+    float x, shear;
+  };
+  const Case cases[] = {
+      {"beside snow that lifts", Usage::Beam, {Uniform(10, S), Uniform(-6, S)}, 0, 600},
+      {"between loads that oppose",
+       Usage::Beam,
+       {Point(6000, 20, L), Point(-4000, 40, L), Point(6000, 80, L)},
+       60,
+       (4000 + 6000) * 40 / 120.0f},
+      {"at a hole", Usage::FloorJoist, {Point(6000, 30, L), Point(6000, 90, L), hole}, 60, 1500},
+      {"at a column's head", Usage::Column, {Point(1200, 100, L), outOfAxis}, 120, 1000},
+  };
+  for (const REGION country : {REGION::USA, REGION::Canada})
+    for (const Case& c : cases) {
+      const RegionScope region(country);
+      TestMember member({120});
+      member.loads = c.loads;
+      member.usage = c.usage;
+      member.options.asceEdition = 2016;
+      if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+      float most = 0;
+      for (const WAnalysisResults& at : member.Analyze().results)
+        for (const ShearPoint& point : at.spans[0].shear)
+          if (std::abs(point.x - c.x) < 0.1f) most = std::max(most, std::abs(point.value));
+      EXPECT_GE(most, (country == REGION::Canada ? 1.5f : 1) * c.shear - 1) << c.what;
+    }
+}
+
 // Pressure and suction on one place are two winds. On places side by side they may be one.
 TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
