@@ -16,8 +16,8 @@ constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 // No wood has more: a point or a digit that slipped is refused, and psi where MPa are meant. So is a modulus in
 // millions of psi there, by the least.
 constexpr ShownValue::Units modulusMPa{.scale = 1, .decimals = Tens, .possible = 35000, .least = 50},
-    strengthMPa{.scale = 1, .decimals = 1, .possible = 100}, tensionMPa{.scale = 1, .decimals = 2, .possible = 100},
-    shearMPa{.scale = 1, .decimals = 2, .possible = 20}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
+    strengthMPa{.scale = 1, .decimals = 1, .possible = 70}, tensionMPa{.scale = 1, .decimals = 2, .possible = 50},
+    shearMPa{.scale = 1, .decimals = 2, .possible = 10}, bearingMPa{.scale = 1, .decimals = 2, .possible = 50};
 constexpr ShownValue::Units psi{.scale = 1, .decimals = 0, .possible = 6000},
     dry{.scale = 1, .decimals = 3, .possible = 2};  // no weights in lb/ft3
 constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 5};

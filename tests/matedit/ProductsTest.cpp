@@ -60,13 +60,14 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
 }
 
-// As its US table has them: 1.6 million psi, and 300 and 150 psi.
-TEST_F(TabwrightCanadaTest, ValuesInPsiAreRefusedWhereMPaAreMeant) {
+// As its US table has them: 1.6 million psi, and 300 and 150 psi. Or with a point that was forgotten.
+TEST_F(TabwrightCanadaTest, ValuesInPsiAndSlipsAreRefusedWhereMPaAreMeant) {
   OpenCopy("Lumber-soft", "own");
   Form().Select(108, 0).Select(104, 0);
   const std::vector<DBGrade> before = View().GetSelectedGrade()->records;
-  const std::pair<int, const char*> wrong[] = {
-      {176, "300"}, {218, "1.6"}, {218, "1600000"}, {183, "150"}, {210, "335"}};
+  const std::pair<int, const char*> wrong[] = {{176, "300"},   {218, "1.6"}, {218, "1600000"},
+                                               {183, "150"},   {210, "335"}, {176, "118"},
+                                               {218, "95000"}, {183, "19"},  {192, "58"}};
   for (const auto& [control, value] : wrong) {
     user_.asked.clear();
     Window()
@@ -365,6 +366,10 @@ class EveryType : public Base {
                                  {219, IsUSA() ? "1.4" : "8000"},
                                  {446, IsUSA() ? "1.7" : "9500"},
                                  {232, IsUSA() ? "1.3" : "300"},
+                                 {183, "6"},  // no wood has as much shear in MPa as the others get
+                                 {184, "7"},
+                                 {329, "8"},
+                                 {448, "9"},
                                  {234, "250"},
                                  {222, "0.5"},
                                  {223, "0.45"}});
