@@ -16,16 +16,18 @@ int GetSpeciesGroup(const IProduct& stud) {
 float GetFramingGravity(const IProduct& stud) {
   const SpeciesEntry* species = stud.GetSpecies();
   if (!species || !stud.GetMaterial()) return 0;
+  constexpr float mostOfComposites = 0.5f;  // for their fasteners, as makers have it; they weigh more than that
   const MaterialType type = stud.GetMaterial()->materialType;
+  const float own = type == MaterialType::SCL ? std::min(species->G, mostOfComposites) : species->G;
   if (IsUSA()) {
     const bool fromGrade = type == MaterialType::Glulam || type == MaterialType::MSR;
-    if (!fromGrade) return species->G;
+    if (!fromGrade) return own;
     return stud.GetGrade() ? stud.GetGrade()->SGSide : 0;
   }
   const int group = GetSpeciesGroup(stud), kind = static_cast<int>(type);
   const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
   const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
-  if (!(tabulated > 0)) return species->G;
+  if (!(tabulated > 0)) return own;
   // A user's own species may be lighter than those of the group that was left at the first one.
-  return type == MaterialType::Sawn && species->G > 0 ? std::min(tabulated, species->G) : tabulated;
+  return type == MaterialType::Sawn && own > 0 ? std::min(tabulated, own) : tabulated;
 }
