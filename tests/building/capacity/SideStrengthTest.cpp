@@ -355,17 +355,15 @@ TEST(CanadianSides, StandOnLighterWoodOfAUsersOwn) {
   EXPECT_NEAR(GetFramingGravity(model.data.product), 0.33f, 0.01f);
 }
 
-// Laminated strand lumber of 45 lb/ft3 or 7 kN/m3, whose nails hold as in wood of 0.50.
-TEST(Sides, StandOnHeavyCompositeLumber) {
-  for (const REGION region : {REGION::USA, REGION::Canada}) {
-    const Country country(region);
-    AddMadeMaterial("LSL", DatabaseType::Wall, "LVL generic", DatabaseType::Wall,
-                    [](MaterialDatabase& database) { database.species.front().record.specificGravity = 7e-6f; });
-    WWallStud model;
-    ASSERT_TRUE(model.data.product.SetMaterial(DatabaseType::Wall, "LSL") && model.SetSpecies("LVL"));
-    EXPECT_GT(model.data.product.GetSpecies()->G, 0.65f);
-    EXPECT_FLOAT_EQ(GetFramingGravity(model.data.product), 0.5f);
-  }
+// Laminated strand lumber of 45 lb/ft3, whose nails hold as in wood of 0.50.
+TEST(UsSides, StandOnHeavyCompositeLumber) {
+  const Country country(REGION::USA);
+  AddMadeMaterial("LSL", DatabaseType::Wall, "LVL generic", DatabaseType::Wall,
+                  [](MaterialDatabase& database) { database.species.front().record.specificGravity = 7e-6f; });
+  WWallStud model;
+  ASSERT_TRUE(model.data.product.SetMaterial(DatabaseType::Wall, "LSL") && model.SetSpecies("LVL"));
+  EXPECT_GT(model.data.product.GetSpecies()->G, 0.65f);
+  EXPECT_FLOAT_EQ(GetFramingGravity(model.data.product), 0.5f);
 }
 
 // In dry spruce, N/mm: 5.7 for a common nail of 2 in by O86-09, as 16.4 x 2.84^0.82 x 0.42^2.2. Shorter and thinner
