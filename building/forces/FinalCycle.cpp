@@ -255,6 +255,23 @@ void TellOfStrongerServiceWind(LateralRun& run) {
                {.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
 }
 
+// Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,
+// and none of it holds a wall down. Without it wooden walls weigh up to half of this limit.
+void RefuseVeneerOnWalls(LateralRun& run) {
+  const float heaviest = ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);
+  if (!run.input.features.holddowns) return;
+  for (const WLoad* load : run.structure.loads) {
+    if (load->GetOrigin() != WLoadOrigin::Generated || load->GetSourceKind() != WLoadSource::WallOnLine) continue;
+    const auto isOfWood = [&](const WShearWall* wall) {
+      return !wall->IsProprietary() && wall->level == load->GetLevel() && wall->GetStoreyWallIndex() == load->GetFace();
+    };
+    const float weight = load->GetMagnitude(WLoadEnd::Start) / run.structure.GetStorey(load->GetLevel()).height;
+    if (weight > heaviest && std::ranges::any_of(run.structure.walls, isOfWood))
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::VeneerOnWalls, .severity = RunFinding::Severity::Failure, .values = {weight}});
+  }
+}
+
 // Of concrete below a wooden house, for one: the site has one factor for all, and generation one weight.
 void TellOfOtherSystems(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
@@ -330,6 +347,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
   TellOfStrongerServiceWind(run);
+  RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
     if (!run.canada) CheckEnteredIrregularities(run);

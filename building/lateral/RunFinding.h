@@ -45,6 +45,7 @@ enum class FindingCode : int {
   HolddownFailed,        // values: force, capacity
   HolddownUnchecked,     // no capacity is known
   HolddownMissing,       // values: force that nothing holds down
+  VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
   CompressionFailed,     // values: force, capacity
   CompressionUnchecked,  // values: force; what the plate under the studs bears is not known
   PostUnchecked,         // values: force; posts are listed, not designed

@@ -92,6 +92,12 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked, "What the plate bears under a compression of %2 is not known.", Unit::Force},
+    {FindingCode::VeneerOnWalls,
+     "Its walls weigh %2, more than wooden ones do. Masonry veneer shakes with them in an earthquake, but it stands on "
+     "the foundation and holds no wall down, while here it counts as if it did. Under Dead loads that hold walls down "
+     "(Input > Generate Loads) untick Weight of the walls, enter for each wall what it weighs without the veneer "
+     "and what stands on it (Input > Walls), and generate the loads anew.",
+     Unit::Pressure},
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 

@@ -2,6 +2,7 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
@@ -168,6 +169,26 @@ TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   EXPECT_TRUE(tells());
   load.SetOrigin(WLoadOrigin::Entered);
   EXPECT_FALSE(tells());
+}
+
+// Earthquakes shake it, but it stands on the foundation: 40 lb/sq ft of brick beside 10 of a wooden wall.
+TEST(BuildingRuns, LetNoMasonryVeneerHoldWallsDown) {
+  const RegionScope region(REGION::USA);
+  SmallBuilding building;
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
+  const auto isRefused = [&](float psf, bool onWalls) {
+    WLoadGenerationPreferences preferences;
+    preferences.gravityIntensities.fill(ToInternalAreaLoad(psf, Imperial, Scale::Pound, Scale::Foot));
+    preferences.wallSelfWeightOnWalls = onWalls;
+    MakeWallDeadLoads(building.structure, preferences);
+    WProgress progress;
+    return HasFinding(DesignBuilding(building.structure, DesignInput(), progress).findings, FindingCode::VeneerOnWalls);
+  };
+  EXPECT_FALSE(isRefused(10, true));
+  EXPECT_FALSE(isRefused(50, false));
+  EXPECT_TRUE(isRefused(50, true));
+  for (WShearWall* wall : building.structure.walls) wall->type = WallType::Proprietary;  // as of masonry
+  EXPECT_FALSE(isRefused(50, true));
 }
 
 struct Impatient : WProgress {
