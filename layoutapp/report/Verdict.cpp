@@ -87,6 +87,12 @@ struct AdviceRow {
   const char* text;
 };
 constexpr AdviceRow Advice[] = {
+    {FindingCode::NoPublishedValue, "shear strength",
+     "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
+     "material (Input > Walls)."},
+    {FindingCode::NailsPulled, "",
+     "Nails hold more that stand closer inside the panels, or are longer; so do those in studs that stand closer "
+     "(Input > Walls)."},
     {FindingCode::CladdingUnchecked, "",
      "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
      "studs: choose one of these outside (Input > Walls), or judge the panel yourself."},

@@ -191,7 +191,9 @@ std::string GetModel(const HolddownRow& row) {
   return end.model.empty() ? "By others" : end.model;
 }
 
+// Why there has to be a hold-down: of no interest where dead load leaves nothing to hold.
 std::string GetNoteNumber(const HolddownRow& row) {
+  if (!row.end->lintel && row.end->tension.demand <= 0) return "";
   if (row.end->lintel) return row.end->note == AnchorageNote::WallCapacity ? "7" : "8";
   switch (row.end->note) {
     case AnchorageNote::PulledFromAbove: return "1";
