@@ -19,6 +19,7 @@
 #include "member/model/FireApplicability.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
+#include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/MemberDescription.h"
 
@@ -337,6 +338,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
       IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
   notes.AddIf(concentrated, ConcentratedLoad);
   if (const char* area = NeedsConcentratedLoad(member); area && !concentrated) notes.Add(NoConcentratedLoad, area);
+  notes.AddIf(HasConcreteTopping(input), WeightOfTopping);
   notes.AddIf(HasLiveAreaLoadFrom(98, member), StorageLoads);  // 4.8 kPa: the least of warehouses in Canada
   notes.AddIf(member.IsBeamWithGlobalOption() && !member.data.continuousSupport && member.HasAreaLoad(), JoistsEndHere);
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())

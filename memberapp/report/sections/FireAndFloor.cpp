@@ -223,3 +223,13 @@ std::string SummariseFloorAssembly(const ReportInput& input) {
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out) {
   if (const std::string summary = SummariseFloorAssembly(input); !summary.empty()) out.AddParagraph(summary);
 }
+
+bool HasConcreteTopping(const ReportInput& input) {
+  if (input.UsesIJoistVibrationCheck()) return GetIJoistFloor(input) && GetIJoistFloor(input)->topping.thickness > 0;
+  if (!input.member.joist || !input.VibrationApplies()) return false;
+  const int method = input.gravity.GetVibrationMethodForMaterial(input.material.materialType);
+  return method == StandardVibrationMethod
+             ? input.member.joist->floorTopping == FloorTopping::Concrete
+             : method != AssemblyVibrationMethod &&
+                   input.member.joist->floorConstruction == FloorConstruction::ConcreteTopping;
+}

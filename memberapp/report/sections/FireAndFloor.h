@@ -12,3 +12,4 @@ std::string DescribeIJoistFloor(const ReportInput& input);  // its assembly, or 
 // The assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
 std::string SummariseFloorAssembly(const ReportInput& input);  // its text; empty without a vibration check
+bool HasConcreteTopping(const ReportInput& input);             // one that is counted for vibration

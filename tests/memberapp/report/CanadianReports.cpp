@@ -193,6 +193,11 @@ TEST_F(CanadianReports, SawnJoist) {
     EXPECT_EQ(bool(Reads(Run(joist), {"glued to them", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }
+  EXPECT_FALSE(Reads(Run(joist), {"CONCRETE TOPPING"}));
+  joist.joist->floorTopping = FloorTopping::Concrete;
+  joist.joist->toppingThickness = 38;
+  EXPECT_TRUE(Reads(Run(joist), {"CONCRETE TOPPING is no part of the self-weight"}));
+  joist.joist->floorTopping = FloorTopping::None;
   joist.ClearSection();
   joist.data.depth = {};
   EXPECT_TRUE(Reads(Run(joist), {"Mf/Mr | Vf/Vr | Allow. | Allow | m^3\n", "38x235"}));
