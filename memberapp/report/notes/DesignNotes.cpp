@@ -150,7 +150,10 @@ void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
   const BuiltUpFastener fastener = input.member.data.builtUpFastener;
   notes.AddIf(input.Is(MaterialType::Glulam) && !IsMetric(),
               IsPlainGlulam(input) ? GlulamNominalSize : PemroseNominalSize);
-  if (input.GetUsage() == Usage::WallStud) return notes.Add(WallSystemFactor);
+  if (input.GetUsage() == Usage::WallStud) {
+    notes.Add(WallSystemFactor);
+    return notes.Continue(SheathedStuds);
+  }
   if (!input.HasPlies() || input.Is(ProductCode::PernholmSCL) || fastener == BuiltUpFastener::NotConnected) return;
   notes.Add(BuiltUpColumnCanada);
   notes.Continue(FastenerDistances);
