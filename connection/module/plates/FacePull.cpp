@@ -50,10 +50,10 @@ FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, cons
   if (row.count == 0) return {{0, Infinite, Infinite}, Infinite};
   if (moment <= 0) return {{row.count, pullout / static_cast<float>(row.count)}, pullout};
   if (middle <= 0) return {{row.count, Infinite, Infinite}, Infinite, moment, 0};
-  const float both = moment + pullout * above, pivot = FindPivot(middle, both, foot);
+  const float both = moment + pullout * above, pivot = FindPivot(middle, both, foot), arm = middle - pivot;
   return {.onFasteners = {row.count, PullUppermost(row, pivot, both, pullout, foot),
                           PullUppermost(row, FindPivot(middle, moment, foot), moment, 0, foot)},
-          .onPlate = pullout + both / (middle - pivot),
-          .atFoot = both / middle,
-          .footResistance = foot.seatEnd + foot.strip * middle / 2};
+          .onPlate = pullout + both / arm,
+          .atFoot = both / arm,
+          .footResistance = (foot.seatEnd + foot.strip * middle / 2) * middle / arm};
 }

@@ -26,7 +26,7 @@ struct FastenerPull {
 struct FacePull {
   FastenerPull onFasteners;
   float onPlate = 0;                     // at its weld
-  float atFoot = 0, footResistance = 0;  // as a pair of forces at the fasteners' mean height
+  float atFoot = 0, footResistance = 0;  // of the pair of forces that the moment makes with `onPlate`
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }
 };
 
