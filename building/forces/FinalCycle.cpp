@@ -246,6 +246,19 @@ void TellOfRoofUplift(LateralRun& run) {
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
 }
 
+// A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of
+// his own knows it.
+void TellOfParapets(LateralRun& run) {
+  const auto isEntered = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
+  };
+  if (HasGenerated(run.structure, WLoadType::WindShear) &&
+      std::ranges::any_of(run.structure.blocks, &WBlock::IsFlatRoof) &&
+      std::ranges::none_of(run.structure.loads, isEntered))
+    AddFinding(run.results.findings,
+               {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "parapets"});
+}
+
 // The service speed keeps its value when a lower design speed is entered.
 void TellOfStrongerServiceWind(LateralRun& run) {
   const WWindData& wind = run.structure.site.wind;
@@ -346,6 +359,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfMissingForces(run);
   TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
+  TellOfParapets(run);
   TellOfStrongerServiceWind(run);
   RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);

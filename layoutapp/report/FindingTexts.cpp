@@ -200,6 +200,10 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing,
+     "Flat roofs count without parapets. Where there are any, enter the wind that they catch as loads on the faces of "
+     "the building.",
+     Unit::Number, "parapets"},
+    {FindingCode::KindMissing,
      "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report it is at least 1.2 "
      "(ASCE "
      "7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",

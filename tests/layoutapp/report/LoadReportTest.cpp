@@ -126,6 +126,21 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   }
 }
 
+// The wind on them may be more than that on the storey below.
+TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    const TolvaneTexts texts;
+    for (const bool flat : {false, true}) {
+      ReportHouse house(DrawPlainHouse());
+      house.content.structure.blocks[0]->SetFlatRoof(flat);
+      house.GenerateWind();
+      house.Design();
+      EXPECT_EQ(std::ranges::count(house.results.design->findings, "parapets", &RunFinding::subject), flat);
+    }
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
