@@ -112,6 +112,7 @@ int GetSpeciesGroupByGravity(const DBSpecies& species, std::string_view name, Ma
     const float gravity = fromGrade ? grade->SGSide : species.G;
     return gravity < 0.41998997f ? 3 : gravity < 0.42999f ? 2 : gravity < 0.48999f ? 1 : 0;
   }
+  if (!storedGroup && species.speciesGroup == ChosenDouglasFir) return 0;
   if (storedGroup || species.speciesGroup != 0) return species.speciesGroup;
   if (name.empty()) name = species.name;
   switch (name.empty() ? ' ' : name.front()) {

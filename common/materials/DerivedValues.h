@@ -18,5 +18,6 @@ float GetUnitWeightByGravity(float gravity);
 float GetUnitWeight(const DBSpecies& species, const DBGrade* grade, MaterialType type);
 
 // D.Fir-L 0, Hem-Fir 1, Spruce-Pine-Fir 2, Northern 3; -1 when a grade is needed and not given. An empty name stands
-// for the species' own.
+// for the species' own: in Canadian files a stored 0 leaves the group to its first letter.
 int GetSpeciesGroupByGravity(const DBSpecies& species, std::string_view name, MaterialType type, const DBGrade* grade);
+constexpr int ChosenDouglasFir = 4;  // is stored for D.Fir-L under any other name

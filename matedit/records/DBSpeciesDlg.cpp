@@ -14,6 +14,7 @@ namespace {
 
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
+constexpr int sprucePineFir = 2;
 
 struct GroupList {
   int caption;
@@ -38,7 +39,8 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
   SetFieldPrompt(densityEdit, 67);
   SetFieldPrompt(nameEdit, IsEditable() ? 69 : 68);
   On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
-  // Canadian files of old leave the group to the name's first letter.
+  // Of a new one that nobody looks at, as of the names that old files leave open.
+  if (!species && HasLetterGroup()) record.speciesGroup = sprucePineFir;
   if (species && IsCanada() && HasGroup()) record.speciesGroup = GetSpeciesGroupByGravity(record, "", type_, nullptr);
   if (HasDensity())
     density_ = shownDensity_ = RoundForDisplay(record.specificGravity * GetDensity().scale, GetDensity().decimals);
@@ -61,6 +63,11 @@ bool DBSpeciesDlg::HasDensity() const {
   if (version_ == 22 || (IsUSA() && type_ == MaterialType::MSR && version_ == 21)) return false;
   if (UsesIJoistProductData(type_)) return !GetEdition().flangeModulusByGrade && !GetEdition().listsExteriorBearing;
   return type_ != MaterialType::Steel;
+}
+
+// Canadian files of old leave the group to the name's first letter.
+bool DBSpeciesDlg::HasLetterGroup() const {
+  return IsCanada() && HasGroup() && type_ != MaterialType::SCL && type_ != MaterialType::IJoist;
 }
 
 bool DBSpeciesDlg::HasGroup() const {
@@ -111,7 +118,10 @@ void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
       combo.SetCurSel(entry);
     }
   }
-  if (exchange.saving) record.name = Trim(record.name);
+  if (!exchange.saving) return;
+  record.name = Trim(record.name);
+  if (HasLetterGroup() && GetSpeciesGroupByGravity(record, "", type_, nullptr) != record.speciesGroup)
+    record.speciesGroup = ChosenDouglasFir;
 }
 
 bool DBSpeciesDlg::Validate() {

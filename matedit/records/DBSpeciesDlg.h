@@ -26,6 +26,7 @@ class DBSpeciesDlg : public RecordDialog {
   Density GetDensity() const;
   bool HasDensity() const;
   bool HasGroup() const;
+  bool HasLetterGroup() const;
   void FillGroups();
 
   const DatabaseSpecies* const source_;

@@ -1,4 +1,5 @@
 // What steel, panels, I-joists and glulam add to the dialogs.
+#include "common/materials/DerivedValues.h"
 #include "matedit/DatabaseFiles.h"
 #include "matedit/records/DBSectionDlg.h"
 #include "platform/core/File.h"
@@ -58,6 +59,31 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_FLOAT_EQ(section.I, 85.1e6f);
   Form().Select(108, 0).Select(104, 0);
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
+}
+
+// Larch belongs to D.Fir-L, though its first letter doesn't say so.
+TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
+  OpenCopy("Lumber-soft", "own");
+  const std::tuple<std::string, std::string, int> groups[] = {
+      {"", "Spruce-Pine-Fir", 2}, {"D.Fir-L", "D.Fir-L", 0}, {"Northern", "Northern", 3}};
+  for (const auto& [chosen, shown, code] : groups) {
+    Form().Select(108, 0);
+    Window()
+        .InDialog([&](Driver& species) {
+          species.Type(108, "Larch" + std::to_string(code)).Type(147, "5.1");
+          if (!chosen.empty()) species.Choose(305, chosen);
+          species.Click(1);
+        })
+        .Press("Ctrl+A");
+    Form().Select(108, 1);
+    Window()
+        .InDialog([&](Driver& species) {
+          EXPECT_EQ(species.Text(305), shown);
+          species.Click(1);
+        })
+        .Press("Ctrl+M");
+    EXPECT_EQ(GetSpeciesGroupByGravity(View().GetSelectedSpecies()->record, "", MaterialType::Sawn, nullptr), code);
+  }
 }
 
 // As its US table has them: 1.6 million psi, and 300 and 150 psi. Or with a point that was forgotten.
