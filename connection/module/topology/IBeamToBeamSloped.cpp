@@ -40,7 +40,8 @@ enum : int {
   USDurations = 1083,
   CanadaDurations = 1088,
 };
-}
+constexpr CodeText JoinedDry{1094, 1095};
+}  // namespace JointText
 
 constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
 constexpr float SteepestSlope = 75, LeastSlope = 0.001f;  // degrees
@@ -271,6 +272,12 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   if (!IsNil(offset)) ReportOffset(report, *this);
   report.NewLine();
   if (settings.IsUS()) ReportUSConditions(report);
+  // Most of it is green then, which costs a row of bolts 60 % of its strength.
+  const auto mayBeGreen = [](const IMember& member) {
+    return member.materialType == MaterialType::Sawn &&
+           (member.serviceCode == ServiceCode::USDry || member.serviceCode == ServiceCode::CanadaDry);
+  };
+  if (mayBeGreen(girder) || (LoadsSidePlates() && mayBeGreen(purlin))) report.Line(3, JointText::JoinedDry);
   report.Line(3, JointText::FarFromEnds, girder.name);
 }
 

@@ -226,6 +226,10 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   job.SetPounds(500, 0);
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "The plies of Girder must be joined"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "taken as dry when it is joined (otherwise: wet fabrication"));
+  job.Girder().serviceCode = ServiceCode::USWetFabrication;
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
 }
 
 TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
