@@ -536,19 +536,24 @@ static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   return apart;
 }
 
-// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Those with
-// a number are whole winds, of which one part may take from another.
+// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Nor need a
+// wind that blows against a column press or lift it, or do so on both sides of its axis. Those with a number are whole
+// winds, of which one part may take from another.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
     if (ActsOneWayAtATime(type) && load.alternative == 0) loads.push_back(&load);
   }
+  const auto oppose = [](const LOAD& one, const LOAD& other) {
+    if ((one.distribution == LoadCode::Axial) != (other.distribution == LoadCode::Axial)) return true;
+    if (one.startMagnitude * one.eccentricity * other.startMagnitude * other.eccentricity < 0) return true;
+    return (SenseOf(one) | SenseOf(other)) == BothSensesOf(one) && Meet(one, other);
+  };
   OpposedLoads opposed;
   for (const LOAD* one : loads)
     for (const LOAD* other : loads)
-      if (one->loadType == other->loadType && (SenseOf(*one) | SenseOf(*other)) == BothSensesOf(*one) &&
-          Meet(*one, *other))
+      if (one->loadType == other->loadType && oppose(*one, *other))
         opposed.atOnePlace.insert({LoadTypeIndex(one->loadType), BothSensesOf(*one)});
   opposed.alongSpan = FindLoadsApart(input);
   return opposed;

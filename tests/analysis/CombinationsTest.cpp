@@ -753,6 +753,22 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   }
 }
 
+// The wind that blows hardest against a wall is not the one that lifts its roof most.
+TEST(Patterns, UpliftNeedNotRelieveAStudOfItsWeight) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    TestMember stud({120}, {Point(1000, 0), Uniform(10, W), Point(-600, 0, W)});
+    stud.loads[0].distribution = stud.loads[2].distribution = LoadCode::Axial;
+    stud.usage = Usage::WallStud;
+    if (country == REGION::Canada) stud.options.standard = OXRDesignCode::CSA;
+    const float wind = country == REGION::Canada ? 1.4f : 0.6f, dead = country == REGION::Canada ? 1250 : 1000;
+    float pressed = 0;  // with all of the wind on its face
+    for (const WAnalysisResults& at : stud.Analyze().results)
+      if (Extreme(at.spans[0], at.spans[0].maxPositive) > wind * 18000 - 10) pressed = std::min(pressed, at.axialForce);
+    EXPECT_NEAR(pressed, -dead, 1);
+  }
+}
+
 // An earthquake presses at one end of a wall and lifts the other, the next one the other way round.
 TEST(Patterns, EarthquakesFromBothSidesOfAWallAreTakenOneByOne) {
   const RegionScope us(REGION::USA);
