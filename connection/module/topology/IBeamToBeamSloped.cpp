@@ -39,6 +39,7 @@ enum : int {
   TemperatureClasses = 1080,
   USDurations = 1083,
   CanadaDurations = 1088,
+  StandardDuration = 1096,
 };
 constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
@@ -294,4 +295,6 @@ void IBeamToBeamSloped::ReportLoads(JointReport& report) const {
   ReportLoad(report, JointText::Gravity, GetGravityLoad(), purlin.perpendicularDuration);
   ReportLoad(report, JointText::Lateral, GetPulloutLoad(), purlin.parallelDuration);
   report.Line(6, JointText::NoUplift);
+  if (!settings.IsUS() && purlin.perpendicularDuration == ConnectionDuration::Standard)
+    report.Line(6, JointText::StandardDuration);
 }

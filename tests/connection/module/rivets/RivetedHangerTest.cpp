@@ -62,9 +62,10 @@ TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   EXPECT_NEAR(selection.shear->resistance, 0.9 * 2 * 2 / 3 * 130 * 428.1 / 1000, 0.1);
   EXPECT_TRUE(connector.IsSelectionAdequate() && connector.IsDesignAdequate() && face.outcome.checkOnly);
   const std::string report = connector.WriteResults({.additionalData = true, .steelDesign = true});
-  for (const char* line : {"far from the ends of ", "Uplift:     not designed for", "65 mm rivets: 4 rows of 6 rivets",
-                           "Nf =  25.00 kN at 60.0 degrees", "Ep =    100 mm", "Ep =    216 mm",
-                           "Each Side Plate:\n         40 mm rivets: 4 rows of 2", "Suggested Design Only"})
+  for (const char* line :
+       {"far from the ends of ", "Uplift:     not designed for", "KD down to 0.65", "65 mm rivets: 4 rows of 6 rivets",
+        "Nf =  25.00 kN at 60.0 degrees", "Ep =    100 mm", "Ep =    216 mm",
+        "Each Side Plate:\n         40 mm rivets: 4 rows of 2", "Suggested Design Only"})
     EXPECT_TRUE(Holds(report, line));
   connector.SetUnits(Imperial);
   EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
