@@ -254,7 +254,16 @@ void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
 }
 
 bool DBGradeDlg::Validate() {
-  return CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166) && UpdateData(true) && CheckGravity();
+  return CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166) && UpdateData(true) && CheckGravity() &&
+         CheckLowModulus();
+}
+
+// With both in each other's field, columns would buckle at far too high a load.
+bool DBGradeDlg::CheckLowModulus() {
+  constexpr int lowAlong = 219, lowAcross = 234;
+  for (const auto& [low, mean, control] : {std::tuple("E05", "E", lowAlong), {"E05T", "ET", lowAcross}})
+    if (values_.Has(low) && values_.GetNumber(low) > values_.GetNumber(mean)) return Refuse(control, LoadText(64073));
+  return true;
 }
 
 // Members without one would weigh nothing. Some species bring their own.

@@ -21,6 +21,7 @@ class DBGradeDlg : public RecordDialog {
   bool IsChoiceOfSizesShown() const;
   bool HidesWeakAxis() const;
   bool CheckGravity();
+  bool CheckLowModulus();
   void Load(const DBGrade& shown);
   void ShowFields();
   void ShowCaptions();

@@ -12,6 +12,7 @@ using Range = ShownValue::Range;
 
 constexpr double perFoot = 1.0 / 12;
 constexpr Units size{1, 1}, inches{1, 3}, factor{1, 2}, whole{1, 0}, exact{1, Exact};
+constexpr Units sizeFactor{.scale = 1, .decimals = 2, .possible = 5};
 constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // stock length
 constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // resistances
 // In millions: typed in single units they would leave a joist without deflection.
@@ -40,13 +41,13 @@ const ShownValue rows[] = {
     {"b", 226, size, inches, {0.5, 100}, If(ColumnKind)},
     {"d", 225, size, inches, {1, 200}},
     {"stockLength", 221, metres, feet, {2, 200}},
-    {"CFbCanada", 211, factor, factor, factors},
-    {"CFb", 211, factor, factor, factors, StrengthFactors},
+    {"CFbCanada", 211, sizeFactor, sizeFactor, factors},
+    {"CFb", 211, sizeFactor, sizeFactor, factors, StrengthFactors},
     {"laminationWidth", 211, factor, factor, ShownValue::NoRange, If(Canada) & If(Glulam)},
     {"flangeThickness", 211, exact, exact, flange},
-    {"CFt", 212, factor, factor, factors, AxialFactors},
-    {"CFc", 213, factor, factor, factors, AxialFactors},
-    {"CFv", 214, factor, factor, factors, OtherFactors},
+    {"CFt", 212, sizeFactor, sizeFactor, factors, AxialFactors},
+    {"CFc", 213, sizeFactor, sizeFactor, factors, AxialFactors},
+    {"CFv", 214, sizeFactor, sizeFactor, factors, OtherFactors},
     {"laminationThickness", 234, factor, inches, ShownValue::NoRange, If(US) & If(Glulam)},
     {"I", 227, inertia, inertiaUS, {0.2, 2e6}},
     {"weightPerLength", 227, weight, weightUS, weights, AnyOf({ProductData, CanadianJoist})},

@@ -91,9 +91,9 @@ TEST_F(TabwrightCanadaTest, ValuesInPsiAndSlipsAreRefusedWhereMPaAreMeant) {
   OpenCopy("Lumber-soft", "own");
   Form().Select(108, 0).Select(104, 0);
   const std::vector<DBGrade> before = View().GetSelectedGrade()->records;
-  const std::pair<int, const char*> wrong[] = {{176, "300"},   {218, "1.6"}, {218, "1600000"},
-                                               {183, "150"},   {210, "335"}, {176, "118"},
-                                               {218, "95000"}, {183, "19"},  {192, "58"}};
+  const std::pair<int, const char*> wrong[] = {{176, "300"}, {218, "1.6"},  {218, "1600000"}, {183, "150"},
+                                               {210, "335"}, {176, "118"},  {218, "95000"},   {183, "19"},
+                                               {192, "58"},  {219, "12600"}};
   for (const auto& [control, value] : wrong) {
     user_.asked.clear();
     Window()
