@@ -56,11 +56,21 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
     if (text.ends_with(';')) text.pop_back();
     if (due && !text.empty()) conditions += (conditions.empty() ? "" : "; ") + text;
   };
+  constexpr float usualPermanentLimit = 360;
+  add(IsCanada() && group.permanentLimit > 0 && !AreEqual(group.permanentLimit, usualPermanentLimit),
+      Format("permanent deflection L/%.0f", group.permanentLimit));
   add(!panel, DescribeBracing(group));
+  const float Ke = std::max(group.lengthFactorB, group.lengthFactorD);
+  add(IsUprightGroup(group.kind) && !AreEqual(Ke, 1), Format("Ke up to %.2f", Ke));
   add(!group.dryService, "wet service");
   add(true, DescribeTreatment(group));
-  add(IsFramingGroup(group.kind) && group.loadSharing != LoadSharing::None,
-      IsUSA() ? "repetitive members" : "load sharing");
+  add(group.loadSharing != LoadSharing::None, !IsFramingGroup(group.kind) ? "load sharing among plies"
+                                              : IsUSA()                   ? "repetitive members"
+                                                                          : "load sharing");
+  add(IsUSA() && group.liveLoadsAreConstruction, "live loads during construction");
+  add(IsUSA() && group.roofLiveLoadsAreConstruction, "roof live loads during construction");
+  add(group.notchEnds != NotchedEnds::None && group.notchDepth > 0,
+      Format("notched by %s %s", FormatSizeText(group.notchDepth), GetUnitText(ReportUnit::Size)));
   add(panel && group.panelOrientation == PanelOrientation::AcrossSpan, "spans along its transverse axis");
   add(panel && group.creepShare > 0, Format("%.0f %% of live load creeps", group.creepShare));
   add(design.settings.gravity.FireRatingCheck && group.fireExposure > 0, DescribeFire(group));
@@ -68,6 +78,8 @@ std::string DescribeConditions(const BuildingDesign& design, const MemberTask& t
     const MemberContent content = design.MakeContent(task);
     const ReportInput input(content.GetMember(), design.settings, RunKind::Check);
     add(true, input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
+    if (group.composite && group.composite->action > 0)
+      add(true, Format("%.0f %% composite action", 100 * group.composite->action));
   }
   return conditions;
 }
@@ -114,10 +126,9 @@ void PrintGroupCriteria(const BuildingDesign& design, ReportSection& out) {
     const MemberTask& task = member.front().task;
     const DesignGroupRecord& group = design.plan.groups[task.record.group];
     if (!group.designed || !told.insert(task.record.group).second) continue;
-    const bool bends = !IsUprightGroup(group.kind);
-    PrintWrapped(Format("  %-15.15s %-7s%-7s", group.name, bends ? DescribeLimit(group.liveLimit) : "-",
-                        bends ? DescribeLimit(group.totalLimit) : "-"),
-                 DescribeConditions(design, task), out);
+    PrintWrapped(
+        Format("  %-15.15s %-7s%-7s", group.name, DescribeLimit(group.liveLimit), DescribeLimit(group.totalLimit)),
+        DescribeConditions(design, task), out);
   }
   out.Write("\n");
 }

@@ -360,13 +360,30 @@ TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const char* text :
        {"Beam1           L/480  L/300   held at supports; 3 sides in a fire of 45 min\n",
-        "Column1         -      -       held along d; wet service\n", "Floor_Jst1      L/360  ",
-        "Roof_Jst1       L/240  ",
+        IsUSA() ? "Column1         L/120  L/120   held along d; wet service\n"
+                : "Column1         L/180  L/180   held along d; wet service\n",
+        "Floor_Jst1      L/360  ", "Roof_Jst1       L/240  ",
         IsUSA() ? "  Level 2   Load3: Dead 10.4 psf, on A.1 B.1 B.2 A.2\n"
                 : "  Level 2   Load4: Snow 1 kN/m^2, on A.1 B.1 B.2 A.2\n",
         IsUSA() ? "  Gridlines A at 0'; B at 13'-1.48\"\n            1 at 0'; 2 at 16'-4.85\"\n"
                 : "  Gridlines A at 0 m; B at 4 m\n            1 at 0 m; 2 at 5 m\n",
         IsUSA() ? "TEMPERATURE of the wood in service: 100F<T<=125F." : "Importance of the building: Post-disaster."})
+    EXPECT_PRED_FORMAT2(IsSubstring, text, report);
+}
+
+// Older files and the usual values of the settings hold more than the groups' dialog shows.
+TEST_P(ConceptRuns, CriteriaThatNoFormShowsAreTold) {
+  DrawHouse();
+  DesignGroupRecord& beam = Group("Beam1");
+  beam.permanentLimit = 500;
+  beam.liveLoadsAreConstruction = true;
+  beam.notchKind = NotchKind::Bottom;
+  beam.notchEnds = NotchedEnds::Both;
+  beam.notchDepth = Metres(0.02);
+  Group("Column1").lengthFactorD = 1.5f;
+  const std::string report = Run().GetText(ResultFile::DesignReport);
+  for (const char* text : {IsUSA() ? "live loads during construction" : "permanent deflection L/500", "notched by",
+                           "held at its ends; Ke up to 1.50"})
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
 }
 
