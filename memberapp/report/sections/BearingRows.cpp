@@ -57,16 +57,8 @@ Cell Length(float length, const NumberStyle& style = {}) {
   if (std::ssize(text) <= SupportValueWidth) return {text};
   return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};  // for "12-13/16"
 }
-// What strength asks for is not printed shorter: up to the next step that is shown.
 Cell RequiredLengthCell(float length, const NumberStyle& style) {
-  const SetRevert unchanged(Formats, Formats);
-  SetUnitFormats(false);
-  const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
-  const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
-  const UNITS unit = Scale::Inch;  // or a millimetre
-  const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
-  const float next = static_cast<float>(std::ceil(shown / step - 0.01) * step);
-  return Length(ToInternalLength(next, DisplayUnitSystem, unit), style);
+  return Length(RoundUpAsShown(length, style), style);
 }
 Cell Stress(float stress) {
   return {Format("%.*f", IsMetric() ? 2 : 0, InReportUnit(ReportUnit::Stress, stress))};
@@ -391,6 +383,16 @@ void PrintBearingRows(const ReportInput& input, ReportSection& out) {
     out.rows.back().records = std::move(row.records);
     out.EndRow();
   }
+}
+
+float RoundUpAsShown(float length, const NumberStyle& style) {
+  const SetRevert unchanged(Formats, Formats);
+  SetUnitFormats(false);
+  const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
+  const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
+  const UNITS unit = Scale::Inch;  // or a millimetre
+  const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
+  return ToInternalLength(static_cast<float>(std::ceil(shown / step - 0.01) * step), DisplayUnitSystem, unit);
 }
 
 std::string DescribeHanger(const ReportInput& input, int support) {

@@ -1,5 +1,6 @@
 #pragma once
 // The bearing of a member at each support: resistances, ratios, lengths and factors, and the notes below them.
+#include "common/units/QuantityText.h"
 #include "memberapp/report/Report.h"
 
 class WMember;
@@ -20,6 +21,9 @@ bool ShowsBearingLengths(const ReportInput& input);  // else they are of the rea
 
 void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
 void PrintBearingNotes(const ReportInput& input, ReportSection& out);
+// A length that strength asks for, which is not shown shorter: up to the next step of its display.
+float RoundUpAsShown(float length, const NumberStyle& style = {});
+
 // That of a table as the design chose it, with what holds its nails; empty where there is none.
 std::string DescribeHanger(const ReportInput& input, int support);
 // Hangers that the engineer chooses, and supports of unknown wood.

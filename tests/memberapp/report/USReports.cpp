@@ -6,6 +6,7 @@
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 #include "memberapp/document/SuggestedSections.h"
+#include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "platform/core/Path.h"
 #include "tests/Folders.h"
@@ -517,6 +518,11 @@ TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
     beam.data.incised = incised;
     EXPECT_EQ(bool(Reads(Run(beam), {"counts as not incised"})), told) << species;
   }
+}
+
+TEST_F(USReports, ABearingThatStrengthAsksForIsNotShownShorter) {
+  for (const auto& [needed, shown] : {std::pair(0.574f, 0.625f), {0.5625f, 0.5625f}, {3.51f, 3.5625f}})
+    EXPECT_FLOAT_EQ(RoundUpAsShown(needed), shown);
 }
 
 TEST_F(USReports, ABeamSaysWhetherItsJoistsRunOn) {

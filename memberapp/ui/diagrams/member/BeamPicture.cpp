@@ -96,8 +96,13 @@ void DrawDesignPositions(Sketch& sketch, const MemberElevation& e, double y) {
 std::string DescribeBearingLength(const MemberElevation& e, const Bearing& at) {
   const bool connection = at.type == SupportType::Connection;
   if (connection && (!e.member.IsEndSupport(at.node) || at.to <= at.from)) return {};
+  const WSupportingMember* support = e.member.GetSupportAt(at.node);
+  const bool found = support && support->support.bearingLength == BearingLength::Unknown &&  // by the design
+                     support->support.type != SupportType::TableHanger;
+  const float length = at.to - at.from;
   return LoadText(connection ? PictureText::DistanceToEnd : PictureText::BearingLength) +
-         (e.member.GetUnknownBearings()[at.node] ? LoadText(PictureText::Unknown) : FormatPictureSize(at.to - at.from));
+         (e.member.GetUnknownBearings()[at.node] ? LoadText(PictureText::Unknown)
+                                                 : FormatPictureSize(found ? RoundUpAsShown(length) : length));
 }
 
 std::string DescribeBearingWidth(const WMember& member, const WSupportingMember* support) {
