@@ -95,7 +95,10 @@ class NotesWriter {
     hasEarthquake_ = has(LoadCode::Earthquake);
     const PlanIndex index(design.plan);
     for (const SizedTasks member : design.GetMembers()) {
-      for (const SizedTask& one : member) hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
+      for (const SizedTask& one : member) {
+        hasSeveralSpans_ |= one.sized && one.task.record.spanCount > 1;
+        hasCantilever_ |= one.sized && one.task.record.cantilevers != Cantilevers::None;
+      }
       const MemberTask& task = member.front().task;
       if (task.item.kind == PlanItemKind::Beam) NoteBeam(task);
       if (HasFreeBottomEdge(task)) AddName(freeJoists_, task);
@@ -115,6 +118,7 @@ class NotesWriter {
       notes_.Add(ConceptText::TemperatureNote, gravity_.TemperatureFactor == 1 ? "100F<T<=125F" : "125F<T<=150F");
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
+    WriteUnusualSettings();
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
@@ -204,6 +208,16 @@ class NotesWriter {
     for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
   }
 
+  // Those of the Design settings that no other note tells.
+  void WriteUnusualSettings() {
+    notes_.AddIf(GetEdition().offersIgnoringCantilevers && gravity_.IgnoreCantileverDeflection && hasCantilever_,
+                 CantileverDeflectionIgnored);
+    if (IsUSA() && gravity_.CaliforniaDsaCheck)
+      notes_.AddText("Long-term deflection = 1.5(dead + 0.33 x live load deflection).");
+    if (gravity_.LuZeroMoment && hasSeveralSpans_)
+      notes_.AddText("The unsupported length Lu of members ends at points of zero moment.");
+  }
+
   bool Has(bool (UsedGroup::*test)() const) const { return std::ranges::any_of(groups_, test); }
 
   void WriteBuiltUpBeams(int text) {
@@ -275,7 +289,7 @@ class NotesWriter {
   const WAnalysisSettings& analysis_;
   NoteList notes_;
   std::vector<UsedGroup> groups_;
-  bool hasSeveralSpans_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
+  bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_;  // names
 };

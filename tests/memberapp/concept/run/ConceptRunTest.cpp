@@ -344,6 +344,26 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   EXPECT_TRUE(tells(duration));
 }
 
+// Joists over three walls, of which the last one stands inside their end.
+TEST_P(ConceptRuns, UnusualDesignSettingsAreTold) {
+  Start({0, 4, 8, 9}, {0, 5});
+  for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
+  Made(Joists("A.1, D.1, D.2, A.2"));
+  AreaLoad("A.1, D.1, D.2, A.2", Type::Live, 2);
+  const auto tells = [&](const char* setting) {
+    return Run().GetText(ResultFile::DesignReport).find(setting) != std::string::npos;
+  };
+  WGravityDesignSettings& gravity = content.settings.gravity;
+  const std::tuple<bool WGravityDesignSettings::*, const char*, bool> settings[] = {
+      {&WGravityDesignSettings::LuZeroMoment, "ends at points of zero moment", true},
+      {&WGravityDesignSettings::CaliforniaDsaCheck, "Long-term deflection = 1.5", IsUSA()}};
+  for (const auto& [setting, text, told] : settings) {
+    EXPECT_FALSE(tells(text));
+    gravity.*setting = true;
+    EXPECT_EQ(tells(text), told);
+  }
+}
+
 // A reviewer has the report, not the dialog.
 TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
   DrawHouse();
