@@ -98,6 +98,7 @@ enum : int {
   CheckingMembers = 480,
   BearingNote = 705,
   JoistSystemFactor = 720,
+  SheathedJoists = 64976,
   SCLPreliminary = 745,
   SeveralLevelsNote = 774,
   BeyondVibrationLength = 802,

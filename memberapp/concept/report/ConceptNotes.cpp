@@ -241,7 +241,10 @@ class NotesWriter {
   }
 
   void WriteCanadian() {
-    notes_.AddIf(Has(&UsedGroup::IsWall), WallSystemFactor);
+    if (Has(&UsedGroup::IsWall)) {
+      notes_.Add(WallSystemFactor);
+      notes_.Continue(SheathedStuds);
+    }
     if (Has(&UsedGroup::IsLumberJoist)) WriteCanadianJoists();
     notes_.AddIf(Has(&UsedGroup::IsIJoist), GetEdition().ijoistNoteText);
     if (Has(&UsedGroup::IsBuiltUpColumn)) WriteCanadianColumns();
@@ -250,6 +253,7 @@ class NotesWriter {
 
   void WriteCanadianJoists() {
     notes_.Add(ConceptText::JoistSystemFactor);
+    notes_.Continue(ConceptText::SheathedJoists);
     if (gravity_.CalculateKL) return notes_.Add(KLCalculated);
     notes_.AddText(notes_.Get(JoistBracing) + notes_.Get(JoistBracingAB));
     for (const UsedGroup& group : groups_)
