@@ -369,6 +369,11 @@ std::string GetBearingStress(const FramingRow& row) {
   return Format("%.0f", FromInternalStress(grade->Fcp, Imperial, Scale::Pound, Scale::Inch));
 }
 
+// Nails hold by it. Before 2014 O86 had a factor for each group of species instead.
+bool CountsGravity(const LayoutDesignSettings& settings) {
+  return IsUSA() || settings.IsO86AtLeast(2014);
+}
+
 std::string GetGravity(const FramingRow& row) {
   const float gravity = GetFramingGravity(row.construction->stud);
   return gravity > 0 ? Format("%.2f", gravity) : Dash;
@@ -417,9 +422,9 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
       {"b\n%S", 6, Right, size([](const SectionEntry& section) { return section.b; })},
       {"d\n%S", 7, Right, size([](const SectionEntry& section) { return section.d; })},
       {"Spcg\n%S|", 6, Centre, OfStuds(spacing)}};
-  if (IsUSA())
+  if (CountsGravity(settings))
     columns.push_back({"SG\n", 6, Centre, OfStuds(GetGravity)});
-  else if (!settings.IsO86AtLeast(2014))
+  else
     columns.push_back({"Jsp\n", 6, Centre,
                        OfStuds([&remarks](const FramingRow& row) { return GetSpeciesFactor(remarks[row.group]); })});
   if (!RatesPanels()) columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, OfStuds(GetModulus)});
@@ -483,8 +488,7 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
       rows, [](const FramingRow& row) { return !row.standardWall.empty() && row.standardWall != Dash; });
   section.AddNote(
       std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
-      (IsUSA() ? "SG - specific gravity; " : "") +
-      (IsCanada() && !input.settings.design.IsO86AtLeast(2014) ? "Jsp - factor for the species; " : "") +
+      (CountsGravity(input.settings.design) ? "SG - specific gravity; " : "Jsp - factor for the species; ") +
       (RatesPanels() ? ""
        : IsMetric()  ? "E - modulus of elasticity; "
                      : "E - modulus of elasticity in million psi; ") +
