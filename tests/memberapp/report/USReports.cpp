@@ -445,6 +445,16 @@ TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
   }
 }
 
+TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
+  Span(column, {0, 96}, 1);
+  Axial(column, Dead, 5000);
+  for (const SupportType base : {SupportType::OtherNonWood, SupportType::SillPlate}) {
+    column.GetSupportAt(0)->SetSupportType(base);
+    EXPECT_EQ(bool(Reads(Run(column), {"BASE: what"})), base == SupportType::OtherNonWood);
+  }
+}
+
 TEST_F(USReports, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f);
   stud.SetSpacing(16);
