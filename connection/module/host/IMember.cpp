@@ -233,12 +233,15 @@ const std::string& GetServiceText(int code, const ModuleSettings& settings) {
 
 // No table has them for the reviewer.
 void WriteOwnValues(const IMember& member, JointReport& report) {
-  constexpr const char* CanadianGroups[] = {"D.Fir-L", "Hem-Fir", "S-P-F", "Northern"};
+  constexpr const char* CanadianGroups[2][4] = {{"D.Fir-L", "Hem-Fir", "S-P-F", "Northern"},
+                                                {"LVL - DF/SP", "LVL - SPF", "PSL", "LSL"}};
   const std::string Fv = report.Stress(member.Fv), Fcp = report.Stress(member.Fcp);
   if (report.settings.IsUS())
     report.Line(6, MemberText::OwnValuesUS, member.G, Fv, Fcp);
   else
-    report.Line(6, MemberText::OwnValuesCanada, CanadianGroups[std::clamp(member.speciesGroup, 0, 3)], Fv, Fcp);
+    report.Line(6, MemberText::OwnValuesCanada,
+                CanadianGroups[member.materialType == MaterialType::SCL][std::clamp(member.speciesGroup, 0, 3)], Fv,
+                Fcp);
 }
 
 void WriteName(JointReport& report, const std::string& name, int count) {
