@@ -23,6 +23,7 @@ struct UsedGroup {
   float slenderness;    // depth over the width of all plies; 0 without a section
   bool hasCharredPart;  // what a fire leaves is checked
   bool isTimber;        // whose grades have a strength of their own for beams
+  bool isOwn;           // the material is a user's
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
@@ -41,6 +42,7 @@ struct UsedGroup {
   bool IsSteelBeam() const { return type == MaterialType::Steel && IsBeam(); }
   bool IsByAllowableStress() const { return IsIJoist() && UsesEditionIJoistData(type); }  // under LRFD too
   bool Burns() const { return record.fireExposure > 0; }
+  bool BurnsBehindBoards() const { return Burns() && record.fireProtection > BoardProtection::None; }
   bool IsBurningPanel() const { return Burns() && IsPanelGroup(record.kind); }
   bool CharsLopsided() const {
     return record.kind == Usage::Column && hasCharredPart && type != MaterialType::CLT && record.fireExposure % 2 == 1;
@@ -85,7 +87,8 @@ class NotesWriter {
       const auto& found = outcome.section;
       const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
-                         outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes, IsTimber(*material)});
+                         outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes, IsTimber(*material),
+                         material->custom});
     }
     const auto has = [&](int type) {
       return design.plan.loads.Find([&](const LOAD& load) { return load.loadType == type; }) != NoSlot;
@@ -119,6 +122,7 @@ class NotesWriter {
     WriteOptionsWithoutForm();
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     WriteUnusualSettings();
+    WriteOwnMaterials();
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
@@ -178,7 +182,15 @@ class NotesWriter {
                                 task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
   }
 
+  void WriteOwnMaterials() {
+    std::string names;
+    for (const UsedGroup& group : groups_)
+      if (group.isOwn) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
+    if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
+  }
+
   void WriteFire() {
+    notes_.AddIf(IsUSA() && Has(&UsedGroup::BurnsBehindBoards), ProtectionOfBoards);
     for (const UsedGroup& group : groups_)
       if (group.CharsLopsided()) notes_.AddText("Column group " + group.record.name + ". " + notes_.Get(LopsidedChar));
     if (Has(&UsedGroup::IsCharredGlulamBeam)) notes_.AddText(GetFireLayupNote(gravity_, notes_));

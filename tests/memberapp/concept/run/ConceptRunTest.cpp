@@ -3,6 +3,7 @@
 #include "memberapp/concept/run/MemberDesigner.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/files/ConceptFiles.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -419,12 +420,26 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
   Group("Beam2").supportTop = LateralSupport::AtSupports;
   Group("Column1").fireExposure = 4;
   Group("Column1").fireDuration = 30;
+  Group("Column1").fireProtection = BoardProtection::OneThin;
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const auto& [text, told] : {std::pair("WEBS are not checked", steel),
+                                   {"FIRE: the minutes for which gypsum boards protect", IsUSA()},
                                    {"CANTILEVERS that carry loads on a top flange", steel},
                                    {"FIRE: bearings, hangers and connections are not checked", true},
                                    {"eccentricity applied in direction of load face only", true}})
     EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
+}
+
+TEST_P(ConceptRuns, MaterialsOfAUsersOwnAreTold) {
+  AddMadeMaterial("own", DatabaseType::Column, "Lumber-soft", DatabaseType::Column, [](MaterialDatabase&) {});
+  for (const bool own : {false, true}) {
+    Start({0, 4}, {0, 5});
+    Columns("A.1, B.1");
+    Made(Beam("A.1, B.1"));
+    if (own) Group("Column1").materialName = "own";
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("Group Column1. Design values are from a custom") != std::string::npos, own) << report;
+  }
 }
 
 // 2 m of balcony beyond a span of 4 m: 5 kPa lift the other end with 2.5 kN/m, and 0.5 kPa press there with 0.75.
