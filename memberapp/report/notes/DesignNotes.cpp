@@ -184,6 +184,7 @@ bool MayEccentricityRelieve(const WMember& member) {
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
+  notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   const WSupportingMember* base = member.GetSupportAt(0);
   notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&

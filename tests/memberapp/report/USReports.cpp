@@ -462,7 +462,9 @@ TEST_F(USReports, WallStud) {
   Span(stud, {0, 108}, 1);
   Axial(stud, Dead, 400);
   Axial(stud, Live, 800);
+  EXPECT_TRUE(Reads(Run(stud), {"WIND: none"}));
   Area(stud, Wind, 25);
+  EXPECT_FALSE(Reads(Run(stud), {"WIND: none"}));
   EXPECT_TRUE(Reads(Run(stud), {"Live Axial UDL (Ecc. = 0.00\") 600.0 plf\n",
                                 "MAXIMUM REACTIONS (lbs):", "Wind | 150 150\n Total | 90 90\n Load case| #4 #4\n"}));
 }
