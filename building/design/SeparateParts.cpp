@@ -208,16 +208,18 @@ class PartCheck {
     }
   }
 
+  // Only what a profile of weights is made of.
   WStructure TakeWeightOf(const Part& part) const {
-    WStructure alone = run_.structure;
-    for (int i = alone.loads.GetSize() - 1; i >= 0; --i) {
-      const WLoad& load = *alone.loads[i];
-      const WBlock* block = run_.structure.blocks[load.GetBlockIndex()];
-      const float along = (load.GetStart() + load.GetEnd()) / 2;
-      const WPoint place = load.GetLineOrientation() == WLineOrientation::ConstantY ? WPoint(along, load.GetConstant())
-                                                                                    : WPoint(load.GetConstant(), along);
-      if (load.GetLoadType() != WLoadType::BuildingMass || !(block ? part.Has(block) : part.Has(place)))
-        alone.loads.DeleteAt(i);
+    WStructure alone;
+    alone.storeys = run_.structure.storeys;
+    for (const WLoad* load : run_.structure.loads) {
+      if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() < level_) continue;
+      const WBlock* block = run_.structure.blocks[load->GetBlockIndex()];
+      const float along = (load->GetStart() + load->GetEnd()) / 2;
+      const WPoint place = load->GetLineOrientation() == WLineOrientation::ConstantY
+                               ? WPoint(along, load->GetConstant())
+                               : WPoint(load->GetConstant(), along);
+      if (block ? part.Has(block) : part.Has(place)) alone.loads.AddCopy(*load);
     }
     return alone;
   }
