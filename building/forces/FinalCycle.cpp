@@ -246,6 +246,22 @@ void TellOfRoofUplift(LateralRun& run) {
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
 }
 
+// Forms refuse them, files may hold them.
+void TellOfNegativeLoads(LateralRun& run) {
+  const auto tell = [&](bool (*isNegative)(const WLoad&), const char* subject) {
+    const auto hasAny = [&](const WLoadArray& loads) {
+      return std::ranges::any_of(
+          loads, [&](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Entered && isNegative(*load); });
+    };
+    if (hasAny(run.structure.loads) ||
+        std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) { return hasAny(wall->loads); }))
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Failure, .subject = subject});
+  };
+  tell(IsNegativeUplift, "negative uplift");
+  tell(IsNegativeEarthquake, "negative earthquake");
+}
+
 // A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of
 // his own knows it.
 void TellOfParapets(LateralRun& run) {
@@ -360,6 +376,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
   TellOfParapets(run);
+  TellOfNegativeLoads(run);
   TellOfStrongerServiceWind(run);
   RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);

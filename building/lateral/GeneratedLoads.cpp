@@ -12,6 +12,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
@@ -78,10 +79,20 @@ std::vector<WLoad*> FindWindLoads(const WStructure& structure) {
   return wind;
 }
 
+static bool IsNegative(const WLoad& load, WLoadType type) {
+  return load.GetLoadType() == type && load.GetForceKind() != WForceKind::LineForce &&
+         std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End)) < 0;
+}
+
+bool IsNegativeUplift(const WLoad& load) {  // on walls of that program it lifts
+  return GetProgramId() != ProgramId::ShearWalls && IsNegative(load, WLoadType::WindUplift);
+}
+bool IsNegativeEarthquake(const WLoad& load) {
+  return IsNegative(load, WLoadType::Seismic);
+}
+
 bool ActsAgainstWind(const WLoad& load) {
-  const bool isLeeward = load.GetLoadType() == WLoadType::WindShear && load.GetForceKind() != WForceKind::LineForce &&
-                         load.GetWindSide() == WWindSide::Side0;
-  return isLeeward && std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End)) < 0;
+  return load.GetWindSide() == WWindSide::Side0 && IsNegative(load, WLoadType::WindShear);
 }
 
 bool HasEnteredAgainstWind(const WStructure& structure) {

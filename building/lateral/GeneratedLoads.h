@@ -23,6 +23,10 @@ void NoteTouchedLoad(WStructure& structure, const WLoad& load);
 // relieve the building.
 bool ActsAgainstWind(const WLoad& load);
 bool HasEnteredAgainstWind(const WStructure& structure);  // older programs let it pass
+// Lists of trusses write uplift with a minus, and some write the second direction of an earthquake so: here the one
+// would hold walls down, the other take from the first.
+bool IsNegativeUplift(const WLoad& load);
+bool IsNegativeEarthquake(const WLoad& load);
 
 // A flag of wind loads, beside those of WLoadFlag. US: of before ASCE 7-10, too small for today's load factor of 0.6.
 constexpr unsigned WindOfAllowableStress = 0x1000;

@@ -200,6 +200,13 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads anew.",
      Unit::Length, "loads of walls beyond the blocks"},
     {FindingCode::KindMissing,
+     "Wind uplift that was entered is negative and holds walls down: enter it without a minus.", Unit::Number,
+     "negative uplift"},
+    {FindingCode::KindMissing,
+     "Seismic loads that were entered are negative and relieve the building. They act both ways: enter them once, "
+     "without a minus.",
+     Unit::Number, "negative earthquake"},
+    {FindingCode::KindMissing,
      "Flat roofs count without parapets. Where there are any, enter the wind that they catch as loads on the faces of "
      "the building.",
      Unit::Number, "parapets"},

@@ -187,6 +187,10 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
   }
 }
 
-Refusal CheckLeewardWind(const WLoad& load) {
-  return ActsAgainstWind(load) ? Refusal(LoadText(LayoutText::LeewardAgainstWind)) : Refusal();
+Refusal CheckSign(const WLoad& load) {
+  if (ActsAgainstWind(load)) return LoadText(LayoutText::LeewardAgainstWind);
+  if (IsNegativeUplift(load)) return "Uplift is positive: enter it without a minus, which would hold the wall down.";
+  if (IsNegativeEarthquake(load))
+    return "Earthquakes act both ways: enter their load once, without a minus, which would take it off the others.";
+  return {};
 }

@@ -18,5 +18,5 @@ enum : int {
 
 FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load);
 Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry);
-// Who takes suction for negative would have it relieve the building.
-Refusal CheckLeewardWind(const WLoad& load);
+// Whoever takes suction, or uplift, for negative would have it relieve the building.
+Refusal CheckSign(const WLoad& load);

@@ -407,7 +407,7 @@ Refusal ApplyLoadList(LayoutInput& input, LoadListView& view, const FieldEntry& 
     WLoad* partial = FindShare(content, load);
     if (Refusal refusal = ApplyLoadField(load, entry)) return refusal;
     if (load == before) return "";  // 10.0 typed for 10 makes no results old
-    if (Refusal refusal = CheckLeewardWind(load); refusal && !CheckLeewardWind(before)) return refusal;
+    if (Refusal refusal = CheckSign(load); refusal && !CheckSign(before)) return refusal;
     if (entry.control == LoadForm::TributaryWidth)
       RenewPressure(content, load);
     else

@@ -310,7 +310,7 @@ Refusal NewLoad::Check(const LayoutInput&) const {
   const bool isPoint = load_.GetDistribution() == WDistribution::Point;
   const bool loaded = isPoint ? atStart : load_.GetLoadType() == WindCladding ? atStart && atEnd : atStart || atEnd;
   if (!loaded) return LoadText(LayoutText::LoadWithoutMagnitude);
-  if (Refusal refusal = CheckLeewardWind(load_)) return refusal;
+  if (Refusal refusal = CheckSign(load_)) return refusal;
   if (isPoint || load_.GetLoadType() == WindCladding) return {};
   if (load_.GetLength() <= DefaultTolerance) return LoadText(LayoutText::LoadWithoutLength);
   if (load_.GetDistribution() == WDistribution::Area && IsNearZero(load_.GetTributaryWidth()))

@@ -209,6 +209,10 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
     return std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject) > 0;
   };
   EXPECT_FALSE(lacksUplift(results.findings));
+  EXPECT_EQ(std::ranges::count(results.findings, "negative uplift", &RunFinding::subject), 0);
+  load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // it would hold the wall down
+  EXPECT_EQ(std::ranges::count(house.Design(1, WLoadType::WindShear).findings, "negative uplift", &RunFinding::subject),
+            1);
   house.structure.walls[East]->loads.DeleteAt(0);
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
 }

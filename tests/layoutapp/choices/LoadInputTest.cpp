@@ -417,6 +417,19 @@ TEST_P(LoadInput, LeewardWindIsNotNegative) {
   EXPECT_EQ(Loads()[8]->GetWindSide(), WWindSide::Side1);
 }
 
+// Lists of trusses write uplift with a minus.
+TEST_P(LoadInput, UpliftAndEarthquakesAreNotNegative) {
+  enum : int { Seismic = 0, Uplift = 3 };
+  for (const int type : {Uplift, Seismic}) {
+    NewLoad load(input_, nullptr);
+    load.Apply(input_, {.control = NewLoadForm::Type[type]});
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "-10"});
+    EXPECT_TRUE(load.Check(input_)) << type;
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+    EXPECT_FALSE(load.Check(input_)) << type << load.Check(input_).value_or("");
+  }
+}
+
 // What was typed does not give way to what the program would suggest.
 TEST_P(LoadInput, ANewLoadKeepsWhatWasTyped) {
   NewLoad load(input_, nullptr);
