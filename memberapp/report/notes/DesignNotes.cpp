@@ -296,6 +296,13 @@ void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(notched, listed ? NotchedHanger : NotchedGenericHanger);
 }
 
+bool StandsOnDouglasFir(const WMember& member) {
+  return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
+    return at->IsDesignableSupport() && at->support.type != SupportType::Column && at->GetSpecies() &&
+           at->GetSpecies()->name == "D.Fir-L";
+  });
+}
+
 // Between the supports, of all loads at one place.
 bool HasHeavyPointLoad(const WMember& member) {
   const float heavy = ToInternalForce(1000, Imperial, Scale::Pound), same = ToInternalLength(1, Imperial, Scale::Inch);
@@ -356,6 +363,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
   AddHangerNotes(input, notes);
+  notes.AddIf(!input.member.IsSteel() && StandsOnDouglasFir(member), SupportsAsNew);
   notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && HasHeavyPointLoad(member), WebsUnderPointLoads);
   AddEditionJoistNotes(input, notes);
   AddSlopeNotes(input, notes);

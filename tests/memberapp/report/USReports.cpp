@@ -532,6 +532,15 @@ TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   }
 }
 
+TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
+  WBeam beam = MakeFloorBeam();
+  StandOn(beam, SupportType::Beam);
+  EXPECT_TRUE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
+  for (const auto& support : beam.data.supportingMembers)
+    ASSERT_TRUE(support->SetSpecies("S-P-F") && support->SetGrade("No.2"));
+  EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
+}
+
 TEST_F(USReports, ABearingThatStrengthAsksForIsNotShownShorter) {
   for (const auto& [needed, shown] : {std::pair(0.574f, 0.625f), {0.5625f, 0.5625f}, {3.51f, 3.5625f}})
     EXPECT_FLOAT_EQ(RoundUpAsShown(needed), shown);
