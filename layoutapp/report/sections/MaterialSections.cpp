@@ -436,6 +436,19 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
   return columns;
 }
 
+// No table of the standard has their values.
+void AddOwnMaterials(DocumentSection& section, const std::vector<FramingRow>& rows) {
+  std::string names;
+  for (const FramingRow& row : rows) {
+    const IProduct& stud = row.construction->stud;
+    const std::string name = stud.GetSpeciesName() + " (" + stud.GetMaterialName() + ")";
+    if (row.IsEntered() || !stud.GetMaterial() || !stud.GetMaterial()->custom || names.find(name) != std::string::npos)
+      continue;
+    names += (names.empty() ? "" : ", ") + name;
+  }
+  if (!names.empty()) section.AddText("From a custom materials database: " + names + ".");
+}
+
 // What wall studs bear on.
 void AddBearingNotes(DocumentSection& section, const LayoutDesignSettings& settings) {
   const BearingFactors factors = GetBearingFactors(settings);
@@ -495,5 +508,6 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
       (IsUSA() ? "Fcp" : "fcp") +
       " - strength in compression perpendicular to grain, also of the plates, which count as of the same lumber" +
       (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
+  AddOwnMaterials(section, rows);
   if (!RatesPanels()) AddBearingNotes(section, input.settings.design);
 }

@@ -6,6 +6,7 @@
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/MadeMaterials.h"
 
 namespace {
 
@@ -38,6 +39,19 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
                        "1 | S-P-F | SS | 1.50 | 5.50 | 16 | 0.42 | 1.50 | 425",
                        "Segment 1 | 0.00 | 0.00 | 8.33 | 8.33 | 8.33 | 0.96 | 8.00 | 2 | 2",
                        "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
+}
+
+TEST(ShearReport, NamesStudsOfAUsersOwnMaterials) {
+  const Country usa(REGION::USA);
+  AddMadeMaterial("Mill", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase&) {});
+  for (const bool own : {false, true}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls)
+      if (own)
+        wall->studModel.data.product.SetMaterial(DatabaseType::Wall, "Mill"), wall->studModel.SetSpecies("S-P-F");
+    const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+    EXPECT_EQ(report.find("From a custom materials database: S-P-F (Mill).") != std::string::npos, own);
+  }
 }
 
 // Dead loads stand on shear lines, whether they were entered on the building or on one wall.
