@@ -40,6 +40,7 @@ enum : int {
   USDurations = 1083,
   CanadaDurations = 1088,
   StandardDuration = 1096,
+  UprightAndSquare,
 };
 constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
@@ -279,6 +280,7 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
            (member.serviceCode == ServiceCode::USDry || member.serviceCode == ServiceCode::CanadaDry);
   };
   if (mayBeGreen(girder) || (LoadsSidePlates() && mayBeGreen(purlin))) report.Line(3, JointText::JoinedDry);
+  report.Line(3, JointText::UprightAndSquare, purlin.name, girder.name);
   report.Line(3, JointText::FarFromEnds, girder.name);
 }
 
