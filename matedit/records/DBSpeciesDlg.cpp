@@ -14,7 +14,6 @@ namespace {
 
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
-constexpr int sprucePineFir = 2;
 
 struct GroupList {
   int caption;
@@ -39,8 +38,10 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
   SetFieldPrompt(densityEdit, 67);
   SetFieldPrompt(nameEdit, IsEditable() ? 69 : 68);
   On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
-  // Of a new one that nobody looks at, as of the names that old files leave open.
-  if (!species && HasLetterGroup()) record.speciesGroup = sprucePineFir;
+  if (!species && HasLetterGroup()) {
+    record.speciesGroup = suggestedGroup_;
+    On(nameEdit, Notify::Changed, &DBSpeciesDlg::SuggestGroup);
+  }
   if (species && IsCanada() && HasGroup()) record.speciesGroup = GetSpeciesGroupByGravity(record, "", type_, nullptr);
   if (HasDensity())
     density_ = shownDensity_ = RoundForDisplay(record.specificGravity * GetDensity().scale, GetDensity().decimals);
@@ -83,6 +84,21 @@ void DBSpeciesDlg::FillGroups() {
   for (const auto& [code, name] : groups.entries) combo.AddString(name, code);
 }
 
+void DBSpeciesDlg::SelectGroup(int code) {
+  auto& combo = Control<CComboBox>(groupCombo);
+  int entry = combo.GetCount() - 1;
+  while (entry >= 0 && combo.GetItemData(entry) != code) --entry;
+  combo.SetCurSel(entry);
+}
+
+// A choice of the user's own stays.
+void DBSpeciesDlg::SuggestGroup() {
+  const auto& combo = Control<CComboBox>(groupCombo);
+  if (combo.GetCurSel() < 0 || combo.GetItemData(combo.GetCurSel()) != suggestedGroup_) return;
+  suggestedGroup_ = GetSpeciesGroupByGravity({}, Trim(GetDlgItemText(nameEdit)), type_, nullptr);
+  SelectGroup(suggestedGroup_);
+}
+
 bool DBSpeciesDlg::OnInitDialog() {
   const bool product = UsesIJoistProductData(type_);
   const bool productNames = product && !EditionHas(EditionTrait::JoistProductsAndOptions);
@@ -112,10 +128,7 @@ void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
       if (combo.GetCurSel() >= 0) record.speciesGroup = static_cast<int>(combo.GetItemData(combo.GetCurSel()));
     } else {
       // Of I-joist flanges all groups but the first are one.
-      const int code = type_ == MaterialType::IJoist && record.speciesGroup > 0 ? 2 : record.speciesGroup;
-      int entry = combo.GetCount() - 1;
-      while (entry >= 0 && combo.GetItemData(entry) != code) --entry;
-      combo.SetCurSel(entry);
+      SelectGroup(type_ == MaterialType::IJoist && record.speciesGroup > 0 ? 2 : record.speciesGroup);
     }
   }
   if (!exchange.saving) return;

@@ -28,9 +28,12 @@ class DBSpeciesDlg : public RecordDialog {
   bool HasGroup() const;
   bool HasLetterGroup() const;
   void FillGroups();
+  void SelectGroup(int code);
+  void SuggestGroup();
 
   const DatabaseSpecies* const source_;
   const MaterialType type_;
   const int version_;
   double density_ = 0, shownDensity_ = 0;
+  int suggestedGroup_ = 2;  // of a new Canadian species; Spruce-Pine-Fir, until its name says more
 };

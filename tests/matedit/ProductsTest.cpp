@@ -64,13 +64,15 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
 // Larch belongs to D.Fir-L, though its first letter doesn't say so.
 TEST_F(TabwrightCanadaTest, ASpeciesStaysInTheGroupThatWasChosen) {
   OpenCopy("Lumber-soft", "own");
-  const std::tuple<std::string, std::string, int> groups[] = {
-      {"", "Spruce-Pine-Fir", 2}, {"D.Fir-L", "D.Fir-L", 0}, {"Northern", "Northern", 3}};
-  for (const auto& [chosen, shown, code] : groups) {
+  const std::tuple<const char*, std::string, std::string, int> groups[] = {{"Larch", "", "Spruce-Pine-Fir", 2},
+                                                                           {"Hemlock", "", "Hem-Fir", 1},
+                                                                           {"Tamarack", "D.Fir-L", "D.Fir-L", 0},
+                                                                           {"Cedar", "Northern", "Northern", 3}};
+  for (const auto& [name, chosen, shown, code] : groups) {
     Form().Select(108, 0);
     Window()
         .InDialog([&](Driver& species) {
-          species.Type(108, "Larch" + std::to_string(code)).Type(147, "5.1");
+          species.Type(108, name).Type(147, "5.1");
           if (!chosen.empty()) species.Choose(305, chosen);
           species.Click(1);
         })
