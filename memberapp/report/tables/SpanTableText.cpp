@@ -10,6 +10,7 @@
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/tables/ProductTables.h"
 #include "memberapp/report/tables/UncheckedParts.h"
+#include "memberapp/report/tables/UnusualSettings.h"
 
 namespace {
 
@@ -53,6 +54,8 @@ class SpanTable {
     out_.AddRule('-', GetWidth());
     out_.Write("\n");
     PrintNotes();
+    PrintCreep();
+    PrintUnusualSettings(input_, out_);
     NoteLoadsThatMove(input_, out_);
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       // The label of an I-joist is its depth alone.
@@ -101,7 +104,10 @@ class SpanTable {
   std::string GetCell(const WDesign::SpanTableColumn& column) {
     uplift_ |= column.uplift;
     const float span = GetLongestSpan(member_, column.spanLengths);
-    if (AreEqual(span, SpanNotMade)) return "n/a    ";
+    if (AreEqual(span, SpanNotMade)) {
+      floorTooThin_ = true;
+      return "n/a    ";
+    }
     if (span < ToInternalLength(1, Imperial, Scale::Inch)) return "-     ";  // would be listed as 0
     return FormatTableSpan(input_, span) + (withBearings_ ? MarkBearing(column) : "  ");
   }
@@ -118,7 +124,16 @@ class SpanTable {
     return GetNoteMark(static_cast<int>(index));
   }
 
+  // US: as it was entered with the loads, in place of the usual one.
+  void PrintCreep() const {
+    const float creep = input_.gravity.TotalDeflectionFactor;
+    const bool counts = IsUSA() && !input_.settings.analysis.IBCDeflection && !input_.gravity.CaliforniaDsaCheck;
+    if (counts && !AreEqual(creep, WGravityDesignSettings().TotalDeflectionFactor))
+      out_.Print("Total deflection = %1.2f permanent + \"live\"\n", creep);
+  }
+
   void PrintNotes() const {
+    if (floorTooThin_) out_.Write("n/a - the subfloor that was entered is too thin for that spacing.\n");
     if (uplift_)
       out_.Write("Span ratio chosen causes uplift forces on one or more computed spans of the table above.\n");
     if (!withBearings_) return;
@@ -135,7 +150,7 @@ class SpanTable {
   const WMember& member_;
   const bool bySpacing_, withBearings_;
   int sizeWidth_ = SizeWidth, seriesWidth_ = LeastSeriesWidth;
-  bool uplift_ = false;
+  bool uplift_ = false, floorTooThin_ = false;
   std::vector<std::string> notes_;
 };
 

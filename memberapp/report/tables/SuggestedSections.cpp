@@ -14,6 +14,7 @@
 #include "memberapp/report/sections/MemberDescription.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/tables/UncheckedParts.h"
+#include "memberapp/report/tables/UnusualSettings.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -195,37 +196,6 @@ class SuggestedSections {
     return formula;
   }
 
-  // Choices that are not the usual ones. The report of one section shows them by its factors.
-  void PrintUnusualSettings() const {
-    const WGravityDesignSettings& gravity = input_.gravity;
-    const bool glulam = input_.Is(MaterialType::Glulam), canada = IsCanada();
-    const bool lumber = input_.Is(MaterialType::Sawn) || input_.Is(MaterialType::MSR) || input_.Is(MaterialType::SCL);
-    const bool hasPlies = std::ranges::any_of(sections_, [](const auto& section) { return section.found.plies > 1; });
-    const std::pair<bool, const char*> settings[] = {
-        {gravity.LuZeroMoment, "unsupported length Lu ends at points of zero moment"},
-        {hasPlies && !gravity.BuiltupSinglePlyKL, "lateral stability by the full width of built-up members"},
-        {canada && lumber && !gravity.CalculateKL, "KL = 1 where the prescriptive conditions are satisfied"},
-        {canada && glulam && !gravity.GlulamCasebBeam, "shear of glulam by case (a) only"},
-        {canada && glulam && gravity.GlulamCasebBeam && !gravity.GlulamCasebGreaterThana,
-         "shear of glulam below 2 m^3 by case (b) only"},
-        {!canada && glulam && input_.member.data.nonEdgeBonded, "laminations of several pieces are not edge bonded"},
-        {!canada && gravity.IsLRFD() && input_.settings.analysis.LRFDUsePt5Live,
-         "0.5 L in load combinations where L is the companion load"},
-        {!canada && gravity.CaliforniaDsaCheck, "long-term deflection = 1.5(dead + 0.33 x live load deflection)"}};
-    std::string text;
-    const auto add = [&](const std::string& name) { text += (text.empty() ? "Settings: " : "; ") + name; };
-    for (const auto& [applies, name] : settings)
-      if (applies) add(name);
-    const WMemberData& data = input_.member.data;
-    if (!canada && HasFireRetardantTreatment(input_) && data.fireRetardantFactor > 0 && data.fireRetardantFactor < 1)
-      add(Format("Cfrt = %.2f for the fire-retardant treatment", data.fireRetardantFactor));
-    if (glulam && data.useMemberWidth)
-      add("laminations of one piece, as wide as the member");
-    else if (glulam && data.hasLaminationWidth)
-      add("laminations of pieces up to " + Trim(FormatSizeText(data.laminationWidth, {.label = true})) + " wide");
-    if (!text.empty()) out_.AddParagraph(text + ".");
-  }
-
   void PrintDeflectionLimits() const {
     const WMemberData& data = input_.member.data;
     std::string limits;
@@ -248,10 +218,7 @@ class SuggestedSections {
     PrintDeflectionRules(first, rules);
     rules.DropRecords();  // they belong to the design check
     out_.Append(std::move(rules));
-    const bool hasDurations = !input_.member.IsSteel() && !(IsUSA() && input_.gravity.IsLRFD());
-    if (hasDurations)
-      for (const std::string& line : DescribeCustomDurations(input_.settings.analysis)) out_.AddParagraph(line);
-    PrintUnusualSettings();
+    PrintUnusualSettings(input_, out_);
     WarnOfSecondaryMoment(first, out_);
   }
 

@@ -375,6 +375,23 @@ TEST_F(USReports, AListOfSectionsTellsWhatTheirRatiosRestOn) {
   EXPECT_TRUE(Reads(Run(glulam), {"SUGGESTED SECTIONS", "laminations of pieces\n up to 3-1/2\" wide."}));
 }
 
+// Who gets a span table has nothing else to see them by.
+TEST_F(USReports, ASpanTableTellsUnusualSettings) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+  joist.SetSpacing(16);
+  Span(joist, {0, 144}, 1);
+  Area(joist, Dead, 12);
+  Area(joist, Live, 40);
+  EXPECT_FALSE(Reads(Run(joist, RunKind::SpanTable), {"Settings: "}));
+  settings.gravity.LuZeroMoment = true;
+  settings.gravity.TotalDeflectionFactor = 2;
+  settings.analysis.DurationFactors[1] = 1.25f;
+  joist.joist->sheathing.SetThicknessIndex(1);
+  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable),
+                    {"FLOOR CLEAR SPANS", "n/a - the subfloor", "Total deflection = 2.00 permanent + \"live\"\n",
+                     "Custom duration factor for Live load = 1.25", "Settings: unsupported length Lu"}));
+}
+
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   WColumn column = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 7.5f);
   Span(column, {0, 96}, 1);
