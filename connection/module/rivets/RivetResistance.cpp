@@ -183,9 +183,11 @@ float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout) {
 }
 
 float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout) {
+  constexpr float LeastOffset = 0.5f;  // mm: rivets are driven no closer
   if (task.couple <= 0 || IsNil(task.parallelLoad)) return 0;
   const float middle = GetLowestRow(task, layout) + GetRowSpan(layout.rowsPerPlate, layout.spacingPar) / 2;
-  return GetRowLoad(task.parallelLoad * std::abs(middle - task.pullHeight), layout);
+  const float offset = std::abs(middle - task.pullHeight);
+  return offset < LeastOffset ? 0 : GetRowLoad(task.parallelLoad * offset, layout);
 }
 
 float GetLowestRow(const RivetTask& task, const IRivetDetails& layout) {
