@@ -284,6 +284,32 @@ void TellOfStrongerServiceWind(LateralRun& run) {
                {.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
 }
 
+// New walls have the first lumber of the list. Nails, hold-downs and bottom plates hold less in most others.
+void TellOfNewStuds(LateralRun& run) {
+  const auto getName = [](const WMember& stud) {
+    const IProduct& lumber = stud.data.product;
+    return lumber.GetSpeciesName() + (lumber.GetGradeName().empty() ? "" : " " + lumber.GetGradeName());
+  };
+  const std::string asNew = getName(WWallStud());
+  const auto isAsNew = [&](const WShearWall* wall) {
+    return wall->IsShearWall() && !wall->IsProprietary() && getName(wall->studModel) == asNew;
+  };
+  if (run.input.features.holddowns && !asNew.empty() && std::ranges::any_of(run.structure.walls, isAsNew))
+    AddFinding(run.results.findings,
+               {.code = FindingCode::StudsAsNew, .severity = RunFinding::Severity::Warning, .subject = asNew});
+}
+
+// Partitions are drawn for their weight, and new inner walls are shear walls, which take forces off the outer ones.
+void TellOfNewInnerWalls(LateralRun& run) {
+  constexpr int inner = 3;  // of the standard walls
+  const WShearWall asNew(inner, run.Settings().o86Edition);
+  const auto isAsNew = [&](const WShearWall* wall) {
+    return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides;
+  };
+  if (run.input.features.holddowns && std::ranges::any_of(run.structure.walls, isAsNew))
+    AddFinding(run.results.findings, {.code = FindingCode::InnerWallsAsNew, .severity = RunFinding::Severity::Warning});
+}
+
 // Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,
 // and none of it holds a wall down. Without it wooden walls weigh up to half of this limit.
 void RefuseVeneerOnWalls(LateralRun& run) {
@@ -378,6 +404,8 @@ void CheckConsistency(LateralRun& run) {
   TellOfParapets(run);
   TellOfNegativeLoads(run);
   TellOfStrongerServiceWind(run);
+  TellOfNewStuds(run);
+  TellOfNewInnerWalls(run);
   RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {

@@ -451,6 +451,13 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
       section.AddText(
           "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down.");
   }
+  const auto isGeneric = [](const HolddownRow& row) {
+    return !row.compression && GetModel(row).starts_with("Generic");
+  };
+  if (std::ranges::any_of(rows, isGeneric))
+    section.AddText(
+        "Generic hold-downs are no maker's products: their capacity and displacement are typical of their kind. Build "
+        "some that bear at least as much on such end studs, and move no further.");
   for (const std::string& note : products) section.AddText(note);
   AddSingleHolddowns(input, rows, section);
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.compression; }))

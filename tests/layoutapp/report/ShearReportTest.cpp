@@ -278,6 +278,29 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   FAIL();
 }
 
+// Conditions that nobody has entered, and that many buildings don't meet.
+TEST(BuildingReport, TellsWhatWasAssumedOfStudsAndInnerWalls) {
+  const Country canada(REGION::Canada);
+  for (const bool assumed : {true, false}) {
+    WStructure drawn = DrawPlainHouse();
+    const float middle = drawn.walls[0]->GetLength() / 2;
+    ASSERT_GE(AddWall(drawn, 1, {middle, 0}, {middle, middle}, WShearWall(3, 2019)), 0);
+    UpdateShearLines(drawn, {});
+    ReportHouse house(drawn);
+    house.SetWallTypes(WallType::Segmented);
+    const WShearWall asNew(3, house.settings.o86Edition);
+    for (WShearWall* wall : house.content.structure.walls) {
+      if (assumed) wall->CopyConstruction(asNew);
+      if (!assumed && wall->IsInterior()) wall->type = WallType::NotShearWall;
+    }
+    house.GenerateWind();
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    EXPECT_EQ(HasFinding(findings, FindingCode::StudsAsNew), assumed);
+    EXPECT_EQ(HasFinding(findings, FindingCode::InnerWallsAsNew), assumed);
+  }
+}
+
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.
 TEST(ShearReport, WarnsWhereTheBuildingIsNotPermitted) {
   const Country usa(REGION::USA);
