@@ -138,7 +138,7 @@ bool ConnectionDesign::UpdateDesign(const std::string& documentPath) {
 void ConnectionDesign::RenewResults(const std::string& documentPath) {
   if (!GetConnector() || !CanHoldResultsBeside(documentPath)) return;
   const std::string results = GetResultsBeside(documentPath);
-  if (IsDesigned() && resultsPath_ == results) return;
+  if (IsDesigned() && !HasNewDetails() && resultsPath_ == results) return;
   MarkOutOfDate();
   UpdateDesign(documentPath);
   if (!IsDesigned()) RemoveFile(results);

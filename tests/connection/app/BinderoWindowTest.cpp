@@ -326,8 +326,13 @@ TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
   Panel().Type(Input::Force2, "2500\n");
   EXPECT_NE(ReadTextLines(results), Doc().GetDesign().GetResultLines());
   ASSERT_TRUE(Doc().DoFileSave());
+  const std::vector<std::string> saved = Doc().GetDesign().GetResultLines();
+  EXPECT_EQ(ReadTextLines(results), saved);
+  Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // a detail that is not designed with yet
+  ASSERT_TRUE(Doc().DoFileSave());
+  EXPECT_NE(ReadTextLines(results), saved);
   EXPECT_EQ(ReadTextLines(results), Doc().GetDesign().GetResultLines());
-  Panel().Type(Input::Offset, "30\n");  // which is refused
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Offset, "30\n");  // which is refused
   ASSERT_TRUE(Doc().DoFileSave());
   EXPECT_FALSE(FileExists(results));
 }
