@@ -276,7 +276,7 @@ void PrintObliqueAngle(const ReportInput& input, ReportSection& out) {
 }
 
 void PrintConditions(const ReportInput& input, ReportSection& out) {
-  if (input.Is(MaterialType::IJoist)) return;
+  if (input.Is(MaterialType::IJoist)) return PrintTemperature(input, out);
   PrintWetService(input, out);
   PrintTreatment(input, out);
   PrintTemperature(input, out);

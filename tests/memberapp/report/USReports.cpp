@@ -390,6 +390,9 @@ TEST_F(USReports, ASpanTableTellsUnusualSettings) {
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable),
                     {"FLOOR CLEAR SPANS", "n/a - the subfloor", "Total deflection = 2.00 permanent + \"live\"\n",
                      "Custom duration factor for Live load = 1.25", "Settings: unsupported length Lu"}));
+  WJoist hot = MakeIJoist();
+  hot.data.temperature = ServiceTemperature::UpTo125F;
+  EXPECT_TRUE(Reads(Run(hot, RunKind::SpanTable), {"100F<T<=125F;", "FLOOR CLEAR SPANS"}));
 }
 
 TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
