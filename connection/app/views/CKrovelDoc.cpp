@@ -3,6 +3,7 @@
 #include "connection/app/hosting/BinderoMessages.h"
 #include "connection/app/input/MemberInput.h"
 #include "platform/core/Archive.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -193,7 +194,7 @@ void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
 bool CKrovelDoc::OnSaveDocument(const std::string& path) {
   CheckDetailsChanged();  // stays marked when the file cannot be written
   if (!design_.GetTopology() || !CDocument::OnSaveDocument(path)) return false;
-  design_.RenewResults(path);
+  TellFailures([&] { design_.RenewResults(path); });  // old ones that cannot be removed
   UpdateAllViews(nullptr, DesignUpdated);
   return true;
 }

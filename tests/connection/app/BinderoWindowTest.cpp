@@ -335,6 +335,11 @@ TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
   Panel().Choose(Input::Tabs, "Side").Type(Input::Offset, "30\n");  // which is refused
   ASSERT_TRUE(Doc().DoFileSave());
   EXPECT_FALSE(FileExists(results));
+
+  CreateFolders(results);
+  user_.asked.clear();
+  ASSERT_TRUE(Doc().DoFileSave());
+  EXPECT_EQ(user_.asked.size(), 1u);
 }
 
 TEST_F(Bindero, AMetricFileIsShownInTheUnitsOfTheProgram) {
