@@ -244,12 +244,13 @@ void CheckBlocks(LateralRun& run, int level) {
   for (const int direction : {0, 1}) {
     PartCheck::Lack near, any;
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
+      if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const auto take = [&](PartCheck::Lack& worst, std::optional<float> reach) {
         const PartCheck::Lack lack = check.FindWorst(direction, group, reach);
         if (lack.share < worst.share) worst = lack;
       };
       take(any, {});
-      // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
       if (!run.IsAnalysed(group, WDiaphragmMode::Rigid)) take(near, beside);
     }
     const bool fails = near.share < little;

@@ -3,6 +3,6 @@
 // floor or roof lay between: walls of one part may be given less than its own forces.
 #include "building/lateral/LateralRun.h"
 
-// A Failure where that is so by more than 5 %, a Warning where parts share lines otherwise, and where blocks that stand
-// together take over from one another.
+// A Failure where that is so by more than 5 %, a Warning where parts share lines otherwise. Blocks that stand together
+// take over from one another too: a Warning asks for collectors, and it is a Failure where none could be built.
 void CheckSeparateParts(LateralRun& run);

@@ -116,16 +116,17 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
   constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
   struct Case {
     float back;  // ft
-    bool rigid;
+    bool rigid, flexible;
     float tolerance;  // in, of walls on a line
     std::optional<RunFinding::Severity> told;
   };
-  for (const Case& each : {Case{0, false, 6, {}},
-                           {2, false, 6, Failure},
-                           {2, false, 24, {}},
-                           {2, true, 6, {}},
-                           {4, false, 6, Failure},
-                           {5, false, 6, Warning}}) {
+  for (const Case& each : {Case{0, false, true, 6, {}},
+                           {2, false, true, 6, Failure},
+                           {2, false, true, 24, {}},
+                           {2, true, true, 6, {}},
+                           {4, false, true, 6, Failure},
+                           {5, false, true, 6, Warning},
+                           {3, true, false, 6, {}}}) {
     SCOPED_TRACE(testing::Message() << each.back << " ft, " << each.tolerance << " in, rigid " << each.rigid);
     const StoreyDefaults storey{96, 10, 13.75f};
     WStructure house;
@@ -135,7 +136,7 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
       ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
     SetUpLevel(house, 1, {});
     for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
-    house.rigidAnalysis = each.rigid;
+    house.rigidAnalysis = each.rigid, house.flexibleAnalysis = each.flexible;
     DesignInput input;
     input.settings.design.lineTolerance = each.tolerance;
     UpdateShearLines(house, input.settings.design);
