@@ -67,7 +67,7 @@ class SiteForm {
   std::string GetTerrain() const {
     if (wind_.exposure == 0) return "Open terrain";
     const bool open = IsOpenTerrain(wind_, input_.structure.blocks.GetHighestRoof(WRoofHeight::Ridge));
-    return open ? Format("Open (rough for %g km)", wind_.terrainDistance) : "Rough terrain";
+    return open ? Format("Open (rough for %g km)", wind_.terrainDistance) : "Rough terrain (over 1 km)";
   }
 
   // --- both countries ---
