@@ -196,6 +196,17 @@ FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int contro
   return *FindField(Describe(rows, draft), control);
 }
 
+// The report says 80 %, the form takes 0.8.
+TEST_P(SettingPages, CapacityIsNoMultipleOfItself) {
+  LayoutSettingsDraft draft;
+  const SettingRows rows = GetDesignRows();
+  for (const int control : {DesignPage::WindCapacity, DesignPage::SeismicCapacity}) {
+    EXPECT_TRUE(Apply(rows, draft, {.control = control, .text = "80"}));
+    EXPECT_FALSE(Apply(rows, draft, {.control = control, .text = "0.8"}));
+  }
+  EXPECT_FLOAT_EQ(draft.settings.design.capacityFactor.wind, 0.8f);
+}
+
 TEST_P(SettingPages, RoofsMayBePitchedByARiseIn12) {
   LayoutSettingsDraft draft;
   Enter(GetDefaultsRows(), draft, DefaultsPage::RoofSlope, "6/12");
