@@ -334,6 +334,7 @@ SettingRows GetDefaultsRows() {
                      },
                  .apply = [](auto& draft, const auto& entry) -> Refusal {
                    float percent = 0;
+                   if (Refusal refusal = RefuseShare(entry)) return refusal;
                    if (Refusal refusal = TakeQuantity(entry, {.atLeast = 0, .atMost = 100}, percent)) return refusal;
                    draft.settings.buildingDefaults.gravity.snowShare = percent / 100;
                    return {};

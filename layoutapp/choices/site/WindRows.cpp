@@ -100,14 +100,22 @@ SiteRow SpeedRow(int control, const char* nameInMiles, const char* nameInKilomet
                        const FieldEntry& entry) { return (IsMetric() ? kilometres : miles).apply(draft, entry); }};
 }
 
+SiteRow PercentRow(SiteRow row) {
+  row.apply = [take = row.apply](SiteDraft& draft, const FieldEntry& entry) {
+    const Refusal refusal = RefuseShare(entry);
+    return refusal ? refusal : take(draft, entry);
+  };
+  return row;
+}
+
 // Of flexible buildings a length, of others a share of the width.
 SiteRow EccentricityRow(int control, size_t direction) {
   QuantityField entered = LimitedField::Distance(), ofWidth = Percent;
   entered.name = ofWidth.name = direction == 0 ? "The eccentricity north-south" : "The eccentricity east-west";
   const auto length = NumberRow(
       control, entered, [=](auto& site) -> auto& { return site.wind.eccentricity[direction]; });
-  const auto share = ScaledRow(
-      control, ofWidth, percent, [=](auto& site) -> auto& { return site.wind.eccentricityRatio[direction]; });
+  const auto share = PercentRow(ScaledRow(
+      control, ofWidth, percent, [=](auto& site) -> auto& { return site.wind.eccentricityRatio[direction]; }));
   return {.control = control,
           .describe =
               [=](const SiteDraft& draft) {
@@ -238,8 +246,8 @@ SiteRows GetWindRows() {
   add(NumberRow(
           SiteForm::GustFactor, GustFactor, [](auto& site) -> auto& { return site.wind.gustFactor; })
           .EnabledIf(IsFlexible));
-  add(ScaledRow(
-          SiteForm::Case2Share, Percent, percent, [](auto& site) -> auto& { return site.wind.case2Share; })
+  add(PercentRow(ScaledRow(
+                     SiteForm::Case2Share, Percent, percent, [](auto& site) -> auto& { return site.wind.case2Share; }))
           .EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));

@@ -23,7 +23,10 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
         .control = field.control, .text = field.choices->texts[static_cast<size_t>(other)], .index = other};
   }
   if (!field.text) return {};
-  return FieldEntry{.control = field.control, .text = field.control == SiteForm::InternalGust ? "1.4" : "0.7"};
+  const char* text = field.control == SiteForm::InternalGust ? "1.4"
+                     : field.control == SiteForm::Case2Share ? "70"
+                                                             : "0.7";
+  return FieldEntry{.control = field.control, .text = text};
 }
 
 TEST_P(EveryHouseInput, OfTheSiteChangesTheReport) {

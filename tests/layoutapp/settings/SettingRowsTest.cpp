@@ -196,6 +196,14 @@ FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int contro
   return *FindField(Describe(rows, draft), control);
 }
 
+// Standards write 0.2 for 20 %.
+TEST_P(SettingPages, ASharePassesForNoPercentage) {
+  LayoutSettingsDraft draft;
+  EXPECT_TRUE(Apply(GetDefaultsRows(), draft, {.control = DefaultsPage::SnowShare, .text = "0.2"}));
+  EXPECT_FALSE(Apply(GetDefaultsRows(), draft, {.control = DefaultsPage::SnowShare, .text = "25"}));
+  EXPECT_FLOAT_EQ(draft.settings.buildingDefaults.gravity.snowShare, 0.25f);
+}
+
 // The report says 80 %, the form takes 0.8.
 TEST_P(SettingPages, CapacityIsNoMultipleOfItself) {
   LayoutSettingsDraft draft;
