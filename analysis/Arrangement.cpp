@@ -250,7 +250,8 @@ void LoadSorter::AddDistributed(const LOAD& load, int source, const CaseLoads& k
     if (to - from <= SamePlace) continue;
     const double w1 = first + slope * (left + from - start), w2 = first + slope * (left + to - start);
     CaseLoads ofSpan = key;
-    if (key.variable.place) ofSpan.variable.place = static_cast<float>(origin + (left + from) * c);
+    if (key.variable.place && IsPatterned(input_, load))
+      ofSpan.variable.place = static_cast<float>(origin + (left + from) * c);
     CaseLoads& target = CaseFor(std::move(ofSpan), IsPatterned(input_, load) ? 1u << span : AllSpans);
     target.system.spans[span].push_back({from, to, across * w1, across * w2, along * w1, along * w2, 0});
     target.loads.push_back({span,
@@ -303,10 +304,10 @@ unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
 void LoadSorter::AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force) {
   const int last = model_.SpanCount();
   VariableLoad& variable = key.variable;  // it bends nothing
-  if (variable.place && last == 1)
+  if (variable.place && variable.leavesHalf && last > 1 && variable.sense == PressesDown)
+    variable = {};
+  else if (variable.place && (last == 1 || variable.sense == PressesDown))
     variable.place.reset();
-  else if (variable.place && variable.sense == PressesDown)
-    variable = variable.leavesHalf ? VariableLoad{} : VariableLoad{key.loadType, PressesDown};
   CaseLoads& target = CaseFor(std::move(key), SpansBeside(load, node));
   if (DirectionOf(target.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
@@ -515,24 +516,34 @@ static unsigned BothSensesOf(const LOAD& load) {
 }
 
 // All that press a single span are worst together, but not between them and what lifts or turns it, nor beside an
-// opening. Many of them come close to one load all along it.
+// opening. On several spans loads that all press are marked for patterns, if any may be absent. Many loads come close
+// to one all along.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
-  if (input.beam.spanCount > 1 || input.loadsAreCut) return {};
-  std::map<WMemberLoadType, int> counts;
+  if (input.loadsAreCut) return {};
+  struct OfType {
+    int count = 0;
+    unsigned senses = 0;
+  };
+  std::map<WMemberLoadType, OfType> types;
   unsigned senses = 0;
   bool hasOpening = false;
   for (const LOAD& load : input.loads) {
     const WMemberLoadType type = LoadTypeIndex(load.loadType);
-    if (IsMark(load))
+    if (IsMark(load)) {
       hasOpening |= type != WMemberLoadType::PointOfInterest;
-    else if (load.distribution != LoadCode::Axial)
-      senses |= SenseOf(load), ++counts[type];
+    } else if (load.distribution != LoadCode::Axial) {
+      ++types[type].count;
+      types[type].senses |= SenseOf(load);
+      senses |= SenseOf(load);
+    }
   }
-  if (!hasOpening && (senses == PressesDown || senses == LiftsUp)) return {};
+  const auto oppose = [](unsigned some) { return some != PressesDown && some != LiftsUp; };
+  const bool onOneSpan = input.beam.spanCount == 1;
   std::set<WMemberLoadType> apart;
-  for (const auto& [type, count] : counts)
-    if (count > 1 && count < many) apart.insert(type);
+  for (const auto& [type, loads] : types)
+    if (loads.count > 1 && loads.count < many && (onOneSpan ? hasOpening || oppose(senses) : oppose(loads.senses)))
+      apart.insert(type);
   return apart;
 }
 
@@ -555,7 +566,7 @@ OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
     for (const LOAD* other : loads)
       if (one->loadType == other->loadType && oppose(*one, *other))
         opposed.atOnePlace.insert({LoadTypeIndex(one->loadType), BothSensesOf(*one)});
-  opposed.alongSpan = FindLoadsApart(input);
+  opposed.elsewhere = FindLoadsApart(input);
   return opposed;
 }
 
@@ -569,14 +580,15 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   const bool onPart = !IsFullLength(load.distribution) && !input.loadsAreCut;
   const bool isForce = load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment;
   // An earthquake may press at one end of a wall and lift the other.
-  const bool mayStandAlone = patterned ? opposes || onPart : isOpposed && isForce;
-  const bool byItself = input.beam.spanCount > 1
-                            ? mayStandAlone
-                            : load.distribution != LoadCode::Axial && opposed.alongSpan.contains(type);
+  const bool onSeveralSpans = input.beam.spanCount > 1;
+  const bool mayStandAlone = onSeveralSpans && (patterned ? opposes || onPart : isOpposed && isForce);
+  const bool takesFromOthers = load.distribution != LoadCode::Axial && opposed.elsewhere.contains(type);
+  const bool byItself = mayStandAlone || (takesFromOthers && !(patterned && onSeveralSpans));
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
   if (byItself) variable.place = IsFullLength(load.distribution) ? input.beam.locations[0] : load.start;
   variable.leavesHalf = snow && patterned;
+  variable.patterned = patterned && input.beam.spanCount > 1;
   return variable;
 }
 

@@ -69,7 +69,7 @@ bool IsLive(const AnalysisInput& input, int loadType);
 // Loads of one type that take from one another.
 struct OpposedLoads {
   std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;  // push both ways there: these ways
-  std::set<WMemberLoadType> alongSpan;  // on a single span: what is worst at a place depends on where each stands
+  std::set<WMemberLoadType> elsewhere;                        // what is worst at a place depends on where each stands
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);
 // How a load acts that may be absent while others of its type are there. Sense 0: it may not.

@@ -37,8 +37,9 @@ struct VariableLoad {
   int loadType = 0;
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
-  std::optional<float> place{};  // of a patterned load that isn't all along: each may act without the others
+  std::optional<float> place{};  // of one that may act without any of the others
   bool leavesHalf = false;       // patterned snow
+  bool patterned = false;        // on one of several spans, apart from those all along
   auto operator<=>(const VariableLoad&) const = default;
 };
 

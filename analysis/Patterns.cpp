@@ -199,9 +199,9 @@ std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& load
     const VariableLoads acting = FindActing(loads, combinations[i], {});
     if (!MayOppose(input, loads, acting)) continue;
     std::set<VariableLoads> known{acting, VariableLoads{}};
-    const bool moving = combinations[i].flags.isConcPosition, beside = moving || loads.spanCount == 1;
+    const bool moving = combinations[i].flags.isConcPosition;
     for (const ChosenLoads& choice : choices) {
-      const ChosenLoads chosen = beside ? LeaveOutOtherSenses(acting, choice) : choice;
+      const ChosenLoads chosen = LeaveOutOtherSenses(acting, choice);
       const VariableLoads left = FindActing(loads, combinations[i], chosen);
       if (known.insert(left).second && (column || moving || HaveSameTypes(acting, left))) parts.push_back({i, chosen});
     }
@@ -270,6 +270,7 @@ class LoadsApart {
   bool IsBesideOpening(int span, double share) const;
   void ListStretches();
   double FindCovered(size_t place, int way) const;
+  bool ReplacesParts(const Combination& combination) const;
   Load& FindLoad(const VariableLoad& load, size_t wholes, size_t places);
   void FindInFamily(const Family& family);
   Choice FindWorst(size_t place, int way) const;
@@ -355,10 +356,19 @@ LoadsApart::Load& LoadsApart::FindLoad(const VariableLoad& load, size_t wholes, 
   return apart_.emplace_back(&load, std::vector(load.place ? 1 : wholes, Effects(places)), Effects(places));
 }
 
+// Rows of patterned loads would make many that are never the worst.
+bool LoadsApart::ReplacesParts(const Combination& combination) const {
+  return input_.beam.spanCount > 1 && std::ranges::any_of(arrangement_.cases, [&](const CaseLoads& loads) {
+           return combination.factors[loads.loadType] != 0 && loads.variable.place &&
+                  (loads.variable.patterned || ActsOneWayAtATime(static_cast<WMemberLoadType>(loads.loadType)));
+         });
+}
+
 void LoadsApart::FindInFamily(const Family& family) {
   constexpr double asBad = 0.999;
-  const auto& [wholes, parts] = family;
+  const std::vector<Part>& wholes = family.wholes;
   const Combination& first = combinations_[wholes.front().whole];
+  const std::vector<Part> parts = ReplacesParts(first) ? std::vector<Part>() : family.parts;
   apart_.clear();
   others_.clear();
   othersByType_ = {};
@@ -385,16 +395,13 @@ void LoadsApart::FindInFamily(const Family& family) {
       for (size_t k = 0; k < wholes.size(); ++k) AddTimes(others_[k], effects, share(wholes[k], {}));
     }
   }
-  const bool onSeveralSpans = input_.beam.spanCount > 1;
-  const bool replacesParts =
-      onSeveralSpans && std::ranges::any_of(apart_, [](const Load& one) { return one.load->place.has_value(); });
-  if (!replacesParts) worst_.insert(worst_.end(), parts.begin(), parts.end());
+  worst_.insert(worst_.end(), parts.begin(), parts.end());
   if (apart_.empty()) return;
   const size_t places = others_.front().size();
   ListStretches();
   least_.assign(places, 0);
   most_.assign(places, 0);
-  for (size_t k = 0; k < (replacesParts ? wholes.size() : sums.size()); ++k) Cover(sums[k]);
+  for (const Effects& sum : sums) Cover(sum);
   for (size_t place = 0; place < places; ++place)
     for (const int way : {1, -1}) {
       const Choice worst = FindWorst(place, way);

@@ -674,6 +674,9 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {pressed, lifted, Partial(-5, 0, 120, L), Partial(5, 120, 240, storage)})),
         helped, 1);
+    // Where one of them lifts, those on the other span need not be there either.
+    EXPECT_NEAR(largest(TestMember({120, 120}, {pressed, Partial(10, 120, 240, L), Partial(-0.01f, 120, 240, L)})),
+                alone, alone * 0.002f);
     // Nor does snow that acts by itself take anything from the combinations without it.
     EXPECT_NEAR(
         largest(TestMember({120, 120}, {Partial(10, 0, 120, L), Partial(-10, 0, 120, L), Patterned(Moment(1, 0, S))})),
