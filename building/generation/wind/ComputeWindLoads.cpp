@@ -485,7 +485,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
   const CodeUnits units(code);
   const float openingHeight = units.ToLength(GetHighestOpeningLevel(structure));
   std::map<const WLoad*, WindPressureSteps> found;
-  bool changesForces = false;
+  std::set<const WLoad*> made;  // main loads of this run
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
     if (!load || load->GetBlockIndex() < 0 || load->GetBlockIndex() >= structure.blocks.GetSize()) continue;
@@ -510,13 +510,13 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     if (isNew) {
       load->pressure = steps.pressure[cladding ? static_cast<size_t>(WLoadEnd::Start) : 0];
       if (!cladding) SetMainMagnitudes(*load, block);
-      changesForces |= !cladding;
+      if (!cladding) made.insert(load);
     } else if (!cladding && steps.pressure[0] != 0) {
       TakeShare(steps, load->pressure / steps.pressure[0]);
     }
     found.emplace(load, std::move(steps));
   }
-  if (changesForces) {
+  if (!made.empty()) {
     const bool canada = code == WindCode::Nbc;
     const auto lessen = [&](const std::map<int, float>& shares) {
       for (const auto& [index, share] : shares)
@@ -525,7 +525,11 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
           TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
         }
     };
-    if (winds.front().IsEnvelope()) lessen(FindSuctionAtInnerCorners(structure, winds.front()));
+    if (winds.front().IsEnvelope()) {
+      std::map<int, float> shares = FindSuctionAtInnerCorners(structure, winds.front());
+      std::erase_if(shares, [&](const auto& share) { return !made.contains(structure.loads[share.first]); });
+      lessen(shares);  // those of earlier runs have been
+    }
     lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
     if (!canada)
       for (const auto& [load, share] : FindLighteningRoofs(structure)) {

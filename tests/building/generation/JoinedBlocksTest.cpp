@@ -57,9 +57,11 @@ WStructure Build(const House& house, const std::vector<int>& levels = {}) {
   return structure;
 }
 
-LoadGenerationResult Generate(WStructure structure, const Method& method) {
+// `from`: the face that the wind blows on, from 1; 0 all.
+LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0) {
   GenerationInput input;
   input.preferences.SetAll(true);
+  input.preferences.directionSelector = from;
   input.preferences.levels = {1, 7};
   if (method.code != LateralCode{}) {
     input.settings.design.SetCode(method.code);
@@ -207,6 +209,12 @@ TEST(JoinedBlocks, EndTheSuctionThatRelievesThem) {
       }
       EXPECT_GT(ends[0], feet(zone - 0.02f));
       EXPECT_NEAR(ends[1], std::max(ends[0] - feet(each.missing), 0.0f), feet(0.02f));
+
+      // A later run leaves the loads of the earlier ones as they are.
+      LoadGenerationResult inSteps = Generate(house, method, 1);
+      for (const int from : {2, 3, 4}) inSteps = Generate(*inSteps.structure, method, from);
+      const auto forces = SumUp(inSteps);
+      for (const auto& [place, force] : SumUp(made)) EXPECT_NEAR(forces.at(place), force, 1e-4 * std::abs(force));
     }
   }
 }
