@@ -39,15 +39,17 @@ void AddWall(const WShearWall& wall, const PieceRules& rules, WallMaterials& mat
   const auto is = [](const SheathingSide& side, SheathingClass which) {
     return side.HasSheathing() && side.sheathing.GetDesignClass() == which;
   };
-  const auto isOther = [&](const SheathingSide& side) {
-    return is(side, SheathingClass::Gypsum) || is(side, SheathingClass::Fibreboard) || is(side, SheathingClass::Lumber);
-  };
-  // Force is transferred around openings by the outer panels alone, and by fibreboard.
+  // Wood panels and fibreboard alone transfer force around openings.
   const bool transfers = wall.type == WallType::ForceTransfer && !wall.openings.empty();
-  const SheathingSide &outer = wall.sides[0], &inner = wall.sides[1];
-  const bool innerCounts = !(transfers && !is(inner, SheathingClass::Fibreboard)) && !IsLeftOut(wall, 1, rules);
-  materials.others |= (isOther(outer) && !IsLeftOut(wall, 0, rules)) || (isOther(inner) && innerCounts);
+  const auto resists = [&](int index) {
+    const SheathingSide& side = wall.sides.at(static_cast<size_t>(index));
+    const bool isOther = is(side, SheathingClass::Fibreboard) ||
+                         (!transfers && (is(side, SheathingClass::Gypsum) || is(side, SheathingClass::Lumber)));
+    return isOther && !IsLeftOut(wall, index, rules);
+  };
+  materials.others |= resists(0) || resists(1);
 
+  const SheathingSide &outer = wall.sides[0], &inner = wall.sides[1];
   const bool gypsumOutside = is(outer, SheathingClass::Gypsum), gypsumInside = is(inner, SheathingClass::Gypsum);
   if (!gypsumOutside && !gypsumInside) return;
   materials.gypsum = true;

@@ -358,6 +358,22 @@ TEST_F(SeismicLoads, KeepTheLargerForceUnlessTheEngineerDecides) {
   }
 }
 
+// Around openings wood panels alone transfer force, whichever side they are on.
+TEST_F(SeismicLoads, KeepTheFactorsOfWoodWhereGypsumTransfersNoForce) {
+  for (const size_t gypsumSide : {0u, 1u})
+    for (const WallType type : {WallType::Segmented, WallType::ForceTransfer}) {
+      SmallBuilding building;
+      SetSite(building.structure);
+      WShearWall& wall = building.GetWall(WFaceIndex::South);
+      wall.type = type;
+      wall.sides[gypsumSide].sheathing.material = SheathingMaterial::GypsumWallboard;
+      wall.sides[1 - gypsumSide].sheathing.material = SheathingMaterial::StructuralI;
+      const float ground = wall.GetBaseElevation();
+      ASSERT_TRUE(wall.AddOpening({200, 0, ground + 72}, {236, 0, ground + 36}, {WOpeningSide(1), WOpeningSide(1)}));
+      EXPECT_EQ(FindGenerationQuestions(building.structure, MakeInput()).empty(), type == WallType::ForceTransfer);
+    }
+}
+
 // Storeys would drift half as far by the Cd of other walls.
 TEST_F(SeismicLoads, TakeTheLargerDriftWhereOnlyCdIsThatOfOtherWalls) {
   SmallBuilding building;
