@@ -292,13 +292,29 @@ Ratios WithMovingLoad(RandomMember member) {
   return Design(member);
 }
 
+// Then any of them may be absent.
+bool Oppose(const RandomMember& member, WMemberLoadType type) {
+  const auto presses = [](const Load& load) { return load.distribution != WDistribution::Moment && load.first > 0; };
+  const auto lifts = [](const Load& load) { return load.distribution != WDistribution::Moment && load.first < 0; };
+  std::vector<Load> loads;
+  std::ranges::copy_if(member.loads, std::back_inserter(loads), [&](const Load& load) { return load.type == type; });
+  return !loads.empty() && !std::ranges::all_of(loads, presses) && !std::ranges::all_of(loads, lifts);
+}
+
+// What opposes another load counts by itself, and so does either part of it.
+bool CanBeCut(RandomMember& member) {
+  return std::ranges::none_of(member.loads,
+                              [&](const Load& load) { return load.type != Dead && Oppose(member, load.type); });
+}
+
 bool ClearPatterns(RandomMember& member) {
   for (Load& load : member.loads) load.patterned = false;
   return member.spans.size() > 1 && HoldDetails(member);
 }
 
 Ratios WithPatterns(RandomMember member) {
-  for (Load& load : member.loads) load.patterned = load.type == Live || load.type == Snow;
+  const bool leavesHalf = Oppose(member, Snow);  // only where it is patterned
+  for (Load& load : member.loads) load.patterned = load.type == Live || (load.type == Snow && !leavesHalf);
   return Design(member);
 }
 
@@ -380,7 +396,7 @@ const Law Laws[] = {
     {"full spans", HasDesignSpans, [](RandomMember member) { return WithSpans(SpanType::Full, member); }},
     {"loads in reverse", Any, WithLoadsInReverse},
     {"loads in halves", Any, WithLoadsInHalves},
-    {"loads cut in two", Any, WithLoadsCutInTwo, Outcome::Same, 0.05f},
+    {"loads cut in two", CanBeCut, WithLoadsCutInTwo, Outcome::Same, 0.05f},
     {"area loads", Any, WithAreaLoads},
     {"points of interest", Any, WithPointsOfInterest, Outcome::Same, 0.05f},
     {"own weight as a load", CountsOwnWeight, WithOwnWeightAsLoad, Outcome::Same, 0.05f},
