@@ -66,10 +66,10 @@ Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// A column whose top is free must not become a pinned one by a slip in its factor.
+// A column whose top is free must not become a pinned one by a slip in its factor. Between two fixed ends it is 0.5.
 Refusal TakeFactor(const FieldEntry& entry, float& factor) {
-  constexpr float most = 1000;  // that files hold
-  return TakeQuantity(entry, {.above = 0, .atMost = most}, factor);
+  constexpr float least = 0.5f, most = 1000;  // that files hold
+  return TakeQuantity(entry, {.atLeast = least, .atMost = most}, factor);
 }
 
 // The factors are those of the new ends, also where others were typed.

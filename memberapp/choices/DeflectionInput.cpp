@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int UsualLimits = 27139;
+constexpr int UsualLimits = 27139, HardlyALimit = 27144;
 const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1};
 
 FieldStates DescribeDeflection(const MemberInput& input) {
@@ -22,12 +22,20 @@ FieldStates DescribeDeflection(const MemberInput& input) {
       ShowCheck(Cambered, cambered).EnabledIf(mayBeCambered).ShownIf(IsCanada() && member.beam)};
 }
 
+// 36, typed for 360, and 1, typed for an inch, let everything pass.
+Refusal TakeRatio(MemberInput& input, const FieldEntry& entry, float& limit) {
+  constexpr float least = 60;  // IBC 1604.3, note a
+  const Refusal refusal = TakeQuantity(entry, SpanRatio, limit);
+  if (!refusal && limit < least) input.Tell(Format(LoadText(HardlyALimit), SpanRatio.Write(limit)));
+  return refusal;
+}
+
 Refusal ApplyDeflection(MemberInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   switch (entry.control) {
-    case CriteriaForm::LiveLimit: return TakeQuantity(entry, SpanRatio, data.liveDeflectionLimit);
-    case CriteriaForm::TotalLimit: return TakeQuantity(entry, SpanRatio, data.totalDeflectionLimit);
-    case CriteriaForm::PermanentLimit: return TakeQuantity(entry, SpanRatio, data.permanentDeflectionLimit);
+    case CriteriaForm::LiveLimit: return TakeRatio(input, entry, data.liveDeflectionLimit);
+    case CriteriaForm::TotalLimit: return TakeRatio(input, entry, data.totalDeflectionLimit);
+    case CriteriaForm::PermanentLimit: return TakeRatio(input, entry, data.permanentDeflectionLimit);
     case CriteriaForm::AbsoluteLimit: return TakeQuantity(entry, PositiveSize, data.absoluteDeflectionLimit);
     case CriteriaForm::UseAbsoluteLimit: data.useAbsoluteLimit = entry.checked; break;
     default: data.cambered = entry.checked; break;

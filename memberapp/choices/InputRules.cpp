@@ -3,13 +3,14 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "common/units/Lengths.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 
 namespace {
 
-constexpr int BracingRefusal = 27113, EntriesReset = 27122;
+constexpr int BracingRefusal = 27113, EntriesReset = 27122, BracesTooClose = 27142;
 
 template <class T>
 bool IsAmong(T value, std::initializer_list<T> values) {
@@ -90,8 +91,16 @@ Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing)
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
   }
-  if (!TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, spacing)) return {};
-  return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));
+  // No joists or girts stand closer: 4, meant as feet, would spare a column all buckling.
+  const float closest = IsMetric() ? Millimetres(300) : Inches(12);
+  float typed = 0;
+  if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))
+    return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));
+  if (typed > 0 && typed < closest - DefaultTolerance)
+    return Format(LoadText(BracesTooClose), PositiveSize.Write(typed), PositiveSize.GetUnit(),
+                  LoadText(words.continuous), IsMetric() ? "2.4 m" : "8'");
+  spacing = typed;
+  return {};
 }
 
 void TellReset(MemberInput& input, const std::string& entries) {

@@ -72,6 +72,8 @@ void TellReset(MemberInput& input, const std::string& entries);
 // Marks the change unless the entry was refused.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 
+// Fire durations are typed in minutes: 1 and 2 are meant as hours.
+inline constexpr float ShortestFireDuration = 10;
 // The usual duration for a member that has none.
 void RequireFireDuration(WFireDesign& fire, const WGravityDesignSettings& gravity);
 const std::string& GetProtectionLine(BoardProtection kind);  // "15.9 mm gypsum board"

@@ -59,7 +59,7 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   if (entry.control == SpanForm::Slope)
     return ChangedUnless(TakeSlope(input, entry, data.slopeAngle), input, MemberChange::Slope);
   float angle = data.orientationAngle;
-  if (Refusal refusal = TakeQuantity(entry, {}, angle)) return refusal;
+  if (Refusal refusal = TakeQuantity(InDegrees(entry), {}, angle)) return refusal;
   TurnSection(input.GetMember(), std::fabs(angle));
   input.Changed(MemberChange::Supports);
   return {};

@@ -18,7 +18,8 @@ enum SpacingText : int {
   NoConcentratedCheck = 577,
   Repetitive = 1180,
   NoLongerRepetitive = 1183,
-  LoadSharingCaption = 4029
+  LoadSharingCaption = 4029,
+  StandTooClose = 27143
 };
 constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // places in the table of spacings: 24 and 32 in
 
@@ -104,7 +105,7 @@ bool AllowsWallFactor(const MemberInput& input) {
 QuantityField GetSpacingField() {
   return {.kind = Quantity::ShortLength,
           .style = {.fractions = FRACTION_FORMAT::Decimal},
-          .above = 0,
+          .atLeast = Millimetres(38),  // beside one another, as in a nailed deck
           .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
 }
 
@@ -166,6 +167,9 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   float spacing = 0;
   if (Refusal refusal = TakeQuantity(entry, GetSpacingField(), spacing)) return refusal;
+  if (spacing < Millimetres(200))
+    input.Tell(Format(LoadText(StandTooClose), GetSpacingField().Write(spacing), GetSpacingField().GetUnit(),
+                      IsMetric() ? "0.4 m" : "2'"));
   const bool couldShare = CanShareLoad(input);
   SetSpacingKeepingLoads(member, spacing, member.GetSpacing());
   AdjustSheathing(input);

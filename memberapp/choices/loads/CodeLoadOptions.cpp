@@ -14,6 +14,8 @@ using Type = WMemberLoadType;
 const NumberStyle OneDecimal{.truncation = TRUNCATION_STYLE::KeepOneDecimal};
 const QuantityField DurationFactor{.style = OneDecimal, .atLeast = 0.1f, .atMost = 5};
 const QuantityField UpTo100{.style = OneDecimal, .atLeast = 0, .atMost = 100};
+// 1 is no creep; 0 would leave out the permanent loads. The IBC counts half of them.
+const QuantityField Creep{.style = OneDecimal, .atLeast = 0.5f, .atMost = 100};
 
 // In the order of the controls.
 constexpr Type DurationTypes[] = {Type::Dead, Type::Live, Type::Snow, Type::RoofLive, Type::Wind, Type::Impact};
@@ -93,7 +95,7 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
       analysis.RoofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction = entry.checked;
       break;
     case HalfLive: analysis.LRFDUsePt5Live = entry.checked; break;
-    case CreepFactor: input.selection.typedCreep = 0; return TakeQuantity(entry, UpTo100, creep);
+    case CreepFactor: input.selection.typedCreep = 0; return TakeQuantity(entry, Creep, creep);
     case SustainedLive: return TakeQuantity(entry, UpTo100, data.creepShare);
     case DisregardImmediate:
       analysis.IBCDeflection = entry.checked;

@@ -11,7 +11,7 @@ namespace {
 using namespace DetailsForm;
 
 QuantityField GetRatingField(const MemberInput& input) {
-  return {.style = {.precision = 1}, .above = 0, .atMost = input.settings.gravity.MaxFireRating};
+  return {.style = {.precision = 1}, .atLeast = ShortestFireDuration, .atMost = input.settings.gravity.MaxFireRating};
 }
 
 // With the member's own number where it is none of the usual ones.

@@ -140,5 +140,6 @@ enum : int {
   OnlyForJoists = 27511,
   NoFireDesign = 27512,
   DefaultsTooLarge = 27513,
+  SmallLoad = 27514,
 };
 }

@@ -7,7 +7,7 @@
 namespace {
 
 const QuantityField Ratio{.style = {.precision = 1}, .atLeast = 0.01f, .atMost = 100};
-const QuantityField Percent{.style = {.precision = 1}, .above = 0};
+const QuantityField Percent{.style = {.precision = 1}, .atLeast = 10};  // 1.25 is meant as 125 %
 
 bool OffersConcentratedLoad(const WMember& member) {
   const CustomerOptions& customer = GetEdition();

@@ -1,5 +1,6 @@
 // What is asked of the entry row before it becomes a load.
 #include <algorithm>
+#include <cmath>
 
 #include "common/geometry/StoredNumber.h"
 #include "member/checks/openings/WebHoles.h"
@@ -30,6 +31,7 @@ class EntryCheck {
          {&EntryCheck::Read, &EntryCheck::CheckValues, &EntryCheck::CheckLocations, &EntryCheck::CheckPointOfInterest,
           &EntryCheck::CheckOpening, &EntryCheck::LimitRoofLive, &EntryCheck::CheckStored})
       if (Refusal refusal = (this->*step)()) return refusal;
+    TellOfSmallLoad();
     return {};
   }
 
@@ -96,6 +98,9 @@ class EntryCheck {
 
   Refusal CheckLocations() {
     if (!IsTyped(FirstLocation) || entry_.shape == Shape::Axial || IsOpeningType(entry_.type)) return {};
+    // Nowhere is not over the first support, where the load would bend nothing.
+    const bool atPoint = entry_.shape == Shape::Point || entry_.shape == Shape::Moment;
+    if (atPoint && entry_.texts[FirstLocation].empty()) return Invalid(FirstLocation, LoadInputText::LocationInvalid);
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
@@ -150,6 +155,21 @@ class EntryCheck {
     const bool stored =
         IsStoredNumber(load.GetMagnitude(WLoadEnd::Start)) && IsStoredNumber(load.GetMagnitude(WLoadEnd::End));
     return stored ? Refusal() : Invalid(FirstValue, LoadInputText::MagnitudeInvalid);
+  }
+
+  // 5 kips typed as 5 lbs: every member bears that.
+  void TellOfSmallLoad() {
+    if (IsOpeningType(entry_.type) || !IsTyped(FirstValue) || IsUnchanged(FirstValue)) return;
+    const QuantityField& quantity = *layout_.fields[FirstValue].quantity;
+    const bool mayBeLight = entry_.type == WMemberLoadType::Dead || entry_.type == WMemberLoadType::Wind;
+    float least = 0;
+    if (quantity.kind == Quantity::Force) least = 20;
+    if (quantity.kind == Quantity::LineLoad) least = 3;
+    if (quantity.kind == Quantity::AreaLoad) least = mayBeLight ? 0.5f : 5;
+    const float greatest = std::max(std::fabs(numbers_[FirstValue]),
+                                    entry_.shape == Shape::Trapezoidal ? std::fabs(numbers_[SecondValue]) : 0);
+    if (least > 0 && greatest < ToInternal(*quantity.kind, least, Imperial, Scale::Pound, Scale::Foot))
+      input_.Tell(Format(LoadText(LoadInputText::SmallLoad), quantity.Write(greatest), GetEntryUnit(quantity)));
   }
 
   LoadInput& input_;

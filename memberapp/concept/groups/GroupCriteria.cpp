@@ -296,7 +296,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
     case Creep: refusal = TakeQuantity(entry, PercentField, group.creepShare); break;
     case FireSides: ExposeSides(group, ListFireSides(*MakeMember(), gravity).at(entry.index).code, gravity); break;
     case FireDuration:
-      if (TakeQuantity(entry, {.above = 0, .atMost = gravity.MaxFireRating}, group.fireDuration))
+      if (TakeQuantity(entry, {.atLeast = ShortestFireDuration, .atMost = gravity.MaxFireRating}, group.fireDuration))
         refusal = Format(LoadText(GroupText::LongestFireRating), gravity.MaxFireRating);
       break;
     case FireProtection:

@@ -27,7 +27,8 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
     int control;
     const char* good;
     Texts bad;
-  } cases[] = {{CriteriaForm::TopBracing, "48", {"", "none", "-5"}},
+  } cases[] = {{CriteriaForm::TopBracing, "48", {"", "none", "-5", "4"}},  // 4 ft: typed as 4'
+
                {CriteriaForm::LiveLimit, "480", {"", "0", "L/360"}},
                {ServiceForm::FireRetardantFactor, "0.85", {"", "0.05", "1.2"}},
                {ServiceForm::IncisingStrength, "0.10", {"", "0", "80"}}};
@@ -38,6 +39,23 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
   }
   Press(ServiceForm::FireRetardant, false);
   EXPECT_EQ(Data().fireRetardantFactor, 1);
+}
+
+// As 36 for 360, 2 ft in a field for inches, and the slope of the roof that a purlin is turned with.
+TEST_F(USCriteria, ALikelySlipIsTold) {
+  Set(MemberForm::Type, "Floor Joist");
+  const std::tuple<int, const char*, size_t> cases[] = {{CriteriaForm::TotalLimit, "36", 1},
+                                                        {CriteriaForm::TotalLimit, "60", 0},
+                                                        {ProductForm::Spacing, "2", 1},
+                                                        {ProductForm::Spacing, "2'", 0}};
+  for (const auto& [control, typed, notices] : cases) {
+    Set(control, typed);
+    EXPECT_EQ(notices_.size(), notices) << typed;
+  }
+  EXPECT_NE(Refused(ProductForm::Spacing, "1.33"), "");
+  Set(MemberForm::Type, "Roof Beam");
+  Set(SpanForm::ObliqueAngle, "6/12");
+  EXPECT_NEAR(Data().orientationAngle, 26.565, 0.001);
 }
 
 TEST_F(USCriteria, SomeMakersAllowNoTreatmentOfIJoists) {
@@ -215,7 +233,7 @@ TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
   Press(ColumnForm::FixedBase);
   EXPECT_EQ(column.widthLengthFactor, 0.8f);
   Press(ColumnForm::FreeTop);
-  EXPECT_NE(Refused(ColumnForm::DepthKe, ""), "");
+  for (const char* text : {"", "0.21"}) EXPECT_NE(Refused(ColumnForm::DepthKe, text), "") << text;
   EXPECT_EQ(Text(ColumnForm::DepthKe), "2.10");
   Press(ColumnForm::PinnedBase);
   EXPECT_EQ(column.endConditions, EndConditions::Pinned);

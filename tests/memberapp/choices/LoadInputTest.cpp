@@ -116,6 +116,7 @@ TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
       {"Triangular Line", {"40", "5", "5"}, "location invalid"},
       {"Trapezoidal Line", {"100", "-50", "1", "2"}, "magnitude invalid"},
       {"Point Load", {"100", "20.1"}, "location invalid"},
+      {"Point Load", {"100", ""}, "location invalid"},  // not over the first support
       {"Applied Moment", {"100", "-1"}, "location invalid"}};
   const Bytes before = Store(content_);
   for (const auto& [shape, typed, reason] : cases) {
@@ -123,6 +124,34 @@ TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
     EXPECT_TRUE(refusal.starts_with("Invalid load: ") && refusal.find(reason) != refusal.npos) << refusal;
   }
   EXPECT_TRUE(Store(content_) == before);
+}
+
+// 5 kips, 1.2 kips/ft or 2.4 kPa, typed as pounds.
+TEST_F(BeamLoads, ALoadThatLooksLikeOneOfAnotherUnitIsTold) {
+  const struct {
+    const char *type, *shape;
+    Texts typed;
+    size_t notices;
+  } cases[] = {{"Live", "Point Load", {"5", "4"}, 1},           {"Live", "Point Load", {"5000", "4"}, 0},
+               {"Live", "Full Uniform Line", {"1.2"}, 1},       {"Wind", "Trapezoidal Line", {"0", "-90", "0", "5"}, 0},
+               {"Live", "Full Uniform Area", {"2.4", "8"}, 1},  {"Live", "Full Uniform Area", {"40", "8"}, 0},
+               {"Dead", "Full Uniform Area", {"0.04", "8"}, 1}, {"Dead", "Full Uniform Area", {"2.4", "8"}, 0}};
+  for (const auto& [type, shape, typed, notices] : cases) {
+    Add(type, shape, typed, LoadForm::Name);  // without adding it
+    LoadInput input = Loads();
+    EXPECT_EQ(EnterLoadField(input, {.control = LoadForm::Add}), Refusal());
+    EXPECT_EQ(input.notices.size(), notices) << type << " " << typed[0];
+  }
+}
+
+TEST_F(BeamLoads, OptionsAreNotTypedAsSharesOfOne) {
+  const auto enter = [&](int control, const char* text) { return Do({.control = control, .text = text}); };
+  EXPECT_NE(enter(LoadOptionForm::CreepFactor, "0"), "");  // permanent loads would bend nothing
+  EXPECT_EQ(enter(LoadOptionForm::CreepFactor, "1"), "");
+  Do({.control = LoadOptionForm::ContinuousJoists, .checked = true});
+  Do({.control = LoadOptionForm::OtherSpans, .checked = true});
+  EXPECT_NE(enter(LoadOptionForm::AreaPercent, "1.25"), "");
+  EXPECT_EQ(enter(LoadOptionForm::AreaPercent, "125"), "");
 }
 
 TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
@@ -881,7 +910,10 @@ class EveryLoadControl : public LoadInputTest, public testing::WithParamInterfac
     if (field.choices && field.choices->texts.size() > 1)
       return MakeEntry(field, field.choices->texts[(field.choices->selected + 1) % field.choices->texts.size()]);
     const bool isEdit = field.text && !field.text->empty() && std::isdigit(field.text->front());
-    return isEdit ? std::optional(MakeEntry(field, field.text == "0.7" ? "0.8" : "0.7")) : std::nullopt;
+    if (!isEdit) return {};
+    const bool ofMany = std::stof(*field.text) >= 10;  // minutes, percent
+    const char *one = ofMany ? "70" : "0.7", *other = ofMany ? "80" : "0.8";
+    return MakeEntry(field, field.text == one ? other : one);
   }
 
   // Twice, for those that another has enabled.

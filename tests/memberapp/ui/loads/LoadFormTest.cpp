@@ -129,7 +129,7 @@ TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
   Input()
       .Choose(LoadForm::Distribution, "Point Load")
       .Type(LoadForm::FirstLocation, "99\t")
-      .Type(LoadForm::FirstValue, "5\n");
+      .Type(LoadForm::FirstValue, "50\n");
   EXPECT_EQ(user_.asked.at(0).text, "Invalid load: location invalid");
   Window().TypeKeys("2\n");
   ASSERT_EQ(Loads().GetSize(), 1);
