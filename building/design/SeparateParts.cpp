@@ -80,9 +80,12 @@ class PartCheck {
           if (all <= 0 || wanted[part][i] < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
+          // What flexible diaphragms give is handed down to the storeys below, however much rigid ones would give here.
+          const bool flexibleCounts = !joined_ && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
-            if (line >= 0 && run_.IsAnalysed(group, diaphragm))
+            if (line >= 0 && run_.IsAnalysed(group, diaphragm) &&
+                !(flexibleCounts && diaphragm == WDiaphragmMode::Rigid))
               given = std::max(given, GetForce(joined_ ? nullptr : &parts_[part], line, row, diaphragm));
           const double share = given / wanted[part][i];
           if (share < worst.share) worst = {line, share};

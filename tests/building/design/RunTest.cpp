@@ -79,6 +79,11 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
          2,
          Failure,
          23.5f * 14 / 47 / 16},
+        {"enough by rigid diaphragms alone",
+         {{{35, 5}, {54, 17}, 1}, {{0, 0}, {35, 31}, 2}, {{54, 0}, {78, 25}, 2}},
+         2,
+         Failure,
+         3 / 15.5f},
         {"beside one another", {{{0, 0}, {33, 16}, 4}, {{0, -15}, {39, 0}, 2}, {{39, -15}, {81, 3}, 4}}, 3, Warning}}) {
     SCOPED_TRACE(each.name);
     const StoreyDefaults storey{96, 10, 13.75f};
