@@ -32,8 +32,8 @@ void AddBrokenEnd(Outline& outline, double x, double from, double to) {
   const double middle = (from + to) / 2, step = std::copysign(std::min(10.0, std::abs(to - from) / 8), to - from);
   outline.insert(outline.end(), {{x, from},
                                  {x, middle - 2 * step},
-                                 {x - 2 * step, middle - step},
-                                 {x + 2 * step, middle + step},
+                                 {x - 2.5 * step, middle - step},
+                                 {x + 2.5 * step, middle + step},
                                  {x, middle + 2 * step},
                                  {x, to}});
 }
