@@ -47,7 +47,7 @@ inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 
 
 // I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,
-                     ThinSubfloor = 658, WebsUnderPointLoads = 64951;
+                     ThinSubfloor = 658, WebsUnderPointLoads = 64951, ReinforcementLeftOut = 64956;
 
 // Fire.
 inline constexpr int SCLNotRated = 756, ShortColumnRating = 759, FireByNBC = 1453, FireASD = 1098, FireLRFD = 1118,

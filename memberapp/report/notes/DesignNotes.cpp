@@ -12,6 +12,7 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/floor/PanelVibration.h"
+#include "member/checks/ijoist/reinforcement/CantileverRules.h"
 #include "member/design/input/FireExposure.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/DesignCases.h"
@@ -318,6 +319,20 @@ bool HasHeavyPointLoad(const WMember& member) {
   });
 }
 
+// The piece that was chosen for a cantilever finds no place beside it.
+bool LacksChosenReinforcement(const ReportInput& input) {
+  const WMember& member = input.member;
+  const WReinforcement& chosen = member.iJoist.reinforcement;
+  const auto& supports = input.designData.iJoist.supports;
+  const bool always = GetCantileverRules().fitting == CantileverRules::AsAsked && !chosen.onlyIfNeeded;
+  const int last = member.GetSpanCount();
+  if (!input.IsEditionIJoistMember() || chosen.kind == ReinforcementKind::None || !always ||
+      std::ssize(supports) <= last)
+    return false;
+  const auto isBare = [&](int support) { return supports.at(support).reinforcement == ReinforcementKind::None; };
+  return (member.IsFreeEnd(0) && isBare(1)) || (member.IsFreeEnd(last) && isBare(last - 1));
+}
+
 // What the supports of a slope must hold beside the reactions that are printed.
 void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   const float slope = std::fabs(input.member.data.slopeAngle);
@@ -365,6 +380,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   AddHangerNotes(input, notes);
   notes.AddIf(!input.member.IsSteel() && StandsOnDouglasFir(member), SupportsAsNew);
   notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && HasHeavyPointLoad(member), WebsUnderPointLoads);
+  notes.AddIf(LacksChosenReinforcement(input), ReinforcementLeftOut);
   AddEditionJoistNotes(input, notes);
   AddSlopeNotes(input, notes);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);

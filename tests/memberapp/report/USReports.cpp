@@ -825,6 +825,17 @@ TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
                    "diameter nails at 6\""}));
 }
 
+// Cantilevers of 5 to 24 in have room for a piece.
+TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsTold) {
+  for (const float cantilever : {18.0f, 30.0f}) {
+    WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
+    Span(joist, {0, cantilever, 162}, 2, Cantilevers::First);
+    Load(joist, Live, WDistribution::Point, 200)->SetStart(0);
+    joist.iJoist.reinforcement.TakeKind(ReinforcementKind::PanelTwoSides);
+    EXPECT_EQ(Run(joist).find("REINFORCEMENT was chosen") == std::string::npos, cantilever < 24);
+  }
+}
+
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {
   MemberContent content(DocumentKind::Beam, settings);
   content.GetMember() = MakeFloorBeam();
