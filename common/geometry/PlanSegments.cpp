@@ -37,6 +37,21 @@ bool AreApart(const PlanSegment& a, const PlanSegment& b) {
   return apart(0) || apart(1);
 }
 
+// In shares of the segment; the outline is widened by the margin.
+std::optional<PlanRange> FindPartWithin(const PlanSegment& segment, const PlanPolygon& polygon, double margin) {
+  PlanSegment box{polygon[0], polygon[0]};
+  for (const WPoint& corner : polygon) box = {box.from.Min(corner), box.to.Max(corner)};
+  if (AreApart(segment, box)) return std::nullopt;
+  PlanRange inside{0, 1};
+  for (const PlanAxis& edge : GetInwardEdges(polygon)) {
+    const double from = edge.Across(segment.from) + margin, to = edge.Across(segment.to) + margin;
+    if (from <= 0 && to <= 0) return std::nullopt;
+    if (from < 0) inside.start = std::max(inside.start, from / (from - to));
+    if (to < 0) inside.end = std::min(inside.end, from / (from - to));
+  }
+  return inside.GetLength() > 0 ? std::optional(inside) : std::nullopt;
+}
+
 }  // namespace
 
 PlanSegment GetSegment(const WLine& line) {
@@ -146,18 +161,23 @@ bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon) {
 }
 
 bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon) {
-  PlanSegment box{polygon[0], polygon[0]};
-  for (const WPoint& corner : polygon) box = {box.from.Min(corner), box.to.Max(corner)};
-  if (AreApart(segment, box)) return false;
-  PlanRange inside{0, 1};
-  for (const PlanAxis& edge : GetInwardEdges(polygon)) {
-    const double from = edge.Across(segment.from) - GetPlanTolerance(),
-                 to = edge.Across(segment.to) - GetPlanTolerance();
-    if (from <= 0 && to <= 0) return false;
-    if (from < 0) inside.start = std::max(inside.start, from / (from - to));
-    if (to < 0) inside.end = std::min(inside.end, from / (from - to));
+  return FindPartWithin(segment, polygon, -GetPlanTolerance()).has_value();
+}
+
+bool IsCovered(const PlanSegment& line, const std::vector<PlanPolygon>& outlines, double longestGap) {
+  std::vector<PlanRange> parts;
+  for (const PlanPolygon& outline : outlines)
+    if (const auto part = FindPartWithin(line, outline, GetPlanTolerance())) parts.push_back(*part);
+  if (parts.empty()) return false;
+  std::ranges::sort(parts, {}, &PlanRange::start);
+  parts.push_back({1, 1});
+  const double length = PlanAxis(line).length;
+  double reached = 0;
+  for (const PlanRange& part : parts) {
+    if ((part.start - reached) * length > longestGap) return false;
+    reached = std::max(reached, part.end);
   }
-  return inside.GetLength() > 0;
+  return true;
 }
 
 double DistanceToLine(const WPoint& point, const PlanSegment& line) {

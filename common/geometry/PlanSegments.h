@@ -61,6 +61,8 @@ PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
 bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
 bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // its edges count
 bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // its inside, not along an edge
-double DistanceToLine(const WPoint& point, const PlanSegment& line);                 // in space
+// Whether outlines cover a line from end to end, their edges too, but for gaps up to that length. Also of a point.
+bool IsCovered(const PlanSegment& line, const std::vector<PlanPolygon>& outlines, double longestGap);
+double DistanceToLine(const WPoint& point, const PlanSegment& line);  // in space
 double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoint& third);
 bool IsQuadPlanar(const PlanPolygon& corners);

@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
 #include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/JoistAreas.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
@@ -72,6 +73,41 @@ bool BearsFloorAsRoof(const ConceptPlan& plan, SizedTasks joists) {
   });
 }
 
+// Whether a floor or roof lies along a beam, wall or column top. What an opening for stairs leaves free is short.
+bool IsBesideJoists(const PlanIndex& index, PlanItem item) {
+  const ConceptPlan& plan = index.plan;
+  const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints(item));
+  std::vector<PlanPolygon> areas;
+  for (int slot : plan.GetSlots(PlanItemKind::JoistArea, plan.GetLevel(item)))
+    areas.push_back(plan.GetGridPoints(plan.joistAreas[slot].GetCorners()));
+  return IsCovered({points.front(), points.back()}, areas, ToInternalLength(1.25f, Metric, Scale::Metre));
+}
+
+// Along its top by its group's criteria, and not by a wall that stands on it.
+bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
+  const ConceptPlan& plan = index.plan;
+  return plan.groups[beam.record.group].supportTop == 0 &&
+         std::ranges::none_of(plan.GetSlots(PlanItemKind::Wall), [&](int wall) {
+           return FindVerticalSupport(index, plan.verticals[wall]).carrier == beam.item;
+         });
+}
+
+// Whether live or snow loads cover a joist area, but for the eaves.
+bool IsUsed(const PlanIndex& index, int area) {
+  const ConceptPlan& plan = index.plan;
+  std::vector<PlanPolygon> loads;
+  for (int slot : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[area].level)) {
+    const WMemberLoadType type = LoadTypeIndex(plan.loads[slot].loadType);
+    if (plan.loads[slot].pointCount > 2 && type != WMemberLoadType::Dead && type != WMemberLoadType::Wind &&
+        type != WMemberLoadType::Seismic)
+      loads.push_back(plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot})));
+  }
+  const JoistField field = GetJoistField(index, plan.joistAreas[area]);
+  return std::ranges::all_of(std::array{0.05, 0.25, 0.5, 0.75, 0.95}, [&](double share) {
+    return IsCovered(field.GetJoist(share), loads, ToInternalLength(0.65f, Metric, Scale::Metre));
+  });
+}
+
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
@@ -110,6 +146,15 @@ class NotesWriter {
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
+      if (!design.plan.groups[task.record.group].designed) continue;
+      if (task.item.kind == PlanItemKind::JoistArea) {
+        if (!IsUsed(index, task.item.slot)) AddName(unloadedJoists_, task);
+      } else if (!IsBesideJoists(index, task.item)) {
+        if (task.item.kind != PlanItemKind::Beam)
+          AddName(looseTops_, task);
+        else if (CountsAsHeld(index, task))
+          AddName(bareBeams_, task);
+      }
     }
   }
 
@@ -138,6 +183,9 @@ class NotesWriter {
     notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
     if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
     if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
+    if (!looseTops_.empty()) notes_.Add(ConceptText::LooseTopsNote, looseTops_);
+    if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
+    if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
@@ -307,7 +355,8 @@ class NotesWriter {
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
-  std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_;  // names
+  std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, looseTops_, bareBeams_,
+      unloadedJoists_;  // names
 };
 
 }  // namespace

@@ -85,6 +85,26 @@ TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
   }
 }
 
+// Beside the floor a hall, whose posts are drawn storey by storey: they are free halfway up.
+TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
+  DrawHouse();
+  for (const bool hasHall : {false, true}) {
+    if (hasHall) {
+      Made(AddGridline(plan, GridAxis::NorthSouth, Metres(8), 0));
+      for (int level : {0, 1}) {
+        Columns("C.1, C.2", level);
+        Made(Beam("C.1, C.2", level));
+      }
+      Made(Joists("B.1, C.1, C.2, B.2", 1, "Roof_Jst1"));
+    }
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    for (const char* note : {"in part: c5, c6. Yet", "along their top all the same: b3.", "joists or panels: j3."})
+      EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
+    for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW"})
+      EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
+  }
+}
+
 TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
