@@ -181,6 +181,10 @@ bool WMember::AllowsHalfLiveLoad() const {
     pressure->SetMemberLoadType(WMemberLoadType::Live);
     const float share = distribution == WDistribution::Line ? 1 / width : 1;
     pressure->SetDistribution(WDistribution::Line);
+    if (load->IsFullLength()) {  // its ends may not be placed yet
+      pressure->SetStart(0);
+      pressure->SetEnd(GetTotalLength());
+    }
     pressure->SetMagnitudes(share * load->GetMagnitude(WLoadEnd::Start), share * load->GetMagnitude(WLoadEnd::End));
   }
   const auto exceeds = [&](const WLoad* load) {

@@ -86,6 +86,12 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
+  // Where live load is the companion. No entry tells what the building is used for.
+  const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
+                          has(WMemberLoadType::Seismic);
+  notes.AddIf(IsUSA() && input.gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && hasLeading &&
+                  has(WMemberLoadType::Live) && input.member.AllowsHalfLiveLoad(),
+              HalfLiveLoad);
 }
 
 // Whoever orders the timber must know that its strength is not that of the grade of its size.

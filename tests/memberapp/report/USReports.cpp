@@ -825,6 +825,21 @@ TEST_F(USReports, TheReinforcementOfACantileverIsNamedWithTheSection) {
                    "diameter nails at 6\""}));
 }
 
+// ASCE 7 2.3.1 knows uses for which that is not allowed; loads above 100 psf act whole.
+TEST_F(USReports, HalfOfTheLiveLoadBesideSnowIsTold) {
+  settings.gravity.Procedure = DesignProcedure::LRFD;
+  for (const float live : {60.0f, 125.0f})
+    for (const bool half : {false, true}) {
+      settings.analysis.LRFDUsePt5Live = half;
+      WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f);
+      joist.SetSpacing(16);
+      Span(joist, {0, 120}, 1);
+      Area(joist, Live, live);
+      Area(joist, Snow, 40);
+      EXPECT_EQ(Run(joist).find("HALF OF THE LIVE LOAD") != std::string::npos, half && live < 100) << live;
+    }
+}
+
 // Cantilevers of 5 to 24 in have room for a piece.
 TEST_F(USReports, ChosenReinforcementThatIsLeftOutIsTold) {
   for (const float cantilever : {18.0f, 30.0f}) {
