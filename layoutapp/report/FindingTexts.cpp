@@ -61,8 +61,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::BlockRelieved,
      "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
      "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line (Settings "
-     "> "
-     "Design), or design for rigid diaphragms, too.",
+     "> Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
     {FindingCode::BlockRelieved,
      "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
@@ -218,8 +217,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,
      "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report it is at least 1.2 "
-     "(ASCE "
-     "7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",
+     "(ASCE 7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",
      Unit::Number, "soil report"},
     {FindingCode::KindMissing,
      "In one direction only wind loads that were entered act. Generate them for all directions, unless that was meant.",

@@ -297,7 +297,6 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   return charred;
 }
 
-// Panels burn at their faces, and bend across them; glulam ones are sections on their side.
 void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt) {
   const CharDepths lost{burnt.fire.charRates, burnt.fire.charDepths, burnt.fire.zeroStrengthDepths};
   const bool onItsSide = IsNotchedOnWideFace(run.member.service);
@@ -313,6 +312,7 @@ void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt) {
   }
 }
 
+// Panels burn at their faces, and bend across them; glulam ones are sections on their side.
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire) {
   const ServiceConditions& service = run.member.service;
   if (!service.IsVertical()) return {};
