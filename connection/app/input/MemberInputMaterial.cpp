@@ -209,10 +209,13 @@ Refusal MemberInput::ApplyMaterial(const FieldEntry& entry) {
     case Form::Species: ChooseSpecies(material, entry.index); break;
     case Form::Grade: ChooseGrade(material, entry.index); break;
     case Form::Plies: material.plies = entry.index + 1; break;
-    case Form::Depth: return TakeSize(entry, GetDepths(joined), GetFormat(), material.depth);
+    case Form::Depth:
+      return TakeSize(entry, GetDepths(joined), GetFormat(),
+                      joined.IsWood() ? std::optional(GreatestDepth) : std::nullopt, material.depth);
     case Form::Breadth: {
       const float before = material.width;
-      if (Refusal refusal = TakeSize(entry, GetBreadths(joined), GetFormat(), material.width)) return refusal;
+      const std::optional<float> greatest = joined.IsWood() ? std::optional(GreatestBreadth) : std::nullopt;
+      if (Refusal refusal = TakeSize(entry, GetBreadths(joined), GetFormat(), greatest, material.width)) return refusal;
       if (joined.IsWood() && material.width != before) material.depth = 0;
       break;
     }

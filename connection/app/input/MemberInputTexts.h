@@ -93,6 +93,7 @@ enum : int {
   FactoredLoadsImperial = 57315,
   NoUplift = 57645,
   NoCompression = 57646,
+  SmallForce = 57647,
   ForcePerFoot = 61216,
   Overhang = 61217,
   Inset = 61218,

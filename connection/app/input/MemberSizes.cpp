@@ -84,13 +84,15 @@ OfferedSizes ListGauges() {
   return sizes;
 }
 
-Refusal TakeSize(const FieldEntry& entry, const OfferedSizes& sizes, const MemberInputFormat& format, float& size) {
+Refusal TakeSize(const FieldEntry& entry, const OfferedSizes& sizes, const MemberInputFormat& format,
+                 std::optional<float> greatest, float& size) {
   if (const auto chosen = std::ranges::find(sizes, entry.text, &OfferedSize::text); chosen != sizes.end()) {
     size = chosen->actual;
     return {};
   }
   QuantityField field = MakeSizeField(format);
   field.above = 0;
+  field.atMost = greatest;
   float typed = 0;
   if (!Trim(entry.text).empty())
     if (const Refusal refusal = TakeQuantity(entry, field, typed)) return refusal;

@@ -25,7 +25,11 @@ OfferedSizes ListDepths(const DatabaseGrade& grade, MaterialType type, const Mem
 OfferedSizes ListPlateWidths(const MemberInputFormat& format);
 OfferedSizes ListGauges();
 
+// No wood is larger (mm): 89 and 241, meant as millimetres, are refused where inches are typed.
+inline constexpr float GreatestBreadth = 914.4f, GreatestDepth = 3048;
+
 // A size that is listed stands for its actual size, any other for itself. An empty text is no size, 0.
-Refusal TakeSize(const FieldEntry& entry, const OfferedSizes& sizes, const MemberInputFormat& format, float& size);
+Refusal TakeSize(const FieldEntry& entry, const OfferedSizes& sizes, const MemberInputFormat& format,
+                 std::optional<float> greatest, float& size);
 std::string WriteSize(float size, const OfferedSizes& sizes, const MemberInputFormat& format);
 int FindSection(const DatabaseGrade& grade, const CMaterial& material);  // -1 for a typed size

@@ -55,12 +55,13 @@ void DetailsEditor::Choose(PlateRole role, DetailsField field, int choice) {
   if (line && choice >= 0 && choice < std::ssize(line->choices)) Set(role, field, line->choices[choice].value, false);
 }
 
-void DetailsEditor::Type(PlateRole role, DetailsField field, std::string_view text) {
+bool DetailsEditor::Type(PlateRole role, DetailsField field, std::string_view text) {
   const std::optional<DetailsLine> line = FindEnabledLine(role, field);
-  if (!line || line->typing == DetailsLine::Typing::None || text == line->shown) return;
+  if (!line || line->typing == DetailsLine::Typing::None || text == line->shown) return true;
   const ConnectorFormats& formats = connector_.GetJoint().settings.formats;
-  if (const auto value = ReadTyped(*line, text, formats))
-    Set(role, field, field == DetailsField::Thickness ? LimitToShown(*value, formats) : *value, true);
+  const std::optional<float> value = ReadTyped(*line, text, formats);
+  if (value) Set(role, field, field == DetailsField::Thickness ? LimitToShown(*value, formats) : *value, true);
+  return value.has_value();
 }
 
 void DetailsEditor::Set(PlateRole role, DetailsField field, float value, bool typed) {

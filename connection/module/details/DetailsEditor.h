@@ -14,8 +14,9 @@ class DetailsEditor {
   // All lines are disabled while the connector has no joint.
   std::vector<DetailsLine> Describe(PlateRole role) const;
   void Choose(PlateRole role, DetailsField field, int choice);
-  // An empty text and "(unknown)" make the value unknown. A text that is no value changes nothing.
-  void Type(PlateRole role, DetailsField field, std::string_view text);
+  // An empty text and "(unknown)" make the value unknown. A text that is no value changes nothing,
+  // and is told by false.
+  bool Type(PlateRole role, DetailsField field, std::string_view text);
   bool FitToJoint();  // true when a value that was given had to change
 
  private:

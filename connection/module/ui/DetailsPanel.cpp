@@ -74,9 +74,14 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
   });
   On(control, Notify::Changed, [=, this] {
     if (showing_) return;
+    if (typingIn_ != control) {
+      const std::vector<DetailsLine> lines = editor_.Describe(role);
+      const DetailsLine* line = FindLine(lines, field);
+      before_ = line ? line->shown : "";
+    }
     typingIn_ = control;
     ShowRefitted(false);
-    editor_.Type(role, field, GetDlgItemText(control));
+    isValue_ = editor_.Type(role, field, GetDlgItemText(control));
     ShowLines();
     PostCommand(DetailsChangedCommand);
   });
@@ -84,6 +89,10 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
     On(control, done, [=, this] {
       if (typingIn_ != control) return;
       typingIn_ = 0;
+      if (!isValue_) {  // 4,5 passed by 4 on its way
+        editor_.Type(role, field, before_);
+        PostCommand(DetailsChangedCommand);
+      }
       Refresh();
     });
   On(control, Notify::FocusGained, [=, this] { ShowHint(role, field); });

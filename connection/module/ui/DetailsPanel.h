@@ -50,6 +50,8 @@ class DetailsPanel : public CDialog {
 
   DetailsEditor editor_;
   CWnd* hints_;
-  int typingIn_ = 0;  // this control keeps its text
+  int typingIn_ = 0;     // this control keeps its text
+  std::string before_;   // what stood in it
+  bool isValue_ = true;  // what stands in it now
   bool showing_ = false;
 };

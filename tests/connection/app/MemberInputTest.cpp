@@ -77,9 +77,9 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
   const struct {
     int member, control;
     const char *text, *reason;
-  } cases[] = {{1, Force2, "-5", "uplift"},   {1, Force1, "-5", "compression"}, {1, Force2, "much", "a force"},
-               {1, Breadth, "-2", "above 0"}, {1, Depth, "1e99", "a length"},   {1, FireFactor, "3", "0.10 to 2.00"},
-               {0, Slope, "0.5", "1 to 75"}};
+  } cases[] = {{1, Force2, "-5", "uplift"},    {1, Force1, "-5", "compression"},     {1, Force2, "much", "a force"},
+               {1, Breadth, "-2", "above 0"},  {1, Depth, "1e99", "a length"},       {1, Breadth, "89", "up to 36"},
+               {1, Depth, "241", "up to 120"}, {1, FireFactor, "3", "0.10 to 2.00"}, {0, Slope, "0.5", "1 to 75"}};
   for (const auto& [member, control, text, reason] : cases) {
     joint.input->SelectMember(member);
     const FieldStates before = joint.input->Describe();
@@ -87,6 +87,10 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
     EXPECT_NE(told.find(reason), std::string::npos) << text << ": " << told;
     EXPECT_EQ(joint.input->Describe(), before) << text;
   }
+  EXPECT_TRUE(joint.user.asked.empty());
+  joint.input->SelectMember(1);
+  for (const char* text : {"5", "5 kips"}) EXPECT_EQ(joint.Enter(Force2, text), "");
+  EXPECT_EQ(joint.user.asked.size(), 1u);  // 5 lbs
 }
 
 TEST(MemberInput, OtherUnitsChangeTheTextsAndNoValue) {

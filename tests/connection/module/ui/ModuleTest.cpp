@@ -200,6 +200,8 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   EXPECT_EQ(user.Text(DetailsForm::Thickness + DetailsForm::Side), "5/16");
   EXPECT_FALSE(user.IsShown(DetailsForm::Refitted));
 
+  user.Type(DetailsForm::SpacingPar, "4,5\t");  // no number, though it begins with one
+  EXPECT_EQ(user.Text(DetailsForm::SpacingPar), "3-1/4");
   user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: the least takes its place
   EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "1/2");
   EXPECT_TRUE(user.IsShown(DetailsForm::Refitted));
