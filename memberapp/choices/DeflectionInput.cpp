@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int UsualLimits = 27139, HardlyALimit = 27144;
+constexpr int UsualLimits = 27139;
 const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1};
 
 FieldStates DescribeDeflection(const MemberInput& input) {
@@ -22,12 +22,10 @@ FieldStates DescribeDeflection(const MemberInput& input) {
       ShowCheck(Cambered, cambered).EnabledIf(mayBeCambered).ShownIf(IsCanada() && member.beam)};
 }
 
-// 36, typed for 360, and 1, typed for an inch, let everything pass.
 Refusal TakeRatio(MemberInput& input, const FieldEntry& entry, float& limit) {
-  constexpr float least = 60;  // IBC 1604.3, note a
-  const Refusal refusal = TakeQuantity(entry, SpanRatio, limit);
-  if (!refusal && limit < least) input.Tell(Format(LoadText(HardlyALimit), SpanRatio.Write(limit)));
-  return refusal;
+  if (Refusal refusal = TakeQuantity(entry, SpanRatio, limit)) return refusal;
+  if (auto question = QuestionDeflectionLimit(limit)) input.Tell(std::move(*question));
+  return {};
 }
 
 Refusal ApplyDeflection(MemberInput& input, const FieldEntry& entry) {

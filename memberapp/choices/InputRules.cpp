@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr int BracingRefusal = 27113, EntriesReset = 27122, BracesTooClose = 27142;
+constexpr int BracingRefusal = 27113, EntriesReset = 27122, BracesTooClose = 27142, StandTooClose = 27143,
+              HardlyALimit = 27144, ShareForPercentage = 27146;
 
 template <class T>
 bool IsAmong(T value, std::initializer_list<T> values) {
@@ -100,6 +101,27 @@ Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing)
     return Format(LoadText(BracesTooClose), PositiveSize.Write(typed), PositiveSize.GetUnit(),
                   LoadText(words.continuous), IsMetric() ? "2.4 m" : "8'");
   spacing = typed;
+  return {};
+}
+
+std::optional<std::string> QuestionSpacing(float spacing) {
+  if (spacing >= Millimetres(200)) return {};
+  return Format(LoadText(StandTooClose), PositiveSize.Write(spacing), PositiveSize.GetUnit(),
+                IsMetric() ? "0.4 m" : "2'");
+}
+
+// 36, typed for 360, and 1, typed for an inch, let everything pass.
+std::optional<std::string> QuestionDeflectionLimit(float ratio) {
+  constexpr float least = 60;  // IBC 1604.3, note a
+  if (ratio >= least) return {};
+  return Format(LoadText(HardlyALimit), QuantityField{}.Write(ratio));
+}
+
+Refusal TakePercentage(const FieldEntry& entry, const QuantityField& field, float& percent) {
+  float typed = 0;
+  if (Refusal refusal = TakeQuantity(entry, field, typed)) return refusal;
+  if (typed > 0 && typed < 1) return LoadText(ShareForPercentage);
+  percent = typed;
   return {};
 }
 

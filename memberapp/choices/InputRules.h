@@ -72,6 +72,12 @@ void TellReset(MemberInput& input, const std::string& entries);
 // Marks the change unless the entry was refused.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 
+// What a likely slip of the unit or of a digit is told as; nothing for other values.
+std::optional<std::string> QuestionSpacing(float spacing);        // of joists and studs
+std::optional<std::string> QuestionDeflectionLimit(float ratio);  // of span to deflection
+// A percentage; shares of one are refused.
+Refusal TakePercentage(const FieldEntry& entry, const QuantityField& field, float& percent);
+
 // Fire durations are typed in minutes: 1 and 2 are meant as hours.
 inline constexpr float ShortestFireDuration = 10;
 // The usual duration for a member that has none.

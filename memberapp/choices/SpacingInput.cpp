@@ -18,8 +18,7 @@ enum SpacingText : int {
   NoConcentratedCheck = 577,
   Repetitive = 1180,
   NoLongerRepetitive = 1183,
-  LoadSharingCaption = 4029,
-  StandTooClose = 27143
+  LoadSharingCaption = 4029
 };
 constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // places in the table of spacings: 24 and 32 in
 
@@ -167,9 +166,7 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   float spacing = 0;
   if (Refusal refusal = TakeQuantity(entry, GetSpacingField(), spacing)) return refusal;
-  if (spacing < Millimetres(200))
-    input.Tell(Format(LoadText(StandTooClose), GetSpacingField().Write(spacing), GetSpacingField().GetUnit(),
-                      IsMetric() ? "0.4 m" : "2'"));
+  if (auto question = QuestionSpacing(spacing)) input.Tell(std::move(*question));
   const bool couldShare = CanShareLoad(input);
   SetSpacingKeepingLoads(member, spacing, member.GetSpacing());
   AdjustSheathing(input);

@@ -96,7 +96,7 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
       break;
     case HalfLive: analysis.LRFDUsePt5Live = entry.checked; break;
     case CreepFactor: input.selection.typedCreep = 0; return TakeQuantity(entry, Creep, creep);
-    case SustainedLive: return TakeQuantity(entry, UpTo100, data.creepShare);
+    case SustainedLive: return TakePercentage(entry, UpTo100, data.creepShare);
     case DisregardImmediate:
       analysis.IBCDeflection = entry.checked;
       creep = GetUsualCreepFactor(input.GetMember(), entry.checked);

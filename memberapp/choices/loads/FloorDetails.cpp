@@ -1,6 +1,7 @@
 // Subfloor, topping and bracing of a floor, for vibration and composite action.
 #include <algorithm>
 
+#include "common/units/Lengths.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadControls.h"
@@ -14,6 +15,11 @@ using Lines = std::vector<CodedText>;
 const QuantityField Share{.atLeast = 0, .atMost = 1};
 const QuantityField Adjustment{.atLeast = -100, .atMost = 100};
 const QuantityField PositiveLength{.kind = Quantity::Length, .above = 0};
+
+// 38, meant as millimetres, would make a rock of every floor.
+QuantityField GetToppingField() {
+  return {.kind = Quantity::ShortLength, .above = 0, .atMost = IsMetric() ? Millimetres(300) : Inches(12)};
+}
 
 // Which inputs the check of this member takes.
 struct FloorLayout {
@@ -144,7 +150,7 @@ FieldStates DescribeVibration(const WJoistData& floor, const FloorLayout& layout
           .WithUnit(GetThicknessUnit())
           .EnabledIf(wood)
           .ShownIf(!concrete),
-      ShowQuantity(ToppingConcrete, PositiveSize, floor.toppingThickness).ShownIf(concrete),
+      ShowQuantity(ToppingConcrete, GetToppingField(), floor.toppingThickness).ShownIf(concrete),
       ShowCheck(LateralBracing, floor.lateralBracing).EnabledIf(!concrete),
       ShowCheck(GypsumCeiling, floor.gypsumCeiling).EnabledIf(!concrete && !wood),
       ShowCheck(EndFixity, floor.multiSpanFixity).EnabledIf(!concrete)};
@@ -203,7 +209,7 @@ Refusal ApplyToJoist(WJoistData& floor, const FloorLayout& layout, const FieldEn
     case Topping: SetTopping(floor, static_cast<FloorTopping>(entry.index)); break;
     case ToppingMaterial: floor.overlayKind = entry.index; break;
     case ToppingPanel: floor.overlayThicknessIndex = ListThicknesses(floor.overlayKind).at(entry.index).code; break;
-    case ToppingConcrete: return TakeQuantity(entry, PositiveSize, floor.toppingThickness);
+    case ToppingConcrete: return TakeQuantity(entry, GetToppingField(), floor.toppingThickness);
     case LateralBracing: floor.lateralBracing = entry.checked; break;
     case GypsumCeiling: floor.gypsumCeiling = entry.checked; break;
     case EndFixity: floor.multiSpanFixity = entry.checked; break;

@@ -26,7 +26,8 @@ enum BearingText : int {
   PanelWidth = 4380,
   PanelDepth = 4381,
   Unknown = 11003,
-  LongerThanSpans = 27201
+  LongerThanSpans = 27201,
+  UnusuallyLong = 27145
 };
 
 constexpr std::pair<int, UnknownBearingRule> RuleButtons[] = {
@@ -230,6 +231,8 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
     return refusal;
   if (isLength && value >= input.GetMember().GetMaxSpanLength() && input.GetMember().beam)
     return LoadText(LongerThanSpans);
+  if (isLength && value > Millimetres(610))
+    input.Tell(Format(LoadText(UnusuallyLong), PositiveSize.Write(value), PositiveSize.GetUnit()));
 
   const bool boreOverWidth = BearsOverPanelWidth(input.GetMember());
   if (isLength)

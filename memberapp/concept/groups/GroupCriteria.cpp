@@ -9,6 +9,7 @@
 #include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/concept/groups/GroupTexts.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
+#include "platform/core/AskUser.h"
 
 namespace {
 
@@ -66,12 +67,14 @@ Refusal TakeSpacing(const FieldEntry& entry, DesignGroupRecord& group, MaterialT
   const Refusal refusal =
       TakeOrReset(entry, GetGroupSpacingField(), group.spacing, GetDefaultSpacing(group.kind, material));
   group.spacing = std::round(group.spacing * 10) / 10;
+  if (const auto question = QuestionSpacing(group.spacing); question && !refusal) TellUser(*question);
   return refusal;
 }
 
 Refusal TakeLimit(const FieldEntry& entry, float& limit, float usual) {
   const Refusal refusal = TakeOrReset(entry, RatioField, limit, usual);
   if (limit == 0) limit = usual;
+  if (const auto question = QuestionDeflectionLimit(limit); question && !refusal) TellUser(*question);
   return refusal;
 }
 
@@ -293,7 +296,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
     case LoadTransfer: refusal = TakeQuantity(entry, TransferField, group.loadTransfer); break;
     case LiveLimit: refusal = TakeLimit(entry, group.liveLimit, DefaultLiveLimit); break;
     case TotalLimit: refusal = TakeLimit(entry, group.totalLimit, DefaultTotalLimit); break;
-    case Creep: refusal = TakeQuantity(entry, PercentField, group.creepShare); break;
+    case Creep: refusal = TakePercentage(entry, PercentField, group.creepShare); break;
     case FireSides: ExposeSides(group, ListFireSides(*MakeMember(), gravity).at(entry.index).code, gravity); break;
     case FireDuration:
       if (TakeQuantity(entry, {.atLeast = ShortestFireDuration, .atMost = gravity.MaxFireRating}, group.fireDuration))

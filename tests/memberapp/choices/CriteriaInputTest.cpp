@@ -1,3 +1,4 @@
+#include "memberapp/choices/supports/SupportControls.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
 #include "platform/core/AskUser.h"
@@ -53,6 +54,9 @@ TEST_F(USCriteria, ALikelySlipIsTold) {
     EXPECT_EQ(notices_.size(), notices) << typed;
   }
   EXPECT_NE(Refused(ProductForm::Spacing, "1.33"), "");
+  AddSpans({"20"});
+  Set(BearingForm::Length, "89");  // meant as millimetres
+  EXPECT_EQ(notices_.size(), 1u);
   Set(MemberForm::Type, "Roof Beam");
   Set(SpanForm::ObliqueAngle, "6/12");
   EXPECT_NEAR(Data().orientationAngle, 26.565, 0.001);
