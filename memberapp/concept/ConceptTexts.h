@@ -168,6 +168,8 @@ enum : int {
   LooseTopsNote = 64941,
   BareBeamsNote = 64942,
   UnloadedJoistsNote = 64943,
+  WholePiecesNote = 64944,
+  WallsWithoutOpenings = 64945,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -108,6 +108,14 @@ bool IsUsed(const PlanIndex& index, int area) {
   });
 }
 
+// What is drawn as one member may be built of several.
+bool RunsOverSupport(SizedTasks member) {
+  return std::ranges::any_of(member, [](const SizedTask& one) {
+    const BEAM& record = one.task.record;
+    return one.sized && SupportPointIndex(record, 1, true) - SupportPointIndex(record, 1) > 1;
+  });
+}
+
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
@@ -140,6 +148,7 @@ class NotesWriter {
       }
       const MemberTask& task = member.front().task;
       if (task.item.kind == PlanItemKind::Beam) NoteBeam(task);
+      if (RunsOverSupport(member)) AddName(longPieces_, task);
       if (HasFreeBottomEdge(task)) AddName(freeJoists_, task);
       if (std::ranges::any_of(member, [](const SizedTask& one) { return one.sized && one.sized->isLifted; }))
         AddName(lifted_, task);
@@ -180,6 +189,7 @@ class NotesWriter {
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
+    notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallsWithoutOpenings);
     notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
     if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
     if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
@@ -192,6 +202,7 @@ class NotesWriter {
     }
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
+    if (!longPieces_.empty()) notes_.Add(ConceptText::WholePiecesNote, longPieces_);
     if (!freeJoists_.empty()) notes_.Add(ConceptText::FreeJoistEdgeNote, freeJoists_);
     notes_.AddIf(HasWind(1) && HasWind(-1), ConceptText::OpposingWindsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
@@ -355,7 +366,7 @@ class NotesWriter {
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
-  std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, looseTops_, bareBeams_,
+  std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_;  // names
 };
 
