@@ -210,8 +210,21 @@ void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s.", unchecked), ReportColour::Warning);
 }
 
+// Settings and old files may hold a limit of 0, for which the table has no ratio, or no row at all.
+void WarnOfMissingLimits(const CheckedSection& checked, ReportSection& out) {
+  const WMemberData& data = checked.input.member.data;
+  if (data.useAbsoluteLimit && data.absoluteDeflectionLimit > 0) return;
+  const bool live = data.liveDeflectionLimit > 0, total = data.totalDeflectionLimit > 0 || checked.IsCambered();
+  if (!live || !total)
+    out.AddParagraph(Format("WARNING: %s has no limit, and is not checked.", live    ? "Total deflection"
+                                                                             : total ? "Live deflection"
+                                                                                     : "Deflection"),
+                     ReportColour::Warning);
+}
+
 void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
   const WMember& member = checked.input.member;
+  WarnOfMissingLimits(checked, out);
   if (IsUSA() || checked.IsCambered()) return;
   const std::string& text = LoadText(Warning::DeflectionLimit);
   if (member.data.totalDeflectionLimit < LeastTotalLimit)

@@ -7,6 +7,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/ui/BoundField.h"
+#include "platform/core/Text.h"
 
 using namespace DefaultSettingsForm;
 namespace Kind = DeflectionLimitRow;
@@ -29,6 +30,7 @@ constexpr LimitRow LimitRows[] = {
 constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604.3
 
 const QuantityField Ratio{.atLeast = 0};
+constexpr float LeastRatio = 60;  // IBC 1604.3, note a
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
 // Documents with more are refused as damaged.
 const QuantityField LeastBearing{.kind = Quantity::ShortLength, .atLeast = 0, .atMost = 1e4f},
@@ -87,8 +89,11 @@ void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
       float value = shown;
       ExchangeQuantity(exchange, row.edits[kind], kind == Kind::Absolute ? ShortLength : Ratio, value);
       if (value == shown) continue;
-      if (kind != Kind::Absolute && value > 0 && value < 1)  // nothing would exceed it
-        exchange.Fail(row.edits[kind], "The limit is L divided by this number: type 360, not 1/360.");
+      const bool none = value == 0 && row.use == Use::Cantilever;  // these have half the member's own then
+      if (kind != Kind::Absolute && value < LeastRatio && !none)
+        exchange.Fail(row.edits[kind],
+                      Format("The limit is L divided by this number, which is %.0f or more: type 360, not %s.",
+                             LeastRatio, value > 0 && value < 1 ? "1/360" : Ratio.Write(value)));
       limits[kind][row.use] = value;
       if (row.use == Use::Beam) limits[kind][Use::FloorJoist] = value;
       if (row.use == Use::Column) limits[kind][Use::WallStud] = value;

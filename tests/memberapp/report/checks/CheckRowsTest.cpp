@@ -58,6 +58,18 @@ TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
       Reads(Run(smaller), {"design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
 }
 
+TEST_F(USCheckRows, ALimitOfNoneIsNoSilentPass) {
+  WBeam beam = MakeBracedBeam(11.25f);
+  EXPECT_EQ(Run(beam).find("has no limit"), std::string::npos);
+  beam.data.totalDeflectionLimit = 0;
+  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "Total deflection has no limit, and is not checked"}));
+  beam.data.liveDeflectionLimit = 0;
+  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "Deflection has no limit, and is not checked"}));
+  beam.data.useAbsoluteLimit = true;
+  beam.data.absoluteDeflectionLimit = 1;
+  EXPECT_EQ(Run(beam).find("has no limit"), std::string::npos);
+}
+
 TEST_F(USCheckRows, ARatioJustAboveTheLimitDoesNotReadAsOne) {
   WBeam beam = MakeBracedBeam(11.25f, 250);  // 339.35 plf: 992.8 psi
   EXPECT_TRUE(Reads(Run(beam), {"design criteria: Bending\n", "fb/Fb' = 1.0029"}));

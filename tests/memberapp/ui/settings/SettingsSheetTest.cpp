@@ -283,6 +283,8 @@ TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
   for (const auto& [control, most, tooMuch] : {std::tuple{EndBearing, "10000", "10001"},
                                                {InteriorBearing, "10000", "10001"},
                                                {FloorBeamLive, "480", "1/360"},  // L over it: nothing exceeds that
+                                               {FloorBeamLive, "360", "36"},
+                                               {FloorBeamLive, "240", "0"},
                                                {Eccentricity, "1000", "1001"}}) {
     Edit([&](Driver& sheet) {
       const ScriptedUser user;
