@@ -11,6 +11,7 @@
 #include "building/blocks/BlockPieces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
+#include "building/site/SiteRules.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
@@ -421,6 +422,17 @@ static bool NeedsMeasuredSoil(const WStructure& structure, const LayoutDesignSet
          site.Fa < leastOfAssumed - DefaultTolerance;
 }
 
+// ASCE 7 11.4.8: that takes a ground motion analysis of the site, which softens the rules for long periods too.
+static bool HasLowerSiteCoefficients(const WStructure& structure, const LayoutDesignSettings& settings) {
+  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return false;
+  constexpr float rounding = 0.005f;
+  const WSeismicData& site = structure.site.seismic;
+  WSeismicData byCode = site;
+  byCode.enteredFa = byCode.enteredFv = false;
+  FollowSiteClass(byCode);
+  return (site.enteredFa && site.Fa < byCode.Fa - rounding) || (site.enteredFv && site.Fv < byCode.Fv - rounding);
+}
+
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
   constexpr auto Failure = RunFinding::Severity::Failure;
   RunFindings findings;
@@ -483,6 +495,10 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .severity = RunFinding::Severity::Warning,
                         .values = {structure.site.seismic.Fa},
                         .subject = "soil report"});
+  if (HasLowerSiteCoefficients(structure, settings))
+    findings.push_back({.code = FindingCode::KindMissing,
+                        .severity = RunFinding::Severity::Warning,
+                        .subject = "ground motion analysis"});
   return findings;
 }
 

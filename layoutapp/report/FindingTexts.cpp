@@ -220,6 +220,10 @@ constexpr FindingText Texts[] = {
      "(ASCE 7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",
      Unit::Number, "soil report"},
     {FindingCode::KindMissing,
+     "Fa or Fv was entered lower than ASCE 7 has it for soil of this class. Only a ground motion analysis of the site "
+     "allows that (ASCE 7 21.2): untick \"Entered\" beside them unless there is one, and generate the loads anew.",
+     Unit::Number, "ground motion analysis"},
+    {FindingCode::KindMissing,
      "In one direction only wind loads that were entered act. Generate them for all directions, unless that was meant.",
      Unit::Number, "wind loads beside entered ones"},
     {FindingCode::KindMissing,

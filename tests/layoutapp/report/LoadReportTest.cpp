@@ -126,6 +126,23 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   }
 }
 
+// Class D, S1 0.4 g: Fv is 1.9 in the code.
+TEST(LoadReport, ADesignTellsThatItsSiteCoefficientsAreLowerThanThoseOfTheCode) {
+  const Country usa(REGION::USA);
+  const TolvaneTexts texts;
+  for (const float Fv : {1.5f, 1.9f, 2.5f}) {
+    ReportHouse house;
+    WSeismicData& site = house.content.structure.site.seismic;
+    site.enteredFv = true;
+    site.Fv = Fv;
+    house.GenerateAll();
+    house.Design();
+    std::string text;
+    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    EXPECT_EQ(text.find("Only a ground motion analysis") != std::string::npos, Fv < 1.9f) << Fv;
+  }
+}
+
 // The wind on them may be more than that on the storey below.
 TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
