@@ -316,6 +316,22 @@ void RecordLoadCodes(LastGeneration& generation, const LayoutDesignSettings& set
   generation.nbcEdition = settings.nbcEdition;
 }
 
+// Wind presses on one face and pulls at the one behind. Generation may have been asked for one of them alone.
+static bool HasWindOnOneFace(const WStructure& structure, int level) {
+  std::array<std::array<std::array<bool, 2>, 2>, Directions> faces{};  // where it comes from; windward, leeward
+  for (const WLoad* load : structure.loads) {
+    const bool leeward = load->GetWindSide() == WWindSide::Side1;
+    if (load->GetLoadType() != WLoadType::WindShear || load->GetOrigin() != WLoadOrigin::Generated ||
+        load->GetLevel() != level || load->GetFace() == WFaceIndex::None ||
+        (!leeward && load->GetWindSide() != WWindSide::Side0))
+      continue;
+    const bool isFar = load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::East;
+    faces[static_cast<size_t>(GetDirection(load->GetFace()))][isFar != leeward][leeward] = true;
+  }
+  return std::ranges::any_of(
+      faces, [](const auto& sides) { return sides[0][0] != sides[0][1] || sides[1][0] != sides[1][1]; });
+}
+
 // Generation may have been asked for some levels only, for one direction, or for wind from one side.
 static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) {
   using Sides = std::array<bool, 2>;
@@ -331,6 +347,12 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
                         (load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East);
     sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
   };
+  // Wind that the user has typed may stand for any; who has deleted some in the list is told so.
+  const bool isOwnWind =
+      structure.generation.thinned[static_cast<size_t>(WLoadType::WindShear)] ||
+      std::ranges::any_of(structure.loads, [](const WLoad* load) {
+        return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() != WLoadOrigin::Generated;
+      });
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
     std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1),
         made = loaded;
@@ -361,6 +383,8 @@ static void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& fin
                             .severity = RunFinding::Severity::Warning,
                             .level = static_cast<int>(level),
                             .subject = GetLoadKindName(kind) + " beside entered ones"});
+      else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))
+        lack(level, " on one face");
     }
   }
 }

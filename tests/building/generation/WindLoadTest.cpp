@@ -353,6 +353,29 @@ TEST_F(WindLoads, StayThoseOfAPartiallyEnclosedBuildingUnlessTheUserSaysOtherwis
   }
 }
 
+// Wind presses on one face and pulls at the other at once: one of them alone is less than the building gets.
+TEST_F(WindLoads, OnOneFaceAloneAreTold) {
+  constexpr int bothFaces = 0, windward = 1, leeward = 2;
+  for (const int chosen : {bothFaces, windward, leeward}) {
+    SmallBuilding building;
+    SetWind(building.structure);
+    WStructure house = building.structure;
+    GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
+    input.preferences.axisSelector = chosen;
+    WProgress progress;
+    for (const int from : {1, 2, 3, 4}) {
+      input.preferences.directionSelector = from;
+      house = *GenerateLoads(house, input, progress).structure;
+    }
+    const auto isTold = [&] {
+      return std::ranges::count(CheckGeneratedLoads(house, {}), "wind loads on one face", &RunFinding::subject) > 0;
+    };
+    EXPECT_EQ(isTold(), chosen != bothFaces);
+    AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});  // may stand for the other
+    EXPECT_FALSE(isTold());
+  }
+}
+
 // Those of the wind before go, also where others alone were asked for: the building lacks them then.
 TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   using Preferences = WLoadGenerationPreferences;
