@@ -135,6 +135,10 @@ bool ConnectionDesign::UpdateDesign(const std::string& documentPath) {
   return true;
 }
 
+bool ConnectionDesign::HasResultsBeside(const std::string& documentPath) {
+  return CanHoldResultsBeside(documentPath) && FileExists(GetResultsBeside(documentPath));
+}
+
 void ConnectionDesign::RenewResults(const std::string& documentPath) {
   if (!GetConnector() || !CanHoldResultsBeside(documentPath)) return;
   const std::string results = GetResultsBeside(documentPath);

@@ -47,6 +47,7 @@ class ConnectionDesign {
   bool UpdateDesign(const std::string& documentPath);
   // Of a document that was just saved: beside it then stand the results of what is in it, or none.
   void RenewResults(const std::string& documentPath);
+  static bool HasResultsBeside(const std::string& documentPath);
   const std::string& GetResultsPath() const { return resultsPath_; }
   const std::vector<std::string>& GetResultLines() const { return resultLines_; }
 

@@ -199,8 +199,7 @@ void CKrovelChildWnd::OnExportDXF() {
 void CKrovelChildWnd::OnEditResults() {
   if (!CommitInput()) return;
   ConnectionDesign& design = GetDoc().GetDesign();
-  // Untitled and changed documents share one results file.
-  if (GetDoc().GetPathName().empty() || GetDoc().IsModified()) design.MarkOutOfDate();
+  if (!GetDoc().WritesResultsBeside()) design.MarkOutOfDate();
   GetDoc().UpdateDesign();
   if (!IsDesignReady()) return;
   if (!std::exchange(toldOfReplacement_, true)) TellUser(LoadText(ResultsAreReplaced), Severity::Information);

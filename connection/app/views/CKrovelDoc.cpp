@@ -90,8 +90,13 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
 }
 
 // The results beside the file are those of what is saved in it. A trial may be given up, or be saved as another joint.
+// Those found there may be of an earlier edition or version, and signed: only saving replaces them.
+bool CKrovelDoc::WritesResultsBeside() const {
+  return !GetPathName().empty() && !IsModified() && !keepsOldResults_;
+}
+
 bool CKrovelDoc::RunDesign() {
-  return design_.UpdateDesign(IsModified() ? "" : GetPathName());
+  return design_.UpdateDesign(WritesResultsBeside() ? GetPathName() : "");
 }
 
 void CKrovelDoc::OnInputChanged() {
@@ -177,6 +182,7 @@ bool CKrovelDoc::OnOpenDocument(const std::string& path) {
   }
   if (!LoadTopologyPictures(design_.GetChoice())) return false;
   LoadTopologyPictures({});
+  keepsOldResults_ = ConnectionDesign::HasResultsBeside(path);
   return true;
 }
 
@@ -194,6 +200,7 @@ void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
 bool CKrovelDoc::OnSaveDocument(const std::string& path) {
   CheckDetailsChanged();  // stays marked when the file cannot be written
   if (!design_.GetTopology() || !CDocument::OnSaveDocument(path)) return false;
+  keepsOldResults_ = false;
   TellFailures([&] { design_.RenewResults(path); });  // old ones that cannot be removed
   UpdateAllViews(nullptr, DesignUpdated);
   return true;

@@ -33,7 +33,8 @@ class CKrovelDoc : public CDocument {
   void OnSettingsChanged();  // units, edition of O86 or output options
   void UpdateDesign();       // designs when the results are out of date, and tells the views
   void AcceptDesign();
-  std::string ExportDXF();  // the result, as the user is told
+  bool WritesResultsBeside() const;  // else all documents share one results file
+  std::string ExportDXF();           // the result, as the user is told
 
   // The connector's panels stand in `area` for as long as the caller keeps the result and the connector stays chosen.
   std::shared_ptr<DetailsPanels> CreateDetailsPanels(CWnd& area, CWnd* statusBar);
@@ -55,6 +56,7 @@ class CKrovelDoc : public CDocument {
 
   const BinderoAppearance& appearance_;
   ConnectionDesign design_;
+  bool keepsOldResults_ = false;
   std::map<std::string, CPicture> topologyPictures_;  // by file name; empty where it could not be loaded
   std::weak_ptr<DetailsPanels> detailsPanels_;
 };

@@ -160,6 +160,13 @@ TEST_F(Bindero, LeadsFromTheChoiceOfTheJointToDrawingReportPdfAndBack) {
   EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
   EXPECT_FALSE(Doc().IsModified());
   Look("reopened");
+
+  SaveTextFile(folder_ / "Hanger.rlt", "signed last year");
+  Start({folder_ / "Hanger.con"});
+  EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
+  EXPECT_EQ(ReadTextFile(folder_ / "Hanger.rlt"), "signed last year");
+  ASSERT_TRUE(Doc().DoFileSave());
+  EXPECT_EQ(ReadTextLines(folder_ / "Hanger.rlt"), report);
 }
 
 TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
