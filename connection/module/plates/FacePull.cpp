@@ -29,10 +29,11 @@ RowPull PullRow(const PulledRow& row, float pivot, float moment, float pullout) 
   return {perHeight * (row.GetHeight(row.count - 1) - pivot), perHeight * sum};
 }
 
-// A pull-out load relieves the foot, and a large one lifts it.
+// The foot presses no more than the fasteners pull, so its zone is smaller than that of one pull at their middle. A
+// pull-out load relieves it, and a large one lifts it.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
   constexpr int Steps = 4;
-  for (int i = 0; i < Steps && pullout > 0 && pivot > 0; ++i) {
+  for (int i = 0; i < Steps && pivot > 0; ++i) {
     const float pressure = PullRow(row, pivot, moment, pullout).sum - pullout;
     pivot = std::clamp((pressure - foot.seatEnd) / (2 * foot.strip), 0.0f, pivot);
   }

@@ -137,10 +137,13 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
     float onUppermost, onPlate, footRatio;
     float above = 0;  // where the pull-out load acts
   } cases[] = {
-      {100, 0, {Firm, 1}, 0.6f, 1, 0},            // 100 x 150 / (50^2 + 150^2)
-      {100, 1, {Firm, 1}, 1.2f, 2, 0},            // (100 + 1 x 100) x 150 / 25000: the foot still presses
-      {100, 4, {Firm, 1}, 3, 5, 0},               // 4/2 + 100/100: it is lifted
-      {18, 0, {0, 0.01f}, 0.1189f, 0.2f, 0.36f},  // over 20 mm: 18 x 140 / (40^2 + 140^2), 18 / 90; of 0.01 x 100^2 / 2
+      {100, 0, {Firm, 1}, 0.6f, 1, 0},  // 100 x 150 / (50^2 + 150^2)
+      {100, 1, {Firm, 1}, 1.2f, 2, 0},  // (100 + 1 x 100) x 150 / 25000: the foot still presses
+      {100, 4, {Firm, 1}, 3, 5, 0},     // 4/2 + 100/100: it is lifted
+      // Over 20 mm: 18 / 90, of 0.01 x 100^2 / 2. For the fasteners over 15: 18 x 142.5 / (42.5^2 + 142.5^2).
+      {18, 0, {0, 0.01f}, 0.116f, 0.2f, 0.36f},
+      {49, 0, {0, 0.01f}, 0.3665f, 0.8586f, 0.98f},
+      {49, 0.001f, {0, 0.01f}, 0.367f, 0.8596f, 0.98f},  // no less with a small pull-out load
       {0, 4, {Firm, 1}, 2, 4, 0},
       {100, 1, {Firm, 1}, 1.5f, 2.5f, 0, 50},  // (100 + 1 x 150) x 150 / 25000
   };
