@@ -70,7 +70,19 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
   return direction;
 }
 
-// Built-up columns act as one piece as far as their fasteners hold, or else ply by ply. TQR 3.7.1, 15.3.
+// Across its plies a built-up column gives way as one piece as far as its fasteners hold, or ply by ply.
+void ResistAs(bool plyByPly, float Kf, Compression& result) {
+  const auto across = plyByPly ? Compression::SinglePly : Compression::Width;
+  const Direction &depth = result.directions[Compression::Depth], &width = result.directions[across];
+  const float factor = plyByPly || width.slenderness <= 0 ? 1 : Kf, CP = width.CP * factor;
+  result.CP = std::min(depth.CP, CP);
+  result.governing = CP < depth.CP ? across : Compression::Depth;
+  result.builtUpFactor = CP < depth.CP ? factor : 1;
+  result.tooSlender = depth.tooSlender || width.tooSlender;
+  result.plyByPly = plyByPly;
+}
+
+// Built-up columns act in the way that carries more. TQR 3.7.1, 15.3.
 Compression ResistCompression(const TQRCase& design, int span, float area, float strength) {
   const DesignedMember& member = design.run.member;
   const DBSection& section = design.candidate.section;
@@ -79,35 +91,22 @@ Compression ResistCompression(const TQRCase& design, int span, float area, float
     return BuckleTowards(design, lengths.width, b, SectionAxis::Weak, area, strength);
   };
 
-  Compression result;
-  result.directions[Compression::Depth] =
+  Compression joined;
+  joined.directions[Compression::Depth] =
       BuckleTowards(design, lengths.depth, section.d, SectionAxis::Strong, area, strength);
   if (!design.candidate.Is(MaterialType::CLT) || IsPanelColumn(member.service, design.candidate))
-    result.directions[Compression::Width] = width(section.b);
-  const Direction &depth = result.directions[Compression::Depth], &full = result.directions[Compression::Width];
+    joined.directions[Compression::Width] = width(section.b);
 
-  const bool builtUp = design.candidate.plies > 1 && member.service.fastener != BuiltUpFastener::NoPlies;
-  const float Kf = builtUp ? GetBuiltUpColumnFactor(member.service.fastener) : 1;
-  const bool fullBraced = full.slenderness <= 0;
-  const float fullCP = full.CP * (fullBraced ? 1 : Kf);
-  result.CP = std::min(depth.CP, fullCP);
-  result.governing = fullCP < depth.CP ? Compression::Width : Compression::Depth;
-  result.builtUpFactor = result.governing == Compression::Width && !fullBraced ? Kf : 1;
-  result.tooSlender = depth.tooSlender || full.tooSlender;
-  if (!builtUp) return result;
+  const BuiltUpFastener fastener = member.service.fastener;
+  const bool builtUp = design.candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies;
+  if (builtUp) joined.directions[Compression::SinglePly] = width(design.candidate.PlyWidth());
+  ResistAs(false, builtUp ? GetBuiltUpColumnFactor(fastener) : 1, joined);
+  if (!builtUp) return joined;
 
-  Direction& ply = result.directions[Compression::SinglePly] = width(design.candidate.PlyWidth());
-  const float plyCP = std::min(depth.CP, ply.CP);
-  const bool plyTooSlender = depth.tooSlender || ply.tooSlender;
-  const bool notJoined = member.service.fastener == BuiltUpFastener::NotConnected;
-  if (notJoined || (!plyTooSlender && (result.tooSlender || plyCP > result.CP))) {
-    result.CP = plyCP;
-    result.governing = ply.CP < depth.CP ? Compression::SinglePly : Compression::Depth;
-    result.builtUpFactor = 1;
-    result.tooSlender = plyTooSlender;
-    result.plyByPly = true;
-  }
-  return result;
+  Compression plies = joined;
+  ResistAs(true, 1, plies);
+  const bool notJoined = fastener == BuiltUpFastener::NotConnected;
+  return notJoined || (!plies.tooSlender && (joined.tooSlender || plies.CP > joined.CP)) ? plies : joined;
 }
 
 std::string TextOfSlenderness(const TQRCase& design, const Compression& compression) {
@@ -193,6 +192,11 @@ struct Axial {
   float force = 0, area = 0, strength = 0, resistance = 0, ratio = 0;  // strength: Fc* or Ft'
   Compression compression;
   bool IsCompression() const { return force < 0; }
+
+  void Resist(const DesignRun& run) {
+    resistance = strength * area * (IsCompression() ? compression.CP : 1);
+    ratio = compression.tooSlender ? run.FailingRatio() : resistance > 0 ? std::fabs(force) / resistance : NoResistance;
+  }
 };
 
 // The load stands beside the axis across the plane of bending as well, all along the column.
@@ -334,16 +338,24 @@ Axial CheckAxial(const TQRCase& design, int span) {
   if (axial.IsCompression()) {
     axial.strength = design.CompressionValue() * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     axial.compression = ResistCompression(design, span, axial.area, axial.strength);
-    axial.resistance = axial.strength * axial.compression.CP * axial.area;
   } else {
     axial.strength = design.TensionValue() * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
     if (candidate.Is(MaterialType::SCL)) axial.strength *= std::min(1.0f, factors.SizeFactorFb);
-    axial.resistance = axial.strength * axial.area;
   }
-  axial.ratio = axial.compression.tooSlender ? design.run.FailingRatio()
-                : axial.resistance > 0       ? std::fabs(axial.force) / axial.resistance
-                                             : NoResistance;
+  axial.Resist(design.run);
   return axial;
+}
+
+// A column whose plies carry more one by one may still do better as one piece where it is bent too.
+std::vector<Axial> ListWays(const TQRCase& design, const Axial& axial) {
+  const BuiltUpFastener fastener = design.run.member.service.fastener;
+  std::vector<Axial> ways{axial};
+  if (!axial.compression.plyByPly || fastener == BuiltUpFastener::NotConnected) return ways;
+  Axial joined = axial;
+  ResistAs(false, GetBuiltUpColumnFactor(fastener), joined.compression);
+  joined.Resist(design.run);
+  if (!joined.compression.tooSlender) ways.push_back(joined);
+  return ways;
 }
 
 void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results) {
@@ -451,26 +463,36 @@ SquareBending ShiftAcross(const TQRCase& design, int span, const Axial& axial, f
   return across;
 }
 
-// `shift`: of the axis in a fire, in the plane of bending and square to it.
-bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, const TopMoment& top,
-                      const std::array<float, 2>& shift, MemberDesignData& results) {
+CombinedCase Combine(const TQRCase& design, int span, const Axial& axial, const SideMoment& side, float eccentric,
+                     const std::array<float, 2>& shift) {
   const ServiceConditions& service = design.run.member.service;
-  const Moments moments = CollectMoments(design, span, top);
-  const SquareBending across = ShiftAcross(design, span, axial, shift[1]);
   const int plane =
       IsPanelColumn(service, design.candidate) ? axial.compression.governing : GetPlane(axial, AxisOfBending(service));
   const bool isShifted = shift[0] > 0;
   const float stress = std::fabs(axial.force) / axial.area;
   const float buckling = stress / axial.compression.directions[plane].stress;
+  CombinedCase combined = axial.IsCompression()
+                              ? CompressAndBend(design, span, side, eccentric, isShifted, axial.ratio, buckling)
+                              : StretchAndBend(design, span, side, eccentric, isShifted, axial.ratio, stress);
+  if (axial.IsCompression()) BuckleSideways(design, axial, side, eccentric, combined);
+  AddAcross(design, axial, side, eccentric, ShiftAcross(design, span, axial, shift[1]), combined);
+  return combined;
+}
+
+// `shift`: of the axis in a fire, in the plane of bending and square to it.
+bool CheckWithMoments(const TQRCase& design, int span, const std::vector<Axial>& ways, const TopMoment& top,
+                      const std::array<float, 2>& shift, MemberDesignData& results) {
+  const Moments moments = CollectMoments(design, span, top);
   bool passed = true;
   for (const SideMoment& side : {moments.positive, moments.negative}) {
-    if (side.value == 0 && moments.eccentric == 0 && across.moment == 0) continue;
-    CombinedCase combined =
-        axial.IsCompression() ? CompressAndBend(design, span, side, moments.eccentric, isShifted, axial.ratio, buckling)
-                              : StretchAndBend(design, span, side, moments.eccentric, isShifted, axial.ratio, stress);
-    if (axial.IsCompression()) BuckleSideways(design, axial, side, moments.eccentric, combined);
-    AddAcross(design, axial, side, moments.eccentric, across, combined);
-    Record(design, axial, combined, moments.eccentric, results);
+    if (side.value == 0 && moments.eccentric == 0 && !(shift[1] > 0)) continue;
+    const Axial* best = nullptr;
+    CombinedCase combined;
+    for (const Axial& axial : ways) {
+      const CombinedCase way = Combine(design, span, axial, side, moments.eccentric, shift);
+      if (best == nullptr || way.ratio < combined.ratio) best = &axial, combined = way;
+    }
+    Record(design, *best, combined, moments.eccentric, results);
     results.Critical(design.entry).axial = std::max(results.Critical(design.entry).axial, combined.ratio);
     passed = passed && !design.run.Exceeds(combined.ratio);
   }
@@ -505,8 +527,9 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
 
   if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
     const auto shift = design.IsFire() ? GetAxisShift(run, candidate, results.fire) : std::array<float, 2>{};
+    const std::vector<Axial> ways = ListWays(design, axial);
     for (const TopMoment& top : EccentricMoments(design, shift[0]))
-      passed = CheckWithMoments(design, span, axial, top, shift, results) && passed;
+      passed = CheckWithMoments(design, span, ways, top, shift, results) && passed;
   }
   if (!passed) results.axial.passed = false;
   return passed;
