@@ -547,6 +547,16 @@ static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   return apart;
 }
 
+// Then a load that is marked for patterns may vanish like one that is not, in place of leaving its half.
+static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& opposed) {
+  if (IsColumnLike(input.usage)) return false;
+  if (opposed.elsewhere.contains(WMemberLoadType::Snow)) return true;
+  std::set<unsigned> senses;
+  for (const LOAD& load : input.loads)
+    if (load.loadType == LoadCode::Snow) senses.insert(SenseOf(load));
+  return senses.size() > 1;
+}
+
 // Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Nor need a
 // wind that blows against a column press or lift it, or do so on both sides of its axis. Those with a number are whole
 // winds, of which one part may take from another.
@@ -567,6 +577,7 @@ OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
       if (one->loadType == other->loadType && oppose(*one, *other))
         opposed.atOnePlace.insert({LoadTypeIndex(one->loadType), BothSensesOf(*one)});
   opposed.elsewhere = FindLoadsApart(input);
+  opposed.snowMayVanish = MaySnowVanish(input, opposed);
   return opposed;
 }
 
@@ -587,7 +598,7 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
   if (byItself) variable.place = IsFullLength(load.distribution) ? input.beam.locations[0] : load.start;
-  variable.leavesHalf = snow && patterned;
+  variable.leavesHalf = snow && patterned && !opposed.snowMayVanish;
   variable.patterned = patterned && input.beam.spanCount > 1;
   return variable;
 }

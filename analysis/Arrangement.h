@@ -70,6 +70,7 @@ bool IsLive(const AnalysisInput& input, int loadType);
 struct OpposedLoads {
   std::set<std::pair<WMemberLoadType, unsigned>> atOnePlace;  // push both ways there: these ways
   std::set<WMemberLoadType> elsewhere;                        // what is worst at a place depends on where each stands
+  bool snowMayVanish = false;
 };
 OpposedLoads FindOpposedLoads(const AnalysisInput& input);
 // How a load acts that may be absent while others of its type are there. Sense 0: it may not.

@@ -387,7 +387,8 @@ void SummariseReactions(const MemberModel& model, const Arrangement& arrangement
       analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
     if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
     const bool patterned = loads.spans != AllSpans || loads.variable.place;
-    const bool leavesHalf = loads.loadType == Snow && (loads.spans != AllSpans || loads.variable.leavesHalf);
+    const bool leavesHalf =
+        loads.loadType == Snow && (loads.variable.sense == 0 ? loads.spans != AllSpans : loads.variable.leavesHalf);
     const double always = leavesHalf ? HalfSnow : patterned || isOpposed(loads) ? 0 : 1;
     for (size_t node = 0; node < analysis.supports.size(); ++node) {
       SupportReactions::ByLoadType& reaction = analysis.supports[node].byLoadType[loads.loadType];

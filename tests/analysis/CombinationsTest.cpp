@@ -659,9 +659,10 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
       return moment;
     };
     EXPECT_NEAR(largest(TestMember({120}, {Point(6000, 40, L), Point(-6000, 80, L)})), factor * 160000, 10);
-    // Where snow is absent half of it stays.
-    EXPECT_NEAR(largest(TestMember({120}, {Patterned(Point(6000, 60, S)), Patterned(Point(-3000, 60, S))})),
-                (country == REGION::Canada ? 1.5 : 0.7) * 4500 * 30, 10);
+    for (const bool marked : {false, true})  // for patterns, which relieves nothing
+      EXPECT_NEAR(largest(TestMember(
+                      {120}, {Point(6000, 60, S), marked ? Patterned(Point(-3000, 60, S)) : Point(-3000, 60, S)})),
+                  (country == REGION::Canada ? 1.5 : 0.7) * 6000 * 30, 10);
     for (const float moment : {-50000.0f, 50000.0f})  // one of them bends the beam up
       EXPECT_GE(largest(TestMember({120}, {Point(6000, 60, L), Moment(moment, 0, L)})), factor * 180000 - 10) << moment;
     const int storage = country == REGION::Canada ? Lr : Ls;
@@ -852,17 +853,18 @@ TEST(Patterns, AMomentOnASupportStandsBesideEitherSpan) {
 // that away again, all of it or, of snow, half.
 TEST(Patterns, MomentsActEachByItself) {
   const RegionScope us(REGION::USA);
-  for (const auto& [type, left] : {std::pair{L, 0.0f}, {S, 0.5f}}) {
+  for (const int type : {L, S}) {
     TestMember member({120, 120}, {Patterned(Moment(8000, 0, type)), Patterned(Moment(8000, 240, type))});
     member.options.asceEdition = 2016;
     float largest = 0;
     for (const WAnalysisResults& at : member.Analyze().results)
       largest = std::max(largest, std::abs(MomentAt(at, 0, 120)));
-    EXPECT_NEAR(largest, 2000 * (1 - left), 1);
+    EXPECT_NEAR(largest, 2000, 1);
   }
 }
 
-// Each load alone adds to a moment or a reaction, or it is absent; half of snow stays.
+// Each load alone adds to a moment or a reaction, or it is absent. Of snow all along the member half stays on the spans
+// without it, unless it is absent everywhere.
 TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
   const RegionScope us(REGION::USA);
   const std::initializer_list<float> spans = {120, 200, 90, 160, 240, 100};
@@ -903,12 +905,16 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
       return effects;
     };
     std::vector<std::array<float, 2>> truth(19), found(19);
-    for (const LOAD& load : alone) {
-      const std::vector<float> effects = listEffects(TestMember(spans, {load}).Analyze().results[DeadOnly]);
+    std::vector<float> reactions(7);  // in the table of the loads, where nothing stays
+    for (size_t k = 0; k < alone.size(); ++k) {
+      const std::vector<float> effects = listEffects(TestMember(spans, {alone[k]}).Analyze().results[DeadOnly]);
+      const float stays = k < spans.size() ? left : 0;
       for (size_t i = 0; i < truth.size(); ++i) {
-        truth[i][0] += std::max(effects[i], left * effects[i]);
-        truth[i][1] += std::min(effects[i], left * effects[i]);
+        truth[i][0] += std::max(effects[i], stays * effects[i]);
+        truth[i][1] += std::min(effects[i], stays * effects[i]);
+        if (k + 1 == spans.size()) truth[i] = {std::max(truth[i][0], 0.0f), std::min(truth[i][1], 0.0f)};
       }
+      for (size_t i = 0; i < reactions.size(); ++i) reactions[i] += std::max(effects[12 + i], 0.0f);
     }
     const WAnalysis analysis = member.Analyze();
     for (size_t combination = 1; combination < analysis.results.size(); ++combination) {
@@ -923,7 +929,7 @@ TEST(Patterns, ManyLoadsActWhereTheyAreWorst) {
       EXPECT_NEAR(found[i][1], std::min(truth[i][1], 0.0f), 1e-4 * std::abs(truth[i][1]) + 1) << i;
     }
     for (size_t i = 0; i < analysis.supports.size(); ++i)
-      EXPECT_NEAR(analysis.supports[i].byLoadType[type == L ? 1 : 2].maximum, std::max(truth[12 + i][0], 0.0f), 1) << i;
+      EXPECT_NEAR(analysis.supports[i].byLoadType[type == L ? 1 : 2].maximum, reactions[i], 1) << i;
   }
 }
 

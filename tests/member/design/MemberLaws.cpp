@@ -313,8 +313,7 @@ bool ClearPatterns(RandomMember& member) {
 }
 
 Ratios WithPatterns(RandomMember member) {
-  const bool leavesHalf = Oppose(member, Snow);  // only where it is patterned
-  for (Load& load : member.loads) load.patterned = load.type == Live || (load.type == Snow && !leavesHalf);
+  for (Load& load : member.loads) load.patterned = load.type == Live || load.type == Snow;
   return Design(member);
 }
 
