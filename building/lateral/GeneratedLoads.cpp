@@ -6,12 +6,15 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "building/blocks/BlockPieces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteRules.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingPeriods.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
@@ -446,15 +449,29 @@ static bool NeedsMeasuredSoil(const WStructure& structure, const LayoutDesignSet
          site.Fa < leastOfAssumed - DefaultTolerance;
 }
 
-// ASCE 7 11.4.8: that takes a ground motion analysis of the site, which softens the rules for long periods too.
-static bool HasLowerSiteCoefficients(const WStructure& structure, const LayoutDesignSettings& settings) {
-  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return false;
-  constexpr float rounding = 0.005f;
+// ASCE 7 11.4.8: what takes a ground motion analysis of the site, so that the code's own values don't count.
+static std::vector<std::string> ListStudiesOfSite(const WStructure& structure, const LayoutDesignSettings& settings) {
+  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return {};
+  constexpr float rounding = 0.005f, strongS1 = 0.2f;
   const WSeismicData& site = structure.site.seismic;
   WSeismicData byCode = site;
   byCode.enteredFa = byCode.enteredFv = false;
   FollowSiteClass(byCode);
-  return (site.enteredFa && site.Fa < byCode.Fa - rounding) || (site.enteredFv && site.Fv < byCode.Fv - rounding);
+  std::vector<std::string> studies;
+  if ((site.enteredFa && site.Fa < byCode.Fa - rounding) || (site.enteredFv && site.Fv < byCode.Fv - rounding))
+    studies.emplace_back("ground motion analysis");
+  // Beyond the plateau of the spectrum the forces of soft soil are up to half as large again.
+  const WSeismicSite values(structure.site, settings);
+  const float Ts = values.GetSD1() / values.GetUnlimitedSDS();
+  const auto isSlow = [&](int direction) {
+    const float entered = site.periodByProgram ? 0 : site.period.at(static_cast<size_t>(direction));
+    return ChoosePeriod(entered, GetApproximatePeriod(structure, direction, structure.site, settings),
+                        GetPeriodUpperLimit(structure, direction, structure.site, settings)) > Ts;
+  };
+  if (site.siteClass == SiteClass::D && site.enteredFv && site.Fv < byCode.Fv + rounding &&
+      site.acceleration[2] > strongS1 - DefaultTolerance && (isSlow(0) || isSlow(1)))
+    studies.emplace_back("analysis of soft soil");
+  return studies;
 }
 
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
@@ -519,10 +536,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                         .severity = RunFinding::Severity::Warning,
                         .values = {structure.site.seismic.Fa},
                         .subject = "soil report"});
-  if (HasLowerSiteCoefficients(structure, settings))
-    findings.push_back({.code = FindingCode::KindMissing,
-                        .severity = RunFinding::Severity::Warning,
-                        .subject = "ground motion analysis"});
+  for (const std::string& study : ListStudiesOfSite(structure, settings))
+    findings.push_back({.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = study});
   return findings;
 }
 

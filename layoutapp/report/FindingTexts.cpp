@@ -227,6 +227,11 @@ constexpr FindingText Texts[] = {
      "allows that (ASCE 7 21.2): untick \"Entered\" beside them unless there is one, and generate the loads anew.",
      Unit::Number, "ground motion analysis"},
     {FindingCode::KindMissing,
+     "Fv of soft soil was entered, so that its seismic forces lack the increase of ASCE 7 11.4.8, which is up to a "
+     "half. Untick \"Entered\" beside it unless there is a ground motion analysis of the site, and generate the loads "
+     "anew.",
+     Unit::Number, "analysis of soft soil"},
+    {FindingCode::KindMissing,
      "In one direction only wind loads that were entered act. Generate them for all directions, unless that was meant.",
      Unit::Number, "wind loads beside entered ones"},
     {FindingCode::KindMissing,

@@ -126,20 +126,30 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   }
 }
 
-// Class D, S1 0.4 g: Fv is 1.9 in the code.
-TEST(LoadReport, ADesignTellsThatItsSiteCoefficientsAreLowerThanThoseOfTheCode) {
+// Class D, S1 0.2 g: Fv is 2.2 in the code. With Ss 3 g, Ts is 0.15 s, with 0.75 g 0.49 s.
+TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
-  for (const float Fv : {1.5f, 1.9f, 2.5f}) {
+  struct Case {
+    float Fv, Ss;
+    bool isLow, isSoft;
+  };
+  for (const Case& each : {Case{1.5f, 0.75f, true, false}, Case{2.2f, 0.75f, false, false}, Case{2.2f, 3, false, true},
+                           Case{2.5f, 3, false, false}}) {
     ReportHouse house;
     WSeismicData& site = house.content.structure.site.seismic;
     site.enteredFv = true;
-    site.Fv = Fv;
+    site.Fv = each.Fv;
+    site.acceleration[0] = each.Ss;
+    site.acceleration[2] = 0.2f;
+    site.periodByProgram = false;
+    site.period = {2, 2};  // counts up to Cu Ta, some 0.2 s
     house.GenerateAll();
     house.Design();
     std::string text;
     for (const DocumentSection& section : house.Write()) text += Describe(section);
-    EXPECT_EQ(text.find("Only a ground motion analysis") != std::string::npos, Fv < 1.9f) << Fv;
+    EXPECT_EQ(text.find("Only a ground motion analysis") != std::string::npos, each.isLow) << each.Fv;
+    EXPECT_EQ(text.find("Fv of soft soil") != std::string::npos, each.isSoft) << each.Fv;
   }
 }
 
