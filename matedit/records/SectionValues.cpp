@@ -12,6 +12,10 @@ using Range = ShownValue::Range;
 
 constexpr double perFoot = 1.0 / 12;
 constexpr Units size{1, 1}, inches{1, 3}, factor{1, 2}, whole{1, 0}, exact{1, Exact};
+// Inches below what the same size has in millimetres.
+constexpr Units breadthInches{.scale = 1, .decimals = 3, .possible = 60},
+    depthInches{.scale = 1, .decimals = 3, .possible = 120}, layer{.scale = 1, .decimals = Exact, .possible = 100},
+    layerInches{.scale = 1, .decimals = Exact, .possible = 4};
 constexpr Units sizeFactor{.scale = 1, .decimals = 2, .possible = 5};
 constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // stock length
 constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // resistances
@@ -37,9 +41,9 @@ constexpr Rule BeamShear = If(CLT) & If(BeamList);
 constexpr Rule Windows = If(Version32) & If(IJoist);
 
 const ShownValue rows[] = {
-    {"b", 226, size, inches, {0.5, 100}, Not({CLTPanel})},
-    {"b", 226, size, inches, {0.5, 100}, If(ColumnKind)},
-    {"d", 225, size, inches, {1, 200}},
+    {"b", 226, size, breadthInches, {0.5, 100}, Not({CLTPanel})},
+    {"b", 226, size, breadthInches, {0.5, 100}, If(ColumnKind)},
+    {"d", 225, size, depthInches, {1, 200}},
     {"stockLength", 221, metres, feet, {2, 200}},
     {"CFbCanada", 211, sizeFactor, sizeFactor, factors},
     {"CFb", 211, sizeFactor, sizeFactor, factors, StrengthFactors},
@@ -64,9 +68,9 @@ const ShownValue rows[] = {
     {"windowMr", 228, kNm, {perFoot, 3}, ShownValue::NoRange, Windows},
     {"windowVr", 229, {1e-3, 3}, {1, 3}, ShownValue::NoRange, Windows},
 
-    {"cltLongitudinalT", 241, exact, exact, ShownValue::NoRange, If(CLT)},
-    {"cltTransverseT", 242, exact, exact, ShownValue::NoRange, If(CLT)},
-    {"cltCentreT", 243, exact, exact, ShownValue::NoRange, If(CLT) & Not({CLTProperties})},
+    {"cltLongitudinalT", 241, layer, layerInches, ShownValue::NoRange, If(CLT)},
+    {"cltTransverseT", 242, layer, layerInches, ShownValue::NoRange, If(CLT)},
+    {"cltCentreT", 243, layer, layerInches, ShownValue::NoRange, If(CLT) & Not({CLTProperties})},
     {"cltTransverseMr", 275, kNm, poundFeet, ShownValue::NoRange, PanelProperties},
     {"cltTransverseVr", 276, kN, pounds, ShownValue::NoRange, PanelProperties},
     {"cltTransverseEI", 277, {1e-9, 2}, {1e-6, 2}, ShownValue::NoRange, PanelProperties},

@@ -254,8 +254,10 @@ TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
         EXPECT_FALSE(section.IsShown(223));
         section.Type(226, "1.75").Click(1);
         EXPECT_EQ(user_.asked.at(0).text, "Please enter the complete actual size.");
-        section.Type(225, "10").Type(221, "-3").Click(1);
+        section.Type(225, "241").Click(1);  // meant as millimetres
         EXPECT_EQ(user_.asked.size(), 2u);
+        section.Type(225, "10").Type(221, "-3").Click(1);
+        EXPECT_EQ(user_.asked.size(), 3u);
         section.Type(221, "48").Click(1);
       })
       .Press("Ctrl+A");
@@ -409,7 +411,10 @@ class EveryType : public Base {
                                      {225, IsCanada() ? "305" : "12"},
                                      {223, sizesFollow ? "6.89" : "7"},
                                      {224, sizesFollow ? "12.008" : "12"},
-                                     {240, "5"}});
+                                     {240, "5"},
+                                     {241, IsCanada() ? "35" : "1.375"},
+                                     {242, IsCanada() ? "20" : "0.75"},
+                                     {243, IsCanada() ? "40" : "1.5"}});
           section.Click(1);
         })
         .Choose(57600);

@@ -14,7 +14,11 @@ using Lines = std::vector<CodedText>;
 
 const QuantityField Share{.atLeast = 0, .atMost = 1};
 const QuantityField Adjustment{.atLeast = -100, .atMost = 100};
-const QuantityField PositiveLength{.kind = Quantity::Length, .above = 0};
+
+// 1200, meant as millimetres, would stiffen the floor.
+QuantityField GetPanelWidthField() {
+  return {.kind = Quantity::Length, .above = 0, .atMost = Millimetres(3050)};
+}
 
 // 38, meant as millimetres, would make a rock of every floor.
 QuantityField GetToppingField() {
@@ -142,7 +146,7 @@ FieldStates DescribeSubfloor(const WJoistData& floor, const FloorLayout& layout)
 FieldStates DescribeVibration(const WJoistData& floor, const FloorLayout& layout) {
   const bool concrete = floor.floorTopping == FloorTopping::Concrete, wood = floor.floorTopping == FloorTopping::Panel;
   FieldStates fields{
-      ShowQuantity(PanelWidth, PositiveLength, floor.panelWidth),
+      ShowQuantity(PanelWidth, GetPanelWidthField(), floor.panelWidth),
       ShowControl(ToppingGroup),
       ShowLines(Topping, {"None", "Concrete", "Wood panel"}, static_cast<int>(floor.floorTopping)),
       ShowLines(ToppingMaterial, ListMaterials(), wood ? floor.overlayKind : -1).EnabledIf(wood),
@@ -205,7 +209,7 @@ Refusal ApplyToJoist(WJoistData& floor, const FloorLayout& layout, const FieldEn
       break;
     case CompositeAction: return TakeQuantity(entry, Share, subfloor.compositeAction);
     case Bracing: floor.floorConstruction = static_cast<FloorConstruction>(ListBracings().at(entry.index).code); break;
-    case PanelWidth: return TakeQuantity(entry, PositiveLength, floor.panelWidth);
+    case PanelWidth: return TakeQuantity(entry, GetPanelWidthField(), floor.panelWidth);
     case Topping: SetTopping(floor, static_cast<FloorTopping>(entry.index)); break;
     case ToppingMaterial: floor.overlayKind = entry.index; break;
     case ToppingPanel: floor.overlayThicknessIndex = ListThicknesses(floor.overlayKind).at(entry.index).code; break;

@@ -978,6 +978,17 @@ TEST_F(BeamLoads, ADesignGroupIsOfferedOnlyWhatItKeeps) {
   EXPECT_FALSE(FindField(fields, DetailsForm::NonStructural)->IsOffered());
 }
 
+// 1200 mm and 38 mm, typed without their unit, would stiffen the floor.
+TEST_F(BeamLoads, AFloorHasPanelsAndToppingsOfTheirUsualSize) {
+  Set(MemberForm::Type, "Floor Joist");
+  MemberInput input = Input();
+  const float width = Member().joist->panelWidth;
+  EXPECT_TRUE(FloorDetails.apply(input, {.control = DetailsForm::PanelWidth, .text = "1200"}));
+  EXPECT_TRUE(FloorDetails.apply(input, {.control = DetailsForm::ToppingConcrete, .text = "38"}));
+  EXPECT_EQ(Member().joist->panelWidth, width);
+  EXPECT_FALSE(FloorDetails.apply(input, {.control = DetailsForm::ToppingConcrete, .text = "1.5"}));
+}
+
 TEST_F(BeamLoads, SubfloorsOfferThePanelsThatAreMade) {
   Set(MemberForm::Type, "Floor Joist");
   MemberInput input = Input();
