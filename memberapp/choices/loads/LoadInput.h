@@ -57,6 +57,8 @@ bool HasInPlaneLoads(const WMember& member);
 // --- Checks of the entry (LoadValidation.cpp) ---
 // Reads the entry's numbers. A refusal names the control at fault in `nextControl`. May ask the user.
 Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& numbers);
+// What a load that no one enters is told as: 5 kips, typed as 5 lbs. Every member bears that.
+std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude);
 inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondValue, LoadForm::FirstLocation,
                                         LoadForm::SecondLocation};  // by EntryField
 

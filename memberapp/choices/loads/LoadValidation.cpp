@@ -157,19 +157,12 @@ class EntryCheck {
     return stored ? Refusal() : Invalid(FirstValue, LoadInputText::MagnitudeInvalid);
   }
 
-  // 5 kips typed as 5 lbs: every member bears that.
   void TellOfSmallLoad() {
     if (IsOpeningType(entry_.type) || !IsTyped(FirstValue) || IsUnchanged(FirstValue)) return;
-    const QuantityField& quantity = *layout_.fields[FirstValue].quantity;
-    const bool mayBeLight = entry_.type == WMemberLoadType::Dead || entry_.type == WMemberLoadType::Wind;
-    float least = 0;
-    if (quantity.kind == Quantity::Force) least = 20;
-    if (quantity.kind == Quantity::LineLoad) least = 3;
-    if (quantity.kind == Quantity::AreaLoad) least = mayBeLight ? 0.5f : 5;
     const float greatest = std::max(std::fabs(numbers_[FirstValue]),
                                     entry_.shape == Shape::Trapezoidal ? std::fabs(numbers_[SecondValue]) : 0);
-    if (least > 0 && greatest < ToInternal(*quantity.kind, least, Imperial, Scale::Pound, Scale::Foot))
-      input_.Tell(Format(LoadText(LoadInputText::SmallLoad), quantity.Write(greatest), GetEntryUnit(quantity)));
+    if (auto question = QuestionLoad(entry_.type, *layout_.fields[FirstValue].quantity, greatest))
+      input_.Tell(std::move(*question));
   }
 
   LoadInput& input_;
@@ -184,4 +177,15 @@ class EntryCheck {
 
 Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& numbers) {
   return EntryCheck(input, modified, numbers).Run();
+}
+
+std::optional<std::string> QuestionLoad(WMemberLoadType type, const QuantityField& quantity, float magnitude) {
+  const bool mayBeLight = type == WMemberLoadType::Dead || type == WMemberLoadType::Wind;
+  float least = 0;  // lbs, ft
+  if (quantity.kind == Quantity::Force) least = 20;
+  if (quantity.kind == Quantity::LineLoad) least = 3;
+  if (quantity.kind == Quantity::AreaLoad) least = mayBeLight ? 0.5f : 5;
+  if (least == 0 || std::fabs(magnitude) >= ToInternal(*quantity.kind, least, Imperial, Scale::Pound, Scale::Foot))
+    return {};
+  return Format(LoadText(LoadInputText::SmallLoad), quantity.Write(std::fabs(magnitude)), GetEntryUnit(quantity));
 }

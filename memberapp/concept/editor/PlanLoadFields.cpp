@@ -1,4 +1,5 @@
 // The data bar in Load mode: the next load, or the selected ones.
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanEditor.h"
 #include "memberapp/concept/editor/PlanLoadUnits.h"
@@ -101,7 +102,12 @@ Refusal ChooseDistribution(PlanEditor& editor, WDistribution distribution) {
 
 Refusal EnterMagnitude(PlanEditor& editor, const std::string& text) {
   if (editor.GetSelection().empty()) {
-    editor.loadInput.magnitude = text;
+    PlanLoadInput& input = editor.loadInput;
+    input.magnitude = text;
+    const std::optional<float> typed = ReadMagnitude(input.distribution, text);
+    const auto question =
+        typed ? QuestionLoad(input.type, GetMagnitudeField(input.distribution), *typed) : std::nullopt;
+    if (question) TellUser(*question);
     return {};
   }
   const CommonLoad shown = GetShownLoad(editor);

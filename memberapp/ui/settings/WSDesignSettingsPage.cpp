@@ -10,6 +10,7 @@
 #include "common/settings/VibrationMethods.h"
 #include "common/text/CodeTexts.h"
 #include "common/ui/BoundField.h"
+#include "memberapp/choices/InputRules.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
@@ -112,9 +113,15 @@ void WSDesignSettingsPage::ApplyFloorPanelTotalLimit() {
 }
 
 void WSDesignSettingsPage::ExchangeFire(CDataExchange& exchange) {
-  if (GetEdition().typedFireDuration)
-    return ExchangeQuantity(exchange, TypedFireDuration, {.atLeast = 0, .atMost = gravity_.MaxFireRating},
-                            gravity_.FireRating);
+  if (GetEdition().typedFireDuration) {
+    const float before = gravity_.FireRating;
+    ExchangeQuantity(exchange, TypedFireDuration, {.atLeast = 0, .atMost = gravity_.MaxFireRating},
+                     gravity_.FireRating);
+    const float typed = gravity_.FireRating;
+    if (typed == before || typed == 0 || typed >= ShortestFireDuration) return;
+    gravity_.FireRating = before;
+    exchange.Fail(TypedFireDuration, "The duration is in minutes: type 60 for an hour.");
+  }
   std::vector<float> minutes;
   for (const FireTime& time : FireTimes()) minutes.push_back(time.minutes);
   ExchangeIndex(exchange, FireDuration, gravity_.FireRating, minutes);

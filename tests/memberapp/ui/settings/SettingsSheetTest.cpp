@@ -285,6 +285,7 @@ TEST_P(SettingsSheet, ADocumentOpensAgainWithTheGreatestDefaults) {
                                                {FloorBeamLive, "480", "1/360"},  // L over it: nothing exceeds that
                                                {FloorBeamLive, "360", "36"},
                                                {FloorBeamLive, "240", "0"},
+                                               {Eccentricity, "16.7", "1/6"},  // of the size, where percent are typed
                                                {Eccentricity, "1000", "1001"}}) {
     Edit([&](Driver& sheet) {
       const ScriptedUser user;
