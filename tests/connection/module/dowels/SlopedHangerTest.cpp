@@ -442,13 +442,15 @@ TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
   }
 }
 
-// 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one.
+// 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one. The load acts above them: the uppermost of four
+// takes 1148 lb.
 TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
   TestHanger hanger(FastenerKind::Bolt, 150, 6000);
   hanger.Face().GetDetails().diameter = Inch / 4;
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
-  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 3);
+  EXPECT_GT(hanger.Face().GetSelection().layout.GetCount(), 4);
+  EXPECT_LT(Lb(hanger.GetHanger()->face.pull.onFasteners.all), 1104);
 }
 
 // The row next to the purlin holds the plate: of eight fasteners in two rows it has four, and half the gravity load.
