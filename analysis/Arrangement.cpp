@@ -250,8 +250,10 @@ void LoadSorter::AddDistributed(const LOAD& load, int source, const CaseLoads& k
     if (to - from <= SamePlace) continue;
     const double w1 = first + slope * (left + from - start), w2 = first + slope * (left + to - start);
     CaseLoads ofSpan = key;
-    if (key.variable.place && IsPatterned(input_, load))
+    if (key.variable.place && IsPatterned(input_, load)) {
       ofSpan.variable.place = static_cast<float>(origin + (left + from) * c);
+      ofSpan.variable.end = static_cast<float>(origin + (left + to) * c);
+    }
     CaseLoads& target = CaseFor(std::move(ofSpan), IsPatterned(input_, load) ? 1u << span : AllSpans);
     target.system.spans[span].push_back({from, to, across * w1, across * w2, along * w1, along * w2, 0});
     target.loads.push_back({span,
@@ -307,7 +309,7 @@ void LoadSorter::AddPointOnNode(const LOAD& load, int source, CaseLoads key, int
   if (variable.place && variable.leavesHalf && last > 1 && variable.sense == PressesDown)
     variable = {};
   else if (variable.place && (last == 1 || variable.sense == PressesDown))
-    variable.place.reset();
+    variable.place.reset(), variable.end = 0;
   CaseLoads& target = CaseFor(std::move(key), SpansBeside(load, node));
   if (DirectionOf(target.loadType) == Direction::AcrossMember) {
     target.system.nodes[node].x += force * model_.Sine();
@@ -597,7 +599,11 @@ VariableLoad FindVariableLoad(const AnalysisInput& input, const LOAD& load, cons
   const bool byItself = mayStandAlone || (takesFromOthers && !(patterned && onSeveralSpans));
   VariableLoad variable{static_cast<int>(type), SenseOf(load)};
   if (load.distribution == LoadCode::Axial) variable.eccentricity = load.eccentricity;
-  if (byItself) variable.place = IsFullLength(load.distribution) ? input.beam.locations[0] : load.start;
+  if (byItself) {
+    const bool everywhere = IsFullLength(load.distribution);
+    variable.place = everywhere ? input.beam.locations[0] : load.start;
+    variable.end = everywhere ? input.beam.locations[input.beam.spanCount] : isForce ? load.start : load.end;
+  }
   variable.leavesHalf = snow && patterned && !opposed.snowMayVanish;
   variable.patterned = patterned && input.beam.spanCount > 1;
   return variable;

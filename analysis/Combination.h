@@ -38,6 +38,7 @@ struct VariableLoad {
   unsigned sense = 0;            // LiveSense
   float eccentricity = 0;        // of an axial load
   std::optional<float> place{};  // of one that may act without any of the others
+  float end = 0;                 // of that one, as another may begin at its place
   bool leavesHalf = false;       // patterned snow
   bool patterned = false;        // on one of several spans, apart from those all along
   auto operator<=>(const VariableLoad&) const = default;

@@ -61,7 +61,8 @@ static std::string NameTypes(const VariableLoads& loads, unsigned sense, const C
   return has(true) && has(false) ? "" : has(true) ? "L " : "other ";
 }
 
-static std::string NameLoads(const AnalysisInput& input, const VariableLoads& loads, const ChosenLoads& chosen) {
+static std::string NameLoads(const AnalysisInput& input, const VariableLoads& all, const VariableLoads& loads,
+                             const ChosenLoads& chosen) {
   const bool column = IsColumnLike(input.usage);
   if (loads.empty()) return " (single loads at their least)";
   const bool sameSenses = chosen.sensesOfLive == chosen.sensesOfStorage;
@@ -87,8 +88,16 @@ static std::string NameLoads(const AnalysisInput& input, const VariableLoads& lo
       return FactorText(std::round(double{FromInternalLength(length, DisplayUnitSystem, scale)} * 100) / 100);
     };
     const int feetOrMetres = DisplayUnitSystem == Imperial ? Scale::Foot : Scale::Metre;
-    for (const VariableLoad& load : loads)
-      if (load.sense == sense && load.place) text += " @" + show(*load.place, feetOrMetres);
+    const auto beginsBesideAnother = [&](const VariableLoad& load) {
+      return std::ranges::any_of(all, [&](const VariableLoad& other) {
+        return other.sense == load.sense && other.place == load.place && other.end != load.end;
+      });
+    };
+    for (const VariableLoad& load : loads) {
+      if (load.sense != sense || !load.place) continue;
+      text += " @" + show(*load.place, feetOrMetres);
+      if (beginsBesideAnother(load)) text += "-" + show(load.end, feetOrMetres);
+    }
     if (sense != Compresses && sense != Stretches) continue;
     const bool pulls = sense == Stretches;
     if (std::isfinite(chosen.least)) text += (pulls ? " of e < " : " of e >= ") + show(chosen.least);
@@ -470,7 +479,8 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
   for (const Part& part : parts) {
     Combination combination = combinations[part.whole];
     combination.chosen = part.chosen;
-    AddToNames(combination, NameLoads(input, FindActing(loads, combination, part.chosen), part.chosen));
+    AddToNames(combination,
+               NameLoads(input, loads.variableLoads, FindActing(loads, combination, part.chosen), part.chosen));
     combinations.push_back(std::move(combination));
   }
 }

@@ -692,8 +692,9 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
 
 // At each place of a span those loads count that push it one way there. 120 long; by hand from V = P b / L.
 TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
-  LOAD hole = Point(10, 60, LoadCode::WebHole), outOfAxis = Point(1000, 0, L);
-  hole.distribution = LoadCode::SquareOpening;
+  LOAD hole = Point(10, 60, LoadCode::WebHole), nearHole = Point(2, 40, LoadCode::WebHole);
+  LOAD outOfAxis = Point(1000, 0, L);
+  hole.distribution = nearHole.distribution = LoadCode::SquareOpening;
   outOfAxis.distribution = LoadCode::Axial;
   outOfAxis.eccentricity = 12;
   struct Case {
@@ -710,6 +711,11 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
        60,
        (4000 + 6000) * 40 / 120.0f},
       {"at a hole", Usage::FloorJoist, {Point(6000, 30, L), Point(6000, 90, L), hole}, 60, 1500},
+      {"at a hole, beside one that begins with it",
+       Usage::FloorJoist,
+       {Partial(10, 0, 120, L), Partial(30, 0, 30, L), nearHole},
+       40,
+       600 - 400},  // the short one takes 112.5 off
       {"at a column's head", Usage::Column, {Point(1200, 100, L), outOfAxis}, 120, 1000},
   };
   for (const REGION country : {REGION::USA, REGION::Canada})
