@@ -261,7 +261,8 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
                     (isShown(GetStiffness) ? "Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " : "") +
                     (types.empty() ? "" : "Type - " + types + "; ") +
                     "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
-                    "lumber the nails per board; Bk - blocked."
+                    "lumber the nails per board; Bk - blocked: all edges of panels are nailed to studs, plates or "
+                    "blocking."
               : surface + "Ply - of plywood; Mark - of OSB; " +
                     (RatesPanels() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
                     "Dia, Len, Pen - diameter of fasteners, their length in inches and penetration into the framing; "

@@ -342,6 +342,12 @@ std::string GetOverriddenNote(const HolddownSettings& own) {
          "in the Hold-down settings.";
 }
 
+std::string WriteExtraDeformation(const HolddownSettings& own) {
+  return own.extraDeformation > 0
+             ? FormatShortLength(own.extraDeformation, IsMetric() ? 1 : 3) + (IsMetric() ? " mm" : " in")
+             : "addition";
+}
+
 std::string GetDisplacementLegend(const BuildingReportInput& input, const ReportPlace& place,
                                   const std::vector<DisplacementRow>& rows) {
   const LayoutDesignSettings& settings = input.settings.design;
@@ -368,10 +374,10 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
       "Shrinkage and bolt holes count in full at each end that needs a hold-down, however small its force, and not at "
       "all where dead load holds the end down: close to that point a little more force moves the wall much further. An "
       "end that is only just held down lifts no further than the other walls of its line let it, and shows a part. ";
-  text +=
-      "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the addition of "
-      "the Hold-down settings. Total da - the sum. arm - between the forces at both ends. Defl - height of the wall x "
-      "da / arm. ";
+  text += "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the " +
+          WriteExtraDeformation(input.settings.holddowns) +
+          " of the Hold-down settings. Total da - the sum. arm - between the forces at both ends. Defl - height of the "
+          "wall x da / arm. ";
   if (std::ranges::any_of(rows, [](const DisplacementRow& row) { return row.figures.product == "Anchor"; }))
     text += Format(
         "Anchor - a segment without a hold-down at this end, whose nails lift it by da; nu - strength of one nail "
