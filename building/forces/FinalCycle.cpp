@@ -284,8 +284,8 @@ void TellOfStrongerServiceWind(LateralRun& run) {
                {.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
 }
 
-// New walls have the first lumber of the list. Nails, hold-downs and bottom plates hold less in most others.
-void TellOfNewStuds(LateralRun& run) {
+// New walls have the first lumber of the list.
+std::string FindStudsAsNew(const WStructure& structure) {
   const auto getName = [](const WMember& stud) {
     const IProduct& lumber = stud.data.product;
     return lumber.GetSpeciesName() + (lumber.GetGradeName().empty() ? "" : " " + lumber.GetGradeName());
@@ -294,20 +294,44 @@ void TellOfNewStuds(LateralRun& run) {
   const auto isAsNew = [&](const WShearWall* wall) {
     return wall->IsShearWall() && !wall->IsProprietary() && getName(wall->studModel) == asNew;
   };
-  if (run.input.features.holddowns && !asNew.empty() && std::ranges::any_of(run.structure.walls, isAsNew))
-    AddFinding(run.results.findings,
-               {.code = FindingCode::StudsAsNew, .severity = RunFinding::Severity::Warning, .subject = asNew});
+  return std::ranges::any_of(structure.walls, isAsNew) ? asNew : "";
 }
 
 // Partitions are drawn for their weight, and new inner walls are shear walls, which take forces off the outer ones.
-void TellOfNewInnerWalls(LateralRun& run) {
+bool HasInnerWallsAsNew(const LateralRun& run) {
   constexpr int inner = 3;  // of the standard walls
   const WShearWall asNew(inner, run.Settings().o86Edition);
-  const auto isAsNew = [&](const WShearWall* wall) {
+  return std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
     return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides;
-  };
-  if (run.input.features.holddowns && std::ranges::any_of(run.structure.walls, isAsNew))
-    AddFinding(run.results.findings, {.code = FindingCode::InnerWallsAsNew, .severity = RunFinding::Severity::Warning});
+  });
+}
+
+// In much of the west they are twice as strong. In Canada a new building stands in a town that the report names.
+bool HasEarthquakesAsNew(const LateralRun& run) {
+  constexpr size_t Ss = 0, S1 = 2;
+  const WSeismicData::ByPeriod &site = run.structure.site.seismic.acceleration, asNew = WSeismicData().acceleration;
+  return !run.canada && run.Settings().HasAsceEarthquakes() && HasGenerated(run.structure, WLoadType::Seismic) &&
+         AreEqual(site[Ss], asNew[Ss]) && AreEqual(site[S1], asNew[S1]);
+}
+
+// What nobody entered, and what endangers many buildings where it isn't theirs.
+void TellOfEntriesAsNew(LateralRun& run) {
+  if (!run.input.features.holddowns) return;
+  std::vector<std::string> entries;
+  if (HasEarthquakesAsNew(run)) {
+    const WSeismicData asNew;
+    entries.push_back(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
+  }
+  if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
+    entries.push_back("studs of " + studs +
+                      ", while nails, hold-downs and bottom plates hold less in weaker lumber, as S-P-F");
+  if (HasInnerWallsAsNew(run))
+    entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
+  std::string list;
+  for (const std::string& entry : entries) list += (list.empty() ? "" : "; ") + entry;
+  if (!list.empty())
+    AddFinding(run.results.findings,
+               {.code = FindingCode::EntriesAsNew, .severity = RunFinding::Severity::Warning, .subject = list});
 }
 
 // Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,
@@ -404,8 +428,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfParapets(run);
   TellOfNegativeLoads(run);
   TellOfStrongerServiceWind(run);
-  TellOfNewStuds(run);
-  TellOfNewInnerWalls(run);
+  TellOfEntriesAsNew(run);
   RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {

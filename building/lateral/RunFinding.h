@@ -45,8 +45,7 @@ enum class FindingCode : int {
   HolddownFailed,        // values: force, capacity
   HolddownUnchecked,     // no capacity is known
   HolddownMissing,       // values: force that nothing holds down
-  StudsAsNew,            // of the lumber that new walls have, which is strong; subject: its name
-  InnerWallsAsNew,       // shear walls that may be mere partitions
+  EntriesAsNew,          // still those of every new building; subject: which
   VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
   CompressionFailed,     // values: force, capacity
   CompressionUnchecked,  // values: force; what the plate under the studs bears is not known

@@ -91,12 +91,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked, "What the plate bears under a compression of %2 is not known.", Unit::Force},
-    {FindingCode::StudsAsNew,
-     "Studs of some walls are %1, as new walls have them. In weaker lumber, as S-P-F, nails, hold-downs and bottom "
-     "plates hold less: enter what will be built (Input > Walls, tab Studs)."},
-    {FindingCode::InnerWallsAsNew,
-     "Some inner walls are built as new ones are: as shear walls with panels on both sides. Where they are mere "
-     "partitions, choose Non-shearwall as their type (Input > Walls), so that no force counts on them."},
+    {FindingCode::EntriesAsNew, "Still as in every new building: %1. Enter those of yours."},
     {FindingCode::VeneerOnWalls,
      "Its walls weigh %2, more than wooden ones do. Masonry veneer shakes with them in an earthquake, but it stands on "
      "the foundation and holds no wall down, while here it counts as if it did. Under Dead loads that hold walls down "

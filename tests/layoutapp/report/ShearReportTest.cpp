@@ -279,26 +279,32 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
 }
 
 // Conditions that nobody has entered, and that many buildings don't meet.
-TEST(BuildingReport, TellsWhatWasAssumedOfStudsAndInnerWalls) {
-  const Country canada(REGION::Canada);
-  for (const bool assumed : {true, false}) {
-    WStructure drawn = DrawPlainHouse();
-    const float middle = drawn.walls[0]->GetLength() / 2;
-    ASSERT_GE(AddWall(drawn, 1, {middle, 0}, {middle, middle}, WShearWall(3, 2019)), 0);
-    UpdateShearLines(drawn, {});
-    ReportHouse house(drawn);
-    house.SetWallTypes(WallType::Segmented);
-    const WShearWall asNew(3, house.settings.o86Edition);
-    for (WShearWall* wall : house.content.structure.walls) {
-      if (assumed) wall->CopyConstruction(asNew);
-      if (!assumed && wall->IsInterior()) wall->type = WallType::NotShearWall;
+TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const bool asNew : {true, false}) {
+      const Country country(region);
+      WStructure drawn = DrawPlainHouse();
+      const float middle = drawn.walls[0]->GetLength() / 2;
+      ASSERT_GE(AddWall(drawn, 1, {middle, 0}, {middle, middle}, WShearWall(3, 2019)), 0);
+      UpdateShearLines(drawn, {});
+      ReportHouse house(drawn);
+      house.SetWallTypes(WallType::Segmented);
+      const WShearWall newWall(3, house.settings.o86Edition);
+      for (WShearWall* wall : house.content.structure.walls) {
+        if (asNew) wall->CopyConstruction(newWall);
+        if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
+      }
+      if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
+      house.GenerateAll();
+      house.Design();
+      const RunFindings& findings = house.results.design->findings;
+      const auto found = std::ranges::find(findings, FindingCode::EntriesAsNew, &RunFinding::code);
+      ASSERT_EQ(found != findings.end(), asNew);
+      if (!asNew) continue;
+      EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
+      for (const char* entry : {"studs of D.Fir-L", "inner walls"})
+        EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
-    house.GenerateWind();
-    house.Design();
-    const RunFindings& findings = house.results.design->findings;
-    EXPECT_EQ(HasFinding(findings, FindingCode::StudsAsNew), assumed);
-    EXPECT_EQ(HasFinding(findings, FindingCode::InnerWallsAsNew), assumed);
-  }
 }
 
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.
