@@ -422,6 +422,22 @@ TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
   EXPECT_NEAR(Design(post).axial.stabilityFactor, 0.354f, 0.002f);  // FcE = 0.822 x 584 500 / 34.9² = 394 psi
 }
 
+// Dry, its short plies carry more one by one, but bend less as one piece: for that reason it was worse than wet.
+TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
+  const auto ratio = [&](bool dry) {
+    WColumn post = Make<WColumn>("Built-up", "Hem-Fir", "Utility", 1.5f, 2.5f, 3);
+    Span(post, {0, 75}, 1);
+    post.column->loadedFace = LoadedFace::Depth;
+    post.column->widthLateralSupport = 24;
+    post.data.dryService[0] = dry;
+    Axial(post, Dead, 664);
+    post.SetAxialLoadEccentricity(0.22f);
+    return Design(post).combined.ratioEccentric;
+  };
+  EXPECT_GT(ratio(true), 0.1f);
+  EXPECT_GE(ratio(false), ratio(true));
+}
+
 // A wide timber on its side is the same beam as a deep one upright.
 TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   const auto shear = [&](float b, float d, float angle) {
