@@ -170,8 +170,9 @@ constexpr FindingText Texts[] = {
      "against them.",
      Unit::Number, "wind on the cladding of some walls"},
     {FindingCode::KindMissing,
-     "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike.", Unit::Number,
-     "wind on some surfaces"},
+     "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike, from every "
+     "side.",
+     Unit::Number, "wind on some surfaces"},
     {FindingCode::KindMissing,
      "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2): it counts as irregular, whatever "
      "the site's data say.",

@@ -2,19 +2,26 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteRules.h"
 
 namespace {
-using Surfaces = std::array<bool, 3>;  // by WindSurface
+// By WindSurface; gable ends also by level, face and side of the wind, as each of them has its own.
+using Surfaces = std::set<std::array<int, 4>>;
 
 Surfaces FindLoadedSurfaces(const WStructure& structure) {
-  Surfaces loaded{};
-  for (const WLoad* load : structure.loads)
-    if (const auto* wind = dynamic_cast<const WWindLoad*>(load);
-        wind && wind->GetLoadType() == WLoadType::WindShear && wind->GetTotal() != 0)
-      loaded.at(static_cast<size_t>(GetWindSurface(*wind))) = true;
+  Surfaces loaded;
+  for (const WLoad* load : structure.loads) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    if (!wind || wind->GetLoadType() != WLoadType::WindShear || wind->GetTotal() == 0) continue;
+    std::array<int, 4> surface{static_cast<int>(GetWindSurface(*wind))};
+    if (GetWindSurface(*wind) == WindSurface::GableEnds)
+      surface = {surface[0], wind->GetLevel(), static_cast<int>(wind->GetFace()),
+                 static_cast<int>(wind->GetWindSide())};
+    loaded.insert(surface);
+  }
   return loaded;
 }
 
@@ -36,10 +43,8 @@ bool LacksWindOnSurfaces(const WStructure& structure, const LayoutDesignSettings
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
   });
   const Surfaces loaded = FindLoadedSurfaces(structure);
-  if (entered || loaded == Surfaces{} || loaded == Surfaces{true, true, true}) return false;
-  for (const bool uncoveredRoofs : {false, true}) {
-    const Surfaces wanted = FindSurfacesInWind(structure, settings, uncoveredRoofs);
-    if (std::ranges::equal(wanted, loaded, [](bool wants, bool has) { return has || !wants; })) return false;
-  }
-  return true;
+  if (entered || loaded.empty()) return false;
+  return std::ranges::none_of(std::array{false, true}, [&](bool uncoveredRoofs) {
+    return std::ranges::includes(loaded, FindSurfacesInWind(structure, settings, uncoveredRoofs));
+  });
 }

@@ -3,6 +3,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/HipRoofs.h"
+#include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteWind.h"
@@ -373,6 +374,22 @@ TEST_F(WindLoads, OnOneFaceAloneAreTold) {
     EXPECT_EQ(isTold(), chosen != bothFaces);
     AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});  // may stand for the other
     EXPECT_FALSE(isTold());
+  }
+}
+
+TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
+  SmallBuilding building(1, 1, {WRoofStyle::Gable});
+  SetWind(building.structure);
+  GenerationInput input = MakeInput(WWindMethod::AsceGeneral);
+  input.preferences.surfaces = {true, true, false};
+  WProgress progress;
+  WStructure house = *GenerateLoads(building.structure, input, progress).structure;
+  EXPECT_TRUE(LacksWindOnSurfaces(house, input.settings.design));
+  input.preferences.surfaces = {false, false, true};
+  for (const int from : {2, 4}) {  // the ridge runs east-west
+    input.preferences.directionSelector = from;
+    house = *GenerateLoads(house, input, progress).structure;
+    EXPECT_EQ(LacksWindOnSurfaces(house, input.settings.design), from == 2);
   }
 }
 
