@@ -42,6 +42,15 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined) {
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
+  // Where the hip of a short block runs on past this end, all of its ridge hangs over the neighbour. The wind reaches
+  // what lies below it there.
+  const WRoofPanel& hip = block.panels[static_cast<size_t>(WBlock::GetOppositeSide(joined.side))];
+  const float past = hip.GetVertex(1)[1 - joined.side % 2] - block.GetSideCoordinate(joined.side);
+  if ((joined.side < 2 ? past : -past) <= ToInternalLength(1, Metric, Scale::Millimetre)) return;
+  WPoint below =
+      (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
+  if (below.z > 0) below = -below;
+  solid.push_back({joined.GetVertex(0), below});
 }
 
 // Below the slopes, within the outline of the roof. One that runs on over a neighbour reaches as far as its ridge.
