@@ -60,7 +60,6 @@ struct ChosenLoads {
   bool apart = false;  // all others act, those that have a place wherever patterned loads stand
 
   bool HasLimits() const { return std::isfinite(least) || std::isfinite(greatest); }
-  bool HasAllSenses() const { return (senses & sensesOfForces & sensesOfLive & sensesOfStorage) == AnySense; }
   unsigned GetSenses(const VariableLoad& load) const {
     const WMemberLoadType type = static_cast<WMemberLoadType>(load.loadType);
     if (ActsOneWayAtATime(type)) return senses & sensesOfForces;

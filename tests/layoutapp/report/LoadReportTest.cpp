@@ -87,8 +87,7 @@ TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
       house.content.structure.rigidAnalysis = rigid;
       if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
       house.Design();
-      std::string text;
-      for (const DocumentSection& section : house.Write()) text += Describe(section);
+      const std::string text = house.WriteText();
       EXPECT_EQ(text.find("Wind forces on shear lines are factored as they stand") != std::string::npos, entered);
       EXPECT_EQ(text.find("share them by their rigidity") != std::string::npos, entered && rigid);
     }
@@ -102,8 +101,7 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   house.GenerateWind();
   for (const bool designed : {false, true}) {
     if (designed) house.Design();
-    std::string text;
-    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    const std::string text = house.WriteText();
     EXPECT_NE(text.find("has values for flat roofs alone"), std::string::npos) << designed;
   }
 }
@@ -120,8 +118,7 @@ TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
     site.Fa = assumed ? 1.2f : 1.0f;
     house.GenerateAll();
     house.Design();
-    std::string text;
-    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    const std::string text = house.WriteText();
     EXPECT_EQ(text.find("soil that was measured as class D") != std::string::npos, !assumed);
   }
 }
@@ -146,8 +143,7 @@ TEST(LoadReport, ADesignTellsWhatTakesAStudyOfItsSite) {
     site.period = {2, 2};  // counts up to Cu Ta, some 0.2 s
     house.GenerateAll();
     house.Design();
-    std::string text;
-    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    const std::string text = house.WriteText();
     EXPECT_EQ(text.find("Only a ground motion analysis") != std::string::npos, each.isLow) << each.Fv;
     EXPECT_EQ(text.find("Fv of soft soil") != std::string::npos, each.isSoft) << each.Fv;
   }
@@ -180,8 +176,7 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
     preferences.gravityKinds.at(static_cast<size_t>(GravityKind::Snow)) = chosen;
     house.Generate(preferences);
     house.Design();
-    std::string text;
-    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    const std::string text = house.WriteText();
     EXPECT_EQ(text.find("weight lacks the snow") != std::string::npos, !chosen);
   }
 }

@@ -94,6 +94,11 @@ struct ReportHouse {
     choice.settings.design = settings;
     return BuildBuildingReport(BuildingReportInput(content, results, choice));
   }
+  std::string WriteText() const {
+    std::string text;
+    for (const DocumentSection& section : Write()) text += Describe(section);
+    return text;
+  }
 
   LayoutContent content;
   LayoutResults results;

@@ -258,8 +258,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
       }
     house.GenerateWind();
     house.Design();
-    std::string text;
-    for (const DocumentSection& section : house.Write()) text += Describe(section);
+    const std::string text = house.WriteText();
     EXPECT_EQ(text.find("Only with their gypsum board") != std::string::npos, gypsum);
   }
 }
