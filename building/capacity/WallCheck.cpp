@@ -274,7 +274,7 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
     const float nailed = strengths[side] * piece.holddownFactor;
     piece.sideResistance[side] = std::min(nailed, greatest[side]);
     piece.resistance += piece.sideResistance[side];
-    if (group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design &&
+    if (group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design && greatest[side] > 0 &&
         greatest[side] < nailed * GetMostPerStrength(verdict_.sides[side].nail) - DefaultTolerance)
       verdict_.sides[side].buckles = true;
   }

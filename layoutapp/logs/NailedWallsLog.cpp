@@ -132,13 +132,14 @@ std::string ExplainMissingStrength(const WallDesign& design) {
 
 // O86 11.8.1: against the design earthquake nails have to yield before anything breaks, whichever way it pushes.
 std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun earthquake, bool since2019) {
-  bool buckles = false, brittle = false, nailed = false;
+  bool buckles = false, brittle = false, nailed = false, unknown = false;
   for (const DesignedWall& designed : cases) {
     if (!IsSeismic(designed.row)) continue;
     const WallDesign& design = designed.GetDesign();
     for (size_t side : {0u, 1u}) {
       buckles |= design.sides[side].buckles;
       brittle |= design.sides[side].brittle;
+      unknown |= design.sides[side].noPublishedValue;
       nailed |= IsNailedPanel(design, side) && design.sides[side].capacity > 0;
     }
   }
@@ -148,7 +149,7 @@ std::string JudgeDuctility(const std::vector<DesignedWall>& cases, SeismicRun ea
         "\nWall fails for seismic design because a non-ductile nail strength mode from O86 %s governs, as per "
         "11.8.1.\n",
         since2019 ? "12.9.3.2" : "12.9.4.2");
-  return nailed && earthquake == SeismicRun::Design
+  return nailed && !unknown && earthquake == SeismicRun::Design
              ? "\nDuctile nail failure mode governs for design, complying with O86 11.8.1.\n"
              : std::string();
 }

@@ -100,8 +100,19 @@ TEST_F(WallDesignLog, SaysWhyAWallHasNoStrength) {
     wall->sides[0].sheathing.thickness = 12.5f;
     wall->spacing = 600;
   }
-  EXPECT_NE(WriteLog(house, house.Design(150)).find("no strength is published for the sheathing on these studs"),
-            std::string::npos);
+  const std::string unpublished = "no strength is published for the sheathing on these studs";
+  EXPECT_NE(WriteLog(house, house.Design(150)).find(unpublished), std::string::npos);
+
+  // Panels whose stiffness is not known buckle at no known force.
+  for (WShearWall* wall : house.structure.walls) {
+    wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    wall->sides[0].sheathing.thickness = 11;
+    wall->spacing = 400;
+  }
+  const std::string text = WriteLog(house, house.Design(150));
+  EXPECT_NE(text.find(unpublished), std::string::npos) << text;
+  for (const char* verdict : {"panel buckling governs", "Ductile nail failure mode governs"})
+    EXPECT_EQ(text.find(verdict), std::string::npos) << text;
 }
 
 TEST_F(WallDesignLog, HasNothingToTellBeforeNailsWereCounted) {
