@@ -20,6 +20,7 @@
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
 #include "member/design/input/Preconditions.h"
+#include "member/model/DesignCases.h"
 #include "member/model/Membrane.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/DepthProfile.h"
@@ -156,6 +157,7 @@ void DesignProcess::DescribeRun() {
   run.member = DescribeMember(work_, settings_);
   run.catalogue = &GetMaterialData();
   run.gravity = settings_.gravity;
+  run.gravity.BuiltupSinglePlyKL |= HasLoosePlies(work_);
   run.settings = settings_.analysis;
   if (GetEdition().strictRatioLimit) run.maximumRatio = StrictRatio;
   run.conceptMode = settings_.conceptMode;

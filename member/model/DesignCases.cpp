@@ -29,6 +29,10 @@ bool IsBracedAt(const WMember& member, int support) {
                                                                 : !member.IsFreeEnd(support);
 }
 
+bool HasLoosePlies(const WMember& member) {
+  return member.IsColumnLike() && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+}
+
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {
   const MaterialType type = member.GetMaterialType();
   const ProductCode product = member.GetProductCode();

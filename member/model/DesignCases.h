@@ -14,6 +14,10 @@ float GetSectionAngle(const WMember& member);
 // The support keeps the member from rolling over. Every support of an I-joist does.
 bool IsBracedAt(const WMember& member, int support);
 
+// The plies of this column do not act together. Bent, each may give way sideways by itself, whatever width the settings
+// take.
+bool HasLoosePlies(const WMember& member);
+
 // The report has a line for the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.

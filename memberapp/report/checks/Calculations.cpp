@@ -8,6 +8,7 @@
 #include "member/checks/shared/Columns.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CriticalCombinations.h"
+#include "memberapp/report/sections/MemberDescription.h"
 
 namespace {
 
@@ -47,8 +48,7 @@ void PrintLateralStability(const CheckedSection& checked, int sign, ReportSectio
                            DescribeSpan(bending.effectiveLength), IsCanada() ? "CB" : "RB", bending.slendernessRatio));
     if (const char* why = ExplainUnsupportedLength(checked, sign)) parts.push_back(why);
   }
-  if (input.IsBuiltUp())
-    parts.push_back(input.gravity.BuiltupSinglePlyKL ? "b = single ply width" : "b = full member width");
+  if (input.IsBuiltUp()) parts.push_back(TurnsPlyByPly(input) ? "b = single ply width" : "b = full member width");
   if (parts.empty()) return;
   out.Print(" Lateral stability%s%s:  %s",
             input.IsUpright() ? ""

@@ -389,9 +389,13 @@ bool IsHeldAtEndsOnly(const ReportInput& input) {
   return !input.AllSupportsBrace() && ListBracingSupports(input.member) == std::vector{1, last};
 }
 
+bool TurnsPlyByPly(const ReportInput& input) {
+  return input.gravity.BuiltupSinglePlyKL || HasLoosePlies(input.member);
+}
+
 float GetDepthToBreadth(const ReportInput& input) {
   if (!(input.section.b > 0)) return 0;
-  const int plies = input.gravity.BuiltupSinglePlyKL ? 1 : input.designData.plies;
+  const int plies = TurnsPlyByPly(input) ? 1 : input.designData.plies;
   return input.section.d / (input.section.b * static_cast<float>(plies));
 }
 

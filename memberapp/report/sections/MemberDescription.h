@@ -12,7 +12,9 @@ bool IsHeldAtEndsOnly(const ReportInput& input);  // against rotation, though it
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
 void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);
 
-// Of the whole section, or of one ply where the settings ask for that; 0 while the section is open.
+// Bent, a built-up member gives way sideways by the width of one ply: the settings ask for that, or nothing joins them.
+bool TurnsPlyByPly(const ReportInput& input);
+// Of the whole section, or of one such ply; 0 while the section is open.
 float GetDepthToBreadth(const ReportInput& input);
 // The rules by depth to breadth are not for such a section: KL is calculated, whatever the user chose.
 bool NeedsStabilityFactor(const ReportInput& input);

@@ -18,7 +18,7 @@ void PrintUnusualSettings(const ReportInput& input, ReportSection& out) {
       std::ranges::any_of(input.member.results.candidates, [](const WProduct& product) { return product.plies > 1; });
   const std::pair<bool, const char*> settings[] = {
       {gravity.LuZeroMoment, "unsupported length Lu ends at points of zero moment"},
-      {hasPlies && !gravity.BuiltupSinglePlyKL, "lateral stability by the full width of built-up members"},
+      {hasPlies && !TurnsPlyByPly(input), "lateral stability by the full width of built-up members"},
       {canada && lumber && !gravity.CalculateKL, "KL = 1 where the prescriptive conditions are satisfied"},
       {canada && glulam && !gravity.GlulamCasebBeam, "shear of glulam by case (a) only"},
       {canada && glulam && gravity.GlulamCasebBeam && !gravity.GlulamCasebGreaterThana,

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/model/wmember/WMember.h"
 
 SettingsDraft::operator EditedSettings() {
@@ -19,7 +20,7 @@ void SettingsDraft::TakeFromMember(const WMember& member) {
     settings.gravity.SpanType = static_cast<int>(member.data.spanType);
     settings.gravity.UnknownBearingType = static_cast<int>(member.data.unknownBearingRule);
   }
-  singlePlyWidthOnly = member.IsColumnLike() && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+  singlePlyWidthOnly = HasLoosePlies(member);
 }
 
 void SettingsDraft::FollowUnitSystem(UNIT_SYSTEM former) {

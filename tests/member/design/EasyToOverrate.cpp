@@ -438,6 +438,21 @@ TEST_F(OverratedInTheUS, ABuiltUpColumnIsNoBetterWhereItIsWet) {
   EXPECT_GE(ratio(false), ratio(true));
 }
 
+// Full width against giving way sideways is for plies that something joins.
+TEST_F(OverratedInTheUS, LoosePliesTurnOneByOne) {
+  const auto bend = [&](BuiltUpFastener fastener, bool onePly) {
+    settings_.gravity.BuiltupSinglePlyKL = onePly;
+    WColumn post = Make<WColumn>("Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 3);
+    Span(post, {0, 120}, 1);
+    post.data.builtUpFastener = fastener;
+    Line(post, Wind, 20);
+    return Design(post).bending.sign[0].ratio;
+  };
+  using enum BuiltUpFastener;
+  EXPECT_GT(bend(Nailed, true), 1.5f * bend(Nailed, false));
+  EXPECT_EQ(bend(NotConnected, false), bend(Nailed, true));
+}
+
 // A wide timber on its side is the same beam as a deep one upright.
 TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   const auto shear = [&](float b, float d, float angle) {
