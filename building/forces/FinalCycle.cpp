@@ -12,6 +12,8 @@
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PlanShape.h"
 #include "building/walls/WallFraming.h"
+#include "common/settings/layout/BuildingDefaults.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -314,6 +316,24 @@ bool HasEarthquakesAsNew(const LateralRun& run) {
          AreEqual(site[Ss], asNew[Ss]) && AreEqual(site[S1], asNew[S1]);
 }
 
+// Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices. Each side of a
+// floor has half of its weight.
+bool HasFloorsAsNew(const WStructure& structure, float asNew) {
+  if (!HasGenerated(structure, WLoadType::Seismic)) return false;
+  const auto isFloor = [](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::FloorDead;
+  };
+  return std::ranges::any_of(structure.loads, [&](const WLoad* side) {
+    return isFloor(side) && std::ranges::any_of(structure.loads, [&](const WLoad* next) {
+             const WLine& line = next->GetLine();
+             return isFloor(next) && next->GetLevel() == side->GetLevel() &&
+                    next->GetLineOrientation() != side->GetLineOrientation() &&
+                    AreEqual(line.GetStart(), side->GetConstant()) &&
+                    AreEqual(side->GetMagnitude(WLoadEnd::Start) * 2, asNew * next->GetLength());
+           });
+  });
+}
+
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
@@ -327,6 +347,9 @@ void TellOfEntriesAsNew(LateralRun& run) {
                       ", while nails, hold-downs and bottom plates hold less in weaker lumber, as S-P-F");
   if (HasInnerWallsAsNew(run))
     entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
+  if (const float floor = BuildingDefaults().gravity.floor; HasFloorsAsNew(run.structure, floor))
+    entries.push_back("floors of " + FormatAreaLoad(floor, {.label = true}) +
+                      ", to which partitions that are not drawn add about as much in earthquakes");
   std::string list;
   for (const std::string& entry : entries) list += (list.empty() ? "" : "; ") + entry;
   if (!list.empty())

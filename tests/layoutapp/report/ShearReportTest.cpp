@@ -294,14 +294,16 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
         if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
-      house.GenerateAll();
+      WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
+      if (!asNew) weights.gravityIntensities[static_cast<size_t>(GravityKind::Floor)] *= 2;
+      house.Generate(weights);
       house.Design();
       const RunFindings& findings = house.results.design->findings;
       const auto found = std::ranges::find(findings, FindingCode::EntriesAsNew, &RunFinding::code);
       ASSERT_EQ(found != findings.end(), asNew);
       if (!asNew) continue;
       EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
-      for (const char* entry : {"studs of D.Fir-L", "inner walls"})
+      for (const char* entry : {"studs of D.Fir-L", "inner walls", "partitions that are not drawn"})
         EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
 }
