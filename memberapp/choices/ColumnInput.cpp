@@ -61,8 +61,11 @@ FieldStates DescribeColumn(const MemberInput& input) {
 Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {
   float height = 0;
   if (Refusal refusal = TakeQuantity(entry, GetSpanField(input), height)) return refusal;
-  input.GetMember().BuildSupportList({0, height}, 1, Cantilevers::None);
+  WMember& member = input.GetMember();
+  const float heightBefore = member.GetLength();
+  member.BuildSupportList({0, height}, 1, Cantilevers::None);
   input.Changed(MemberChange::Spans);
+  if (height > heightBefore + DefaultTolerance) TellLoadsThatStay(input, heightBefore);
   return {};
 }
 

@@ -69,6 +69,10 @@ Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing)
 // What weakens a member is not given up in silence. "wet service"
 void TellReset(MemberInput& input, const std::string& entries);
 
+// Loads keep their places when the support below them or the member's end moves away: names those that reach `from`,
+// the first place that has moved, and still lie on the member. A post at the end of a cantilever would stand within it.
+void TellLoadsThatStay(MemberInput& input, float from);
+
 // Marks the change unless the entry was refused.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
 

@@ -1,4 +1,6 @@
 // Loads and openings follow the member's length, spacing and size.
+#include <algorithm>
+
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
@@ -53,5 +55,18 @@ void FitLoadsToMember(MemberInput& input) {
 }
 
 }  // namespace
+
+void TellLoadsThatStay(MemberInput& input, float from) {
+  constexpr int stayingLoads = 27147;
+  const WMember& member = input.GetMember();
+  const float length = member.GetLoadLength();
+  std::string names;
+  for (const WLoad* load : member.GetAllLoads()) {
+    const float end = std::max(load->GetStart(), load->GetEnd());
+    if (!HasOwnEnd(*load) || end < from - DefaultTolerance || end > length + DefaultTolerance) continue;
+    names += (names.empty() ? "" : ", ") + load->GetName();
+  }
+  if (!names.empty()) input.Tell(Format(LoadText(stayingLoads), names));
+}
 
 const InputSubject LoadFitting{[](const MemberInput&) { return FieldStates(); }, nullptr, FitLoadsToMember};

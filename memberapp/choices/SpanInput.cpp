@@ -125,7 +125,9 @@ Refusal OnAddSpan(MemberInput& input) {
   float length = 0;
   if (Refusal refusal = ReadSpanLength(input, length)) return refusal;
   const int after = GetSelectedSpan(input);
+  const float movedFrom = member.GetSpanEnd(after);
   InsertSpan(member, after, length, MakeNewSupport(input));
+  if (after >= 0) TellLoadsThatStay(input, movedFrom);
   if (member.GetSpanCount() == 2) input.Changed(MemberChange::Continuity);
   input.Changed(MemberChange::Spans);
   input.selection.supports.reset();
@@ -137,8 +139,10 @@ Refusal OnModifySpan(MemberInput& input) {
   float length = 0;
   if (Refusal refusal = ReadSpanLength(input, length)) return refusal;
   const int span = GetSelectedSpan(input);
+  const float lengthBefore = input.GetMember().GetSpanLength(span), movedFrom = input.GetMember().GetSpanEnd(span);
   if (Refusal refusal = ChangeSpans(input, WindowNeedsSpan, [&](WMember& beam) { ResizeSpan(beam, span, length); }))
     return refusal;
+  if (!AreEqual(length, lengthBefore)) TellLoadsThatStay(input, movedFrom);
   SelectSpan(input, span);
   return {};
 }
@@ -146,8 +150,10 @@ Refusal OnModifySpan(MemberInput& input) {
 Refusal OnDeleteSpan(MemberInput& input) {
   const int span = GetSelectedSpan(input);
   const WSupportingMember model = MakeNewSupport(input);
+  const float movedFrom = input.GetMember().GetSpanStart(span);
   if (Refusal refusal = ChangeSpans(input, WindowNeedsSpan, [&](WMember& beam) { RemoveSpan(beam, span, model); }))
     return refusal;
+  if (span < input.GetMember().GetSpanCount()) TellLoadsThatStay(input, movedFrom);
   if (input.GetMember().GetSpanCount() == 1) input.Changed(MemberChange::Continuity);
   input.selection.supports.reset();
   SelectSpan(input, std::max(span - 1, 0));

@@ -11,7 +11,7 @@ inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis
                      WeightOfTopping = 64978, CantileverDeflectionIgnored = 799, Cambered = 1761,
                      SupplementValues = 1091, CustomValues = 1092, ProductValues = 64955, BeamGradesOfPosts = 64910,
                      SnowAtStrengthLevel = 64922, HalfLiveLoad = 64957, WindAtStrengthLevel = 64923,
-                     EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925;
+                     EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980;
 inline constexpr EditionText O86Update{1144, 1392, 0};
 
 // Glulam.
@@ -25,9 +25,9 @@ inline constexpr int LaminationLumber = 64920;
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012, WallSystemFactor = 750,
-                     SheathedStuds = 64977, BaseNotChecked = 64975, StudsWithoutWind = 64974, WallSheathing = 1006,
-                     EccentricityOneWay = 1132, EccentricityOtherWay = 64960, SlenderInConstruction = 64875,
-                     SlenderSuggestions = 64878, EccentricitySide = 64901;
+                     SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981, StudsWithoutWind = 64974,
+                     WallSheathing = 1006, EccentricityOneWay = 1132, EccentricityOtherWay = 64960,
+                     SlenderInConstruction = 64875, SlenderSuggestions = 64878, EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.

@@ -86,6 +86,7 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
   notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
+  notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
   // Where live load is the companion. No entry tells what the building is used for.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
                           has(WMemberLoadType::Seismic);
@@ -194,6 +195,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   const WSupportingMember* base = member.GetSupportAt(0);
   notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
+  notes.AddIf(member.column->endConditions != EndConditions::Pinned, FixedBaseHolds);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
                           input.designData.plies == 5 &&
                           input.section.b > ToInternalLength(1.25f, Imperial, Scale::Inch);

@@ -104,6 +104,34 @@ TEST_F(Spans, CarryTheirFullLengthLoadsAlongAndCutTheOthers) {
   EXPECT_EQ(point.GetStart(), 144);
 }
 
+// 9 ft, and a cantilever of 4 ft that bears a post at its end.
+TEST_F(Spans, TellOfLoadsThatNoLongerStandWhereTheyStood) {
+  const struct {
+    int span;
+    const char* length;
+    const char* told;
+  } cases[] = {{0, "11", "Post, Wall."}, {1, "5", "Post, Wall."}, {0, "9", ""}};
+  AddSpans({"9", "4"});
+  Set(SpanForm::Cantilevers, "Right");
+  for (const auto& [name, from, to] : {std::tuple{"Post", 156, 156}, {"Wall", 60, 156}, {"Stove", 60, 60}}) {
+    WLoad& load = AddLoad(WMemberLoadType::Dead, from == to ? WDistribution::Point : WDistribution::Line, 100);
+    load.SetFullLength(false);
+    load.SetStart(from);
+    load.SetEnd(to);
+    load.SetName(name);
+  }
+  const MemberContent before = content_;
+  for (const auto& each : cases) {
+    SCOPED_TRACE(Format("span %d: %s", each.span, each.length));
+    Select(each.span);
+    Set(SpanForm::Length, each.length);
+    Press(SpanForm::Modify);
+    const bool told = !notices_.empty() && notices_[0].find(std::string("moved: ") + each.told) != std::string::npos;
+    EXPECT_EQ(told, *each.told != 0);
+    content_ = before;
+  }
+}
+
 TEST_F(Spans, OfASpanTableAreClearSpans) {
   content_.settings.preferences.SpanTableMode = true;
   Set(MemberForm::Type, "Floor Joist");

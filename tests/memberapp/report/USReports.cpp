@@ -160,6 +160,8 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   }
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Seismic);
   EXPECT_TRUE(Reads(Run(beam), {"EARTHQUAKE LOADS", "the overstrength factor"}));
+  beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Impact);
+  EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS are taken as blows"}));
 }
 
 // 90 or 250 plf over 12.29 ft.
@@ -473,6 +475,9 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
     column.GetSupportAt(0)->SetSupportType(base);
     EXPECT_EQ(bool(Reads(Run(column), {"BASE: what"})), base == SupportType::OtherNonWood);
   }
+  EXPECT_FALSE(Reads(Run(column), {"FIXED BASE"}));
+  column.column->endConditions = EndConditions::FixedBaseFreeTop;
+  EXPECT_TRUE(Reads(Run(column), {"FIXED BASE"}));
 }
 
 TEST_F(USReports, WallStud) {
