@@ -25,9 +25,10 @@ inline constexpr int LaminationLumber = 64920;
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012, WallSystemFactor = 750,
-                     SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981, StudsWithoutWind = 64974,
-                     WallSheathing = 1006, EccentricityOneWay = 1132, EccentricityOtherWay = 64960,
-                     SlenderInConstruction = 64875, SlenderSuggestions = 64878, EccentricitySide = 64901;
+                     SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981, TopHeldSideways = 64983,
+                     WholeSectionInTension = 64984, StudsWithoutWind = 64974, WallSheathing = 1006,
+                     EccentricityOneWay = 1132, EccentricityOtherWay = 64960, SlenderInConstruction = 64875,
+                     SlenderSuggestions = 64878, EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.
@@ -64,7 +65,8 @@ inline constexpr int VibrationO86 = 1669, VibrationCCMC = 1670, VibrationNBC = 1
                      WallPanelBasis = 7558, RoofPanelBasis = 7559, FloorPanelBasis = 7560;
 
 // Structural composite lumber.
-inline constexpr int SCLAssumptions = 754, SCLBuiltUp = 746, TrueModulus = 1727, ApparentModulus = 1540;
+inline constexpr int SCLAssumptions = 754, SCLNotched = 64982, SCLBuiltUp = 746, TrueModulus = 1727,
+                     ApparentModulus = 1540;
 
 // Of the firms' editions and products. A statement that has no text here is left out of the notes.
 inline constexpr int FieldCutHoles = 408, ReinforcementNailsUS = 409, ReinforcementNailsCanada = 410,

@@ -189,13 +189,23 @@ bool MayEccentricityRelieve(const WMember& member) {
          std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
+bool IsPulled(const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    return load->GetShapeCode() == WLoadShape::Axial && load->GetMagnitude(WLoadEnd::Start) < 0;
+  });
+}
+
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   const WSupportingMember* base = member.GetSupportAt(0);
   notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
-  notes.AddIf(member.column->endConditions != EndConditions::Pinned, FixedBaseHolds);
+  if (member.column->endConditions != EndConditions::Pinned) {
+    notes.Add(FixedBaseHolds);
+    if (member.column->endConditions == EndConditions::FixedBase) notes.Continue(TopHeldSideways);
+  }
+  notes.AddIf(IsPulled(member) && !member.IsSteel(), WholeSectionInTension);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
                           input.designData.plies == 5 &&
                           input.section.b > ToInternalLength(1.25f, Imperial, Scale::Inch);

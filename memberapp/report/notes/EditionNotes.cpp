@@ -214,6 +214,7 @@ void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes) {
     const bool pemrose = input.Is(ProductCode::LVL14);
     const bool hasOwnNotes = input.Is(ProductCode::PernholmSCL) || input.Is(ProductCode::TessalineLVL);
     notes.AddIf(!hasOwnNotes, pemrose ? PemroseDryService : SCLAssumptions);
+    notes.AddIf(!pemrose && input.member.beam && !input.member.beam->notches.empty(), SCLNotched);
     notes.AddIf(!hasOwnNotes && builtUp, pemrose ? PemroseBuiltUp : SCLBuiltUp);
     notes.Add(input.gravity.SclModulusTrueE && input.design.grade.ETrue > 0 ? TrueModulus : ApparentModulus);
   }

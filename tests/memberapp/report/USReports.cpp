@@ -464,6 +464,7 @@ TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
     Axial(column, Dead, 2000);
     Axial(column, Wind, -wind);
     EXPECT_EQ(bool(Reads(Run(column), {"off its base with 5957 lbs."})), wind > 2000);
+    EXPECT_TRUE(Reads(Run(column), {"TENSION is checked on the whole section."}));
   }
 }
 
@@ -475,9 +476,12 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
     column.GetSupportAt(0)->SetSupportType(base);
     EXPECT_EQ(bool(Reads(Run(column), {"BASE: what"})), base == SupportType::OtherNonWood);
   }
-  EXPECT_FALSE(Reads(Run(column), {"FIXED BASE"}));
-  column.column->endConditions = EndConditions::FixedBaseFreeTop;
-  EXPECT_TRUE(Reads(Run(column), {"FIXED BASE"}));
+  using enum EndConditions;
+  for (const EndConditions ends : {Pinned, FixedBase, FixedBaseFreeTop}) {
+    column.column->endConditions = ends;
+    EXPECT_EQ(bool(Reads(Run(column), {"FIXED BASE"})), ends != Pinned);
+    EXPECT_EQ(bool(Reads(Run(column), {"Its top is taken to be held"})), ends == FixedBase);
+  }
 }
 
 TEST_F(USReports, WallStud) {
