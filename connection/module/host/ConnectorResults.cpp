@@ -25,6 +25,7 @@ enum : int {
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
+  PurlinTakesNoRivets = 1622,
 };
 }
 
@@ -64,6 +65,8 @@ void IConnector::WriteFasteners(JointReport& report) const {
   // Bolts go through both.
   report.Line(6, kind.fastener == FastenerKind::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   hanger_->side.WriteReport(report);
+  if (kind.fastener == FastenerKind::Rivet && !joint_.LoadsSidePlates() && !side_->CanHoldSeatMoment())
+    report.Line(9, ResultsText::PurlinTakesNoRivets, joint_.purlin.name);
 }
 
 void IConnector::WriteResistances(JointReport& report) const {

@@ -128,8 +128,8 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.withdrawalLoad, rivets.withdrawal);
-  for (const char* line :
-       {"The fasteners of the face plates hold its moment.", "WARNING - The dead load in the moment"})
+  for (const char* line : {"The fasteners of the face plates hold its moment.", "WARNING - The dead load in the moment",
+                           "It takes no timber\n         rivets: use nails or screws there"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
 
   PurlinJob job = MakeGlulamJob();
