@@ -75,7 +75,7 @@ FacePull IBoltSkewed::GetFacePull(const DowelLayout& layout) const {
   const FacePlatePlace place = PlaceFacePlate(layout);
   const PulledRow row = joint_.FindPulled(place.plateOffset + place.bottomDistance, layout.perRow, layout.spacing,
                                           GetSteelEdgeDistance(layout.diameter));
-  return joint_.GetFacePull(row, place.plateOffset, layout.thickness);
+  return joint_.GetFacePull(row, place.plateOffset, GetGroupLength(layout), layout.thickness);
 }
 
 DepthCase IBoltSkewed::ClassifyLoadCase() const {

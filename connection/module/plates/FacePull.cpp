@@ -29,6 +29,16 @@ RowPull PullRow(const PulledRow& row, float pivot, float moment, float pullout) 
   return {perHeight * (row.GetHeight(row.count - 1) - pivot), perHeight * sum};
 }
 
+// A pull-out load has lifted the foot. Where the plate reaches down below it, its lowest fasteners may hold nothing.
+float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
+  const float count = static_cast<float>(row.count);
+  const float share = pullout / count, lean = 6 * moment / (count * (count + 1) * row.spacing);
+  if (row.count == 1) return share;
+  if (lean <= share) return share + lean;
+  return PullLiftedRow({row.count - 1, row.lowest + row.spacing, row.spacing}, moment - pullout * row.spacing / 2,
+                       pullout);
+}
+
 // The foot presses no more than the fasteners pull, so its zone is smaller than that of one pull at their middle. A
 // pull-out load relieves it, and a large one lifts it.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
@@ -39,8 +49,7 @@ float PullUppermost(const PulledRow& row, float pivot, float moment, float pullo
   }
   const RowPull pull = PullRow(row, pivot, moment, pullout);
   if (pull.sum >= pullout || row.count == 1) return pull.onUppermost;
-  const float count = static_cast<float>(row.count);
-  return pullout / count + 6 * moment / (count * (count + 1) * row.spacing);
+  return PullLiftedRow(row, moment, pullout);
 }
 
 }  // namespace

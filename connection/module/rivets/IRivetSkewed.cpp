@@ -106,7 +106,7 @@ FacePull IRivetSkewed::GetFacePull(const IRivetDetails& layout) const {
   PulledRow row = joint_.FindPulled(GetLowestRivet(layout) - joint_.depthBelowPurlin, layout.perRow,
                                     GetInRowPitch(layout), RivetWeldMargin);
   if (row.count < task.leastPulled) row = {};
-  return joint_.GetFacePull(row, LayOutFacePlate(layout).plateOffset, layout.plateThickness);
+  return joint_.GetFacePull(row, LayOutFacePlate(layout).plateOffset, GetPlateWidth(layout), layout.plateThickness);
 }
 
 // Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.

@@ -80,7 +80,8 @@ float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   const float plates = static_cast<float>(task.groups);
   const float shear = task.load / plates / static_cast<float>(layout.total);
   const FacePlatePlace place = PlaceFacePlate(layout);
-  const FacePull pull = joint_.GetFacePull(FindPulled(layout, place), place.plateOffset, layout.thickness);
+  const FacePull pull =
+      joint_.GetFacePull(FindPulled(layout, place), place.plateOffset, layout.GetPlateWidth(), layout.thickness);
   const float grip = joint_.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
   const float bolts = GetFastenerResistance(layout.GetSize().boltDiameter, false, grip, shear, task.settings)
                           .GetRatio(shear, pull.onFasteners.all);

@@ -113,7 +113,8 @@ FacePull Hanger::GetFacePull() const {
   PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};
   if (!heights.empty()) row = {static_cast<int>(heights.size()), plateOffset + heights.front()};
   if (row.count > 1) row.spacing = (heights.back() - heights.front()) / static_cast<float>(row.count - 1);
-  return joint.GetFacePull(row, plateOffset, face.thickness, std::max(0.0f, side.GetMiddleHeight() - row.GetMiddle()));
+  return joint.GetFacePull(row, plateOffset, face.width, face.thickness,
+                           std::max(0.0f, side.GetMiddleHeight() - row.GetMiddle()));
 }
 
 void Hanger::EnlargeForNetArea() {

@@ -230,20 +230,21 @@ float IBeamToBeamSloped::GetSeatMoment(PlateRole role) const {
   return role == seatMomentHolder ? GetGravityLoad() / FacePlateCount * seat.length / 2 : 0;
 }
 
-FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float plateThickness,
+FacePull IBeamToBeamSloped::GetFacePull(PulledRow row, float plateBottom, float plateWidth, float plateThickness,
                                         float pulloutAbove) const {
   row.lowest -= std::max(plateBottom, 0.0f);
   return ComputeFacePull(row, GetSeatMoment(PlateRole::Face), GetPulloutLoad() / FacePlateCount,
-                         GetPlateFoot(plateThickness), pulloutAbove);
+                         GetPlateFoot(plateWidth, plateThickness), pulloutAbove);
 }
 
 // The steel of the face plate presses the wood as far beside the side plate as it can bear in bending. The seat's end
-// has wood behind it where the purlin ends above the girder's lower edge.
-PlateFoot IBeamToBeamSloped::GetPlateFoot(float plateThickness) const {
+// has wood behind it as far as it stands above the girder's lower edge.
+PlateFoot IBeamToBeamSloped::GetPlateFoot(float plateWidth, float plateThickness) const {
   const float strength = GetWoodBearingStrength(girder, girder.perpendicularDuration, settings);
-  const float overhang = plateThickness * std::sqrt(settings.steelBendingFactor * seat.steel.Fy / (2 * strength));
-  const bool seatBears = depthBelowPurlin >= purlin.breadth * tangent;
-  const float seatEnd = seatBears ? strength * purlin.breadth / FacePlateCount * seat.thickness : 0;
+  const float overhang =
+      std::min(plateWidth, plateThickness * std::sqrt(settings.steelBendingFactor * seat.steel.Fy / (2 * strength)));
+  const float seatHeight = std::clamp(depthBelowPurlin - purlin.breadth * tangent, 0.0f, seat.thickness);
+  const float seatEnd = strength * purlin.breadth / FacePlateCount * seatHeight;
   return {seatEnd / 1000, strength * (plateThickness + overhang) / 1000};
 }
 

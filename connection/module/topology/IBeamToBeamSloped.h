@@ -47,7 +47,8 @@ class IBeamToBeamSloped {
   PulledRow FindPulled(float lowest, int count, float spacing, float toWeld) const;
   // On a face plate whose row next to the purlin and whose bottom stand so high above the purlin's bottom.
   // `pulloutAbove`: of the side plates' fasteners above that row's middle.
-  FacePull GetFacePull(PulledRow row, float plateBottom, float plateThickness, float pulloutAbove = 0) const;
+  FacePull GetFacePull(PulledRow row, float plateBottom, float plateWidth, float plateThickness,
+                       float pulloutAbove = 0) const;
   bool PullsFacePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Face) > 0; }
   bool LoadsSidePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Side) > 0; }
   // Of the gravity load about the girder's face, on each plate of the kind that holds it. kN mm
@@ -65,5 +66,5 @@ class IBeamToBeamSloped {
  private:
   JointRefusal ReadWorksheet(const CWorksheet& worksheet);
   void ReportUSConditions(JointReport& report) const;
-  PlateFoot GetPlateFoot(float plateThickness) const;
+  PlateFoot GetPlateFoot(float plateWidth, float plateThickness) const;
 };

@@ -158,6 +158,34 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
   EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
 }
 
+// Around a load at which it lifts the foot. Of these fasteners 1 or 2 stand below that.
+TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
+  for (const PulledRow& row : {PulledRow{2, 50, 100}, {3, -36, 69}, {6, -36, 47}}) {
+    float last = 0;
+    for (float pullout = 0; pullout < 6; pullout += 0.05f) {
+      const float pull = ComputeFacePull(row, 83, pullout, {0, 0.17f}).onFasteners.all;
+      EXPECT_GE(pull, last) << row.count << ' ' << pullout;
+      last = pull;
+    }
+  }
+}
+
+// Plates 1 in thick could press the wood over 103.5 mm. 4.482 N/mm2 x (25.4 + 60) x 50^2 / 2 = 478.5 kN mm, and 89 from
+// a seat 10 mm thick.
+TEST_F(HangerSteel, TheFootPressesOnlyWhereThereAreSteelAndWood) {
+  const struct {
+    float width, seat, woodBehindSeat, footRatio;
+  } cases[] = {{60, 0, 99, 0.3486f}, {300, 0, 99, 0.2310f}, {60, 10, 99, 0.2939f}, {60, 10, 5, 0.3189f}};
+  for (const auto& c : cases) {
+    IBeamToBeamSloped joint = ReadJoint();
+    joint.Place(
+        30, joint.GetVerticalDepth() - joint.purlin.depth - joint.purlin.breadth * joint.tangent - c.woodBehindSeat);
+    joint.seat.SetSize(50, 80, c.seat);
+    joint.seat.steel = {0, "", 248, 351};
+    EXPECT_NEAR(joint.GetFacePull({1, 50}, 0, c.width, Inch).GetFootRatio(), c.footRatio, 0.001) << c.width;
+  }
+}
+
 TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
   const struct {
     float purlinOffset, plateOffset;          // before
