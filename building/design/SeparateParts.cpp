@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
+#include <limits>
 #include <numeric>
 #include <optional>
 
@@ -10,9 +12,12 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
+constexpr double Enough = 0.95;  // of a force that has to be borne
+
 float GetNear() {  // blocks that are drawn a little apart
   return ToInternalLength(1, Imperial, Scale::Foot);
 }
@@ -21,8 +26,9 @@ struct Part {
   std::vector<const WBlock*> blocks;
 
   bool Has(const WBlock* block) const { return std::ranges::find(blocks, block) != blocks.end(); }
-  bool Has(const WPoint& place) const {
+  bool Has(const WPoint& place, int level) const {
     return std::ranges::any_of(blocks, [&](const WBlock* block) {
+      if (block->GetTopStoreyIndex() < level) return false;
       const WPoint beyond = (block->GetVertex(3) - place).Max(place - block->GetVertex(1));
       return std::max(beyond.x, beyond.y) <= GetNear();
     });
@@ -50,13 +56,19 @@ bool ShareLines(const std::vector<Part>& parts) {
   return false;
 }
 
+// Which walls bear the forces of a part.
+enum class Bearing {
+  Own,    // it stands apart
+  Alone,  // its own and those at its ends, as if it stood alone
+  Floor,  // all to which floors and roofs lead, by collectors along the lines
+};
+
 class PartCheck {
  public:
-  // `joined`: blocks under one floor or roof, where a line may have its forces from all of them.
-  PartCheck(LateralRun& run, int level, const std::vector<Part>& parts, bool joined = false)
-      : run_(run), level_(level), parts_(parts), joined_(joined) {}
+  PartCheck(LateralRun& run, int level, const std::vector<Part>& parts, Bearing bearing)
+      : run_(run), level_(level), parts_(parts), bearing_(bearing) {}
 
-  // The line on which a part is given the least share of what it would bear alone; none where it has no walls.
+  // The line on which a part is given the least share of what it would bear; none where it has no walls.
   struct Lack {
     int line = -1;
     double share = 1;
@@ -64,30 +76,40 @@ class PartCheck {
   // `reach`: only of lines that have a wall of another part, and none of its own, so near beside them.
   Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
-    std::vector<std::vector<double>> wanted;  // by part and line; of the forces alone that the parts catch themselves
+    std::vector<std::vector<std::vector<int>>> walls;  // by part and line
+    for (const Part& part : parts_) {
+      walls.emplace_back(lines.size() + 1);
+      for (size_t i = 0; i < lines.size(); ++i) walls.back()[i] = FindBearingWalls(part, lines[i], level_);
+    }
+    std::vector<std::vector<Forces>> own;  // by part and case; of the forces alone that the parts catch themselves
     Lack worst;
     for (const DesignRow row : DesignRows) {
       if (GetGroup(row) != group) continue;
-      if (row != DesignRow::SeismicSide0) {  // earthquakes push alike to both sides
-        wanted.clear();
-        for (const Part& part : parts_) wanted.push_back(FindOwnForces(part, lines, direction, row));
-      }
+      own.clear();
+      for (const Part& part : parts_) own.push_back(FindOwnForces(part, lines, direction, row));
       double all = 0;
-      for (const std::vector<double>& forces : wanted) all = std::accumulate(forces.begin(), forces.end(), all);
+      for (const std::vector<Forces>& cases : own) {
+        double most = 0;
+        for (const Forces& forces : cases) most = std::max(most, std::accumulate(forces.begin(), forces.end(), 0.0));
+        all += most;
+      }
       for (size_t part = 0; part < parts_.size(); ++part)
-        for (size_t i = 0; i < wanted[part].size(); ++i) {
+        for (size_t i = 0; i <= lines.size(); ++i) {
+          const double wanted = GetWanted(own, walls, part, i);
           constexpr double negligible = 0.01;
-          if (all <= 0 || wanted[part][i] < negligible * all) continue;
+          if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;
           // What flexible diaphragms give is handed down to the storeys below, however much rigid ones would give here.
-          const bool flexibleCounts = !joined_ && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
+          const bool flexibleCounts = bearing_ == Bearing::Own && run_.IsAnalysed(group, WDiaphragmMode::Flexible);
           double given = 0;
           for (const WDiaphragmMode diaphragm : Diaphragms)
             if (line >= 0 && run_.IsAnalysed(group, diaphragm) &&
                 !(flexibleCounts && diaphragm == WDiaphragmMode::Rigid))
-              given = std::max(given, GetForce(joined_ ? nullptr : &parts_[part], line, row, diaphragm));
-          const double share = given / wanted[part][i];
+              given = std::max(given,
+                               GetForce(bearing_ == Bearing::Alone ? run_.GetShearWalls(line, level_) : walls[part][i],
+                                        direction, row, diaphragm));
+          const double share = given / wanted;
           if (share < worst.share) worst = {line, share};
         }
     }
@@ -95,6 +117,22 @@ class PartCheck {
   }
 
  private:
+  using Forces = std::vector<double>;  // by line; the last one is what no wall resists
+
+  // What the walls of a part on a line have to bear; also for others, which are joined to no more than these.
+  double GetWanted(const std::vector<std::vector<Forces>>& own, const std::vector<std::vector<std::vector<int>>>& walls,
+                   size_t part, size_t line) const {
+    double most = 0;
+    for (size_t which = 0; which < own[part].size(); ++which) {
+      double sum = own[part][which][line];
+      for (size_t other = 0; other < parts_.size(); ++other)
+        if (other != part && bearing_ == Bearing::Floor && std::ranges::includes(walls[part][line], walls[other][line]))
+          sum += own[other][which][line];
+      most = std::max(most, sum);
+    }
+    return most;
+  }
+
   // There its outer wall goes on into the walls of a neighbour.
   static bool EndsAt(const Part& part, int direction, float place) {
     const auto [low, high] = GetExtents(part.blocks);
@@ -103,27 +141,56 @@ class PartCheck {
 
   bool HasOthersBeside(const Part& part, int line, const std::vector<int>& lines, float reach) const {
     return std::ranges::any_of(lines, [&](int other) {
-      return other != line && FindWalls(&part, other, level_).empty() &&
+      return other != line && FindWalls(part, other, level_).empty() &&
              std::abs(GetLineLocation(run_, other, level_) - GetLineLocation(run_, line, level_)) <= reach;
     });
   }
 
-  std::vector<int> FindWalls(const Part* part, int line, int level) const {
+  std::vector<int> FindWalls(const Part& part, int line, int level) const {
     std::vector<int> walls = run_.GetShearWalls(line, level);
     std::erase_if(walls, [&](int index) {
       const WShearWall& wall = *run_.structure.walls[index];
-      return part && !part->Has((wall.GetLowEnd() + wall.GetHighEnd()) / 2);
+      return !part.Has((wall.GetLowEnd() + wall.GetHighEnd()) / 2, level);
     });
+    std::ranges::sort(walls);
     return walls;
   }
 
+  std::vector<int> FindBearingWalls(const Part& part, int line, int level) const {
+    if (bearing_ != Bearing::Floor) return FindWalls(part, line, level);
+    const int direction = GetDirection(run_.structure.lines[static_cast<size_t>(line)].GetOrientation());
+    return FindWalls(FindFloor(*part.blocks.front(), direction, GetLineLocation(run_, line, level), level), line,
+                     level);
+  }
+
+  // The blocks at a line to which floors or roofs lead from another one, on the way there and along the line.
+  Part FindFloor(const WBlock& block, int direction, float place, int level) const {
+    const auto getReach = [&](const WBlock& each, float from, float to) {
+      return std::min(to, each.GetVertex(1)[direction]) - std::max(from, each.GetVertex(3)[direction]);
+    };
+    const float beside = std::max(run_.Settings().lineTolerance, GetNear() / 2) + GetPlanResolution();
+    const auto isAtLine = [&](const WBlock& each) { return getReach(each, place, place) >= -beside; };
+    WBlockArray along, between;
+    for (WBlock* each : run_.structure.blocks) {
+      const float low = std::min(place, block.GetVertex(3)[direction]);
+      const float high = std::max(place, block.GetVertex(1)[direction]);
+      if (isAtLine(*each)) along.AddReference(each);
+      if (getReach(*each, low, high) > GetNear()) between.AddReference(each);
+    }
+    if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};
+    Part floor;
+    for (const WBlock* reached : GetBlocksTogether(between, block, level))
+      if (isAtLine(*reached) && !floor.Has(reached))
+        std::ranges::copy(GetBlocksTogether(along, *reached, level), std::back_inserter(floor.blocks));
+    return floor;
+  }
+
   // Without redundancy, as the part's own forces.
-  double GetForce(const Part* part, int line, DesignRow row, WDiaphragmMode diaphragm) const {
+  double GetForce(const std::vector<int>& walls, int direction, DesignRow row, WDiaphragmMode diaphragm) const {
     double sum = 0;
-    for (const int wall : FindWalls(part, line, level_))
+    for (const int wall : walls)
       for (const SegmentResults& segment : run_.results.walls[static_cast<size_t>(wall)].segments)
         if (const SegmentCase& own = segment.cases(row, diaphragm); own.counts) sum += std::abs(own.force);
-    const int direction = GetDirection(run_.structure.lines[static_cast<size_t>(line)].GetOrientation());
     return sum / GetRedundancy(
                      run_, {.lateral = static_cast<WLateralCase>(row), .direction = direction, .diaphragm = diaphragm});
   }
@@ -134,55 +201,112 @@ class PartCheck {
     double factor = 1;
   };
 
-  // As a building of its own, with flexible diaphragms, by line; the last one is what no wall of the part resists.
-  std::vector<double> FindOwnForces(const Part& part, const std::vector<int>& lines, int direction,
+  // With flexible diaphragms, in each case.
+  std::vector<Forces> FindOwnForces(const Part& part, const std::vector<int>& lines, int direction,
                                     DesignRow row) const {
     const double loadFactor = GetLoadFactor(run_.Settings(), GetGroup(row));
-    std::vector<Push> pushes;
-    if (!IsSeismic(row)) {
-      std::vector<double> largest(lines.size() + 1);
-      for (const LateralLoadCase& which : GetCases(run_, direction, WDiaphragmMode::Flexible)) {
-        if (which.GetRow() != row) continue;
-        pushes.clear();
-        for (const WLoad* load : run_.structure.loads)
-          if (part.Has(run_.structure.blocks[load->GetBlockIndex()]) && ActsIn(*load, which))
-            pushes.push_back({load, load->GetLevel(), loadFactor});
-        const std::vector<double> forces = BringDown(part, lines, direction, GetGroup(row), pushes);
-        for (size_t i = 0; i < forces.size(); ++i) largest[i] = std::max(largest[i], forces[i]);
+    const std::vector<Supports> supports = FindSupports(part, direction, GetGroup(row));
+    std::vector<std::array<RunLoads::Face, 4>> weights;
+    std::vector<Forces> cases;
+    for (const LateralLoadCase& which : GetCases(run_, direction, WDiaphragmMode::Flexible)) {
+      if (which.GetRow() != row) continue;
+      std::vector<Push> pushes;
+      std::vector<double> byWeight(static_cast<size_t>(run_.GetLevelCount()));
+      WLoadArray typed;
+      for (int level = level_; level <= run_.GetLevelCount(); ++level)
+        for (const WFaceIndex face : GetFaces(direction))
+          for (const WLoad* load : run_.loads.GetFace(level, face).all) {
+            if (load->GetStage() != WLoadStage::Given || load->GetSourceKind() == WLoadSource::LineAbove ||
+                !ActsIn(*load, which))
+              continue;
+            const WBlock* block = run_.structure.blocks[load->GetBlockIndex()];
+            if (block && part.Has(block)) pushes.push_back({load, level, loadFactor});
+            if (block) continue;
+            if (load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Generated)
+              byWeight[static_cast<size_t>(level - 1)] += load->GetTotal();
+            else
+              CutOut(part, *load, direction, typed);
+          }
+      for (const WLoad* load : typed) pushes.push_back({load, load->GetLevel(), loadFactor});
+      if (IsSeismic(row) && weights.empty()) weights = MakeWeightProfiles(part);
+      for (int level = level_; level <= run_.GetLevelCount(); ++level) {
+        const double force = byWeight[static_cast<size_t>(level - 1)], weight = GetWeight(run_.structure, level);
+        if (force <= 0 || weight <= 0) continue;
+        const WFaceIndex face = direction == 0 ? WFaceIndex::South : WFaceIndex::West;
+        for (const WLoad* load : weights[static_cast<size_t>(level - 1)][static_cast<size_t>(face)].all)
+          pushes.push_back({load, level, loadFactor * force / weight});
       }
-      return largest;
+      cases.push_back(BringDown(supports, lines, pushes));
     }
+    return cases;
+  }
+
+  // Of a load that was typed, which belongs to no block: what lies before the part. Blocks behind one another share it.
+  void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
+    std::vector<const WBlock*> blocks;
+    std::ranges::copy_if(run_.structure.blocks, std::back_inserter(blocks),
+                         [&](const WBlock* block) { return block->GetTopStoreyIndex() >= load.GetLevel(); });
+    std::vector<float> cuts{load.GetStart(), load.GetEnd()};
+    for (const WBlock* block : blocks)
+      for (const float edge : {block->GetVertex(3)[direction], block->GetVertex(1)[direction]})
+        if (load.GetStart() < edge && edge < load.GetEnd()) cuts.push_back(edge);
+    std::ranges::sort(cuts);
+    for (size_t i = 1; i < cuts.size(); ++i) {
+      const float middle = (cuts[i - 1] + cuts[i]) / 2;
+      const auto getDistance = [&](const WBlock* block) {
+        return std::max({block->GetVertex(3)[direction] - middle, middle - block->GetVertex(1)[direction], 0.0f});
+      };
+      float nearest = std::numeric_limits<float>::max();
+      for (const WBlock* block : blocks) nearest = std::min(nearest, getDistance(block));
+      const auto takes = [&](const WBlock* block) { return getDistance(block) <= nearest; };
+      const auto all = std::ranges::count_if(blocks, takes);
+      const auto own = std::ranges::count_if(part.blocks, takes);
+      if (own == 0) continue;
+      WLoad& piece = *pieces.AddCopy(load);
+      if (load.GetDistribution() != WDistribution::Point) {
+        piece.SetStart(cuts[i - 1]);
+        piece.SetEnd(cuts[i]);
+        piece.SetMagnitudes(load.GetMagnitudeAt(cuts[i - 1]), load.GetMagnitudeAt(cuts[i]));
+      }
+      piece.Scale(static_cast<float>(own) / static_cast<float>(all));
+    }
+  }
+
+  std::vector<std::array<RunLoads::Face, 4>> MakeWeightProfiles(const Part& part) const {
     const WStructure alone = TakeWeightOf(part);
-    const WFaceIndex face = direction == 0 ? WFaceIndex::South : WFaceIndex::West;
     std::vector<std::array<RunLoads::Face, 4>> profiles(static_cast<size_t>(run_.GetLevelCount()));
-    for (int level = level_; level <= run_.GetLevelCount(); ++level) {
-      double force = 0;
-      for (const WLoad* load : run_.structure.loads)
-        if (load->GetLoadType() == WLoadType::Seismic && load->GetLevel() == level && load->GetFace() == face)
-          force += load->GetTotal();
-      const float weight = GetWeight(run_.structure, level);
-      if (weight <= 0) continue;
-      std::array<RunLoads::Face, 4>& profile = profiles[static_cast<size_t>(level - 1)];
-      MakeWeightProfile(alone, level, profile);
-      for (const WLoad* load : profile[static_cast<size_t>(face)].all)
-        pushes.push_back({load, level, loadFactor * force / weight});
-    }
-    return BringDown(part, lines, direction, GetGroup(row), pushes);
+    for (int level = level_; level <= run_.GetLevelCount(); ++level)
+      MakeWeightProfile(alone, level, profiles[static_cast<size_t>(level - 1)]);
+    return profiles;
+  }
+
+  struct Supports {
+    std::vector<int> lines;
+    std::vector<float> places;
+  };
+
+  // Of each level.
+  std::vector<Supports> FindSupports(const Part& part, int direction, WForceGroup group) const {
+    std::vector<Supports> supports(static_cast<size_t>(run_.GetLevelCount()));
+    for (int level = level_; level <= run_.GetLevelCount(); ++level)
+      for (const int line : FindResistingLines(run_, direction, level, group)) {
+        const float place = GetLineLocation(run_, line, level);
+        if (FindBearingWalls(part, line, level).empty() &&
+            !(bearing_ == Bearing::Alone && EndsAt(part, direction, place)))
+          continue;
+        supports[static_cast<size_t>(level - 1)].lines.push_back(line);
+        supports[static_cast<size_t>(level - 1)].places.push_back(place);
+      }
+    return supports;
   }
 
   // Storeys hand their forces down where their own lines stand.
-  std::vector<double> BringDown(const Part& part, const std::vector<int>& lines, int direction, WForceGroup group,
-                                const std::vector<Push>& pushes) const {
+  Forces BringDown(const std::vector<Supports>& supports, const std::vector<int>& lines,
+                   const std::vector<Push>& pushes) const {
     WLoadArray above;
     for (int level = run_.GetLevelCount();; --level) {
-      std::vector<int> own = FindResistingLines(run_, direction, level, group);
-      std::erase_if(own, [&](int line) {
-        return FindWalls(&part, line, level).empty() &&
-               !(joined_ && EndsAt(part, direction, GetLineLocation(run_, line, level)));
-      });
-      std::vector<float> places;
-      for (const int line : own) places.push_back(GetLineLocation(run_, line, level));
-      std::vector<double> forces(own.size());
+      const auto& [own, places] = supports[static_cast<size_t>(level - 1)];
+      Forces forces(own.size());
       double lost = 0;
       const auto add = [&](const WLoad& load, double factor) {
         const std::vector<double> reactions = SplitOverSupports(load, places);
@@ -193,10 +317,10 @@ class PartCheck {
         if (push.level == level) add(*push.load, push.factor);
       for (const WLoad* load : above) add(*load, 1);
       if (level == level_) {
-        std::vector<double> all(lines.size() + 1);
+        Forces all(lines.size() + 1);
         for (size_t i = 0; i < own.size(); ++i)
           all[static_cast<size_t>(std::ranges::find(lines, own[i]) - lines.begin())] = forces[i];
-        if (!joined_) all.back() = lost;
+        if (bearing_ != Bearing::Alone) all.back() = lost;
         return all;
       }
       if (own.empty()) continue;  // that storey fails
@@ -211,7 +335,7 @@ class PartCheck {
     }
   }
 
-  // Only what a profile of weights is made of.
+  // Only what a profile of weights is made of. Blocks beside one another have a wall in common: it counts for one.
   WStructure TakeWeightOf(const Part& part) const {
     WStructure alone;
     alone.storeys = run_.structure.storeys;
@@ -222,7 +346,9 @@ class PartCheck {
       const WPoint place = load->GetLineOrientation() == WLineOrientation::ConstantY
                                ? WPoint(along, load->GetConstant())
                                : WPoint(load->GetConstant(), along);
-      if (block ? part.Has(block) : part.Has(place)) alone.loads.AddCopy(*load);
+      const auto owner = std::ranges::find_if(
+          parts_, [&](const Part& each) { return block ? each.Has(block) : each.Has(place, load->GetLevel()); });
+      if (owner != parts_.end() && &*owner == &part) alone.loads.AddCopy(*load);
     }
     return alone;
   }
@@ -230,8 +356,29 @@ class PartCheck {
   LateralRun& run_;
   const int level_;
   const std::vector<Part>& parts_;
-  const bool joined_;
+  const Bearing bearing_;
 };
+
+// Walls at the ends of two wings: their lines run on over the court between them, where no collector can be built.
+// False where a design fails for it.
+bool CheckFloors(LateralRun& run, int level, int direction, const std::vector<Part>& blocks) {
+  PartCheck::Lack worst;
+  bool fails = false;
+  for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+    if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
+    const PartCheck::Lack lack = PartCheck(run, level, blocks, Bearing::Floor).FindWorst(direction, group);
+    fails |= lack.share < Enough && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
+    if (lack.share < worst.share) worst = lack;
+  }
+  if (worst.share < Enough)
+    AddFinding(run.results.findings, {.code = FindingCode::BlockRelieved,
+                                      .severity = fails ? RunFinding::Severity::Failure : RunFinding::Severity::Warning,
+                                      .level = level,
+                                      .line = worst.line,
+                                      .values = {static_cast<float>(worst.share)},
+                                      .subject = fails ? "no floor" : "no floor, rigid"});
+  return !fails;
+}
 
 // A house beside a garage whose walls stand further in: lines are shared by their places alone, so that the walls of
 // the garage take what the house's own ones would, as if collectors ran through it. Nobody builds one 2 ft beside a
@@ -243,8 +390,9 @@ void CheckBlocks(LateralRun& run, int level) {
   for (const WBlock* block : run.structure.blocks)
     if (block->GetTopStoreyIndex() >= level) blocks.push_back({{block}});
   if (blocks.size() < 2) return;
-  const PartCheck check(run, level, blocks, true);
+  const PartCheck check(run, level, blocks, Bearing::Alone);
   for (const int direction : {0, 1}) {
+    if (!CheckFloors(run, level, direction, blocks)) continue;
     PartCheck::Lack near, any;
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
       // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
@@ -270,12 +418,11 @@ void CheckBlocks(LateralRun& run, int level) {
 
 // Whether each part is given what it has to bear alone.
 bool CheckParts(LateralRun& run, int level, const std::vector<Part>& parts) {
-  constexpr double enough = 0.95;
   bool passes = true;
   for (const int direction : {0, 1})
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      const PartCheck::Lack lack = PartCheck(run, level, parts).FindWorst(direction, group);
-      if (lack.share >= enough) continue;
+      const PartCheck::Lack lack = PartCheck(run, level, parts, Bearing::Own).FindWorst(direction, group);
+      if (lack.share >= Enough) continue;
       passes = false;
       AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
                                         .severity = RunFinding::Severity::Failure,

@@ -4,5 +4,6 @@
 #include "building/lateral/LateralRun.h"
 
 // A Failure where that is so by more than 5 %, a Warning where parts share lines otherwise. Blocks that stand together
-// take over from one another too: a Warning asks for collectors, and it is a Failure where none could be built.
+// take over from one another too: a Warning asks for collectors, and it is a Failure where none could be built, beside
+// a wall or over the court between two wings.
 void CheckSeparateParts(LateralRun& run);

@@ -64,9 +64,17 @@ constexpr FindingText Texts[] = {
      "> Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
     {FindingCode::BlockRelieved,
+     "Flexible diaphragms let walls of another wing take over, though no floor or roof leads there. Those to which one "
+     "leads are given only %2 of the force that it brings them. Design for rigid diaphragms, too.",
+     Unit::Number, "no floor"},
+    {FindingCode::BlockRelieved,
+     "Flexible diaphragms let walls of another wing take over, though no floor or roof leads there. Those to which one "
+     "leads are given %2 of the force that it brings them: check them and their hold-downs for all of it.",
+     Unit::Number, "no floor, rigid"},
+    {FindingCode::BlockRelieved,
      "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
-     "its own block would bring to it alone. Build collectors through that block to those walls, or design it as a "
-     "building of its own, too.",
+     "its own block would bring to it alone. Build collectors through that block to those walls, for the drag strut "
+     "forces at their ends, or design it as a building of its own, too.",
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs and end studs.", Unit::Length},
 

@@ -160,6 +160,55 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
   }
 }
 
+// Two wings side by side, 20 ft long and 14 ft wide, the second one maybe shorter: its end wall is on a line that runs
+// on through the first wing, but no collector crosses the court between them. Loads that were typed, 1 lb/in along the
+// west face: the wings share them where they stand side by side, so that the end wall of the first one has to bear 8 ft
+// / 2 x 16 / 20 + 4 ft x 18 / 20. It is given 2 ft.
+TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
+  const RegionScope region(REGION::USA);
+  constexpr auto Warning = RunFinding::Severity::Warning, Failure = RunFinding::Severity::Failure;
+  struct Case {
+    float second;  // its length, ft
+    bool typed, rigid;
+    std::optional<RunFinding::Severity> told;
+  };
+  for (const Case& each : {Case{16, true, false, Failure},
+                           {16, false, false, Failure},
+                           {16, false, true, Warning},
+                           {20, false, false, {}},
+                           {20, true, false, {}}}) {
+    SCOPED_TRACE(testing::Message() << each.second << " ft, typed " << each.typed << ", rigid " << each.rigid);
+    WStructure house;
+    ResetStoreys(house, {96, 10, 13.75f});
+    for (const auto& [low, high] : {std::pair(WPoint(0, 0), WPoint(480, 240)),
+                                    {{0, 240}, {168, 480}},
+                                    {{312, 240}, {480, 240 + 12 * each.second}}})
+      ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
+    SetUpLevel(house, 1, {});
+    for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+    house.rigidAnalysis = each.rigid;
+    UpdateShearLines(house, {});
+    house.site.wind.speed = 115 * 63360 / 3600.0f;
+    GenerationInput generation;
+    generation.preferences.SetAll(true);
+    WProgress progress;
+    WStructure loaded = *GenerateLoads(house, generation, progress).structure;
+    if (each.typed) {
+      loaded.loads = {};
+      for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
+        AddFaceLoad(loaded, {.type = WLoadType::WindShear, .face = face, .end = 480, .atStart = 1, .atEnd = 1});
+    }
+    const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
+    const auto found = std::ranges::find_if(results.findings, [](const RunFinding& finding) {
+      return finding.code == FindingCode::BlockRelieved && finding.subject.starts_with("no floor");
+    });
+    ASSERT_EQ(found != results.findings.end(), each.told.has_value());
+    if (!each.told) continue;
+    EXPECT_EQ(found->severity, *each.told);
+    if (each.typed) EXPECT_NEAR(found->values.at(0), 2 / (8 * 8 / 20.0f + 4 * 18 / 20.0f), 0.005f);
+  }
+}
+
 // Of concrete below wood, for one: generated loads know neither its factor nor its weight.
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
