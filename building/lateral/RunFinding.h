@@ -49,7 +49,7 @@ enum class FindingCode : int {
   VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
   CompressionFailed,     // values: force, capacity
   CompressionUnchecked,  // values: force; what the plate under the studs bears is not known
-  PostUnchecked,         // values: force; posts are listed, not designed
+  PostUnchecked,         // values: force, pull of hold-downs above; posts are listed, not designed
 
   // Drift, irregularities, storeys.
   DriftFailed,             // values: drift, limit, what shrinkage and bolt holes make of it; subject: if that decides

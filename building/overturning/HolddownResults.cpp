@@ -294,7 +294,17 @@ void CheckHolddowns(LateralRun& run) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
              finding.wall == post.wall && finding.values.front() >= getForce(post);
     };
-    if (getForce(post) >= 1 && std::ranges::none_of(run.results.findings, isTold))  // lb, N
-      run.Warn(FindingCode::PostUnchecked, post.level, post.line, post.wall, {getForce(post)});
+    if (getForce(post) < 1 || std::ranges::any_of(run.results.findings, isTold)) continue;  // lb, N
+    float pull = 0;
+    for (const PostResult& beside : posts)
+      if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall)
+        pull = std::max(pull, beside.pull);
+    AddFinding(run.results.findings, {.code = FindingCode::PostUnchecked,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .level = post.level,
+                                      .line = post.line,
+                                      .wall = post.wall,
+                                      .values = {getForce(post), pull},
+                                      .subject = pull >= 1 ? "pulled" : ""});
   }
 }

@@ -77,10 +77,12 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
 // One post at a place, under the largest of the forces there. It has to be as strong as a lintel.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
   const float total = IsSeismic(force.row) && HasStrongSupports(run) ? force.overstrengthTotal : force.total;
+  const float pull = force.held ? std::max(total, 0.0f) : 0;
   for (PostResult& post : run.results.posts) {
     if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
       continue;
     if (std::abs(total) > std::abs(post.force)) post.force = total;
+    post.pull = std::max(post.pull, pull);
     return;
   }
   const WStorey& storey = run.structure.GetStorey(level);
@@ -99,6 +101,7 @@ void AddPost(LateralRun& run, int level, const HolddownResult& force, float alon
     post.bottom = opening.GetBaseElevation() + opening.GetHeight(WHeightOf::Lower);
   }
   post.force = total;
+  post.pull = pull;
 }
 
 void PlacePosts(LateralRun& run, int level, bool overOpenings) {

@@ -106,6 +106,11 @@ constexpr FindingText Texts[] = {
      "(Input > Generate Loads) untick Weight of the walls, enter for each wall what it weighs without the veneer "
      "and what stands on it (Input > Walls), and generate the loads anew.",
      Unit::Pressure},
+    {FindingCode::PostUnchecked,
+     "A post that bears %2 has to be designed. Hold-downs of the wall above pull at such posts with up to %3, which "
+     "the "
+     "studs and nails here were not checked for: lead it down to the foundation.",
+     Unit::Force, "pulled"},
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 

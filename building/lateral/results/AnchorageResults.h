@@ -76,4 +76,5 @@ struct PostResult {
   float x = 0, y = 0;
   float bottom = 0, top = 0;  // elevations; over an opening it stands on the lintel
   float force = 0;            // the largest from above
+  float pull = 0;             // the largest of hold-downs above
 };

@@ -727,7 +727,8 @@ TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   EXPECT_NEAR(post->carried, -lift, 0.5);
 }
 
-// A building that has to be stiffened is checked several times: its posts bear the forces of the last time.
+// A building that has to be stiffened is checked several times: its posts bear the forces of the last time, and are
+// pulled up by those of hold-downs.
 TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
   PutWallAboveDoor();
   input.extent = RunExtent::Design;
@@ -735,15 +736,22 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
     AddFaceLoad(building.structure,
                 {.type = WLoadType::Seismic, .end = 480, .atStart = 200 / 12.0f, .atEnd = 200 / 12.0f, .level = level});
   const BuildingDesignResults results = Run();
-  float largest = 0, told = 0;
+  float largest = 0, pull = 0, told = 0, toldPull = 0;
   for (const PostResult& post : results.posts)
-    for (const HolddownResult& force : results.holddowns)
-      if (force.level == post.level + 1 && !force.lintel && force.x == post.x && force.y == post.y)
-        largest = std::max(largest, std::abs(IsSeismic(force.row) ? force.overstrengthTotal : force.total));
-  for (const RunFinding& finding : results.findings)
-    if (finding.code == FindingCode::PostUnchecked) told = std::max(told, finding.values.at(0));
-  EXPECT_GT(largest, 0);
+    for (const HolddownResult& force : results.holddowns) {
+      if (force.level != post.level + 1 || force.lintel || force.x != post.x || force.y != post.y) continue;
+      const float total = IsSeismic(force.row) ? force.overstrengthTotal : force.total;
+      largest = std::max(largest, std::abs(total));
+      pull = std::max(pull, total);
+    }
+  for (const RunFinding& finding : results.findings) {
+    if (finding.code != FindingCode::PostUnchecked || finding.subject != "pulled") continue;
+    told = std::max(told, finding.values.at(0));
+    toldPull = std::max(toldPull, finding.values.at(1));
+  }
+  EXPECT_GT(pull, 0);
   EXPECT_EQ(told, largest);
+  EXPECT_EQ(toldPull, pull);
 }
 
 // ASCE 7 12.3.3.3: bearing walls have an overstrength of 3, and 2.5 under flexible diaphragms.
