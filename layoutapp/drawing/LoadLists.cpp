@@ -24,7 +24,7 @@ constexpr ListedType ListedTypes[] = {
     {WMemberLoadType::Live, "L", "L", {Green}},
     {WMemberLoadType::Snow, "S", "S", {Magenta}},
     {WMemberLoadType::Wind, "W", "W", {Blue}},
-    {WMemberLoadType::RoofLive, "Lr", "SL", {Yellow, Shade::Dark}},
+    {WMemberLoadType::RoofLive, "Lr", "SL", {Olive}},
     {WMemberLoadType::Hydrostatic, " ", " ", {Cyan}},
     {WMemberLoadType::Seismic, "E", "E", {Magenta, Shade::Dark}},
     {WMemberLoadType::SoilDead, "SL", "DS", {Green, Shade::Bright}},
