@@ -117,7 +117,7 @@ FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
   const bool wide = HasTributaryWidth(load);
   fields.push_back((wide ? ShowQuantity(LoadForm::TributaryWidth, Width, load.GetTributaryWidth())
                          : ShowText(LoadForm::TributaryWidth, "").WithUnit(Width.GetUnit()))
-                       .WithCaption(IsLateral(load) || load.GetLoadType() == WindUplift ? "On height" : "On width")
+                       .WithCaption(IsLateral(load) ? "On height" : "On width")
                        .EnabledIf(wide));
   return fields;
 }
