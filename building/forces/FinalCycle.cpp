@@ -348,8 +348,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasInnerWallsAsNew(run))
     entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
   if (const float floor = BuildingDefaults().gravity.floor; HasFloorsAsNew(run.structure, floor))
-    entries.push_back("floors of " + FormatAreaLoad(floor, {.label = true}) +
-                      ", to which partitions that are not drawn add about as much in earthquakes");
+    entries.push_back(
+        "floors of " + FormatAreaLoad(floor, {.label = true}) +
+        ", to which partitions that are not drawn add about as much in earthquakes, and masonry veneer far "
+        "more to the walls");
   std::string list;
   for (const std::string& entry : entries) list += (list.empty() ? "" : "; ") + entry;
   if (!list.empty())

@@ -439,8 +439,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
     section.AddText(
-        "The end studs have to be checked as columns too, with what is not in Cmb'd: live load, snow, and dead load of "
-        "floors and roofs that was not entered on the walls.");
+        "The end studs have to be checked as columns too, and the plates under them again, with what is not in Cmb'd: "
+        "live load, snow, and dead load of floors and roofs that was not entered on the walls.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
     section.AddText("Post - no wall stands there that resists shear: a post has to be designed for the force.");
   if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel || row.end->ofPost; }))
