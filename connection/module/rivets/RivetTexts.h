@@ -57,6 +57,7 @@ enum : int {
   UppermostPulled = 1618,
   OffsetLoad = 1619,
   PulledByDeadLoad = 1621,
+  LateralApart = 1623,
   Standard = 220,
   Galvanized = 240,
   DepthUnreachable = 310,

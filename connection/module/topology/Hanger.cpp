@@ -22,6 +22,7 @@ enum : int {
   SeatOverhangs = 1053,
   Foot = 1057,
   FootFails,
+  WeldBends,
 };
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
@@ -201,6 +202,7 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
   if (!showWelds) return;
   report.Line(9, CodeTexts::WeldDesign);
   sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);
+  if (figures && sideToFace.weldLength > 0 && !IsNil(face.GetNormalForce())) report.Line(15, HangerText::WeldBends);
   if (!weldHasRoom) report.Line(15, HangerText::WeldTooShort);
   bearingToSide.WriteReport(report, 12, HangerText::Bearing, HangerText::SidePlate);
 }

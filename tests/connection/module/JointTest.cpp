@@ -204,7 +204,8 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   for (const char* words :
        {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
         "   Purlin:\n", "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
-        "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
+        "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Weld the face plates front and back",
+        "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)") || Holds(full, "not checked"));
   const std::string brief = bolts.WriteResults({});

@@ -304,6 +304,7 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   hanger.Face().GetDetails() = FourRowsOfSix(90);
   hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 x 2 rows of 6
   expectFailure("Prw =   5.19 kN  Ratio: 1.02");
+  expectFailure("Their ratios add up to 1.35.");  // with 10 / 30.4
   hanger.Load(25);
   hanger.GetJoint().girder.Fv = 0.6f;  // de = 21651 / (0.36 x 130)
   expectFailure("Require de =     463 mm");
