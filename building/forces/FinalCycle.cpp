@@ -9,9 +9,11 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PlanShape.h"
 #include "building/walls/WallFraming.h"
+#include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -316,22 +318,31 @@ bool HasEarthquakesAsNew(const LateralRun& run) {
          AreEqual(site[Ss], asNew[Ss]) && AreEqual(site[S1], asNew[S1]);
 }
 
-// Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices. Each side of a
-// floor has half of its weight.
-bool HasFloorsAsNew(const WStructure& structure, float asNew) {
-  if (!HasGenerated(structure, WLoadType::Seismic)) return false;
-  const auto isFloor = [](const WLoad* load) {
-    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::FloorDead;
+// Whether floors or roofs shake with this weight per area, of which each of their sides has half.
+bool HasWeight(const WStructure& structure, WLoadSource source, float perArea) {
+  const auto isOfIt = [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == source;
   };
-  return std::ranges::any_of(structure.loads, [&](const WLoad* side) {
-    return isFloor(side) && std::ranges::any_of(structure.loads, [&](const WLoad* next) {
-             const WLine& line = next->GetLine();
-             return isFloor(next) && next->GetLevel() == side->GetLevel() &&
-                    next->GetLineOrientation() != side->GetLineOrientation() &&
-                    AreEqual(line.GetStart(), side->GetConstant()) &&
-                    AreEqual(side->GetMagnitude(WLoadEnd::Start) * 2, asNew * next->GetLength());
-           });
-  });
+  return HasGenerated(structure, WLoadType::Seismic) && std::ranges::any_of(structure.loads, [&](const WLoad* side) {
+           return isOfIt(side) && std::ranges::any_of(structure.loads, [&](const WLoad* next) {
+                    return isOfIt(next) && next->GetLevel() == side->GetLevel() &&
+                           next->GetLineOrientation() != side->GetLineOrientation() &&
+                           AreEqual(next->GetStart(), side->GetConstant()) &&
+                           AreEqual(side->GetMagnitude(WLoadEnd::Start) * 2, perArea * next->GetLength());
+                  });
+         });
+}
+
+// Canada: who types the climate of another place for the site finds no snow there, which may weigh five times as much.
+std::string FindPlaceOfSnow(const LateralRun& run) {
+  const BuildingDefaults& place = run.input.settings.buildingDefaults;
+  const WBuildingSite& site = run.structure.site;
+  const float share =
+      place.gravity.snowShare * std::max(GetWindImportance(site.general.importance, LimitState::Ultimate), 1.0f);
+  const bool elsewhere = run.canada &&
+                         !AreEqual(site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)) &&
+                         HasWeight(run.structure, WLoadSource::Snow, place.gravity.snow * share);
+  return elsewhere ? GetLocationName(place.location) : "";
 }
 
 // What nobody entered, and what endangers many buildings where it isn't theirs.
@@ -347,11 +358,14 @@ void TellOfEntriesAsNew(LateralRun& run) {
                       ", while nails, hold-downs and bottom plates hold less in weaker lumber, as S-P-F");
   if (HasInnerWallsAsNew(run))
     entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
-  if (const float floor = BuildingDefaults().gravity.floor; HasFloorsAsNew(run.structure, floor))
+  // Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  if (const float floor = BuildingDefaults().gravity.floor; HasWeight(run.structure, WLoadSource::FloorDead, floor))
     entries.push_back(
         "floors of " + FormatAreaLoad(floor, {.label = true}) +
         ", to which partitions that are not drawn add about as much in earthquakes, and masonry veneer far "
         "more to the walls");
+  if (const std::string place = FindPlaceOfSnow(run); !place.empty())
+    entries.push_back("the snow of " + place + ", which earthquakes shake, while the wind is that of another place");
   std::string list;
   for (const std::string& entry : entries) list += (list.empty() ? "" : "; ") + entry;
   if (!list.empty())

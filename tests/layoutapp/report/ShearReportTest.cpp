@@ -294,6 +294,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
         if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
+      if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
       if (!asNew) weights.gravityIntensities[static_cast<size_t>(GravityKind::Floor)] *= 2;
       house.Generate(weights);
@@ -303,6 +304,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       ASSERT_EQ(found != findings.end(), asNew);
       if (!asNew) continue;
       EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
+      EXPECT_EQ(found->subject.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       for (const char* entry : {"studs of D.Fir-L", "inner walls", "partitions that are not drawn"})
         EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
