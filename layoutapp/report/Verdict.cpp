@@ -436,9 +436,13 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   if (!results.passed)
     add(std::string("\nRefer to the Design Results report") +
         (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
+  // A warning that stands there, as of a user's products, leads nowhere.
+  const bool isTriedOut = !describe([&](const RunFinding& finding) {
+                             return isRemedy(finding) && finding.severity == RunFinding::Severity::Note;
+                           }).empty();
   for (const AdviceRow& advice : Advice)
     if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
-      add("\n" + DescribeFinding(*worst, *results.structure) + (remedy.empty() ? " " + SpellStorey(advice.text) : ""));
+      add("\n" + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellStorey(advice.text)));
   const std::string drift = SummariseDriftRemarks(results),
                     notes = describe([&](const auto&finding) { return !isFailure(finding) && !isRemedy(finding); });
   if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");

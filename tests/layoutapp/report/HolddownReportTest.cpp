@@ -160,6 +160,7 @@ TEST(Verdict, SaysWhereToChooseStrongerHolddowns) {
     BuildingDesignResults results = MakeResults(finding);
     results.passed = false;
     results.findings.push_back({.code = FindingCode::SeismicNotRequired});  // as where the hazard is low
+    results.findings.push_back({.severity = RunFinding::Severity::Warning, .subject = "Of other products."});
     EXPECT_EQ(WriteClosingMessage(results).find("Hold-downs are not chosen") != std::string::npos,
               code == FindingCode::HolddownFailed);
   }
