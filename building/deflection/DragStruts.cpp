@@ -6,6 +6,7 @@
 
 #include "building/deflection/CollectorForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/LineFloors.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
@@ -40,19 +41,21 @@ struct Edge {
 
 class LineStruts {
  public:
-  LineStruts(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
-      : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {
-    const LineLevelResults& results = run.At(line, level);
-    start_ = results.start;
-    end_ = results.start + results.length;
-    if (end_ > start_) flow_ = std::abs(results.force(row, diaphragm)) / (end_ - start_);
+  // `floor`: one of those along the line. What its walls take comes from it, as from all of a line that has but one.
+  LineStruts(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, const LineExtent& floor,
+             bool isAll)
+      : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm), start_(floor.start), end_(floor.end) {
     for (int wall : run.GetShearWalls(line, level)) AddTakers(wall, takers_);
+    float force = isAll ? std::abs(run.At(line, level).force(row, diaphragm)) : 0;
+    if (!isAll)
+      for (const Taker& each : takers_) force += each.force;
+    if (end_ > start_) flow_ = force / (end_ - start_);
     if (level == run.GetLevelCount() || end_ <= start_) return;
     for (int wall : run.GetShearWalls(line, level + 1)) AddTakers(wall, above_);
     float brought = 0;
     for (const Taker& each : above_) brought += each.force;
     // A rigid diaphragm takes some of it to other lines, and the governing winds of both levels may be others.
-    const float force = flow_ * (end_ - start_), share = brought > force ? force / brought : 1;
+    const float share = brought > force ? force / brought : 1;
     for (Taker& each : above_) each.force *= share;
     ownFlow_ = (force - brought * share) / (end_ - start_);
   }
@@ -159,6 +162,7 @@ class LineStruts {
 
   void AddTakers(int wall, std::vector<Taker>& takers) {
     const WShearWall& own = *run_.structure.walls[wall];
+    if (const float middle = (own.GetStart() + own.GetEnd()) / 2; middle < start_ || middle > end_) return;
     const std::vector<SegmentResults>& segments = run_.results.walls[wall].segments;
     if (own.type != WallType::Perforated) {
       for (const SegmentResults& segment : segments) {
@@ -267,7 +271,8 @@ class LineStruts {
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
   std::vector<Taker> takers_, above_;  // of this level; of the next one, which give
-  float start_ = 0, end_ = 0, flow_ = 0, collected_ = 0;
+  const float start_, end_;
+  float flow_ = 0, collected_ = 0;
   float ownFlow_ = 0;  // without what comes from above
 };
 
@@ -309,16 +314,20 @@ void DesignDragStruts(LateralRun& run, int level) {
   if (!run.canada) ComputeCollectorForces(run, level);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
     for (WDiaphragmMode diaphragm : Diaphragms) {
-      // A piece may count against wind alone; what ends there pulls in an earthquake too.
-      std::vector<LineStruts> struts;
-      std::vector<Edge> edges;
       for (DesignRow row : DesignRows) {
         for (int wall : run.GetShearWalls(line, level)) FindPerforatedTrials(run, wall, row, diaphragm);
         PlaceCollectorForces(run, line, level, row, diaphragm);
-        struts.emplace_back(run, line, level, row, diaphragm).AddEdges(edges);
       }
-      for (const LineStruts& each : struts) each.AddEdgesBelow(edges);
-      for (LineStruts& each : struts) each.Run(edges);
+      const std::vector<LineExtent> floors = FindFloorsAlong(run, line, level);
+      for (const LineExtent& floor : floors) {
+        // A piece may count against wind alone; what ends there pulls in an earthquake too.
+        std::vector<LineStruts> struts;
+        std::vector<Edge> edges;
+        for (DesignRow row : DesignRows)
+          struts.emplace_back(run, line, level, row, diaphragm, floor, floors.size() == 1).AddEdges(edges);
+        for (const LineStruts& each : struts) each.AddEdgesBelow(edges);
+        for (LineStruts& each : struts) each.Run(edges);
+      }
     }
 }
 }  // namespace

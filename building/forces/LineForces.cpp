@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/lateral/LineFloors.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -222,6 +223,9 @@ void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
 void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (size_t line = 0; line < run.loads.lines.size(); ++line) {
     LineLevelResults& results = run.At(static_cast<int>(line), level);
+    float floorLength = 0;
+    for (const LineExtent& floor : FindFloorsAlong(run, static_cast<int>(line), level))
+      floorLength += floor.GetLength();
     for (DesignRow row : DesignRows) {
       const std::optional<WLoad> governing = FindLineForce(run.loads.lines[line], level, row, diaphragm);
       const float force = governing ? governing->GetMagnitude(WLoadEnd::Start) : 0;
@@ -231,7 +235,7 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
       results.forceCase(row, diaphragm) = hasCase ? governing->GetCaseSlot() : static_cast<WLateralCase>(row);
       results.forcePattern(row, diaphragm) = governing ? governing->GetPattern() : WLoadPattern::None;
       results.unitShear(row, diaphragm) = IsNearZero(sheathed) ? 0 : force / sheathed;
-      results.diaphragmShear(row, diaphragm) = IsNearZero(results.length) ? 0 : force / results.length;
+      results.diaphragmShear(row, diaphragm) = IsNearZero(floorLength) ? 0 : force / floorLength;
       if (IsNearZero(sheathed) && !IsNearZero(force))
         TellLostForce(run, level, static_cast<int>(line), force, {row, diaphragm});
     }

@@ -5,6 +5,7 @@
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/LineCase.h"
+#include "building/lateral/LineFloors.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
@@ -243,6 +244,7 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
       return run.structure.walls[a]->GetStart() < run.structure.walls[b]->GetStart();
     });
     const LineLevelResults& results = run.At(static_cast<int>(line), level);
+    const std::vector<LineExtent> floors = FindFloorsAlong(run, static_cast<int>(line), level);
     const PieceRules rules = run.GetPieceRules(static_cast<int>(line), level);
     for (int wall : walls) {
       WLoadArray& loads = run.loads.walls[wall].forces;
@@ -253,16 +255,19 @@ void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphrag
     for (DesignRow row : DesignRows) {
       const std::optional<WLoad> force = FindLineForce(run.loads.lines[line], level, row, diaphragm);
       if (!force) continue;
-      const float flow = results.diaphragmShear(row, diaphragm);
+      const auto deliver = [&](WLoadArray& loads, const WShearWall& wall, float from, float to) {
+        for (const LineExtent& floor : floors)
+          AddShear(loads, *force, WLoadSource::DesignShear, results.diaphragmShear(row, diaphragm), wall,
+                   std::max(from, floor.start), std::min(to, floor.end));
+      };
       float previous = results.start;
       for (int index : walls) {
         const WShearWall& wall = *run.structure.walls[index];
         WLoadArray& loads = run.loads.walls[index].forces;
-        AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, previous, wall.GetStart());  // a gap
-        AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, wall.GetStart(), wall.GetEnd());
+        deliver(loads, wall, previous, wall.GetStart());  // a gap
+        deliver(loads, wall, wall.GetStart(), wall.GetEnd());
         previous = std::max(previous, wall.GetEnd());
-        if (index == walls.back())
-          AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, previous, results.start + results.length);
+        if (index == walls.back()) deliver(loads, wall, previous, results.start + results.length);
         if (wall.type == WallType::ForceTransfer) continue;
         for (const SegmentResults& segment : run.results.walls[index].segments) {
           const SegmentCase& own = segment.cases(row, diaphragm);

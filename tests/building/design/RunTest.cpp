@@ -203,6 +203,10 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
       return finding.code == FindingCode::BlockRelieved && finding.subject.starts_with("no floor");
     });
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
+    // Each end wall takes what comes in above it.
+    if (each.second == 20)
+      EXPECT_TRUE(
+          std::ranges::none_of(results.dragStruts, [](const DragStrutResult& strut) { return strut.y == 480; }));
     if (!each.told) continue;
     EXPECT_EQ(found->severity, *each.told);
     if (each.typed) EXPECT_NEAR(found->values.at(0), 2 / (8 * 8 / 20.0f + 4 * 18 / 20.0f), 0.005f);
