@@ -20,6 +20,7 @@ enum : int {
   DesignCheckOnly = 346,
   SteelFailure = 528,
   SeatMoment = 1036,
+  TopIsFree = 1098,
   OfFacePlates = 1205,
   OfSidePlates,
   ResultsO86Of2014 = 786,
@@ -75,6 +76,8 @@ void IConnector::WriteResistances(JointReport& report) const {
   const bool sidePlates = joint_.seatMomentHolder == PlateRole::Side;
   report.Line(3, ResultsText::SeatMoment, report.Length(hanger_->joint.seat.length / 2, JointQuantity::PlateSize),
               ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates));
+  if (const float share = hanger_->GetHeldShareOfPurlin(); share < 1)
+    report.Line(3, ResultsText::TopIsFree, share * 100, joint_.purlin.name);
   for (const IMethod* group : GetLoadedGroups()) {
     report.Line(3, group->IsSeismic() ? ResultsText::SidePlates : ResultsText::FacePlates);
     group->WriteResistance(report, 6);

@@ -57,6 +57,13 @@ void Hanger::FitSidePlatesToSeat(float maxLength) {
   side.Grow(PlateEdge::Outer, std::max(0.0f, (seatIsHeld ? needed : maxLength) - side.length));
 }
 
+// A member up to twice as deep as wide stands by itself (TQR 4.4.1); the usual hanger is 60 % as high as a deeper one.
+float Hanger::GetHeldShareOfPurlin() const {
+  constexpr float StableDepth = 2, LeastShare = 0.6f;
+  const float share = side.width / joint.purlin.depth;
+  return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
+}
+
 IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
   IBearingPlate seat = bearing.RoundedUp(formats);
   if (seatIsHeld) seat.length = std::min(seat.length, side.length);

@@ -21,8 +21,9 @@ class Hanger {
   bool seatIsHeld = true;  // by the side plates, along its whole length
 
   bool IsAdequate() const;
-  bool IsWeakAtWeld() const;                                          // where a longer one has room and may help
-  bool HasRoom() const { return seatIsHeld && weldHasRoom; }          // which thickness seldom gives
+  bool IsWeakAtWeld() const;                                  // where a longer one has room and may help
+  bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // which thickness seldom gives
+  float GetHeldShareOfPurlin() const;                         // of its depth, against turning; 1 where it suffices
   IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, in the report and the drawing
   void ReportPlates(JointReport& report) const;                       // sizes, totals, steel
   void ReportSteelChecks(JointReport& report) const;

@@ -233,6 +233,15 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
 }
 
+TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "The hanger holds the lower 33% of Purlin"));
+  job.Purlin().depth = 2 * job.Purlin().width;
+  job.SetPounds(1000, 0);
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FALSE(Holds(bolts.WriteResults({}), "The hanger holds"));
+}
+
 TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
   job.SetPounds(7000, 0);  // 7000 / (650 x 3.125) = 3.446 in of bearing
   ASSERT_FALSE(bolts.Design(job));
