@@ -385,7 +385,7 @@ bool CheckFloors(LateralRun& run, int level, int direction, const std::vector<Pa
 // wall.
 void CheckBlocks(LateralRun& run, int level) {
   constexpr double little = 0.45;
-  const float beside = ToInternalLength(4.001f, Imperial, Scale::Foot);  // so far braced wall lines may be offset
+  const float reach = ToInternalLength(4.001f, Imperial, Scale::Foot);  // so far braced wall lines may be offset
   std::vector<Part> blocks;
   for (const WBlock* block : run.structure.blocks)
     if (block->GetTopStoreyIndex() >= level) blocks.push_back({{block}});
@@ -394,25 +394,29 @@ void CheckBlocks(LateralRun& run, int level) {
   for (const int direction : {0, 1}) {
     if (!CheckFloors(run, level, direction, blocks)) continue;
     PartCheck::Lack near, any;
+    bool fails = false;
+    const auto take = [](PartCheck::Lack& worst, const PartCheck::Lack& lack) {
+      if (lack.share < worst.share) worst = lack;
+    };
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
       // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
-      const auto take = [&](PartCheck::Lack& worst, std::optional<float> reach) {
-        const PartCheck::Lack lack = check.FindWorst(direction, group, reach);
-        if (lack.share < worst.share) worst = lack;
-      };
-      take(any, {});
-      if (!run.IsAnalysed(group, WDiaphragmMode::Rigid)) take(near, beside);
+      const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
+      fails |= beside.share < little && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
+      take(near, beside);
+      take(any, check.FindWorst(direction, group));
     }
-    const bool fails = near.share < little;
-    if (fails || any.share < little)
+    const bool isNear = near.share < little;
+    if (isNear || any.share < little)
       AddFinding(run.results.findings,
                  {.code = FindingCode::BlockRelieved,
                   .severity = fails ? RunFinding::Severity::Failure : RunFinding::Severity::Warning,
                   .level = level,
-                  .line = (fails ? near : any).line,
-                  .values = {static_cast<float>((fails ? near : any).share)},
-                  .subject = fails ? "near" : ""});
+                  .line = (isNear ? near : any).line,
+                  .values = {static_cast<float>((isNear ? near : any).share)},
+                  .subject = fails    ? "near"
+                             : isNear ? "near, rigid"
+                                      : ""});
   }
 }
 

@@ -54,15 +54,22 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
-     "part is given only %2 of the force there that it has to bear alone. Design that part as a building of its own.",
+     "part is given only %2 of the force there that it has to bear alone. Draw each part in a new file, and the lower "
+     "blocks between them in both, where the walls from part to part are no shear walls.",
      Unit::Number, "too little"},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::BlockRelieved,
      "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
-     "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line (Settings "
-     "> Design), or design for rigid diaphragms, too.",
+     "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line, on a "
+     "level and between levels (Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
+    {FindingCode::BlockRelieved,
+     "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
+     "only %2 of the force that its own block would bring to it alone, also by rigid diaphragms. Let walls so far "
+     "apart "
+     "form one line, on a level and between levels (Settings > Design).",
+     Unit::Number, "near, rigid"},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms let walls of another wing take over, though no floor or roof leads there. Those to which one "
      "leads are given only %2 of the force that it brings them. Design for rigid diaphragms, too.",
