@@ -217,7 +217,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
      "No wind uplift of the roof counts at hold-downs, nor where dead load holds walls down: the program generates "
-     "none. Enter it as loads on the walls.",
+     "none. Enter it as loads on the walls, unfactored: what truss makers give is mostly factored.",
      Unit::Number, "wind uplift of roofs"},
     {FindingCode::KindMissing,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "

@@ -490,6 +490,10 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
                     "All wind uplift loads are specified (unfactored) loads. The program applies a load factor of %.2f "
                     "to these loads when they are used to create hold-down forces.",
                     input.settings.design.windLoadFactor);
+  AddLoadFactorNote(input, section,
+                    "What truss makers give is mostly factored already: enter it divided by %.2f. Mostly the weight of "
+                    "the roof is taken off it, too: leave that weight out of the dead loads.",
+                    input.settings.design.windLoadFactor);
 }
 
 void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -254,6 +254,13 @@ void AddTorsionNote(const BuildingReportInput& input, const ReportPlace& place, 
         "the values of Ax.");
 }
 
+// Only their rigidity was entered.
+bool HasWallsOfUnknownStrength(const WStructure& structure, int level) {
+  return std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+    return wall->level == level && wall->IsProprietary() && wall->proprietary.notDesigned;
+  });
+}
+
 void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                         DocumentSection& section) {
   constexpr int categoryC = 2;
@@ -262,7 +269,7 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
   if (site.GetDesignCategory() <= categoryC)
     return section.AddText(
         Format("This check is not required for Seismic Design Category %s.", site.GetCategoryText()));
-  bool weak = false, checked = false, permitted = true;
+  bool weak = false, checked = false, permitted = true, unknown = false;
   for (const StoreyStrengthRatio& ratio : input.design->storeyRatios) {
     if (ratio.diaphragm != place.diaphragm) continue;
     checked = true;
@@ -270,6 +277,7 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
     weak = true;
     permitted &= ratio.permitted;
     const int level = ratio.level;
+    unknown |= !ratio.permitted && HasWallsOfUnknownStrength(input.structure, level);
     section.AddText(Format("%s: The lateral resistance Vr of story %d is less than that of story %d.",
                            GetDirectionName(ratio.direction), level, level + 1));
     if (ratio.strength <= 0) {
@@ -283,6 +291,10 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
   if (!checked) return section.AddText("Not checked.");
   if (weak)
     section.AddText("Vr - the shear resistance of the story, V - the seismic force on it and the stories above.");
+  if (unknown)
+    section.AddText(
+        "Walls that are not designed have no share in Vr. Enter the capacity and the deflection of those that are "
+        "strong, as of concrete, in place of their rigidity.");
   if (!weak)
     section.AddText(
         "The lateral resistance of each story is greater than or equal to that of the story above. This vertical "
