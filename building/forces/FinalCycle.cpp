@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <numeric>
+#include <optional>
 
 #include "building/forces/BuiltAlike.h"
 #include "building/lateral/DesignSteps.h"
@@ -345,6 +346,34 @@ std::string FindPlaceOfSnow(const LateralRun& run) {
   return elsewhere ? GetLocationName(place.location) : "";
 }
 
+// Where a storey reaches out over the one below, walls beside one another may form one line, and their forces go down
+// as if they stood on one another.
+void TellOfWallsBeside(LateralRun& run) {
+  for (int line = 0; line < std::ssize(run.structure.lines); ++line)
+    for (int level = 2; level <= run.GetLevelCount(); ++level) {
+      float farthest = 0;
+      for (const int upper : run.GetShearWalls(line, level)) {
+        const WShearWall& wall = *run.structure.walls[upper];
+        std::optional<float> least;
+        for (const int lower : run.GetShearWalls(line, level - 1)) {
+          const WShearWall& below = *run.structure.walls[lower];
+          if (below.GetStart() >= wall.GetEnd() || below.GetEnd() <= wall.GetStart()) continue;
+          const float distance = std::abs(below.GetPlaneCoordinate() - wall.GetPlaneCoordinate());
+          least = std::min(distance, least.value_or(distance));
+        }
+        if (least > wall.GetStudDepth()) farthest = std::max(farthest, *least);
+      }
+      const bool irregular = farthest > run.structure.GetStorey(level).floorDepth * (1 + DefaultTolerance);
+      if (farthest > 0)
+        AddFinding(run.results.findings, {.code = FindingCode::LineBeyondFace,
+                                          .severity = RunFinding::Severity::Warning,
+                                          .level = level,
+                                          .line = line,
+                                          .values = {farthest},
+                                          .subject = irregular ? "walls far beside others" : "walls beside others"});
+    }
+}
+
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
@@ -467,6 +496,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfParapets(run);
   TellOfNegativeLoads(run);
   TellOfStrongerServiceWind(run);
+  TellOfWallsBeside(run);
   TellOfEntriesAsNew(run);
   RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);

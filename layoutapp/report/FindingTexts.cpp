@@ -43,6 +43,15 @@ constexpr FindingText Texts[] = {
      "both.",
      Unit::Force},
     {FindingCode::LineBeyondFace,
+     "Shear walls stand %2 beside those below. The joists between them have to bear their hold-down forces and what "
+     "presses at their ends: neither is designed.",
+     Unit::Length, "walls beside others"},
+    {FindingCode::LineBeyondFace,
+     "Shear walls stand %2 beside those below, as the Design settings let them form one line. The joists between them "
+     "have to bear their hold-down forces and what presses at their ends: neither is designed. Nor does such an "
+     "out-of-plane offset count here as an irregularity, which the code restricts where earthquakes are strong.",
+     Unit::Length, "walls far beside others"},
+    {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
      "adds: check it for that, too.",

@@ -105,7 +105,7 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, "",
      "Choose a hold-down there (Input > Walls, tab Hold-downs). An upper wall that reaches out over those below has "
      "none that could hold its end: drag along the part that reaches out, to make it a wall of its own, and let that "
-     "be no shear wall."},
+     "be no shear wall. Below one that stands on no wall at all draw another."},
     {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "

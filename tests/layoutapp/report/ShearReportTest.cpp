@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/structure/NewWalls.h"
+#include "building/structure/WallMoves.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -308,6 +309,26 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       for (const char* entry : {"studs of D.Fir-L", "inner walls", "partitions that are not drawn"})
         EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
+}
+
+// A storey that reaches out: its wall stands on joists, by up to the depth of the floor in the line of the wall below.
+TEST(BuildingReport, TellsWhereWallsStandBesideThoseBelow) {
+  const Country usa(REGION::USA);
+  for (const float inches : {0, 4, 9}) {
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    WStructure& structure = house.content.structure;
+    const WShearWall* upper = structure.walls.FindMatch(
+        [](const WShearWall& wall) { return wall.level == 2 && wall.faceIndex == WFaceIndex::South; });
+    ASSERT_FALSE(MoveAcross(structure, structure.walls.IndexOf(upper), -Inches(inches), {}));
+    UpdateShearLines(structure, {});
+    house.GenerateWind();
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    const auto found = std::ranges::find(findings, "walls beside others", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), inches > 5);
+    if (inches > 5) EXPECT_FLOAT_EQ(found->values.at(0), Inches(inches));
+  }
 }
 
 // What the code forbids of the whole building is told below each table of strengths too: they are no design then.
