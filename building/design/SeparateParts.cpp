@@ -10,6 +10,7 @@
 #include "building/blocks/BlockPieces.h"
 #include "building/forces/LineForces.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/LineFloors.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/geometry/PlanSegments.h"
@@ -441,10 +442,27 @@ bool CheckParts(LateralRun& run, int level, const std::vector<Part>& parts) {
                {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
   return passes;
 }
+// Forces that were entered on a line tell nothing of the part that brings them.
+void CheckEnteredForces(LateralRun& run, int level) {
+  for (size_t line = 0; line < run.loads.lines.size(); ++line) {
+    const auto isEntered = [&](const WLoad* load) {
+      return load->GetOrigin() == WLoadOrigin::Entered && load->GetForceKind() == WForceKind::LineForce &&
+             load->GetLevel() == level && IsLateral(load->GetLoadType());
+    };
+    if (std::ranges::any_of(run.loads.lines[line].forces, isEntered) &&
+        FindFloorsAlong(run, static_cast<int>(line), level).size() > 1)
+      AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
+                                        .severity = RunFinding::Severity::Warning,
+                                        .level = level,
+                                        .line = static_cast<int>(line),
+                                        .subject = "entered"});
+  }
+}
 }  // namespace
 
 void CheckSeparateParts(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
+    CheckEnteredForces(run, level);
     const std::vector<Part> parts = FindParts(run.structure.blocks, level);
     if (parts.size() < 2 || CheckParts(run, level, parts)) CheckBlocks(run, level);
   }

@@ -67,6 +67,10 @@ constexpr FindingText Texts[] = {
      "blocks between them in both, where the walls from part to part are no shear walls.",
      Unit::Number, "too little"},
     {FindingCode::PartsApart,
+     "Forces were entered on this line, which no floor or roof joins from end to end. All its walls share them: check "
+     "those of each part for what it brings them.",
+     Unit::Number, "entered"},
+    {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::BlockRelieved,
      "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "

@@ -198,10 +198,14 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
       for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
         AddFaceLoad(loaded, {.type = WLoadType::WindShear, .face = face, .end = 480, .atStart = 1, .atEnd = 1});
     }
+    // On a line nothing tells which wing a force comes from.
+    for (const float line : {0, 480})
+      AddLineForce(loaded, WLoadType::WindShear, WLineOrientation::ConstantY, line, 0.01f);
     const BuildingDesignResults results = DesignBuilding(loaded, DesignInput(), progress);
     const auto found = std::ranges::find_if(results.findings, [](const RunFinding& finding) {
       return finding.code == FindingCode::BlockRelieved && finding.subject.starts_with("no floor");
     });
+    EXPECT_EQ(std::ranges::count(results.findings, FindingCode::PartsApart, &RunFinding::code), each.second == 20);
     ASSERT_EQ(found != results.findings.end(), each.told.has_value());
     // Each end wall takes what comes in above it.
     if (each.second == 20)
