@@ -95,7 +95,8 @@ constexpr AdviceRow Advice[] = {
      "(Input > Walls)."},
     {FindingCode::CladdingUnchecked, "",
      "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
-     "studs: choose one of these outside (Input > Walls), or judge the panel yourself."},
+     "studs: choose one of these outside (Input > Walls). Or judge the panel yourself, and delete the loads on its "
+     "face (Input > Loads, Wind on cladding), as on a wall between two houses."},
     {FindingCode::HolddownFailed, "",
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
