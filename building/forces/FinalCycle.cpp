@@ -334,6 +334,15 @@ bool HasWeight(const WStructure& structure, WLoadSource source, float perArea) {
          });
 }
 
+// Walls of twice the usual weight; half of each shakes with the level above it.
+bool HasVeneer(const WStructure& structure) {
+  const float usual = BuildingDefaults().gravity.exteriorWall;
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    return load->GetSourceKind() == WLoadSource::WallSelfWeight &&
+           load->GetMagnitude(WLoadEnd::Start) >= usual * structure.GetStorey(load->GetLevel()).height;
+  });
+}
+
 // Canada: who types the climate of another place for the site finds no snow there, which may weigh five times as much.
 std::string FindPlaceOfSnow(const LateralRun& run) {
   const BuildingDefaults& place = run.input.settings.buildingDefaults;
@@ -389,10 +398,9 @@ void TellOfEntriesAsNew(LateralRun& run) {
     entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
   // Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   if (const float floor = BuildingDefaults().gravity.floor; HasWeight(run.structure, WLoadSource::FloorDead, floor))
-    entries.push_back(
-        "floors of " + FormatAreaLoad(floor, {.label = true}) +
-        ", to which partitions that are not drawn add about as much in earthquakes, and masonry veneer far "
-        "more to the walls");
+    entries.push_back("floors of " + FormatAreaLoad(floor, {.label = true}) +
+                      ", to which partitions that are not drawn add about as much in earthquakes" +
+                      (HasVeneer(run.structure) ? "" : ", and masonry veneer far more to the walls"));
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     entries.push_back("the snow of " + place + ", which earthquakes shake, while the wind is that of another place");
   std::string list;
