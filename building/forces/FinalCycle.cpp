@@ -280,6 +280,17 @@ void TellOfParapets(LateralRun& run) {
                {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "parapets"});
 }
 
+// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there.
+void TellOfStoreyBelow(LateralRun& run) {
+  const WStorey& lowest = run.structure.GetStorey(1);
+  const float foundation = lowest.elevation - lowest.floorDepth;
+  if (HasGenerated(run.structure, WLoadType::Seismic) && foundation > ToInternalLength(2, Metric, Scale::Metre))
+    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .values = {foundation},
+                                      .subject = "storey below the foundation"});
+}
+
 // The service speed keeps its value when a lower design speed is entered.
 void TellOfStrongerServiceWind(LateralRun& run) {
   const WWindData& wind = run.structure.site.wind;
@@ -502,6 +513,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
   TellOfParapets(run);
+  TellOfStoreyBelow(run);
   TellOfNegativeLoads(run);
   TellOfStrongerServiceWind(run);
   TellOfWallsBeside(run);

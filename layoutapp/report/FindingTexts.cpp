@@ -248,6 +248,10 @@ constexpr FindingText Texts[] = {
      "the building.",
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,
+     "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
+     "stands below is far stiffer, as concrete walls on all sides are. It is not designed.",
+     Unit::Length, "storey below the foundation"},
+    {FindingCode::KindMissing,
      "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report it is at least 1.2 "
      "(ASCE 7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",
      Unit::Number, "soil report"},

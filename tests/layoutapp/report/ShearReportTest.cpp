@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/structure/NewWalls.h"
+#include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
@@ -309,6 +310,22 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       for (const char* entry : {"studs of D.Fir-L", "inner walls", "partitions that are not drawn"})
         EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
+}
+
+// Wooden storeys on one of concrete.
+TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
+  const Country canada(REGION::Canada);
+  for (const float metres : {1.0f, 3.6f}) {
+    ReportHouse house(DrawPlainHouse());
+    SetFoundationElevation(house.content.structure, metres * 1000);
+    house.SetWallTypes(WallType::Segmented);
+    house.GenerateAll();
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    const auto found = std::ranges::find(findings, "storey below the foundation", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), metres > 2);
+    if (metres > 2) EXPECT_NEAR(found->values.at(0), metres * 1000, 0.1);
+  }
 }
 
 // A storey that reaches out: its wall stands on joists, by up to the depth of the floor in the line of the wall below.
