@@ -16,6 +16,7 @@
 #include "building/walls/WallFraming.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/BuildingDefaults.h"
+#include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -322,6 +323,15 @@ bool HasInnerWallsAsNew(const LateralRun& run) {
   });
 }
 
+// Mostly they have thinner ones, under which the plates bear less.
+bool HasDeepStudsInside(const WStructure& structure) {
+  const float asNew = WShearWall().GetStudDepth();
+  return asNew > Inches(4) && std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+           return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() &&
+                  AreEqual(wall->GetStudDepth(), asNew);
+         });
+}
+
 // In much of the west they are twice as strong. In Canada a new building stands in a town that the report names.
 bool HasEarthquakesAsNew(const LateralRun& run) {
   constexpr size_t Ss = 0, S1 = 2;
@@ -407,6 +417,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
                       ", while nails, hold-downs and bottom plates hold less in weaker lumber, as S-P-F");
   if (HasInnerWallsAsNew(run))
     entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
+  if (HasDeepStudsInside(run.structure))
+    entries.emplace_back("studs of inner shear walls as deep as outside, while plates bear less under thinner ones");
   // Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   if (const float floor = BuildingDefaults().gravity.floor; HasWeight(run.structure, WLoadSource::FloorDead, floor))
     entries.push_back("floors of " + FormatAreaLoad(floor, {.label = true}) +

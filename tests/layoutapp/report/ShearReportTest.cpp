@@ -307,7 +307,8 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       if (!asNew) continue;
       EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(found->subject.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
-      for (const char* entry : {"studs of D.Fir-L", "inner walls", "partitions that are not drawn"})
+      for (const char* entry :
+           {"studs of D.Fir-L", "inner walls", "as deep as outside", "partitions that are not drawn"})
         EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
 }
