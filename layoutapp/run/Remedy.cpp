@@ -20,7 +20,7 @@ namespace {
 
 // What is entered for the walls of some levels.
 struct Remedy {
-  const WHolddown* holddown = nullptr;
+  const WHolddown* holddown = nullptr;  // null: studs and hold-downs stay
   int endStuds = 2;
   bool bothSides = false;
   std::set<int> levels = {};
@@ -36,10 +36,11 @@ bool IsHeld(const WShearWall& wall) {
 
 WStructure Build(const WStructure& structure, const Remedy& remedy) {
   WStructure built = structure;
-  const int id = AdoptProduct(built.holddowns, *remedy.holddown);
+  const int id = remedy.holddown ? AdoptProduct(built.holddowns, *remedy.holddown) : 0;
   for (WShearWall* wall : built.walls) {
     if (!IsHeld(*wall) || !remedy.levels.contains(wall->level)) continue;
     for (const size_t end : {0u, 1u}) {
+      if (!remedy.holddown) break;
       wall->ends[end].holddown = id;
       wall->ends[end].attachmentCode = GetAttachmentCode(built, id, wall->level);
       SetEndStuds(*wall, end, remedy.endStuds);
@@ -81,7 +82,13 @@ const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wa
 }
 
 std::string Describe(const Remedy& remedy, const WStructure& structure) {
-  constexpr int Text = 64890, Studs = 64891, Holddown = 64892, BothSides = 64893, Openings = 64894;
+  constexpr int Text = 64890, Studs = 64891, Holddown = 64892, BothSides = 64893, Openings = 64894,
+                OpeningsAlone = 64889;
+  const auto describeOpenings = [&](int text) {
+    const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
+    return Format(LoadText(text), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
+  };
+  if (!remedy.holddown) return describeOpenings(OpeningsAlone);
   std::vector<std::string> levels, entries;
   for (const int level : remedy.levels) levels.push_back(std::to_string(level));
   const auto lacks = [&](auto isOther) {
@@ -98,10 +105,7 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
     entries.push_back(Format(LoadText(Holddown), remedy.holddown->name));
   if (remedy.bothSides) entries.push_back(LoadText(BothSides));
   std::string text = FormatNumbered(LoadText(Text), JoinInSentence(levels), JoinInSentence(entries));
-  if (remedy.walls.empty()) return text;
-  const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
-  return text + " " +
-         Format(LoadText(Openings), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
+  return remedy.walls.empty() ? text : text + " " + describeOpenings(Openings);
 }
 
 // With openings, on the lines where something fails, or anywhere.
@@ -133,9 +137,9 @@ class Trials {
     if (remedies.empty()) return {};
     Remedy strongest = remedies.back(), sheathed = strongest;
     sheathed.bothSides = true;
-    remedies.push_back(sheathed);
     const bool suffices = Passes(sheathed, all_) || Passes(strongest, all_);
-    if (!suffices) return NarrowOpenings(strongest);
+    if (!suffices) return NarrowOpenings(remedies);
+    remedies.push_back(sheathed);
     for (Remedy& remedy : remedies)
       if ((!failing_.empty() && failing_ != all_ && Passes(remedy, failing_)) || Passes(remedy, all_))
         return Describe(remedy, structure_);
@@ -150,15 +154,17 @@ class Trials {
     return last_.passed;
   }
 
-  // Too little is left of the walls between them.
-  std::string NarrowOpenings(Remedy remedy) {
+  // Too little is left of the walls between them. With wider walls lighter ends may do, or those that are there.
+  std::string NarrowOpenings(std::vector<Remedy> remedies) {
+    remedies.insert(remedies.begin(), Remedy());
     const std::set<std::string> here = NameWalls(last_, structure_, false),
                                 anywhere = NameWalls(last_, structure_, true);
     for (const float share : {0.25f, 0.5f})
       for (const std::set<std::string>& walls : {here, anywhere}) {
-        remedy.narrower = share;
-        remedy.walls = walls;
-        if (!walls.empty() && Passes(remedy, all_)) return Describe(remedy, structure_);
+        for (Remedy& remedy : remedies) remedy.narrower = share, remedy.walls = walls;
+        if (walls.empty() || !Passes(remedies.back(), all_)) continue;
+        for (Remedy& remedy : remedies)
+          if (Passes(remedy, all_)) return Describe(remedy, structure_);
       }
     return {};
   }

@@ -911,6 +911,20 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
   }
 }
 
+// Whoever has entered stronger ends, but can't make the openings narrower, isn't told to go on with the ends.
+TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 21);
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const std::string first = RunLayoutDesign(editor, Place()).message;
+  ASSERT_NE(first.find("narrower, too"), std::string::npos) << first;
+  EnterAdvice(first, editor, *workspace_);
+  const std::string second = RunLayoutDesign(editor, Place()).message;
+  EXPECT_NE(second.find("the building passes when the openings of wall(s)"), std::string::npos) << second;
+}
+
 TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
