@@ -97,7 +97,7 @@ class PartCheck {
       for (size_t part = 0; part < parts_.size(); ++part)
         for (size_t i = 0; i <= lines.size(); ++i) {
           const double wanted = GetWanted(own, walls, part, i);
-          constexpr double negligible = 0.01;
+          const double negligible = bearing_ == Bearing::Floor ? 0.02 : 0.01;  // as of a bay window
           if (all <= 0 || wanted < negligible * all) continue;
           const int line = i < lines.size() ? lines[i] : -1;
           if (reach && !HasOthersBeside(parts_[part], line, lines, *reach)) continue;

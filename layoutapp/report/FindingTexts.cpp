@@ -84,12 +84,12 @@ constexpr FindingText Texts[] = {
      "form one line, on a level and between levels (Settings > Design).",
      Unit::Number, "near, rigid"},
     {FindingCode::BlockRelieved,
-     "Flexible diaphragms let walls of another wing take over, though no floor or roof leads there. Those to which one "
-     "leads are given only %2 of the force that it brings them. Design for rigid diaphragms, too.",
+     "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
+     "there: the line is given only %2 of what it has to bear. Design for rigid diaphragms, too.",
      Unit::Number, "no floor"},
     {FindingCode::BlockRelieved,
-     "Flexible diaphragms let walls of another wing take over, though no floor or roof leads there. Those to which one "
-     "leads are given %2 of the force that it brings them: check them and their hold-downs for all of it.",
+     "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
+     "there: the line is given %2 of what it has to bear. Check its walls and their hold-downs for all of it.",
      Unit::Number, "no floor, rigid"},
     {FindingCode::BlockRelieved,
      "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
