@@ -292,13 +292,26 @@ void TellOfStoreyBelow(LateralRun& run) {
                                       .subject = "storey below the foundation"});
 }
 
-// The service speed keeps its value when a lower design speed is entered.
-void TellOfStrongerServiceWind(LateralRun& run) {
+// US: an engineer takes the speed from a map. Each risk category has one, and the speed stays when the category is
+// changed, as for a fire station that begins as a copy of a house. The maps of before ASCE 7-10 had 85 or 90 mph for
+// most places, where those of today have more. Nor does the service speed change with the other one.
+void TellOfWindSpeeds(LateralRun& run) {
   const WWindData& wind = run.structure.site.wind;
   if (run.canada || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;
-  if (wind.GetSpeedRatio() > 1 + DefaultTolerance)
-    AddFinding(run.results.findings,
-               {.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
+  const auto tell = [&](RunFinding finding) {
+    finding.severity = RunFinding::Severity::Warning;
+    AddFinding(run.results.findings, finding);
+  };
+  const Importance importance = run.structure.site.general.importance;
+  const bool fromMap = !run.Settings().HasOlderWind() && HasGenerated(run.structure, WLoadType::WindShear);
+  if (fromMap && (importance == Importance::High || importance == Importance::PostDisaster))
+    tell({.code = FindingCode::KindMissing, .subject = "wind of the risk category"});
+  constexpr int secondsPerHour = 3600;
+  const float most = importance == Importance::Low ? 85.5f : 90.5f;
+  if (fromMap && wind.speed < ToInternalLength(most, Imperial, Scale::Mile) / secondsPerHour)
+    tell({.code = FindingCode::KindMissing, .subject = "wind speed of today"});
+  else if (wind.GetSpeedRatio() > 1 + DefaultTolerance)
+    tell({.code = FindingCode::ServiceWindStronger});
 }
 
 // New walls have the first lumber of the list.
@@ -527,7 +540,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfParapets(run);
   TellOfStoreyBelow(run);
   TellOfNegativeLoads(run);
-  TellOfStrongerServiceWind(run);
+  TellOfWindSpeeds(run);
   TellOfWallsBeside(run);
   TellOfEntriesAsNew(run);
   RefuseVeneerOnWalls(run);

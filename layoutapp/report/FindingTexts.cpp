@@ -244,6 +244,14 @@ constexpr FindingText Texts[] = {
      "without a minus.",
      Unit::Number, "negative earthquake"},
     {FindingCode::KindMissing,
+     "The wind speed is as low as those of before ASCE 7-10, for allowable stress design. With such a speed the wind "
+     "loads, which count with a factor of 0.60, are 40 % too small: compare it with the maps of ASCE 7-16.",
+     Unit::Number, "wind speed of today"},
+    {FindingCode::KindMissing,
+     "No importance factor raises the wind: the speed of the site has to be that of the map for risk category III or "
+     "IV, whichever the building has (ASCE 7 Figure 26.5-1).",
+     Unit::Number, "wind of the risk category"},
+    {FindingCode::KindMissing,
      "Flat roofs count without parapets. Where there are any, enter the wind that they catch as loads on the faces of "
      "the building.",
      Unit::Number, "parapets"},

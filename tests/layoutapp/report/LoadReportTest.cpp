@@ -164,6 +164,33 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   }
 }
 
+// A fire station that begins as a copy of a house has the wind speed of the house; another has that of last century.
+TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
+  const TolvaneTexts texts;
+  struct Case {
+    REGION region;
+    Importance importance;
+    float speed;
+    bool ofCategory, ofToday;
+  };
+  for (const Case& each :
+       {Case{REGION::USA, Importance::Normal, 92, false, false}, Case{REGION::USA, Importance::Normal, 90, false, true},
+        Case{REGION::USA, Importance::Low, 90, false, false}, Case{REGION::USA, Importance::High, 115, true, false},
+        Case{REGION::USA, Importance::PostDisaster, 90, true, true},
+        Case{REGION::Canada, Importance::PostDisaster, 90, false, false}}) {  // pressures, and factors on them
+    SCOPED_TRACE(each.speed);
+    const Country country(each.region);
+    ReportHouse house(DrawPlainHouse());
+    house.content.structure.site.general.importance = each.importance;
+    house.content.structure.site.wind.speed = ToInternalLength(each.speed, Imperial, Scale::Mile) / 3600;
+    house.GenerateWind();
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    EXPECT_EQ(std::ranges::count(findings, "wind of the risk category", &RunFinding::subject), each.ofCategory);
+    EXPECT_EQ(std::ranges::count(findings, "wind speed of today", &RunFinding::subject), each.ofToday);
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
