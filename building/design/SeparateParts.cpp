@@ -424,19 +424,21 @@ void CheckBlocks(LateralRun& run, int level) {
 // Whether each part is given what it has to bear alone.
 bool CheckParts(LateralRun& run, int level, const std::vector<Part>& parts) {
   bool passes = true;
-  for (const int direction : {0, 1})
-    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      const PartCheck::Lack lack = PartCheck(run, level, parts, Bearing::Own).FindWorst(direction, group);
-      if (lack.share >= Enough) continue;
-      passes = false;
-      AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
-                                        .severity = RunFinding::Severity::Failure,
-                                        .level = level,
-                                        .line = lack.line,
-                                        .values = {static_cast<float>(lack.share)},
-                                        .subject = "too little",
-                                        .cases = {group, WDiaphragmMode::Both}});
-    }
+  for (const int direction : {0, 1}) {
+    PartCheck::Lack worst;
+    for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
+      if (const PartCheck::Lack lack = PartCheck(run, level, parts, Bearing::Own).FindWorst(direction, group);
+          lack.share < worst.share)
+        worst = lack;
+    if (worst.share >= Enough) continue;
+    passes = false;
+    AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
+                                      .severity = RunFinding::Severity::Failure,
+                                      .level = level,
+                                      .line = worst.line,
+                                      .values = {static_cast<float>(worst.share)},
+                                      .subject = "too little"});
+  }
   if (passes && ShareLines(parts))
     AddFinding(run.results.findings,
                {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
