@@ -209,7 +209,10 @@ class PartCheck {
     const std::vector<Supports> supports = FindSupports(part, direction, GetGroup(row));
     std::vector<std::array<RunLoads::Face, 4>> weights;
     std::vector<Forces> cases;
-    for (const LateralLoadCase& which : GetCases(run_, direction, WDiaphragmMode::Flexible)) {
+    // Loads may have been entered for one kind alone.
+    const WDiaphragmMode diaphragm =
+        run_.IsAnalysed(GetGroup(row), WDiaphragmMode::Flexible) ? WDiaphragmMode::Flexible : WDiaphragmMode::Rigid;
+    for (const LateralLoadCase& which : GetCases(run_, direction, diaphragm)) {
       if (which.GetRow() != row) continue;
       std::vector<Push> pushes;
       std::vector<double> byWeight(static_cast<size_t>(run_.GetLevelCount()));

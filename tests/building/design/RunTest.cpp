@@ -114,6 +114,32 @@ TEST(BuildingRuns, TellWhereUpperStoreysStandApart) {
   }
 }
 
+// 1 lb/in on the storey of two towers 12 and 40 ft wide and 38 ft apart, for rigid diaphragms alone. Either bears what
+// stands before it, and half of what is on the gap: the near wall of the wide one 20 + 19 ft. It is given a quarter of
+// 90 ft, and little more as the building turns: the load lies 7 ft beside the middle of the walls, that wall 12 ft.
+TEST(BuildingRuns, JudgePartsThatStandApartByLoadsForRigidDiaphragms) {
+  const RegionScope region(REGION::USA);
+  const StoreyDefaults storey{96, 10, 13.75f};
+  WStructure house;
+  ResetStoreys(house, storey);
+  for (const auto& [low, high] :
+       {std::pair(WPoint(144, 0), WPoint(600, 360)), {{0, 0}, {144, 360}}, {{600, 0}, {1080, 360}}})
+    ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
+  for (const int tower : {1, 2}) SetLevelCount(house, tower, 2, storey);
+  for (const int level : {1, 2}) SetUpLevel(house, level, {});
+  for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+  house.flexibleAnalysis = false;
+  UpdateShearLines(house, {});
+  AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 1080, .atStart = 1, .atEnd = 1, .level = 2})
+      .SetDiaphragm(WDiaphragmMode::Rigid);
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house, DesignInput(), progress);
+  const auto found = std::ranges::find(results.findings, FindingCode::PartsApart, &RunFinding::code);
+  ASSERT_NE(found, results.findings.end());
+  EXPECT_EQ(found->severity, RunFinding::Severity::Failure);
+  EXPECT_NEAR(found->values.at(0), 90 * (0.25f + 7 * 12 / 4968.0f) / 39, 0.01f);
+}
+
 // The front of a garage stands back from that of the house: as if it went on through the house, it takes what the front
 // wall of the house would alone, 28 ft deep. Collectors may do that, but none is built up to 4 ft beside a wall.
 TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
