@@ -273,7 +273,11 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
   if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
     section.AddText(
         "Where no wall goes on beside a wall end, the strut lies in the floor or roof there, as far as the building "
-        "reaches. It has to be built: without it, other lines bear more than they are designed for.");
+        "reaches. It has to be built: without it, other lines bear more than they are designed for." +
+        std::string(input.structure.blocks.GetSize() > 1
+                        ? " Floors and roofs are taken to deliver their force evenly along the line: from a block that "
+                          "has more wind or weight than its neighbour up to 40 % more may come than is listed."
+                        : ""));
   if (strapped)
     section.AddText(
         "Strap/Blocking - what straps and blocking above and below an opening bear at its edge, where forces are "
