@@ -417,12 +417,21 @@ void TellOfWallsBeside(LateralRun& run) {
     }
 }
 
+// Of the ceilings that are generated where this is chosen.
+bool HasCeilings(const WStructure& structure) {
+  return std::ranges::any_of(structure.loads,
+                             [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
+}
+
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
   std::vector<std::string> entries;
   if (HasEarthquakesAsNew(run)) {
     const WSeismicData asNew;
+    const float speed = run.structure.site.wind.speed;
+    if (HasGenerated(run.structure, WLoadType::WindShear) && AreEqual(speed, WWindData().speed))
+      entries.push_back("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
     entries.push_back(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
@@ -437,6 +446,9 @@ void TellOfEntriesAsNew(LateralRun& run) {
     entries.push_back("floors of " + FormatAreaLoad(floor, {.label = true}) +
                       ", to which partitions that are not drawn add about as much in earthquakes" +
                       (HasVeneer(run.structure) ? "" : ", and masonry veneer far more to the walls"));
+  if (const float roof = BuildingDefaults().gravity.roof;
+      HasWeight(run.structure, WLoadSource::RoofDead, roof) && !HasCeilings(run.structure))
+    entries.push_back("roofs of " + FormatAreaLoad(roof, {.label = true}) + " without their ceilings");
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     entries.push_back("the snow of " + place + ", which earthquakes shake, while the wind is that of another place");
   std::string list;

@@ -298,7 +298,9 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
-      if (!asNew) weights.gravityIntensities[static_cast<size_t>(GravityKind::Floor)] *= 2;
+      if (!asNew)
+        for (const GravityKind kind : {GravityKind::Floor, GravityKind::Roof})
+          weights.gravityIntensities[static_cast<size_t>(kind)] *= 2;
       house.Generate(weights);
       house.Design();
       const RunFindings& findings = house.results.design->findings;
@@ -307,8 +309,8 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       if (!asNew) continue;
       EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(found->subject.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
-      for (const char* entry :
-           {"studs of D.Fir-L", "inner walls", "as deep as outside", "partitions that are not drawn"})
+      for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
+                                "partitions that are not drawn", "without their ceilings"})
         EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
     }
 }
