@@ -170,6 +170,7 @@ enum : int {
   UnloadedJoistsNote = 64943,
   WholePiecesNote = 64944,
   WallsWithoutOpenings = 64945,
+  NoDeadLoadNote = 64946,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -92,19 +92,28 @@ bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
          });
 }
 
-// Whether live or snow loads cover a joist area, but for the eaves.
-bool IsUsed(const PlanIndex& index, int area) {
+enum class AreaLoads { Dead, InUse };
+
+// Whether area loads of a kind cover the joists, but for the eaves. After a floor was widened they may end at its old
+// edge.
+bool AreCovered(const PlanIndex& index, int area, AreaLoads kind) {
   const ConceptPlan& plan = index.plan;
   std::vector<PlanPolygon> loads;
   for (int slot : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[area].level)) {
     const WMemberLoadType type = LoadTypeIndex(plan.loads[slot].loadType);
-    if (plan.loads[slot].pointCount > 2 && type != WMemberLoadType::Dead && type != WMemberLoadType::Wind &&
-        type != WMemberLoadType::Seismic)
+    if (plan.loads[slot].pointCount > 2 && (type == WMemberLoadType::Dead) == (kind == AreaLoads::Dead) &&
+        type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic)
       loads.push_back(plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot})));
   }
+  const float eaves = ToInternalLength(0.65f, Metric, Scale::Metre), gap = eaves / 2;
   const JoistField field = GetJoistField(index, plan.joistAreas[area]);
-  return std::ranges::all_of(std::array{0.05, 0.25, 0.5, 0.75, 0.95}, [&](double share) {
-    return IsCovered(field.GetJoist(share), loads, ToInternalLength(0.65f, Metric, Scale::Metre));
+  const double edge = std::min(0.05, eaves * 0.8 / field.GetPlanWidth());
+  return std::ranges::all_of(std::array{edge, 0.25, 0.5, 0.75, 1 - edge}, [&](double share) {
+    const auto at = [&](const JoistSupport& support) {
+      return Interpolate(support.bearing.from, support.bearing.to, share);
+    };
+    return IsCovered(field.GetJoist(share), loads, eaves) &&
+           IsCovered({at(field.supports.front()), at(field.supports.back())}, loads, gap);
   });
 }
 
@@ -155,10 +164,10 @@ class NotesWriter {
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
-      if (!design.plan.groups[task.record.group].designed) continue;
       if (task.item.kind == PlanItemKind::JoistArea) {
-        if (!IsUsed(index, task.item.slot)) AddName(unloadedJoists_, task);
-      } else if (!IsBesideJoists(index, task.item)) {
+        if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
+        if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
+      } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
           AddName(looseTops_, task);
         else if (CountsAsHeld(index, task))
@@ -196,6 +205,7 @@ class NotesWriter {
     if (!looseTops_.empty()) notes_.Add(ConceptText::LooseTopsNote, looseTops_);
     if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
     if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
+    if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
@@ -367,7 +377,7 @@ class NotesWriter {
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
-      unloadedJoists_;  // names
+      unloadedJoists_, weightlessJoists_;  // names
 };
 
 }  // namespace

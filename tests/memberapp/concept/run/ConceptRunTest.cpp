@@ -105,6 +105,20 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
   }
 }
 
+// The wall and its joists were drawn anew further out, the loads not: they may leave out eaves, but no floor.
+TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
+  for (const auto& [wall, loads, told] : {std::tuple("C", "C", false), {"C", "B", true}, {"B", "B", false}}) {
+    Start({0, 4, 4.6}, {0, 5});
+    Made(Wall("A.1, A.2"));
+    Made(Wall(Format("%s.1, %s.2", wall, wall)));
+    Made(Joists("A.1, C.1, C.2, A.2"));
+    for (Type type : {Type::Dead, Type::Live}) AreaLoad(Format("A.1, %s.1, %s.2, A.2", loads, loads), type, 1);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    for (const char* note : {"NO LIVE OR SNOW", "NO DEAD LOAD"})
+      EXPECT_EQ(report.find(note) != std::string::npos, told) << wall << loads << note;
+  }
+}
+
 TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
