@@ -327,6 +327,15 @@ std::string FindStudsAsNew(const WStructure& structure) {
   return std::ranges::any_of(structure.walls, isAsNew) ? asNew : "";
 }
 
+// US: the first panels of the list, which are stronger than what most houses are sheathed with.
+bool HasPanelsAsNew(const LateralRun& run) {
+  return !run.canada && std::ranges::any_of(run.structure.walls, [](const WShearWall* wall) {
+    return wall->IsShearWall() && !wall->IsProprietary() &&
+           std::ranges::find(wall->sides, SheathingMaterial::StructuralI,
+                             [](const SheathingSide& side) { return side.sheathing.material; }) != wall->sides.end();
+  });
+}
+
 // Partitions are drawn for their weight, and new inner walls are shear walls, which take forces off the outer ones.
 bool HasInnerWallsAsNew(const LateralRun& run) {
   constexpr int inner = 3;  // of the standard walls
@@ -437,6 +446,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     entries.push_back("studs of " + studs +
                       ", while nails, hold-downs and bottom plates hold less in weaker lumber, as S-P-F");
+  if (HasPanelsAsNew(run))
+    entries.emplace_back("panels of grade Structural I, while usual sheathing bears up to 12 % less");
   if (HasInnerWallsAsNew(run))
     entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
   if (HasDeepStudsInside(run.structure))

@@ -290,9 +290,10 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       UpdateShearLines(drawn, {});
       ReportHouse house(drawn);
       house.SetWallTypes(WallType::Segmented);
-      const WShearWall newWall(3, house.settings.o86Edition);
+      const WShearWall newOuter(0, house.settings.o86Edition), newInner(3, house.settings.o86Edition);
       for (WShearWall* wall : house.content.structure.walls) {
-        if (asNew) wall->CopyConstruction(newWall);
+        if (asNew) wall->CopyConstruction(wall->IsInterior() ? newInner : newOuter);
+        if (!asNew) wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
         if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
@@ -308,6 +309,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       ASSERT_EQ(found != findings.end(), asNew);
       if (!asNew) continue;
       EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
+      EXPECT_EQ(found->subject.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(found->subject.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
                                 "partitions that are not drawn", "without their ceilings"})
