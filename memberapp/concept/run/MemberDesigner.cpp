@@ -60,6 +60,17 @@ SizedMember Summarise(const WMember& member) {
   return sized;
 }
 
+// What lies on the floor or roof acts on a joist over its spacing, which the user may change in beam mode.
+void MakeAreaLoads(WMember& joist) {
+  const float spacing = joist.GetSpacing();
+  for (WLoad* load : joist.data.loads) {
+    if (load->GetDistribution() != WDistribution::Line || load->IsTrapezoidal()) continue;
+    load->SetDistribution(WDistribution::Area);
+    load->SetMagnitudes(load->GetMagnitude(WLoadEnd::Start) / spacing);
+    load->SetTributaryWidth(spacing);
+  }
+}
+
 }  // namespace
 
 MemberDesigner::MemberDesigner(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log)
@@ -184,6 +195,8 @@ MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
   SetMember(content.GetMember(), task, given);
+  if (GetPlanItemKind(group.kind) == PlanItemKind::JoistArea && !IsPanelGroup(group.kind))
+    MakeAreaLoads(content.GetMember());
   content.ownWeightPart = task.ownWeightPart;
   content.settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(content.GetMember(), settings_);
   content.SelectLoad(content.GetMember().GetAllLoads()[0]);

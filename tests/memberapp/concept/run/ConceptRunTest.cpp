@@ -286,6 +286,29 @@ TEST_P(ConceptRuns, AFloorTakenOverBearsItsWallInOtherUnitsToo) {
   EXPECT_NEAR(FindGoverningCheck(Design(taken).member->data.product, 0).ratio / ratio, 1, 0.005);
 }
 
+// All that lies or stands on a floor goes with the spacing of its joists, their own weight aside.
+TEST_P(ConceptRuns, AJoistTakenOverBearsMoreAtAWiderSpacing) {
+  Start({0, 4, 5}, {0, 3}, {3, 6});
+  Made(Wall("A.1, A.2"));
+  Made(Wall("B.1, B.2"));
+  const PlanItem floor{PlanItemKind::JoistArea, Made(Joists("A.1, C.1, C.2, A.2"))};
+  AreaLoad("A.1, C.1, C.2, A.2", Type::Dead, 0.5);
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+  Made(AddLineLoad(plan, {Type::Snow, PerMetre(3)}, {PlanItemKind::Wall, Made(Wall("C.1, C.2", 1))}));
+  MemberContent taken = TakeOverMember(content, Workspace().settings, floor, {}, log_).value();
+  const auto getReactions = [&] {
+    const RunResults own = Design(taken);
+    const auto& byType = own.member->GetCurrentAnalysis()->supports.at(1).byLoadType;
+    return std::array{byType.at(0).maximum, byType.at(1).maximum, byType.at(2).maximum};
+  };
+  const auto narrow = getReactions();
+  const float spacing = taken.GetMember().GetSpacing();
+  SetSpacingKeepingLoads(taken.GetMember(), 1.5f * spacing, spacing);
+  MatchTributaryWidths(taken.GetMember());
+  const auto wide = getReactions();
+  for (size_t type = 0; type < wide.size(); ++type) EXPECT_NEAR(wide[type] / narrow[type], 1.5, 0.001) << type;
+}
+
 // Two spans of 4 m under 10 kN/m: with the load on one of them that bends by 49/512 wL2, a simple beam by wL2/8.
 TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
   const auto spanRatio = [&](const char* beam) {
