@@ -171,6 +171,7 @@ enum : int {
   WholePiecesNote = 64944,
   WallsWithoutOpenings = 64945,
   NoDeadLoadNote = 64946,
+  ApartFromSnowNote = 64947,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -117,6 +117,22 @@ bool AreCovered(const PlanIndex& index, int area, AreaLoads kind) {
   });
 }
 
+// Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
+// loads.
+bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
+  const int level = member.front().task.record.level;
+  const auto isFloor = [&](int area) {
+    const Usage kind = plan.GetGroupKind(plan.joistAreas[area].group);
+    return kind == Usage::FloorJoist || kind == Usage::FloorPanel;
+  };
+  if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
+  if (std::ranges::none_of(plan.GetSlots(PlanItemKind::JoistArea, level), isFloor)) return false;
+  return std::ranges::any_of(member, [](const SizedTask& one) {
+    const auto bears = [&](int type) { return std::ranges::count(one.task.loads, type, &LOAD::loadType) > 0; };
+    return bears(LoadCode::Live) && bears(LoadCode::Snow);
+  });
+}
+
 // What is drawn as one member may be built of several.
 bool RunsOverSupport(SizedTasks member) {
   return std::ranges::any_of(member, [](const SizedTask& one) {
@@ -164,6 +180,7 @@ class NotesWriter {
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
+      if (BearsFloorApartFromSnow(design.plan, member)) AddName(apartFromSnow_, task);
       if (task.item.kind == PlanItemKind::JoistArea) {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
@@ -194,6 +211,7 @@ class NotesWriter {
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
+    if (!apartFromSnow_.empty()) notes_.Add(ConceptText::ApartFromSnowNote, apartFromSnow_);
     notes_.Add(ConceptText::BearingNote);
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
@@ -377,7 +395,7 @@ class NotesWriter {
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
-      unloadedJoists_, weightlessJoists_;  // names
+      unloadedJoists_, weightlessJoists_, apartFromSnow_;  // names
 };
 
 }  // namespace

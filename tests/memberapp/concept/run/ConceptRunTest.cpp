@@ -119,6 +119,21 @@ TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
   }
 }
 
+// The snow of the roof above is typed as a line load.
+TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
+  for (const bool hasRoofLevel : {false, true}) {
+    Start({0, 4}, {0, 5}, hasRoofLevel ? std::vector<double>{3, 6} : std::vector<double>{3});
+    Columns("A.1, A.2");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.2"))};
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+    Made(AddLineLoad(plan, {Type::Snow, PerMetre(5)}, beam));
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("SNOW IS NOT ADDED") != std::string::npos, IsCanada() && !hasRoofLevel);
+  }
+}
+
 TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
