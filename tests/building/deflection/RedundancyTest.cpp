@@ -73,25 +73,28 @@ TEST(Redundancy, LooksAtLevelsThatResistMuch) {
 }
 
 // Walls that the design tries on its way turn this house so much that it would need 1.3; those that it ends with don't.
+// A piece of the east wall that is higher than long doesn't count for that: without it the house turns as much again.
 TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
   const Country country(REGION::USA);
-  DesignedHouse house;
-  WSeismicData& seismic = house.structure.site.seismic;
-  seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
-  seismic.Fa = seismic.Fv = 1;
-  house.structure.rigidAnalysis = true;
-  house.input.defaultHolddown = MakeElasticHolddown();
-  house.AddOpening(0, 36, 108, 0, 80);
-  house.AddOpening(1, 84, 192, 0, 80);
-  for (const auto& [x, from, to] : {std::tuple{72.0f, 84.0f, 216.0f}, {96.0f, 36.0f, 276.0f}}) {
-    const int inner = AddWall(house.structure, {x, from}, {x, to});
-    house.structure.walls[inner]->CopyConstruction(*house.structure.walls[1]);
+  for (const auto& [eastPiece, expected] : {std::pair(100.0f, 1.0f), {84.0f, 1.3f}}) {
+    DesignedHouse house;
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    house.structure.rigidAnalysis = true;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.AddOpening(0, 36, 108, 0, 80);
+    house.AddOpening(1, eastPiece, eastPiece + 108, 0, 80);
+    for (const auto& [x, from, to] : {std::tuple{72.0f, 84.0f, 216.0f}, {96.0f, 36.0f, 276.0f}}) {
+      const int inner = AddWall(house.structure, {x, from}, {x, to});
+      house.structure.walls[inner]->CopyConstruction(*house.structure.walls[1]);
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const BuildingDesignResults results = house.Design(400);
+    EXPECT_TRUE(results.passed);
+    EXPECT_FLOAT_EQ(results.foundRedundancy(0, WDiaphragmMode::Rigid), expected) << eastPiece;
+    EXPECT_FLOAT_EQ(results.redundancy(0, WDiaphragmMode::Rigid), expected) << eastPiece;
   }
-  UpdateShearLines(house.structure, house.input.settings.design);
-  const BuildingDesignResults results = house.Design(400);
-  EXPECT_TRUE(results.passed);
-  EXPECT_EQ(results.foundRedundancy(0, WDiaphragmMode::Rigid), 1);
-  EXPECT_EQ(results.redundancy(0, WDiaphragmMode::Rigid), 1);
 }
 
 // An earthquake from the south turns a house that is stiffer in the east: its north and south walls hold it with the

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/TorsionRules.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
@@ -81,7 +82,53 @@ float GetStrongestPier(const LateralRun& run, int line, int index, DesignRow row
   return strongest;
 }
 
-// Table 12.3-3: without any one slender piece a storey keeps two thirds of its strength.
+// Whether a rigid storey is extremely irregular in torsion when a line has lost a share of its rigidity.
+bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, int line, float lost) {
+  LevelAnalysis left = whole;
+  const auto isAlong = [&](const LevelAnalysis::Line& each) {
+    return run.structure.lines[static_cast<size_t>(each.line)].GetOrientation() ==
+           GetLineOrientation(whole.force.direction);
+  };
+  double rigidity = 0, moment = 0, torsional = 0;
+  for (LevelAnalysis::Line& each : left.lines) {
+    if (!isAlong(each)) continue;
+    if (each.line == line) each.rigidity *= 1 - lost;
+    rigidity += each.rigidity;
+    moment += static_cast<double>(each.rigidity) * each.location;
+  }
+  if (rigidity <= 0) return true;
+  const double centre = moment / rigidity;
+  for (const LevelAnalysis::Line& each : left.lines) {
+    const double lever = isAlong(each) ? each.location - centre : each.lever;
+    torsional += each.rigidity * lever * lever;
+  }
+  if (torsional <= 0) return true;
+  left.rigidity = static_cast<float>(rigidity);
+  left.rigidityCentre = static_cast<float>(centre);
+  left.torsionalRigidity = static_cast<float>(torsional);
+  const double inherent = whole.rigidityCentre + whole.inherentEccentricity - centre;
+  return std::ranges::any_of(std::array{1, -1}, [&](int sign) {
+    const double torsion = (inherent + sign * whole.checkedEccentricity) * whole.total;
+    const auto [low, high] = FindEndMovements(run, level, left, left, torsion).ends;
+    return GetTorsionRatio(static_cast<float>(low), static_cast<float>(high)) > ExtremelyIrregular + DefaultTolerance;
+  });
+}
+
+// Where the user judges the torsion of his building, he judges this too.
+bool TurnsWithoutPier(const LateralRun& run, int direction, int level, int line, DesignRow row, float pier) {
+  if (!run.structure.site.seismic.torsionByProgram) return false;
+  float strength = 0;
+  for (int wall : run.GetShearWalls(line, level))
+    strength += run.results.walls[static_cast<size_t>(wall)].designs(row, WDiaphragmMode::Rigid).capacity;
+  if (pier <= 0 || strength <= 0) return false;
+  const auto& analyses = run.results.storeys[static_cast<size_t>(level - 1)].levelAnalyses;
+  return std::ranges::any_of(analyses, [&](const LevelAnalysis& each) {
+    return each.force.diaphragm == WDiaphragmMode::Rigid && each.force.direction == direction &&
+           each.force.GetRow() == row && TurnsWithout(run, each, level, line, std::min(pier / strength, 1.0f));
+  });
+}
+
+// Table 12.3-3: without any one slender piece a storey keeps two thirds of its strength, and doesn't turn extremely.
 bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
   constexpr float greatestShare = 0.33f;
   const StoreyResults& storey = run.results.storeys[static_cast<size_t>(level - 1)];
@@ -89,8 +136,12 @@ bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphra
     const float strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
     if (strength <= 0) return false;  // no wall could be designed
     for (int line : run.GetLines(direction))
-      for (int wall : run.GetShearWalls(line, level))
-        if (GetStrongestPier(run, line, wall, row, diaphragm) > greatestShare * strength) return false;
+      for (int wall : run.GetShearWalls(line, level)) {
+        const float pier = GetStrongestPier(run, line, wall, row, diaphragm);
+        if (pier > greatestShare * strength) return false;
+        if (diaphragm == WDiaphragmMode::Rigid && TurnsWithoutPier(run, direction, level, line, row, pier))
+          return false;
+      }
   }
   return true;
 }
