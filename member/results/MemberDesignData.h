@@ -126,6 +126,7 @@ struct DeflectionResults {
   } interior, cantilever;
   float absoluteLimit = 0;
   std::array<bool, DeflectionKindCount> absoluteGoverns{};
+  float camber = 0;                             // of a cambered beam: its greatest permanent deflection, a length
   float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 is L/360, 0 not set
   bool compositeGoverns = false;                // floor sheathing counted
   float stiffnessFactor = 1;

@@ -18,7 +18,8 @@ enum SpacingText : int {
   NoConcentratedCheck = 577,
   Repetitive = 1180,
   NoLongerRepetitive = 1183,
-  LoadSharingCaption = 4029
+  LoadSharingCaption = 4029,
+  LoadsOfOneMember = 27148
 };
 constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // places in the table of spacings: 24 and 32 in
 
@@ -162,12 +163,27 @@ void AdjustSheathing(MemberInput& input) {
   input.Tell(LoadText(SheathingAdjusted));
 }
 
+// Loads per area follow the spacing, and so do those along a wall. The share of a wall, or of the wind, that was typed
+// for one joist or stud would be too small for a wider strip.
+void TellLoadsOfOneMember(MemberInput& input) {
+  const WMember& member = input.GetMember();
+  std::string names;
+  for (const WLoad* load : member.data.loads) {
+    const bool follows = load->GetDistribution() == WDistribution::Area || load->HasPointUdlMark() ||
+                         load->GetShapeCode() == WLoadShape::Axial;
+    if (follows || load->GetMemberLoadType() >= WMemberLoadType::ConcentratedLive) continue;
+    names += (names.empty() ? "" : ", ") + load->GetName();
+  }
+  if (!names.empty()) input.Tell(Format(LoadText(LoadsOfOneMember), names));
+}
+
 Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   float spacing = 0;
   if (Refusal refusal = TakeQuantity(entry, GetSpacingField(), spacing)) return refusal;
   if (auto question = QuestionSpacing(spacing)) input.Tell(std::move(*question));
   const bool couldShare = CanShareLoad(input);
+  if (spacing > member.GetSpacing() + DefaultTolerance) TellLoadsOfOneMember(input);
   SetSpacingKeepingLoads(member, spacing, member.GetSpacing());
   AdjustSheathing(input);
   if (CompareSpacing(member, ConcentratedLoadLimit) > 0 && input.settings.analysis.DesignForConcentratedLoad) {

@@ -195,7 +195,10 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
   for (const int i : FindLargestPoints(run, points, candidate.weight, rule)) {
     Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     deflections.bare = deflections.live * candidate.compositeGain;
-    if (run.member.deflection.cambered) deflections.total = deflections.permanent = 0;
+    if (run.member.deflection.cambered) {
+      deflection.camber = std::max(deflection.camber, std::fabs(deflections.permanent));
+      deflections.total = deflections.permanent = 0;
+    }
     const DeflectionRatios ratios = RatiosOf(deflections, allowed, rule.limitsPermanent);
     Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed, deflection);
     results.Critical(entry).deflection.Raise(ratios.Largest(), span, i);

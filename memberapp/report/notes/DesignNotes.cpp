@@ -522,7 +522,12 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
   AddGlulamValueNotes(input, notes);
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
-  notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);
+  if (member.data.cambered && member.IsCamberAllowed(input.gravity)) {
+    const float camber = input.IsDesignMode() ? 0 : input.designData.deflection.camber;
+    const std::string toOrder =
+        camber > 0 ? "\n    " + notes.Get(CamberToOrder, FormatSizeText(camber, {.label = true})) : "";
+    notes.AddText(notes.Get(Cambered) + toOrder);
+  }
   AddFireMethodNote(input, notes);
   AddProtectionNote(input, notes);
   AddFireLayupNote(input, notes);

@@ -186,6 +186,20 @@ TEST_F(USProduct, JoistsShareTheirLoadUpTo24InchesAndTheirLoadsFollowTheSpacing)
   EXPECT_NE(Refused(Spacing, "0"), "");
 }
 
+TEST_F(USProduct, LoadsOfOneJoistAreNamedWhenItBearsAWiderStrip) {
+  AddSpans({"12"});
+  Set(MemberForm::Type, "Floor Joist");
+  AddLoad(WMemberLoadType::Live, WDistribution::Area, 40 / 144.0f);
+  Set(Spacing, "24");
+  EXPECT_EQ(notices_, Texts());
+  AddLoad(WMemberLoadType::Dead, WDistribution::Line, 5).SetName("Partition");
+  Set(Spacing, "16");
+  EXPECT_EQ(notices_, Texts());
+  Set(Spacing, "24");
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("wider strip: Partition."), std::string::npos) << notices_[0];
+}
+
 // Case 1 is worth 1.1, the usual case 2 of lumber 1.4.
 TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
   const SetRevert display(DisplayUnitSystem, Metric);

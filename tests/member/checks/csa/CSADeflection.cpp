@@ -28,6 +28,7 @@ TEST_F(CSADeflection, EachKindOfLoadHasItsLimit) {
   Check();
   EXPECT_EQ(Ratio(TotalDeflection), 0);
   EXPECT_EQ(Ratio(PermanentDeflection), 0);
+  EXPECT_NEAR(results_.deflection.camber, 1.5f * 1.708f, 0.005f);
 }
 
 TEST_F(CSADeflection, StorageIsLiveAndLasting) {
