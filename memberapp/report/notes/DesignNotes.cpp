@@ -377,6 +377,14 @@ const char* NeedsConcentratedLoad(const WMember& member) {
   return isFloor && HasLiveAreaLoadFrom(45, member) ? "Floors of offices, schools, garages and the like" : nullptr;
 }
 
+// TQR 3.4.2.2(a) leaves out the loads within the depth of a support only where they stand on the edge that is not
+// borne.
+bool PassesByLoadsOnTop(const ReportInput& input) {
+  const ShearResults& shear = input.designData.shear;
+  return IsUSA() && input.IsBeamUsage() && !input.IsDesignMode() && shear.passed && shear.resistance > 0 &&
+         shear.supportForce > shear.resistance;
+}
+
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   const float angle = member.data.orientationAngle;
@@ -390,6 +398,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
   AddTrussLineNotes(input, notes);
+  notes.AddIf(PassesByLoadsOnTop(input), ShearOfLoadsOnTop);
   AddGradeNotes(input, notes);
   if (IsCanada() && input.IsJoistUsage() && IsLumberOrSCL(input)) AddCanadianJoistNotes(input, notes);
   AddSystemNotes(input, notes);

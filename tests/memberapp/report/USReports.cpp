@@ -456,6 +456,16 @@ TEST_F(USReports, MarksOfTheChecksAreExplained) {
   EXPECT_TRUE(Reads(Run(beam), {"V*", "*The effect of point loads within a distance d of the support"}));
 }
 
+// V is 24 / 12 x 2450 = 4900 lb, 2603 lb at 11.25 in; Vr = 180 x 2 / 3 x 39.4 = 4725 lb.
+TEST_F(USReports, BeamsThatPassAsTheirLoadsStandOnThemSaySo) {
+  for (const float load : {2450.0f, 2300.0f}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 48}, 1);
+    Line(beam, Live, load);
+    EXPECT_EQ(bool(Reads(Run(beam), {"SHEAR: V max exceeds Vr."})), load > 2400);
+  }
+}
+
 // 0.6 x 12000 lb of wind less 0.6 x (2000 + 72) lb; 2000 lb of wind lift nothing.
 TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
   for (const float wind : {12000.0f, 2000.0f}) {
