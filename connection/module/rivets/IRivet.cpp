@@ -110,20 +110,21 @@ std::vector<float> IRivet::GetDistances(const IRivetDetails& layout) const {
   return layout.edgeEndDistance > 0 ? std::vector{layout.edgeEndDistance} : GetEdgeEndChoices(layout);
 }
 
-// At the last of the distances at which the layout fits, or at an earlier one where more rivets are pulled.
+// At the last of the distances at which the layout fits, or at an earlier one where the rivets are pulled less.
 float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const {
   const RivetDistanceRange range = GetFittingDistances(layout);
   float least = Unresisted;
-  int mostPulled = -1;
+  float leastPull = Unresisted;
   for (auto distance = distances.rbegin(); distance != distances.rend(); ++distance) {
     if (*distance < range.least - tolerance || *distance > range.most + tolerance) continue;
     layout.edgeEndDistance = *distance;
     const RivetPlace place = GetPlace(layout);
-    if (place.pulled <= mostPulled) continue;
-    mostPulled = place.pulled;
+    const float pull = place.pull.onFasteners.all;
+    if (least != Unresisted && pull >= leastPull) continue;
+    leastPull = pull;
     const RivetResistance resistance = ComputeRivetResistance(task, layout, place);
     least = std::min(least, resistance.GetRatio());
-    if (mostPulled >= layout.perRow || resistance.GetLateralRatio() >= least) break;
+    if (pull == 0 || resistance.GetLateralRatio() >= least) break;
   }
   return least;
 }

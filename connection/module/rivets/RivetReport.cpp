@@ -56,7 +56,8 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
   const bool holdSeat = selection.resistance.place.pull.atFoot > 0;
   if (holdSeat) report.Line(indent, RivetText::UppermostPulled);
   report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
-  report.Line(indent, RivetText::LateralApart, selection.resistance.GetLateralRatio() + load / Prw);
+  report.Line(indent, RivetText::BothTogether, selection.resistance.GetRatioOfBoth());
+  report.Line(indent + Step, RivetText::NoRuleForBoth);
   if (!holdSeat) return;
   report.NewLine();
   report.Line(WarningIndent, RivetText::PulledByDeadLoad, report.Clause("10.7.3"));

@@ -221,9 +221,12 @@ float RivetResistance::GetLateralRatio() const {
   return GetLoadRatio(load, lateral);
 }
 
+float RivetResistance::GetWithdrawalRatio() const {
+  return withdrawal ? GetLoadRatio(withdrawalLoad, *withdrawal) : 0;
+}
+
 float RivetResistance::GetRatio() const {
-  return std::max(
-      {GetLateralRatio(), withdrawal ? GetLoadRatio(withdrawalLoad, *withdrawal) : 0, place.pull.GetFootRatio()});
+  return std::max(GetRatioOfBoth(), place.pull.GetFootRatio());
 }
 
 float GetShearServiceFactor(const IMember& member) {

@@ -77,6 +77,9 @@ struct RivetResistance {
   RivetPlace place = {};
 
   float GetLateralRatio() const;
+  float GetWithdrawalRatio() const;  // 0 without withdrawal
+  // O86 has no rule for rivets that are loaded laterally and pulled at once: the ratios are added up.
+  float GetRatioOfBoth() const { return GetLateralRatio() + GetWithdrawalRatio(); }
   float GetRatio() const;  // the greatest of load to resistance
 };
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout, const RivetPlace& place);

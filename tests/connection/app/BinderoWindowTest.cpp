@@ -405,7 +405,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   Panel()
       .Type(Input::Breadth, "80\t")
       .Type(Input::Depth, "304\t")
-      .Type(Input::Force1, "4\t")
+      .Type(Input::Force1, "0.5\t")
       .Type(Input::Force2, "25\n");
   Look("rivets-designed");
   ASSERT_TRUE(Doc().GetDesign().IsAdequate()) << ReadTextFile(Doc().GetDesign().GetResultsPath());
@@ -443,7 +443,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
 
 TEST_F(BinderoInCanada, TheExampleOpensAndOutlastsAbsurdNumbers) {
   OpenExample("riveted-hanger-canada.des");
-  EXPECT_TRUE(ReportHas("2 rows of 10 rivets"));
+  EXPECT_TRUE(ReportHas("2 rows of 12 rivets"));
   TryAbsurdNumbers();
 }
 

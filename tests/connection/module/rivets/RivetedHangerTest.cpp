@@ -127,7 +127,7 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
-  EXPECT_LE(rivets.withdrawalLoad, rivets.withdrawal);
+  EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
   for (const char* line : {"The fasteners of the face plates hold its moment.", "WARNING - The dead load in the moment",
                            "It takes no timber\n         rivets: use nails or screws there"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
@@ -304,7 +304,8 @@ TEST_F(Rivets, EachWeakPartFailsTheJoint) {
   hanger.Face().GetDetails() = FourRowsOfSix(90);
   hanger.Load(10, 5.3f);  // Prw = 0.6 x 13 x 55.45 x 2 rows of 6
   expectFailure("Prw =   5.19 kN  Ratio: 1.02");
-  expectFailure("Their ratios add up to 1.35.");  // with 10 / 30.4
+  hanger.Load(10, 3.6f);                                                     // either alone would pass
+  expectFailure("Lateral load and withdrawal together:       Ratio: 1.02");  // 10 / 30.4 + 3.6 / 5.19
   hanger.Load(25);
   hanger.GetJoint().girder.Fv = 0.6f;  // de = 21651 / (0.36 x 130)
   expectFailure("Require de =     463 mm");
