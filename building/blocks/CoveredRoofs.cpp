@@ -32,7 +32,7 @@ Solid GetStoreys(const WBlock& block) {
 }
 
 // Where a roof runs on over a neighbour, in plan up to the valleys on either side of its ridge.
-void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined) {
+void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined, int seenSide) {
   const WPoint low = block.GetOrigin();
   const WPoint middle(low.x + block.GetWidthX() / 2, low.y + block.GetDepthY() / 2, low.z);
   for (const auto& [eave, ridge] : {std::pair(0, 1), std::pair(3, 2)}) {
@@ -42,11 +42,9 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined) {
     if ((middle - from).Dot(outwards) > 0) outwards = -outwards;
     solid.push_back({from, outwards});
   }
-  // Where the hip of a short block runs on past this end, all of its ridge hangs over the neighbour. The wind reaches
-  // what lies below it there.
-  const WRoofPanel& hip = block.panels[static_cast<size_t>(WBlock::GetOppositeSide(joined.side))];
-  const float past = hip.GetVertex(1)[1 - joined.side % 2] - block.GetSideCoordinate(joined.side);
-  if ((joined.side < 2 ? past : -past) <= ToInternalLength(1, Metric, Scale::Millimetre)) return;
+  // Past a hip of the neighbour the end hangs over the next slope, which the wind reaches below it; not that which it
+  // runs on over.
+  if (seenSide == WBlock::GetOppositeSide(joined.side)) return;
   WPoint below =
       (joined.GetVertex(2) - joined.GetVertex(0)).Cross(joined.GetVertex(3) - joined.GetVertex(1)).GetUnitVector();
   if (below.z > 0) below = -below;
@@ -54,8 +52,8 @@ void AddValleys(Solid& solid, const WBlock& block, const WRoofPanel& joined) {
 }
 
 // Below the slopes, within the outline of the roof. One that runs on over a neighbour reaches as far as its ridge.
-// `closed`: with what lies in their plane.
-Solid GetAttic(const WBlock& block, bool closed) {
+// `closed`: with what lies in their plane. `seenSide`: of the panels that it may cover.
+Solid GetAttic(const WBlock& block, bool closed, int seenSide) {
   Solid solid;
   constexpr float most = std::numeric_limits<float>::max();
   WPoint low(most, most, most), high(-most, -most, -most);
@@ -64,7 +62,7 @@ Solid GetAttic(const WBlock& block, bool closed) {
       low = low.Min(panel.GetVertex(i));
       high = high.Max(panel.GetVertex(i));
     }
-    if (panel.type == WRoofPanelType::Joined && !panel.IsVertical()) AddValleys(solid, block, panel);
+    if (panel.type == WRoofPanelType::Joined && !panel.IsVertical()) AddValleys(solid, block, panel, seenSide);
     const bool slopes = panel.type == WRoofPanelType::Plane || panel.type == WRoofPanelType::Hip;
     if (!slopes || panel.IsVertical() || panel.GetVertexCount() != 4) continue;
     WPoint normal =
@@ -132,7 +130,8 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
     }
     std::vector<Solid> solids{GetStoreys(*block)};
     // Of gables or slopes that lie upon one another the first one has the wind.
-    if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block))) solids.push_back(GetAttic(*block, !isAfter));
+    if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block)))
+      solids.push_back(GetAttic(*block, !isAfter, panel.side));
     for (const Solid& solid : solids) AddPartWithin(panel, solid, covered);
   }
   return covered;

@@ -144,12 +144,17 @@ std::vector<WindStrip> CutBehindLowerRoofs(const WindStrip& strip, const WStruct
   return parts;
 }
 
-// Nor that behind roofs which come out of the slope.
+// Nor that behind roofs which come out of the slope, or end at it: their ends have no pull.
 std::vector<WindStrip> CutBehindRoofsWithin(const WindStrip& strip, const WStructure& structure) {
   const WBlock& block = *structure.blocks[strip.block];
+  const auto endsThere = [&](const WBlock& other) {
+    return block.GetContactSide(other) == strip.side && other.GetTopStoreyIndex() == block.GetTopStoreyIndex() &&
+           other.panels[static_cast<size_t>(WBlock::GetOppositeSide(strip.side))].type == WRoofPanelType::Joined;
+  };
   std::vector<FaceOutline> covers;
   for (const WBlock* other : structure.blocks)
-    if (other != &block && GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot))
+    if (other != &block &&
+        (GetLead(*other, block, strip.side) <= ToInternalLength(1, Imperial, Scale::Foot) || endsThere(*other)))
       std::ranges::copy(FindPartsBehind(block.panels[static_cast<size_t>(strip.side)], *other),
                         std::back_inserter(covers));
   return covers.empty() ? std::vector{strip} : CutAway(strip, covers);

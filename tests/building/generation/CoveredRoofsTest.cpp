@@ -137,19 +137,28 @@ TEST_F(CoveredRoofs, LeaveAGableAboveALowerRidge) {
   EXPECT_NEAR(GetArea(0, 1, false), 7 * 14 / 2, 1);
 }
 
-// A steep and a low slope on a block of 10 ft beside a house of 40 x 40 ft: their ridge hangs over the house, beyond
-// its hip. The slope below has wind.
-TEST_F(CoveredRoofs, HideNothingBelowARidgeThatHangsOverTheHouse) {
-  for (const int index : {1, 0}) house_.blocks.DeleteAt(index);
-  house_.blocks.AddNewBlock({0, 0}, {480, 480}, house_.storeys, 1, {WRoofStyle::Hip, 20});
-  WBlock& block = *house_.blocks.AddNewBlock({480, 0}, {600, 480}, house_.storeys, 1, {WRoofStyle::Hip, 15});
-  block.SetRidge(WRidge::AlongX);
-  block.panels[2].slope = 50;
-  block.PlaceRidgeBySlopes(0);
-  ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
-  ASSERT_LT(block.panels[1].GetVertex(1).x, 480);
-  EXPECT_NEAR(GetArea(0, 2, true), GetArea(0, 2, false), 0.1);
-  EXPECT_LT(GetArea(0, 1, true), GetArea(0, 1, false) - 10);  // the hip that it runs on over
+// Blocks beside a house of 40 x 40 ft whose roofs hang over it, past its hip: one of 10 ft with a steep and a low
+// slope, so that its whole ridge does, and a steep one at a corner. The next slope of the house has wind below them.
+TEST_F(CoveredRoofs, HideNothingOfTheSlopeBelowThatTheyHangOver) {
+  struct Block {
+    float width, depth;  // in
+    WRoofStyle roof;
+    float slopes[2];
+  };
+  for (const auto& [width, depth, roof, slopes] :
+       {Block{120, 480, WRoofStyle::Hip, {15, 50}}, Block{240, 240, WRoofStyle::Gable, {30, 30}}}) {
+    SCOPED_TRACE(width);
+    while (house_.blocks.GetSize() > 0) house_.blocks.DeleteAt(0);
+    house_.blocks.AddNewBlock({0, 0}, {480, 480}, house_.storeys, 1, {WRoofStyle::Hip, 20});
+    WBlock& block = *house_.blocks.AddNewBlock({480, 0}, {480 + width, depth}, house_.storeys, 1, {roof, slopes[0]});
+    block.SetRidge(WRidge::AlongX);
+    block.panels[2].slope = slopes[1];
+    block.PlaceRidgeBySlopes(0);
+    ASSERT_TRUE(house_.blocks.JoinRoofTo(block, *house_.blocks[0], true, true));
+    ASSERT_LT(block.panels[3].GetVertex(1).x, 480 - block.panels[3].GetVertex(1).y);
+    EXPECT_NEAR(GetArea(0, 2, true), GetArea(0, 2, false), 0.1);
+    EXPECT_LT(GetArea(0, 1, true), GetArea(0, 1, false) - 10);  // the hip that it runs on over
+  }
 }
 
 // A wing of 20 ft drawn into the house from its end: both gables lie in one plane there, and count once.

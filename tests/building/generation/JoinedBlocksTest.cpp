@@ -476,6 +476,19 @@ TEST(JoinedBlocks, HaveWindOnRoofsThatRunOnOverHips) {
   }
 }
 
+// A long house, drawn as two with hips, of which one ends upright at the other: wind along the ridge doesn't pull at
+// the hip behind it.
+TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
+  constexpr int east = 1;
+  const RegionScope region(REGION::Canada);
+  WStructure drawn = Build({{0, 60, 120}, 30, true, 1, WRoofStyle::Hip, 15});
+  ASSERT_TRUE(drawn.blocks.ChangePanelType(*drawn.blocks[0], east, WRoofPanelType::Joined, true));
+  drawn.blocks[0]->BuildRoofPanels();
+  const auto forces = SumUp(Generate(drawn, Methods[5]));
+  for (const auto& [place, force] : SumUp(Generate(Build({{0, 120}, 30, true, 1, WRoofStyle::Hip, 15}), Methods[5])))
+    if (place[0] == 1) EXPECT_GT(forces.at(place), 0.999 * force) << testing::PrintToString(place);
+}
+
 // By rays along the wind through houses of two blocks: of each only the first and the last surface count.
 TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
   struct Block {
