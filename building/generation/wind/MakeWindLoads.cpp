@@ -246,19 +246,25 @@ class Maker {
   // A wall that runs on over several blocks counts everywhere as under the roof that gives it more.
   const WBlock& FindWorstRoof(const WindStrip& wall, WWindSide side, WindTarget direction) const {
     const WBlock* worst = structure_.blocks[wall.block];
-    const auto sample = MakeLoad(structure_, wall, side, direction | WindTarget::InteriorZone, distribution_);
+    const auto sample = MakeLoad(structure_, wall, side, direction, distribution_);
     const CodeUnits units(conditions_.code);
-    const auto getPressure = [&](const WBlock& block) {
-      WindSurfaceShape shape = GetSurfaceShape(*structure_.blocks[wall.block], *sample, units);
+    // The end zone is wider across a ridge.
+    const auto getForce = [&](const WBlock& block) {
+      WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks[wall.block], *sample, units);
       shape.pattern = IsAcrossRidge(structure_.blocks, block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
       shape.roofSlope = GetSurfaceShape(block, *sample, units).roofSlope;
-      return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]);
+      shape.target = sample->target | WindTarget::EndZone;
+      const WindPressureSteps end = ComputeWindPressure(conditions_, shape);
+      shape.target = sample->target | WindTarget::InteriorZone;
+      const float interior = ComputeWindPressure(conditions_, shape).pressure[0];
+      const float share = std::min(units.FromLength(end.zoneWidth) / (wall.end - wall.start), 1.0f);
+      return std::abs(interior + (end.pressure[0] - interior) * share);
     };
-    float most = getPressure(*worst);
+    float most = getForce(*worst);
     for (const int index : wall.wallBlocks) {
       const WBlock* other = index < 0 ? nullptr : structure_.blocks[index];
-      const float pressure = other ? getPressure(*other) : 0;
-      if (pressure > most && !AreEqual(pressure, most)) worst = other, most = pressure;
+      const float force = other ? getForce(*other) : 0;
+      if (force > most && !AreEqual(force, most)) worst = other, most = force;
     }
     return *worst;
   }

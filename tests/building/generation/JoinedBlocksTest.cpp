@@ -489,6 +489,29 @@ TEST(JoinedBlocks, ArePulledNoMoreBehindARoofThatEndsThere) {
     if (place[0] == 1) EXPECT_GT(forces.at(place), 0.999 * force) << testing::PrintToString(place);
 }
 
+// A block whose gable stands beside the low slope of a house, at first on its border, then moved into it by 2 in: the
+// wall below the slope keeps its wide end zone.
+TEST(JoinedBlocks, KeepTheirWindWhenTheyAreMovedALittle) {
+  const RegionScope region(REGION::Canada);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  const StoreyDefaults storey{feet(8), feet(1), feet(1)};
+  WStructure house;
+  ResetStoreys(house, storey);
+  house.blocks.AddNewBlock({0, 0}, {feet(47), feet(22)}, house.storeys, 1, {Gable, 5, 0})->SetRidge(WRidge::AlongY);
+  WBlock& beside = *house.blocks.AddNewBlock({feet(28), feet(-17)}, {feet(57), 0}, house.storeys, 1, {Gable, 14, 0});
+  beside.SetRidge(WRidge::AlongX);
+  for (const int block : {0, 1}) SetLevelCount(house, block, 3, storey);
+  for (int level = 1; level <= 3; ++level) SetUpLevel(house, level, {});
+  UpdateShearLines(house, {});
+  house.site.wind.pressure = 0.5f;
+  house.site.wind.exposure = 0;
+  const auto before = SumUp(Generate(house, Methods[5]));
+  beside.MoveTo(beside.GetOrigin().x, beside.GetOrigin().y + feet(2 / 12.0f));
+  for (WBlock* block : house.blocks) block->BuildRoofPanels();
+  const auto after = SumUp(Generate(house, Methods[5]));
+  for (const auto& [place, force] : before) EXPECT_GT(after.at(place), 0.98 * force) << testing::PrintToString(place);
+}
+
 // By rays along the wind through houses of two blocks: of each only the first and the last surface count.
 TEST(JoinedBlocks, HaveNoLessWindThanRaysFindOnAnyStorey) {
   struct Block {
