@@ -96,11 +96,12 @@ bool IsNegativeEarthquake(const WLoad& load) {
 }
 
 bool ActsAgainstWind(const WLoad& load) {
-  return load.GetWindSide() == WWindSide::Side0 && IsNegative(load, WLoadType::WindShear);
+  const WWindSide side = load.GetWindSide();
+  return (side == WWindSide::Side0 || side == WWindSide::Both) && IsNegative(load, WLoadType::WindShear);
 }
 
 bool HasEnteredAgainstWind(const WStructure& structure) {
-  return std::ranges::any_of(FindWindLoads(structure), [](const WLoad* load) {
+  return std::ranges::any_of(structure.loads, [](const WLoad* load) {
     return load->GetOrigin() != WLoadOrigin::Generated && ActsAgainstWind(*load);
   });
 }

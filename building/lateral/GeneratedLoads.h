@@ -20,7 +20,7 @@ std::string NameLoadsOfOlderRules(const WStructure& structure);
 void NoteTouchedLoad(WStructure& structure, const WLoad& load);
 
 // Wind on a leeward side is positive, as it acts the way the wind blows. Who takes its suction for negative has it
-// relieve the building.
+// relieve the building; so does who enters a minus for winds from both sides.
 bool ActsAgainstWind(const WLoad& load);
 bool HasEnteredAgainstWind(const WStructure& structure);  // older programs let it pass
 // Lists of trusses write uplift with a minus, and some write the second direction of an earthquake so: here the one

@@ -224,7 +224,8 @@ constexpr FindingText Texts[] = {
      "Loads that no longer held are gone, and only some were generated anew: generate all of them.", Unit::Number,
      "loads that no longer held"},
     {FindingCode::KindMissing,
-     "Wind that was entered for a leeward side is negative and relieves the building: enter it without a minus.",
+     "Wind that was entered for a leeward side, or for both, is negative and relieves the building: enter it without a "
+     "minus.",
      Unit::Number, "leeward wind"},
     {FindingCode::KindMissing, "There are seismic loads E-W, but none N-S.", Unit::Number, "seismic loads N-S"},
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},

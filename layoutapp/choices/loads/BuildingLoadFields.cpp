@@ -188,7 +188,11 @@ Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry) {
 }
 
 Refusal CheckSign(const WLoad& load) {
-  if (ActsAgainstWind(load)) return LoadText(LayoutText::LeewardAgainstWind);
+  if (ActsAgainstWind(load))
+    return load.GetWindSide() == WWindSide::Both
+               ? "Wind from both sides acts the way it blows, wherever it comes from. Enter it without a minus, which "
+                 "would relieve the building."
+               : LoadText(LayoutText::LeewardAgainstWind);
   if (IsNegativeUplift(load)) return "Uplift is positive: enter it without a minus, which would hold the wall down.";
   if (IsNegativeEarthquake(load))
     return "Earthquakes act both ways: enter their load once, without a minus, which would take it off the others.";

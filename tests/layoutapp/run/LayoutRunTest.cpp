@@ -754,22 +754,21 @@ TEST_P(LayoutRuns, RoofsThatLostTheirHeightAreNamed) {
 
 // Older programs took suction on the leeward side for negative, which relieves the building.
 TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsTold) {
-  enum : int { Leeward = 0, Windward = 1 };
-  for (const int side : {Leeward, Windward}) {
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
+    const bool relieves = side != WWindSide::Side1;  // which low roofs are pulled at
     LayoutContent content = content_;
     WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
     load.SetLoadType(WLoadType::WindShear);
-    load.SetWindSide(side == Leeward ? WWindSide::Side0 : WWindSide::Side1);
+    load.SetWindSide(side);
     load.SetMagnitude(WLoadEnd::Start, -1);
     load.SetMagnitude(WLoadEnd::End, -1);
     const std::string path = JoinPath(folder_.path, IsUSA() ? "Leeward.qswu" : "Leeward.qswc");
     WriteLayoutFile(path, content);
     const OpenedLayout opened = OpenBuilding(path, *workspace_);
     const auto names = [](const std::string& note) { return note.find("leeward") != std::string::npos; };
-    EXPECT_EQ(std::ranges::any_of(opened.notes, names), side == Leeward);
+    EXPECT_EQ(std::ranges::any_of(opened.notes, names), relieves);
     const RunFindings findings = CheckGeneratedLoads(opened.content.structure, opened.content.settings.design);
-    EXPECT_EQ(std::ranges::any_of(findings, [](const auto& each) { return each.subject == "leeward wind"; }),
-              side == Leeward);
+    EXPECT_EQ(std::ranges::any_of(findings, [](const auto& each) { return each.subject == "leeward wind"; }), relieves);
   }
 }
 
