@@ -186,6 +186,16 @@ void CollectTorsionResults(LateralRun& run) {
     const float limit = run.canada                         ? TorsionallySensitive
                         : run.seismicCategory <= CategoryB ? ExtremelyIrregular
                                                            : TorsionallyIrregular;
+    // Who has asked for accidental torsion keeps it: walls that are designed with it may not need it, and need it again
+    // without. In the US that is a last cycle alone, after which the building is designed again. Until then one close
+    // to the limit counts as regular, so that it is judged by the walls that it gets, however it came to them.
+    const auto hasAsked = [&](const StoreyResults& storey) {
+      const StoreyResults::Torsion& torsion = storey.torsion[direction];
+      return run.canada ? torsion.designedIrregular : torsion.leastAmplification > 0;
+    };
+    const float close = run.canada ? 1 : 1.02f;
+    const bool designedIrregular =
+        largest > close * limit + DefaultTolerance || std::ranges::any_of(run.results.storeys, hasAsked);
     for (StoreyResults& storey : run.results.storeys) {
       StoreyResults::Torsion& torsion = storey.torsion[direction];
       torsion.irregular = largest > limit + DefaultTolerance;
@@ -195,8 +205,7 @@ void CollectTorsionResults(LateralRun& run) {
         for (const TorsionCase& each : torsion.foundCases)
           torsion.foundAmplification = std::max(torsion.foundAmplification, each.amplification);
       if (run.now.lastCycle) continue;
-      // Walls that are designed with accidental torsion may no longer need it, and need it again without.
-      torsion.designedIrregular |= torsion.irregular;
+      torsion.designedIrregular = designedIrregular;
       torsion.designed = torsion.found;
       torsion.designedCases = torsion.foundCases;
       torsion.amplification = std::max(torsion.foundAmplification, torsion.leastAmplification);

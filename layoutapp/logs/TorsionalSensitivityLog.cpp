@@ -10,8 +10,8 @@
 namespace {
 constexpr int CategoryA = 0, CategoryB = 1;
 
-// Under both eccentricities. US: what the last cycle was designed with, as that decides on accidental torsion. Canada,
-// where it always counts: what the last cycle has come to, as in the report's table of irregularities.
+// Under both eccentricities. US: what the last cycle was designed with, where it was so irregular that forces have
+// accidental torsion. Else, and in Canada, where it always counts: what the last cycle has come to.
 struct Row {
   std::string level;
   const char* direction;
@@ -26,7 +26,8 @@ std::vector<Row> GetRows(const BuildingDesignResults& results) {
       for (const DesignRow side : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
         Row row{std::to_string(storey + 1), names[direction][side == DesignRow::SeismicSide0 ? 1 : 0]};
         const StoreyResults::Torsion& torsion = results.storeys[storey].torsion[direction];
-        for (const TorsionCase& each : IsCanada() ? torsion.foundCases : torsion.designedCases)
+        const bool asDesigned = !IsCanada() && torsion.designedIrregular;
+        for (const TorsionCase& each : asDesigned ? torsion.designedCases : torsion.foundCases)
           if (each.row == side) (each.positive ? row.positive : row.negative) = &each;
         if (row.positive && row.negative) rows.push_back(row);
       }

@@ -107,7 +107,7 @@ struct StoreyResults {
     float designed = 1, found = 1;             // largest drift over the average, in an earlier cycle and in the last
     float amplification = 1;                   // Ax that it is designed with
     float foundAmplification = 1;              // that the last cycle asks for
-    float leastAmplification = 1;              // where an earlier last cycle has asked for more
+    float leastAmplification = 0;              // where an earlier last cycle has asked for more
     bool designedIrregular = false;            // an earlier cycle has shown it: accidental torsion was designed for
     bool checked = false, irregular = false, extreme = false;
     std::vector<TorsionCase> designedCases, foundCases;

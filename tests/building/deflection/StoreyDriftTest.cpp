@@ -2,6 +2,7 @@
 #include "building/deflection/TorsionRules.h"
 #include "building/deflection/WallDeflection.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -399,6 +400,42 @@ TEST(Torsion, FoundAtTheEndIsDesignedForToo) {
   EXPECT_TRUE(torsion.irregular);
   EXPECT_TRUE(torsion.designedIrregular);
   EXPECT_FALSE(HasFinding(results.findings, FindingCode::TorsionWorse));
+}
+
+// Walls that the design has given up don't decide whether those that it ends with need accidental torsion: else a
+// building close to the limit of 1.2 got other forces when it was designed again with its own walls.
+TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
+  const struct {
+    REGION region;
+    std::vector<float> found;  // larger drift over the average, cycle by cycle
+    bool designedFor;          // in the last one
+  } cases[] = {{REGION::USA, {1.3f, 1.1f}, false},
+               {REGION::USA, {1.1f, 1.21f}, false},  // if it stays so, the building is designed again
+               {REGION::USA, {1.1f, 1.3f}, true},
+               {REGION::Canada, {1.8f, 1.1f}, true},  // where it isn't
+               {REGION::Canada, {1.1f, 1.6f}, false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(testing::Message() << static_cast<int>(each.region) << " " << each.found[0] << " " << each.found[1]);
+    const Country country(each.region);
+    HandMadeDrift drift;
+    StoreyResults::Torsion& torsion = drift.run->results.storeys[0].torsion[0];
+    const auto find = [&](float ratio, bool last) {
+      TorsionCase turned;
+      turned.ratio = ratio;
+      turned.low.drift = ratio;
+      turned.high.drift = 2 - ratio;
+      torsion.foundCases = {turned};
+      drift.run->now.lastCycle = last;
+      CollectTorsionResults(*drift.run);
+    };
+    for (const float ratio : each.found) find(ratio, false);
+    EXPECT_EQ(torsion.designedIrregular, each.designedFor);
+    if (each.region == REGION::Canada || each.designedFor) continue;
+    find(1.21f, true);
+    EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
+    find(1.1f, false);
+    EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
+  }
 }
 
 TEST(StoreyDrift, OfMirroredHousesIsTheSame) {

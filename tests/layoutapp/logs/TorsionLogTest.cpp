@@ -24,7 +24,8 @@ std::string Write(REGION region, float high, float low, int nbcEdition = -1) {
         each.average = (each.high.drift + each.low.drift) / 2;
         each.ratio = std::max(each.high.drift, each.low.drift) / each.average;
         StoreyResults::Torsion& torsion = design->storeys[0].torsion[direction];
-        (IsCanada() ? torsion.foundCases : torsion.designedCases).push_back(each);
+        torsion.designedIrregular = IsUSA() && direction == 0;
+        (torsion.designedIrregular ? torsion.designedCases : torsion.foundCases).push_back(each);
       }
   results.design = design;
   LayoutSettings settings;
