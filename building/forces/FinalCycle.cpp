@@ -502,14 +502,22 @@ void TellOfOtherSystems(LateralRun& run) {
 }
 
 // Where loads are generated for some levels or sides alone.
-bool HasOuterWallWithoutPressure(const LateralRun& run) {
+void TellOfBareCladding(LateralRun& run) {
+  constexpr std::array<float, 2> none{};
+  bool noWind = false, noSuction = false;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     const WShearWall& wall = *run.structure.walls[index];
     const int line = FindLineOfWall(run.structure.lines, index);
     if (line < 0 || wall.IsInterior() || !wall.IsShearWall()) continue;
-    if (run.results.At(line, wall.level).claddingPressure[1] == std::array<float, 2>{}) return true;
+    const auto& [suction, largest] = run.results.At(line, wall.level).claddingPressure;
+    noWind |= largest == none;
+    noSuction |= largest != none && suction == none;
   }
-  return false;
+  for (const auto& [isBare, subject] :
+       {std::pair(noWind, "wind on the cladding of some walls"), {noSuction, "suction on the cladding of some walls"}})
+    if (isBare)
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = subject});
 }
 
 // Whoever generates loads for one of them alone has a building that passes without the other.
@@ -523,10 +531,7 @@ void TellOfMissingForces(LateralRun& run) {
   };
   tellWithout(WLoadType::WindShear, "all wind loads");
   if (loads.HasLoadType(WLoadType::WindShear)) tellWithout(WLoadType::WindCladding, "wind on cladding");
-  if (loads.HasLoadType(WLoadType::WindCladding) && HasOuterWallWithoutPressure(run))
-    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                      .severity = RunFinding::Severity::Warning,
-                                      .subject = "wind on the cladding of some walls"});
+  if (loads.HasLoadType(WLoadType::WindCladding)) TellOfBareCladding(run);
   tellWithout(WLoadType::Seismic, "all seismic loads");
 }
 

@@ -203,6 +203,9 @@ constexpr FindingText Texts[] = {
      "against them.",
      Unit::Number, "wind on the cladding of some walls"},
     {FindingCode::KindMissing,
+     "The wind on some outer walls only pushes: the nails of their sheathing were not checked against suction.",
+     Unit::Number, "suction on the cladding of some walls"},
+    {FindingCode::KindMissing,
      "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike, from every "
      "side.",
      Unit::Number, "wind on some surfaces"},

@@ -772,6 +772,24 @@ TEST(Cladding, IsCheckedForWindFromEitherSide) {
   }
 }
 
+TEST(Cladding, TellsWhereWindOnlyPushes) {
+  const Country country(REGION::Canada);
+  for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+    DesignedHouse house;
+    for (const WLineOrientation along : {WLineOrientation::ConstantX, WLineOrientation::ConstantY})
+      for (const float at : {0.0f, 360.0f, 480.0f})
+        AddLineForce(house.structure, WLoadType::WindCladding, along, Inches(at),
+                     ToInternalAreaLoad(0.5f, Metric, Scale::Kilonewton, Scale::Metre))
+            .SetWindSide(side);
+    std::set<std::string> told;
+    WProgress progress;
+    for (const RunFinding& finding : DesignBuilding(house.structure, house.input, progress).findings)
+      if (finding.subject.ends_with("cladding of some walls")) told.insert(finding.subject);
+    const bool pushes = side == WWindSide::Side1;
+    EXPECT_EQ(told, pushes ? std::set<std::string>{"suction on the cladding of some walls"} : std::set<std::string>());
+  }
+}
+
 // Whoever enters suction below 0 means what pulls, whatever the side.
 TEST(Cladding, IsPulledByWindBelowZero) {
   const Country country(REGION::Canada);
