@@ -69,7 +69,8 @@ Test OverlapsAlong(const WQuadrilateral& other) {
   return [=](const WShearWall& wall) {
     if (skew || wall.GetOrientation() == WLineOrientation::Skew) return true;
     const float from = wall.GetLowEnd()[axis], to = wall.GetHighEnd()[axis];
-    if (from == to) return low < from && from < high;  // across it
+    if (AreEqual(from, to))
+      return (low < from || AreEqual(low, from)) && (from < high || AreEqual(from, high));  // across
     return high > from && to > low && !AreEqual(high, from) && !AreEqual(low, to);
   };
 }

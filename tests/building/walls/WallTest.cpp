@@ -2,6 +2,7 @@
 #include "building/walls/WShearWall.h"
 #include "building/walls/WallMarks.h"
 #include "building/walls/WallPieces.h"
+#include "building/walls/WallQueries.h"
 #include "platform/core/Archive.h"
 #include "tests/common/geometry/Places.h"
 
@@ -251,6 +252,35 @@ TEST(Openings, StoredForm) {
     CArchive cut({bytes.data(), c.length - 1});
     cut.context = in.context;
     EXPECT_THROW(read.Serialize(cut), ArchiveError) << c.schema;
+  }
+}
+
+// From 0 to 6000 along x or y. Walls that meet end to end don't overlap, but one across an end does.
+TEST_P(Anywhere, WallsOverlapAlongOneAnother) {
+  struct Other {
+    const char* what;
+    float x, y, toX, toY;
+    bool overlaps;
+  };
+  const Other others[] = {{"meets its end", 6000, 0, 9000, 0, false},
+                          {"reaches over its end", 5900, 0, 9000, 0, true},
+                          {"runs beside it", 1000, 4000, 2000, 4000, true},
+                          {"lies beyond it", 6500, 0, 9000, 0, false},
+                          {"stands across its end", 6000, 0, 6000, 3000, true},
+                          {"stands across its start", 0, 0, 0, 3000, true},
+                          {"stands across beyond it", 6100, 0, 6100, 3000, false},
+                          {"skew", 7000, 0, 9000, 3000, true}};
+  for (const bool alongY : {false, true}) {
+    const Wall wall(GetParam().origin, alongY);
+    const auto at = [&](float along, float across, float height) {
+      return GetParam().origin + (alongY ? WPoint(across, along, height) : WPoint(along, across, height));
+    };
+    for (const Other& each : others) {
+      WShearWall other;
+      const bool skew = each.x != each.toX && each.y != each.toY;
+      other.SetFromCorners(at(each.x, each.y, 0), at(each.toX, each.toY, 2400), skew);
+      EXPECT_EQ(WallWhere::OverlapsAlong(wall.wall)(other), each.overlaps) << each.what << alongY;
+    }
   }
 }
 
