@@ -21,6 +21,7 @@ enum : int {
   SteelFailure = 528,
   SeatMoment = 1036,
   TopIsFree = 1098,
+  FacePlatesTurn,
   OfFacePlates = 1205,
   OfSidePlates,
   ResultsO86Of2014 = 786,
@@ -78,6 +79,8 @@ void IConnector::WriteResistances(JointReport& report) const {
               ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates));
   if (const float share = hanger_->GetHeldShareOfPurlin(); share < 1)
     report.Line(3, ResultsText::TopIsFree, share * 100, joint_.purlin.name);
+  if (const float force = hanger_->GetForceToHoldSidePlate(); force > 0)
+    report.Line(3, ResultsText::FacePlatesTurn, joint_.purlin.name, report.Force(force));
   for (const IMethod* group : GetLoadedGroups()) {
     report.Line(3, group->IsSeismic() ? ResultsText::SidePlates : ResultsText::FacePlates);
     group->WriteResistance(report, 6);

@@ -64,6 +64,18 @@ float Hanger::GetHeldShareOfPurlin() const {
   return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
 }
 
+// The weld's forces grow from its middle to its ends, so that two thirds of it are the arm. A plate that is held along
+// its lower edge bears some 12 times its moment per length at the free edge beside it: 12 Fy t² / 4.
+float Hanger::GetForceToHoldSidePlate() const {
+  const std::vector<PlatePoint> fasteners = face.GetFastenerLayout().centres;
+  if (fasteners.empty() || face.weldLength <= 0) return 0;
+  float fromWeld = 0;
+  for (const PlatePoint& fastener : fasteners) fromWeld += fastener.x / static_cast<float>(fasteners.size());
+  const float force = face.forces.tension * fromWeld / (face.weldLength * 2 / 3);
+  const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
+  return force > held ? force : 0;
+}
+
 IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
   IBearingPlate seat = bearing.RoundedUp(formats);
   if (seatIsHeld) seat.length = std::min(seat.length, side.length);

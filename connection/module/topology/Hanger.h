@@ -24,6 +24,9 @@ class Hanger {
   bool IsWeakAtWeld() const;                                  // where a longer one has room and may help
   bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // which thickness seldom gives
   float GetHeldShareOfPurlin() const;                         // of its depth, against turning; 1 where it suffices
+  // The load enters a face plate at its weld and leaves it at its fasteners, which turns it: at the foot of the weld it
+  // pulls the side plate off the purlin. kN; 0 where the side plate's bending holds that.
+  float GetForceToHoldSidePlate() const;
   IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, in the report and the drawing
   void ReportPlates(JointReport& report) const;                       // sizes, totals, steel
   void ReportSteelChecks(JointReport& report) const;
