@@ -172,6 +172,7 @@ enum : int {
   WallsWithoutOpenings = 64945,
   NoDeadLoadNote = 64946,
   ApartFromSnowNote = 64947,
+  EmptyBeamsNote = 64948,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

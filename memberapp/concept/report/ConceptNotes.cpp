@@ -181,6 +181,7 @@ class NotesWriter {
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
       if (BearsFloorApartFromSnow(design.plan, member)) AddName(apartFromSnow_, task);
+      if (task.item.kind == PlanItemKind::Beam && task.loads.empty()) AddName(emptyBeams_, task);
       if (task.item.kind == PlanItemKind::JoistArea) {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
@@ -223,6 +224,7 @@ class NotesWriter {
     if (!looseTops_.empty()) notes_.Add(ConceptText::LooseTopsNote, looseTops_);
     if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
     if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
+    if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
     if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
@@ -395,7 +397,7 @@ class NotesWriter {
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
-      unloadedJoists_, weightlessJoists_, apartFromSnow_;  // names
+      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_;  // names
 };
 
 }  // namespace

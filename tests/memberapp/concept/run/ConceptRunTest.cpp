@@ -100,7 +100,7 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
     const std::string report = Run().GetText(ResultFile::DesignReport);
     for (const char* note : {"in part: c5, c6. Yet", "along their top all the same: b3.", "joists or panels: j3."})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
-    for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW"})
+    for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW", "NOTHING RESTS ON"})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
   }
 }
