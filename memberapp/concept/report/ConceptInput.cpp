@@ -1,9 +1,11 @@
 // What was entered, for whoever reads the results without the program.
 #include <array>
+#include <map>
 #include <set>
 
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/JoistAreas.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
@@ -112,6 +114,47 @@ std::string ListLevels(const ConceptPlan& plan) {
   return list;
 }
 
+// Where joists lie: the first and the last one.
+std::string DescribePlace(const ConceptPlan& plan, PlanItem member) {
+  const auto points = plan.GetPoints(member);
+  const auto line = [&](GRIDPOINT from, GRIDPOINT to) {
+    return GetGridpointName(plan, from) + "-" + GetGridpointName(plan, to);
+  };
+  if (member.kind == PlanItemKind::Column) return GetGridpointName(plan, points.front());
+  if (member.kind != PlanItemKind::JoistArea) return line(points.front(), points.back());
+  const JOISTAREA& area = plan.joistAreas[member.slot];
+  const auto joist = [&](JoistSide side) {
+    const auto [from, to] = GetJoistSideCorners(area, side);
+    return from == to ? GetGridpointName(plan, area.corners[from]) : line(area.corners[from], area.corners[to]);
+  };
+  return joist(JoistSide::First) + " to " + joist(JoistSide::Second);
+}
+
+void PrintMemberPlaces(const ConceptPlan& plan, int level, ReportSection& out) {
+  for (const auto& [kind, heading] : {std::pair(PlanItemKind::JoistArea, "Joists "),
+                                      {PlanItemKind::Beam, "Beams  "},
+                                      {PlanItemKind::Column, "Columns"},
+                                      {PlanItemKind::Wall, "Walls  "}}) {
+    std::string list;
+    for (const int slot : plan.GetSlots(kind, level))
+      list += (list.empty() ? "" : "; ") + plan.GetName({kind, slot}) + " " + DescribePlace(plan, {kind, slot});
+    if (!list.empty()) PrintWrapped(Format("  Level %d   %s", level + 1, heading), list, out);
+  }
+}
+
+// Of the gridpoints that stand higher or lower than their level.
+void PrintHeights(const ConceptPlan& plan, int level, ReportSection& out) {
+  std::map<std::string, std::string> points;
+  for (const int slot : plan.elevations.Slots()) {
+    const GRIDPOINT point = plan.elevations[slot].point;
+    const std::string height = FormatPlanLength(plan.GetGridpointElevation(point, level));
+    if (height != FormatPlanLength(plan.levels[level])) points[height] += GetGridpointName(plan, point) + " ";
+  }
+  std::string list;
+  for (const auto& [height, names] : points) list += (list.empty() ? "" : "; ") + names + "at " + height;
+  if (!list.empty()) PrintWrapped(Format("  Level %d   Heights", level + 1), list, out);
+}
+
 std::string DescribeLimit(float limit) {
   return limit > 0 ? Format("L/%.0f", limit) : "-";
 }
@@ -140,6 +183,8 @@ void PrintPlanInput(const ConceptPlan& plan, ReportSection& out) {
   PrintWrapped("           ", ListGridlines(plan, GridAxis::EastWest), out);
   PrintWrapped("  Levels   ", ListLevels(plan), out);
   for (int level = plan.GetLevelCount() - 1; level >= 0; --level) {
+    PrintHeights(plan, level, out);
+    PrintMemberPlaces(plan, level, out);
     for (const int slot : plan.GetSlots(PlanItemKind::Load, level)) {
       std::string places;
       for (const GRIDPOINT point : plan.GetPoints({PlanItemKind::Load, slot}))

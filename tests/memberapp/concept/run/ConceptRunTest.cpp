@@ -68,6 +68,21 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
   Show(results);
 }
 
+TEST_P(ConceptRuns, ReportsSayWhereMembersStand) {
+  Start({0, 2, 4}, {0, 5});
+  for (GRIDPOINT point : Points("B.1, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(4)));
+  Made(Wall("A.1, A.2"));
+  Columns("B.1, B.2");
+  Made(Beam("B.1, B.2"));
+  Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 1);
+  const std::string report = Run().GetText(ResultFile::DesignReport);
+  for (const std::string& place :
+       {std::string("Heights B.1 B.2 at "), std::string("Joists  j1 A.1-B.1 to A.2-B.2"),
+        std::string("Beams   b1 B.1-B.2"), std::string("Columns c1 B.1; c2 B.2"), std::string("Walls   w1 A.1-A.2")})
+    EXPECT_PRED_FORMAT2(IsSubstring, place, report);
+}
+
 // A beam from A to C over a wall on C bears on it only through a column; a post on a floor goes through it.
 TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
   for (const bool hasColumns : {false, true}) {
