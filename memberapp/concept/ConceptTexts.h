@@ -173,6 +173,7 @@ enum : int {
   NoDeadLoadNote = 64946,
   ApartFromSnowNote = 64947,
   EmptyBeamsNote = 64948,
+  AlongJoistsNote = 64949,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -83,6 +83,18 @@ bool IsBesideJoists(const PlanIndex& index, PlanItem item) {
   return IsCovered({points.front(), points.back()}, areas, ToInternalLength(1.25f, Metric, Scale::Metre));
 }
 
+// Joists bear the whole floor between their outer ones, of which one counts as lying beside the beam.
+bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
+  const ConceptPlan& plan = index.plan;
+  const PlanSegment segment = plan.GetSegment(beam);
+  return std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, plan.GetLevel(beam)), [&](int slot) {
+    const JOISTAREA& area = plan.joistAreas[slot];
+    const JoistField field = GetJoistField(index, area);
+    return !IsPanelGroup(plan.GetGroupKind(area.group)) &&
+           (SegmentsOverlap(segment, field.first) || (area.cornerCount == 4 && SegmentsOverlap(segment, field.last)));
+  });
+}
+
 // Along its top by its group's criteria, and not by a wall that stands on it.
 bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
   const ConceptPlan& plan = index.plan;
@@ -182,6 +194,7 @@ class NotesWriter {
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
       if (BearsFloorApartFromSnow(design.plan, member)) AddName(apartFromSnow_, task);
       if (task.item.kind == PlanItemKind::Beam && task.loads.empty()) AddName(emptyBeams_, task);
+      if (task.item.kind == PlanItemKind::Beam && LiesAlongJoists(index, task.item)) AddName(beamsAlongJoists_, task);
       if (task.item.kind == PlanItemKind::JoistArea) {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
@@ -225,6 +238,7 @@ class NotesWriter {
     if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
     if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
     if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
+    if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
@@ -397,7 +411,7 @@ class NotesWriter {
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
-      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_;  // names
+      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_;  // names
 };
 
 }  // namespace

@@ -134,6 +134,20 @@ TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
   }
 }
 
+// A trimmer takes the place of a joist, one that bears them does not.
+TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
+  for (const bool along : {true, false}) {
+    Start({0, 4}, {0, 5});
+    Columns("A.1, A.2, B.1, B.2");
+    for (const char* ends : {"A.1, A.2", "B.1, B.2"}) Made(along ? Wall(ends) : Beam(ends));
+    if (along) Made(Beam("A.1, B.1"));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("JOISTS RUN ALONG these beams: b1.") != std::string::npos, along);
+  }
+}
+
 // The snow of the roof above is typed as a line load.
 TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   for (const bool hasRoofLevel : {false, true}) {
