@@ -48,10 +48,9 @@ void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int
                     TQRMomentResistance& resistance) {
   const Candidate& candidate = design.candidate;
   float depth = candidate.section.d, breadth = GetBendingBreadth(design.run.member.service, candidate);
-  if (axis == SectionAxis::Weak)
-    std::swap(depth, breadth);
-  else if (design.run.gravity.BuiltupSinglePlyKL)
-    breadth /= static_cast<float>(candidate.plies);
+  const bool flat = axis == SectionAxis::Weak;  // each ply bends by itself
+  if (flat || design.run.gravity.BuiltupSinglePlyKL) breadth /= static_cast<float>(candidate.plies);
+  if (flat) std::swap(depth, breadth);
 
   resistance.stabilityNotRequired = candidate.IsLumber() && depth <= DepthToBreadthWithoutSupport * breadth;
   resistance.effectiveLength = TQREffectiveBendingLength(unbraced, depth, IsFreeToTurn(design.run.member, span));

@@ -128,6 +128,18 @@ TEST_F(TQRBending, TurnedAndTooSlenderFails) {
   EXPECT_TRUE(results_.messages.empty());
 }
 
+// Five 2 x 4 pressed together are thicker than wide, but each bends on its flat.
+TEST_F(TQRBending, PliesOnTheirFlatDoNotTurn) {
+  SetSection(7.5f, 3.5f);
+  candidate_.plies = 5;
+  LoadSimpleBeam(120, 1);
+  run_.member.service.usage = Usage::Column;
+  run_.member.service.bendsAboutWeakAxis = true;
+  Check();
+  EXPECT_EQ(Positive().stabilityFactor, 1);
+  EXPECT_NEAR(Positive().resistance, 900 * 5 * 3.5f * 1.5f * 1.5f / 6, 1);
+}
+
 // 24F glulam 5.125 x 24 over 32 ft: CV 0.8945 governs over CL of the braced beam.
 TEST_F(TQRBending, GlulamTakesTheLesserOfVolumeAndStability) {
   candidate_.material.materialType = MaterialType::Glulam;
