@@ -353,6 +353,7 @@ class NotesWriter {
     WriteSCL(ConceptText::SCLPreliminary);
     notes_.AddIf(Has(&UsedGroup::IsIJoist), GetEdition().ijoistNoteText);
     notes_.AddIf(Has(&UsedGroup::IsBuiltUpColumn), BuiltUpColumnUS);
+    if (JoinsPliesOfColumns(BuiltUpFastener::Bolted)) notes_.Continue(BoltHoles);
   }
 
   void WriteCanadian() {
@@ -377,17 +378,18 @@ class NotesWriter {
                               notes_.Get(group.slenderness > 7.5f ? JoistTensionEdge : JoistBridging)));
   }
 
+  bool JoinsPliesOfColumns(BuiltUpFastener fastener) const {
+    return std::ranges::any_of(groups_, [&](const UsedGroup& group) {
+      return group.IsBuiltUpColumn() && group.record.builtUpFastener == fastener;
+    });
+  }
+
   void WriteCanadianColumns() {
-    const auto uses = [&](BuiltUpFastener fastener) {
-      return std::ranges::any_of(groups_, [&](const UsedGroup& group) {
-        return group.IsBuiltUpColumn() && group.record.builtUpFastener == fastener;
-      });
-    };
     notes_.Add(BuiltUpColumnCanada);
     notes_.Continue(FastenerDistances);
-    if (uses(BuiltUpFastener::Nailed)) notes_.Continue(NailSpacing, NailPenetration, NailRows);
-    if (uses(BuiltUpFastener::Bolted)) notes_.Continue(BoltDiameter, BoltSpacing, BoltRows);
-    if (uses(BuiltUpFastener::SplitRing)) notes_.Continue(SplitRingSize, SplitRingSpacing);
+    if (JoinsPliesOfColumns(BuiltUpFastener::Nailed)) notes_.Continue(NailSpacing, NailPenetration, NailRows);
+    if (JoinsPliesOfColumns(BuiltUpFastener::Bolted)) notes_.Continue(BoltDiameter, BoltSpacing, BoltRows, BoltHoles);
+    if (JoinsPliesOfColumns(BuiltUpFastener::SplitRing)) notes_.Continue(SplitRingSize, SplitRingSpacing, BoltHoles);
   }
 
   void WriteCanadianBeams() {

@@ -145,7 +145,10 @@ void AddSlendernessNote(const ReportInput& input, NoteList& notes) {
 
 void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(input.Is(MaterialType::Glulam), GlulamActualSize);
-  notes.AddIf(input.HasPlies() && !input.Is(ProductCode::PernholmSCL), BuiltUpColumnUS);
+  if (input.HasPlies() && !input.Is(ProductCode::PernholmSCL)) {
+    notes.Add(BuiltUpColumnUS);
+    if (input.member.data.builtUpFastener == BuiltUpFastener::Bolted) notes.Continue(BoltHoles);
+  }
   if (IsWithoutFireExposure(input)) {
     notes.AddIf(input.Is(MaterialType::SCL) && input.GetUsage() == Usage::Column, SCLNotRated);
     notes.AddIf(!input.Is(MaterialType::SCL) && IsShortColumn(input), ShortColumnRating);
@@ -166,8 +169,8 @@ void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
   notes.Add(BuiltUpColumnCanada);
   notes.Continue(FastenerDistances);
   if (fastener == BuiltUpFastener::Nailed) notes.Continue(NailSpacing, NailPenetration, NailRows);
-  if (fastener == BuiltUpFastener::Bolted) notes.Continue(BoltDiameter, BoltSpacing, BoltRows);
-  if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing);
+  if (fastener == BuiltUpFastener::Bolted) notes.Continue(BoltDiameter, BoltSpacing, BoltRows, BoltHoles);
+  if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing, BoltHoles);
 }
 
 // Of a panel the design counts how far its middle moves.

@@ -307,6 +307,10 @@ TEST_F(USReports, BuiltUpColumn) {
   // 0.7 x 3000 lb x 0.92 in; the column's own weight acts in its axis.
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", " 2 | 161\n", "Axial CD Lateral CD"}));
 
+  EXPECT_FALSE(Reads(listing, {"Holes for bolts"}));
+  column.data.builtUpFastener = BuiltUpFastener::Bolted;
+  EXPECT_TRUE(Reads(Run(column), {"TQR Clause 15.3", "Holes for bolts are not taken off the section."}));
+
   column.data.loads[1]->SetEccentricity(-12.5f);
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-12.50\") 3000"}));
   settings.format.UnitSystem = Metric;
