@@ -41,7 +41,7 @@ struct Shape {
 
 Shape ShapeAgainstTurning(const CSACase& design, const Candidate& candidate) {
   const DBSection& section = candidate.section;
-  if (design.axis == SectionAxis::Weak) return {section.b, section.d};
+  if (design.axis == SectionAxis::Weak) return {candidate.PlyWidth(), section.d};  // each ply bends by itself
   const float breadth = GetBendingBreadth(design.run.member.service, candidate);
   return {section.d, design.run.gravity.BuiltupSinglePlyKL ? breadth / static_cast<float>(candidate.plies) : breadth};
 }
