@@ -24,7 +24,7 @@ inline constexpr int LaminationLumber = 64920;
 // Columns and walls.
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
-                     BoltHoles = 64980, SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012,
+                     BoltHoles = 64995, SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012,
                      WallSystemFactor = 750, SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981,
                      TopHeldSideways = 64983, WholeSectionInTension = 64984, StudsWithoutWind = 64974,
                      WallSheathing = 1006, EccentricityOneWay = 1132, EccentricityOtherWay = 64960,
