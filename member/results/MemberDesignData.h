@@ -159,6 +159,7 @@ struct CombinedResults {
   float amplification = 1, amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
   float axialDuration = 1, bendingDuration = 1, sizeFactor = 1, stabilityFactor = 1, CL = 1, CV = 1, Cr = 1;
+  float builtUpFactor = 1;  // US: plies that carry more one by one may bend less as one piece
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, where it gives way sideways: FcE2 and FbE
   struct Steel {

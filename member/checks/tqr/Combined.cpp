@@ -414,6 +414,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.sizeFactor =
       axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
   record.stabilityFactor = axial.compression.tooSlender ? InvalidSlenderness : axial.compression.CP;
+  record.builtUpFactor = axial.compression.builtUpFactor;
   record.CL = resistance.CL;
   record.CV = resistance.CV;
   record.Cr = design.RepetitiveFactor();

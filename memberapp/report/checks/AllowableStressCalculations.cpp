@@ -109,7 +109,9 @@ void PrintCombined(const CheckedSection& checked, ReportSection& out) {
   if (!checked.HasCombined() || checked.IsTooSlenderCombined()) return;
   const CombinedResults& combined = checked.data.combined;
   const char* label = checked.fire ? "Combined (fire)" : "Combined";
-  out.Print(" %s: M = %s; P = %s\n", label, DescribeMoment(combined.moment), DescribeForce(combined.axialForce));
+  const bool otherwise = combined.axialForce < 0 && combined.builtUpFactor != checked.data.axial.builtUpFactor;
+  out.Print(" %s: M = %s; P = %s%s\n", label, DescribeMoment(combined.moment), DescribeForce(combined.axialForce),
+            otherwise ? Format(", Kf = %.2f", combined.builtUpFactor) : "");
   if (combined.axialForce > 0 || !(combined.momentResistance > 0)) return;
 
   const auto bendingStress = [&](float moment) {

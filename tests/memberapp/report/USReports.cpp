@@ -317,6 +317,17 @@ TEST_F(USReports, BuiltUpColumn) {
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-318 mm) 13.34"}));
 }
 
+// Its short plies carry more one by one, but bend less as one piece.
+TEST_F(USReports, ABuiltUpColumnTellsWhatItCountsAsBesideBending) {
+  WColumn column = Make<WColumn>("Built-up", "Hem-Fir", "No.2", 1.5f, 9.25f, 3);
+  Span(column, {0, 96}, 1);
+  column.column->widthLateralSupport = 24;
+  column.column->loadedFace = LoadedFace::Depth;
+  Axial(column, Dead, 15000);
+  column.SetAxialLoadEccentricity(0.3f);
+  EXPECT_TRUE(Reads(Run(column), {"lbs, Kf = 1.00", "Combined: M = ", "lbs, Kf = 0.60\n", "single ply used"}));
+}
+
 // The pull governs; the reader still sees what the design took to hold the strut where other loads press it.
 TEST_F(USReports, BucklingLengthsAreToldOfWhatIsPressed) {
   WColumn strut = Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f, 1);
