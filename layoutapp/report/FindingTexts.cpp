@@ -80,8 +80,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::BlockRelieved,
      "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
      "only %2 of the force that its own block would bring to it alone, also by rigid diaphragms. Let walls so far "
-     "apart "
-     "form one line, on a level and between levels (Settings > Design).",
+     "apart form one line, on a level and between levels (Settings > Design).",
      Unit::Number, "near, rigid"},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
@@ -128,8 +127,7 @@ constexpr FindingText Texts[] = {
      Unit::Pressure},
     {FindingCode::PostUnchecked,
      "A post that bears %2 has to be designed. Hold-downs of the wall above pull at such posts with up to %3, which "
-     "the "
-     "studs and nails here were not checked for: lead it down to the foundation.",
+     "the studs and nails here were not checked for: lead it down to the foundation.",
      Unit::Force, "pulled"},
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},

@@ -189,8 +189,7 @@ void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& sit
     const float sds = getSds(direction), effect = factor * 0.2f * sds;
     section.AddText(
         Format("%sEv = 0.2 SDS D = 0.2 x %.3f D = %.3f D; x %.2f for ASD: E = %.3f D. Dead load factors: %.2f - E = "
-               "%.3f against "
-               "uplift, 1.0 + E = %.3f with compression.",
+               "%.3f against uplift, 1.0 + E = %.3f with compression.",
                alike ? "" : std::string(GetDirectionName(direction)) + ": ", sds, 0.2f * sds, factor, effect, dead,
                dead - effect, 1 + effect));
     if (alike) return;

@@ -179,9 +179,8 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (GetProgramId() != ProgramId::Strutwell)
     section.AddText(
         "Not designed here: the studs under wind on their faces and the weight on them, what fastens the walls to "
-        "floors, "
-        "roof and foundation so that they don't slide under their shear forces, the floors and roofs themselves with "
-        "their openings, chords and struts, and the foundation.");
+        "floors, roof and foundation so that they don't slide under their shear forces, the floors and roofs "
+        "themselves with their openings, chords and struts, and the foundation.");
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +
