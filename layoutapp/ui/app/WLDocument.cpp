@@ -367,8 +367,13 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
 }
 
 bool WLDocument::OnSaveDocument(const std::string& path) {
+  constexpr int NameOfLog = 20199;
+  const std::string extension = GetExtension(path);
   try {
     const CWaitCursor wait;
+    // The log would take the building's place.
+    if (std::ranges::any_of(GetRunLogs(), [&](const RunLog& log) { return EqualNoCase(extension, log.extension); }))
+      throw SuiteError(Format(LoadText(NameOfLog), GetFileName(path), extension));
     WriteLayoutFile(path, content_);
   } catch (const SuiteError& error) {
     TellUser(error.what(), Severity::Error);

@@ -63,6 +63,17 @@ TEST_P(ReportWindow, SavingTakesTheDetailsOfTheLoadsAlong) {
   for (const LayoutTab tab : written) EXPECT_NE(Doc().GetLogText(tab), "") << static_cast<int>(tab);
 }
 
+// A log would take its place.
+TEST_P(ReportWindow, ABuildingIsNotSavedUnderTheNameOfALog) {
+  Design();
+  for (const char* name : {"house.tvw", "house.TVS", "house.tor", "house.tvd"}) {
+    const ScriptedUser user;
+    EXPECT_FALSE(Doc().DoSave(PathOf(name)));
+    EXPECT_EQ(user.asked.size(), 1u);
+    EXPECT_FALSE(FileExists(PathOf(name)));
+  }
+}
+
 // They would tell of other loads than the file has.
 TEST_P(ReportWindow, LoadsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
