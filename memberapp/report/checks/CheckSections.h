@@ -14,6 +14,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out);
 // Those of them that hold for suggested sections too; the first also for tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
+void WarnOfEntries(const ReportInput& input, ReportSection& out);  // that are missing, or those of every new member
 // "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence

@@ -163,6 +163,51 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
+// New joists count as held along their top, and as sharing their loads. Slats above them do neither.
+void NoteOpenFrame(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;
+  const bool held = member.beam->topLateralSupport == LateralSupport::Continuous;
+  const bool shares = member.data.loadSharing != LoadSharing::None;
+  if (!held && !shares) return;
+  out.AddParagraph(
+      Format("NOTE: Boards or panels above these joists are taken to %s%s%s. Where there are none, as in a "
+             "pergola, %s%s%s.",
+             held ? "hold their top edge" : "", held && shares ? " and to " : "", shares ? "spread the loads" : "",
+             held ? "enter what holds it" : "", held && shares ? ", and " : "",
+             !shares   ? ""
+             : IsUSA() ? "untick \"Repetitive member\""
+                       : "choose no load sharing"));
+}
+
+// The weight that a run adds is that of the member alone. Many take it for that of the floor or roof.
+void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
+  using enum WMemberLoadType;
+  const auto has = [&](const auto& test) { return std::ranges::any_of(input.member.data.loads, test); };
+  const auto isSpread = [&](const WLoad* load) {
+    const WLoadShape shape = load->GetShapeCode();
+    return input.IsUpright() ? shape == WLoadShape::Axial : shape != WLoadShape::Point && shape != WLoadShape::Moment;
+  };
+  const auto isDead = [](const WLoad* load) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    return type == Dead || (IsCanada() && type == SoilDead);
+  };
+  const auto isVariable = [&](const WLoad* load) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    return type == Live || type == Snow || type == RoofLive || type == Impact || type == ConcentratedLive ||
+           (IsUSA() && type == StorageLiveUS);
+  };
+  if (!has(isDead) && has([&](const WLoad* load) { return isVariable(load) && isSpread(load); }))
+    out.AddParagraph(input.IncludesSelfWeight() ? "WARNING: The only dead load is this member's own weight. Enter the "
+                                                  "weight of what it bears."
+                                                : "WARNING: No dead load was entered.",
+                     ReportColour::Warning);
+  const bool bearsArea =
+      has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
+  if (!input.IsUpright() && bearsArea && !has(isVariable))
+    out.AddParagraph("WARNING: No live or snow load was entered.", ReportColour::Warning);
+}
+
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
 // strength of the member passes on one that no support has.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
@@ -248,6 +293,13 @@ void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
     out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
 }
 
+void WarnOfEntries(const ReportInput& input, ReportSection& out) {
+  WarnOfMissingLoads(input, out);
+  WarnOfOpenDeck(input, out);
+  NoteOpenFrame(input, out);
+  NoteLumberOutdoors(input, out);
+}
+
 void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   const CheckedSection checked{input, input.designData};
   WarnOfSection(checked, out);
@@ -257,8 +309,7 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfResults(checked, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
-  WarnOfOpenDeck(input, out);
-  NoteLumberOutdoors(input, out);
+  WarnOfEntries(input, out);
   WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);

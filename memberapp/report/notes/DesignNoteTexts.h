@@ -26,9 +26,10 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      BoltHoles = 64995, SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012,
                      WallSystemFactor = 750, SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981,
-                     TopHeldSideways = 64983, WholeSectionInTension = 64984, StudsWithoutWind = 64974,
-                     WallSheathing = 1006, EccentricityOneWay = 1132, EccentricityOtherWay = 64960,
-                     SlenderInConstruction = 64875, SlenderSuggestions = 64878, EccentricitySide = 64901;
+                     TopHeldSideways = 64983, PostsAlone = 64990, EarthAsDeadLoad = 64991,
+                     WholeSectionInTension = 64984, StudsWithoutWind = 64974, WallSheathing = 1006,
+                     EccentricityOneWay = 1132, EccentricityOtherWay = 64960, SlenderInConstruction = 64875,
+                     SlenderSuggestions = 64878, EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.
@@ -39,7 +40,8 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, L
                      RestrainedAtEndsOnly = 1452, PliesJoined = 748, PliesContinuous = 1427, PliesTopLoaded = 749,
                      HangerResistances = 1537, NotchedHanger = 1538, GenericHangers = 64302,
                      NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704, LoadsOnSlope = 64979,
-                     RafterThrust = 64952, WindAcrossSlope = 64953, ObliqueCanada = 1539, ObliqueUS = 7227;
+                     RafterThrust = 64952, WindAcrossSlope = 64953, RoofWithoutWind = 64992, ObliqueCanada = 1539,
+                     ObliqueUS = 7227;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},

@@ -198,6 +198,15 @@ bool IsPulled(const WMember& member) {
   });
 }
 
+// US: no load type is that of earth, which ASCE 7 2.3.2 multiplies by 1.6.
+bool MayBearEarth(const ReportInput& input) {
+  return IsUSA() && input.gravity.IsLRFD() && std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
+           const WLoadShape shape = load->GetShapeCode();
+           return load->GetMemberLoadType() == WMemberLoadType::Dead && shape != WLoadShape::Axial &&
+                  shape != WLoadShape::Point && shape != WLoadShape::Moment;
+         });
+}
+
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
@@ -207,7 +216,10 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   if (member.column->endConditions != EndConditions::Pinned) {
     notes.Add(FixedBaseHolds);
     if (member.column->endConditions == EndConditions::FixedBase) notes.Continue(TopHeldSideways);
+  } else {
+    notes.AddIf(input.GetUsage() == Usage::Column, PostsAlone);
   }
+  notes.AddIf(MayBearEarth(input), EarthAsDeadLoad);
   notes.AddIf(IsPulled(member) && !member.IsSteel(), WholeSectionInTension);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
                           input.designData.plies == 5 &&
@@ -413,6 +425,9 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(LacksChosenReinforcement(input), ReinforcementLeftOut);
   AddEditionJoistNotes(input, notes);
   AddSlopeNotes(input, notes);
+  const bool ofRoof = member.data.usage == Usage::RoofBeam || member.data.usage == Usage::RoofJoist ||
+                      member.data.usage == Usage::RoofPanel;
+  notes.AddIf(ofRoof && !member.HasLoadOfType(WMemberLoadType::Wind), RoofWithoutWind);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
   notes.AddIf(GetEdition().offersIgnoringCantilevers && input.gravity.IgnoreCantileverDeflection &&
                   member.GetCantilevers() != Cantilevers::None,

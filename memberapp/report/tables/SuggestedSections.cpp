@@ -230,6 +230,7 @@ class SuggestedSections {
       out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
     PrintAssumptions();
     out_.AddParagraph(DescribeFreeEdges(input_));
+    WarnOfEntries(input_, out_);
     WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
       const auto row = std::ranges::find_if(sections_, [&](const auto& one) { return &one.product == &product; });
       return std::to_string(row - sections_.begin() + 1);

@@ -586,6 +586,75 @@ TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   }
 }
 
+TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
+  struct Case {
+    std::vector<WMemberLoadType> loads;
+    bool noDead, noLive;
+  };
+  for (const auto& [loads, noDead, noLive] : {Case{{Dead, Live}, false, false},
+                                              {{Dead, Snow}, false, false},
+                                              {{Live}, true, false},
+                                              {{Snow, Wind}, true, false},
+                                              {{Dead}, false, true},
+                                              {{Dead, Wind}, false, true},
+                                              {{Wind}, false, false}}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 120}, 1);
+    for (const WMemberLoadType type : loads) Area(beam, type, 20)->SetTributaryWidth(48);
+    for (const bool searched : {false, true}) {
+      if (searched) LeaveSizeOpen(beam);
+      const std::string text = Run(beam);
+      EXPECT_EQ(bool(Reads(text, {"The only dead load is this member's own weight."})), noDead);
+      EXPECT_EQ(bool(Reads(text, {"No live or snow load was entered."})), noLive);
+    }
+  }
+  WBeam crane = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  Span(crane, {0, 120}, 1);
+  Load(crane, Live, WDistribution::Point, 500)->SetStart(60);
+  EXPECT_FALSE(Reads(Run(crane), {"only dead load"}));
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
+  Span(column, {0, 96}, 1);
+  Axial(column, Live, 2000);
+  EXPECT_TRUE(Reads(Run(column), {"only dead load", "ENDS of this column are taken to be held sideways"}));
+  Axial(column, Dead, 2000);
+  EXPECT_FALSE(Reads(Run(column), {"only dead load"}));
+}
+
+TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
+  for (const auto& [wet, held, shares] : {std::tuple(true, true, true),
+                                          {true, true, false},
+                                          {true, false, true},
+                                          {true, false, false},
+                                          {false, true, true}}) {
+    WJoist joist = Make<WJoist>("Lumber-soft", "Southern Pine", "No.2", 1.5f, 7.25f);
+    joist.SetUsage(Usage::RoofJoist);
+    joist.SetSpacing(24);
+    Span(joist, {0, 120}, 1);
+    Area(joist, Dead, 4);
+    Area(joist, Snow, 20);
+    joist.data.dryService[0] = !wet;
+    joist.data.loadSharing = shares ? LoadSharing::Case2 : LoadSharing::None;
+    joist.beam->topLateralSupport = held ? LateralSupport::Continuous : LateralSupport::AtSupports;
+    const std::string text = Run(joist);
+    EXPECT_EQ(bool(Reads(text, {"hold their top edge", "pergola, enter what holds it"})), wet && held);
+    EXPECT_EQ(bool(Reads(text, {"spread the loads", "untick \"Repetitive member\""})), wet && shares);
+    EXPECT_TRUE(Reads(text, {"WIND: none is on this part of the roof"}));
+  }
+}
+
+TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
+  for (const bool lrfd : {false, true}) {
+    settings.gravity.Procedure = lrfd ? DesignProcedure::LRFD : DesignProcedure::ASD;
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f);
+    stud.SetSpacing(16);
+    Span(stud, {0, 96}, 1);
+    Axial(stud, Dead, 400);
+    EXPECT_FALSE(Reads(Run(stud), {"EARTH"}));
+    Line(stud, Dead, 30);
+    EXPECT_EQ(bool(Reads(Run(stud), {"EARTH: dead loads"})), lrfd);
+  }
+}
+
 TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
