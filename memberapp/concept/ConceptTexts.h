@@ -174,6 +174,8 @@ enum : int {
   ApartFromSnowNote = 64947,
   EmptyBeamsNote = 64948,
   AlongJoistsNote = 64949,
+  OpenFramesNote = 64993,
+  NoWindNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

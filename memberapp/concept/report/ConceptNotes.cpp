@@ -34,6 +34,12 @@ struct UsedGroup {
   bool IsLumberJoist() const {
     return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist);
   }
+  bool IsRoof() const { return record.kind == Usage::RoofJoist || record.kind == Usage::RoofPanel; }
+  // Outdoors there may be slats above them alone.
+  bool CountsAsBoarded() const {
+    const bool outdoors = IsLumberJoist() && IsRoof() && !record.dryService;
+    return outdoors && (record.supportTop == 0 || record.loadSharing != LoadSharing::None);
+  }
   bool IsBuiltUpLumberBeam() const { return IsBeam() && IsLumber() && record.builtUp; }
   bool IsBuiltUpColumn() const { return record.kind == Usage::Column && record.builtUp; }
   bool IsGlulam() const { return type == MaterialType::Glulam; }
@@ -229,6 +235,9 @@ class NotesWriter {
     notes_.Add(ConceptText::BearingNote);
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
+    notes_.AddIf(Has(&UsedGroup::IsRoof) && !hasWind_, ConceptText::NoWindNote);
+    if (const std::string names = ListGroups(&UsedGroup::CountsAsBoarded); !names.empty())
+      notes_.Add(ConceptText::OpenFramesNote, names);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
     notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallsWithoutOpenings);
     notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
@@ -285,10 +294,16 @@ class NotesWriter {
                                 task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
   }
 
-  void WriteOwnMaterials() {
+  template <class Test>
+  std::string ListGroups(Test test) const {
     std::string names;
     for (const UsedGroup& group : groups_)
-      if (group.isOwn) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
+      if (std::invoke(test, group)) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
+    return names;
+  }
+
+  void WriteOwnMaterials() {
+    const std::string names = ListGroups(&UsedGroup::isOwn);
     if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
   }
 

@@ -100,6 +100,19 @@ TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
   }
 }
 
+TEST_P(ConceptRuns, ARoofWithoutWindOrBoardsIsTold) {
+  Start({0, 4}, {0, 5});
+  for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+  Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+  for (const auto& [wet, wind] : {std::pair(false, false), {true, true}}) {
+    Group("Roof_Jst1").dryService = !wet;
+    if (wind) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, -1);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("WIND: none was entered") == std::string::npos, wind);
+    EXPECT_EQ(report.find("groups have it: Roof_Jst1.") != std::string::npos, wet);
+  }
+}
+
 // Beside the floor a hall, whose posts are drawn storey by storey: they are free halfway up.
 TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
   DrawHouse();
