@@ -34,6 +34,12 @@ bool IsHeld(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary() && wall.ends[0].restraint == EndRestraint::Holddown;
 }
 
+// Then the advice names none for it, and all that was entered with its own stays.
+bool HasHolddown(const WStructure& structure, const WOpeningSide& end, const WHolddown& holddown) {
+  const WHolddown* own = FindHolddown(structure, end.holddown);
+  return own && own->name == holddown.name;
+}
+
 WStructure Build(const WStructure& structure, const Remedy& remedy) {
   WStructure built = structure;
   const int id = remedy.holddown ? AdoptProduct(built.holddowns, *remedy.holddown) : 0;
@@ -41,8 +47,10 @@ WStructure Build(const WStructure& structure, const Remedy& remedy) {
     if (!IsHeld(*wall) || !remedy.levels.contains(wall->level)) continue;
     for (const size_t end : {0u, 1u}) {
       if (!remedy.holddown) break;
-      wall->ends[end].holddown = id;
-      wall->ends[end].attachmentCode = GetAttachmentCode(built, id, wall->level);
+      if (!HasHolddown(built, wall->ends[end], *remedy.holddown)) {
+        wall->ends[end].holddown = id;
+        wall->ends[end].attachmentCode = GetAttachmentCode(built, id, wall->level);
+      }
       SetEndStuds(*wall, end, remedy.endStuds);
     }
     wall->SetOpeningsFollowHolddowns(wall->openingsFollowHolddowns);
@@ -98,10 +106,7 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
   };
   if (lacks([&](const WOpeningSide& end) { return end.endStuds != remedy.endStuds; }))
     entries.push_back(Format(LoadText(Studs), remedy.endStuds));
-  if (lacks([&](const WOpeningSide& end) {
-        const WHolddown* own = FindHolddown(structure, end.holddown);
-        return !own || own->name != remedy.holddown->name;
-      }))
+  if (lacks([&](const WOpeningSide& end) { return !HasHolddown(structure, end, *remedy.holddown); }))
     entries.push_back(Format(LoadText(Holddown), remedy.holddown->name));
   if (remedy.bothSides) entries.push_back(LoadText(BothSides));
   std::string text = FormatNumbered(LoadText(Text), JoinInSentence(levels), JoinInSentence(entries));

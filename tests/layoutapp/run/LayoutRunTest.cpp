@@ -907,6 +907,15 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EnterAdvice(first.message, editor, *workspace_);
     const RunReport second = RunLayoutDesign(editor, Place());
     EXPECT_TRUE(second.passed) << second.message;
+    // What else stands on that tab may make it fail: trials don't take it back, as the advice has no words for it.
+    LayoutInput input{editor, workspace_->settings, GetLayoutFeatures()};
+    WallFormChoices choices{.products = &workspace_->GetProducts()};
+    editor.SetLevel(1);
+    PlanTools(editor).SelectAll();
+    ApplyWalls(input, choices, {.control = WallForm::ThroughFloor[0], .checked = true});
+    const RunReport third = RunLayoutDesign(editor, Place());
+    EXPECT_EQ(third.passed, IsUSA()) << "drift under wind fails in Canada alone";
+    EXPECT_EQ(third.message.find(" get ."), std::string::npos) << third.message;
   }
 }
 
