@@ -239,6 +239,12 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
     section.AddText(
         "* Wall dead load: it holds the walls down. Masonry veneer, which stands on the foundation, must not be part "
         "of it.");
+  const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
+  if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
+      std::ranges::any_of(input.structure.loads, shakes))
+    section.AddText(
+        "Dead loads that were entered hold walls down, but earthquakes don't shake them: what weighs so has to be "
+        "among the building masses, too.");
 }
 
 // --- notes on wind ---

@@ -326,6 +326,17 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
   EXPECT_EQ(gables, 4);
 }
 
+// A heavy wall that is entered as dead load is no mass.
+TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
+  const Country canada(REGION::Canada);
+  for (const float entered : {0.0f, 8.0f}) {  // N/mm
+    ReportHouse house;
+    for (WShearWall* wall : house.content.structure.walls) wall->lineLoad = entered;
+    house.GenerateAll();
+    EXPECT_EQ(house.WriteText().find("earthquakes don't shake them") != std::string::npos, entered > 0);
+  }
+}
+
 // Walls of 8 ft: the roof's level bears what presses on their upper 4 ft.
 TEST(LoadReport, TellsPavrelsUsersThePressuresOfEachZone) {
   const Country usa(REGION::USA);
