@@ -314,6 +314,21 @@ void TellOfWindSpeeds(LateralRun& run) {
     tell({.code = FindingCode::ServiceWindStronger});
 }
 
+// US: the factor of the settings is for codes that allow less. Older ones let wind add a third or 40 % to values that
+// did not hold it yet; those of today do.
+void TellOfRaisedStrength(LateralRun& run) {
+  for (const auto& [group, type, subject] :
+       {std::tuple(WForceGroup::Wind, WLoadType::WindShear, "published strength in wind"),
+        {WForceGroup::Seismic, WLoadType::Seismic, "published strength in earthquakes"}}) {
+    const float factor = run.Settings().capacityFactor[group];
+    if (factor > 1 + DefaultTolerance && run.structure.loads.HasLoadType(type))
+      AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                        .severity = RunFinding::Severity::Warning,
+                                        .values = {factor},
+                                        .subject = subject});
+  }
+}
+
 // New walls have the first lumber of the list.
 std::string FindStudsAsNew(const WStructure& structure) {
   const auto getName = [](const WMember& stud) {
@@ -569,6 +584,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfStoreyBelow(run);
   TellOfNegativeLoads(run);
   TellOfWindSpeeds(run);
+  TellOfRaisedStrength(run);
   TellOfWallsBeside(run);
   TellOfEntriesAsNew(run);
   RefuseVeneerOnWalls(run);

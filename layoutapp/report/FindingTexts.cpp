@@ -254,6 +254,16 @@ constexpr FindingText Texts[] = {
      "IV, whichever the building has (ASCE 7 Figure 26.5-1).",
      Unit::Number, "wind of the risk category"},
     {FindingCode::KindMissing,
+     "Against wind the walls count with %2 times their published strength, by the Design settings. That strength "
+     "already "
+     "has what older codes let wind add: leave the factor at 1.",
+     Unit::Number, "published strength in wind"},
+    {FindingCode::KindMissing,
+     "Against earthquakes the walls count with %2 times their published strength, by the Design settings. That "
+     "strength "
+     "already has what older codes let earthquakes add: leave the factor at 1.",
+     Unit::Number, "published strength in earthquakes"},
+    {FindingCode::KindMissing,
      "Flat roofs count without parapets. Where there are any, enter the wind that they catch as loads on the faces of "
      "the building.",
      Unit::Number, "parapets"},

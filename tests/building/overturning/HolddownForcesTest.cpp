@@ -229,6 +229,17 @@ TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
   EXPECT_FALSE(isTold(WLoadType::Seismic));
 }
 
+// As older codes had it: a third more under wind.
+TEST_F(HolddownForces, StrengthAboveThePublishedOneIsTold) {
+  const auto countTold = [&](float wind, WLoadType type) {
+    house.input.settings.design.capacityFactor.wind = wind;
+    return std::ranges::count(house.Design(1, type).findings, "published strength in wind", &RunFinding::subject);
+  };
+  EXPECT_EQ(countTold(1.33f, WLoadType::WindShear), 1);
+  EXPECT_EQ(countTold(1.33f, WLoadType::Seismic), 0);
+  EXPECT_EQ(countTold(0.75f, WLoadType::WindShear), 0);
+}
+
 // As a load program makes them for winds on the corners of a building. They tell the side across their eave; the line
 // along it is lifted by winds from either of its ends, 0.6 W each time.
 TEST_F(HolddownForces, HoldRoofsInWindsOnEachCorner) {
