@@ -196,10 +196,11 @@ bool Generator::Applies(int number, Pass pass, bool apart) const {
     if (input_.options.reducedFireLoads != (row.leading == Leading::ReducedFire)) return false;
     if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
   }
-  // Storage and other live loads act together.
+  // Storage and other live loads act together. Storage also stays without them, beside snow too: it lasts longer, and
+  // the wood holds less.
   const bool plain = !IsReduced(pass) && number <= LastPlainStorageRow;
   if (!apart && !plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
-    if (hasLive || (row.loads & (S | W | E)) != 0) return false;
+    if (hasLive || (row.loads & (W | E)) != 0) return false;
   }
   const bool snowAndLive = (present_ & S) != 0 && (present_ & (L | Ls)) != 0;
   const bool rowLive = hasLive || hasStorage;

@@ -200,7 +200,6 @@ struct DesignedMember {
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;
   InPlaneForces inPlaneForces{};      // wall panels: per length
-  bool storesLiquids = false;         // Canada: storage loads are liquids in tanks
   float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
   bool vibrationIncrease = false;     // multi-span floor with non-structural elements: longer vibration span
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;

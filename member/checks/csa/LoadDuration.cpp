@@ -29,8 +29,8 @@ TermWeights WeightsOf(const DesignRun& run, int entry) {
   const auto at = [](LoadFactors& factors, FactorSlot slot) -> float& { return factors[static_cast<size_t>(slot)]; };
   at(weights.standard, FactorSlot::L) = snowLeads ? 0.5f : 1;
   at(weights.standard, FactorSlot::S) = liveLeads ? 0.5f : 1;
-  for (const FactorSlot slot : {FactorSlot::D, FactorSlot::Ds, FactorSlot::H}) at(weights.lasting, slot) = 1;
-  at(weights.lasting, FactorSlot::Ls) = snowLeads && run.member.storesLiquids ? 0.5f : 1;
+  for (const FactorSlot slot : {FactorSlot::D, FactorSlot::Ds, FactorSlot::H, FactorSlot::Ls})
+    at(weights.lasting, slot) = 1;  // the whole specified load, also as a companion
   return weights;
 }
 

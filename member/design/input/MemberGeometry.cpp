@@ -158,7 +158,6 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   designed.lateral = DescribeLateralSupports(member);
   if (member.column) designed.endConditions = member.column->endConditions;
   designed.deflection = DescribeLimits(member, settings);
-  designed.storesLiquids = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;
   designed.fire = DescribeFire(member, settings.gravity);
   designed.vibrationIncrease = member.data.vibrationIncrease;
   designed.mostBendingAtBearing = member.data.kbThreshold;

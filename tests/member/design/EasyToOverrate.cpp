@@ -823,6 +823,29 @@ TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
   EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
 }
 
+// Each has its KD by all that lasts, D + Ls, over what of L and S is there with it:
+// 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95, and 7.2 / (0.5 x 3.5 + 0.5) gives 0.7474;
+// 1.25 D + 1.5 Ls + 1.0 S = 20.8 without the people in the store, and 11.5 / (0.5 x 4.4) the least KD.
+TEST_F(OverratedInCanada, StorageLastsBesideSnow) {
+  struct Case {
+    SustainedLiveSource stored;
+    float dead, live, snow, storage, load, factor;
+  };
+  settings_.analysis.ManualSelfWeight = true;
+  for (const Case& each : {Case{SustainedLiveSource::LiquidsInTanks, 6, 3.5f, 0.5f, 1.2f, 12.95f, 0.7474f},
+                           Case{SustainedLiveSource::StorageAndEquipment, 3.4f, 1.9f, 4.4f, 8.1f, 20.8f, 0.65f}}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286), 2000);
+    beam.data.liveStorageKind = each.stored;
+    Line(beam, Dead, each.dead);
+    Line(beam, Live, each.live);
+    Line(beam, Snow, each.snow);
+    Line(beam, StorageLiveCanada, each.storage);
+    const BendingResults::Sign bending = Design(beam).bending.sign[0];
+    EXPECT_NEAR(bending.durationFactor, each.factor, 0.0002f);
+    EXPECT_NEAR(bending.moment, each.load * 2000 * 2000 / 8, 2000);
+  }
+}
+
 // Also where it was entered as the triangle that the form makes of it, 10 tan 30 deep.
 TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   for (const float depth : {10.0f, 5.77f}) {
