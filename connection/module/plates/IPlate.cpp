@@ -81,6 +81,13 @@ float IPlate::GetMiddleHeight() const {
   return (lowest.y + highest.y) / 2;
 }
 
+float IPlate::GetTurningMoment() const {
+  const std::vector<PlatePoint> centres = GetFastenerLayout().centres;
+  float fromWeld = 0;
+  for (const PlatePoint& fastener : centres) fromWeld += fastener.x / static_cast<float>(centres.size());
+  return forces.tension * fromWeld;
+}
+
 // Each fastener holds as much of the weld as lies within its distance from it.
 float IPlate::GetHeldWeldLength() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);

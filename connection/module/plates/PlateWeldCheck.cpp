@@ -57,10 +57,13 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
   return weld;
 }
 
-PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings) {
+// A pull at its end, with the purlin to lean on, asks twice as much of it as one in its middle.
+PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
+                                   float pullAtEnd) {
   const float length = std::min(side.length, bearing.length);
   if (length <= 0) return NoWeld;
-  const float size = side.forces.shear * 1000 / length / (TransverseIncrease * settings.weldStrength);
+  const float load = std::hypot(side.forces.shear, 2 * pullAtEnd) * 1000;
+  const float size = load / length / (TransverseIncrease * settings.weldStrength);
   return CheckWeldSize(size, length, bearing.thickness, side.thickness, settings);
 }
 
@@ -73,7 +76,9 @@ PlateWeldCheck CheckEccentricWeld(const IPlate& side, const IPlate& face, const 
   float across = 0;
   if (bearing) {
     const float arm = std::min(side.length, bearing->length) / 2, pulled = face.GetHeldWeldLength();
-    across = load * arm / (length * length / 6) + side.forces.tension * 1000 / (pulled > 0 ? pulled : length);
+    const float perMoment = 6 / (length * length);
+    const float offGirder = load * arm * perMoment + side.forces.tension * 1000 / (pulled > 0 ? pulled : length);
+    across = std::hypot(offGirder, face.GetTurningMoment() * 1000 * perMoment);
   }
   const float increase = 1 + 0.5f * std::pow(std::sin(std::atan2(across, along)), 1.5f);
   return CheckWeldSize(std::hypot(along, across) / (settings.weldStrength * increase), length, side.thickness,

@@ -15,9 +15,11 @@ struct PlateWeldCheck {
 // Raises a computed leg size to the least allowed and judges it.
 PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float otherThickness,
                              const ModuleSettings& settings);
-// Bearing plate to side plate: loaded across its length.
-PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings);
-// Side plate to face plate: the gravity load along it, its moment from the middle of the seat, and the pull-out load.
+// Bearing plate to side plate: loaded across its length. `pullAtEnd`: kN that draw the side plate off at the girder.
+PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings,
+                                   float pullAtEnd = 0);
+// Side plate to face plate: the gravity load along it, its moments from the middle of the seat and to the face plate's
+// fasteners, and the pull-out load.
 PlateWeldCheck CheckEccentricWeld(const IPlate& side, const IPlate& face, const IPlate* bearing,
                                   const ModuleSettings& settings);
 // A plate under uniform pressure that is welded along its edges.

@@ -64,14 +64,15 @@ float Hanger::GetHeldShareOfPurlin() const {
   return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
 }
 
-// The weld's forces grow from its middle to its ends, so that two thirds of it are the arm. A plate that is held along
-// its lower edge bears some 12 times its moment per length at the free edge beside it: 12 Fy t² / 4.
+// The weld's forces grow from its middle to its ends, so that two thirds of it are the arm.
+float Hanger::GetPullAtFoot() const {
+  return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
+}
+
+// A plate that is held along its lower edge bears some 12 times its moment per length at the free edge beside it:
+// 12 Fy t² / 4.
 float Hanger::GetForceToHoldSidePlate() const {
-  const std::vector<PlatePoint> fasteners = face.GetFastenerLayout().centres;
-  if (fasteners.empty() || face.weldLength <= 0) return 0;
-  float fromWeld = 0;
-  for (const PlatePoint& fastener : fasteners) fromWeld += fastener.x / static_cast<float>(fasteners.size());
-  const float force = face.forces.tension * fromWeld / (face.weldLength * 2 / 3);
+  const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
   return force > held ? force : 0;
 }
@@ -88,7 +89,7 @@ void Hanger::FinishPlateGeometry(bool longWeld) {
   face.weldLength = side.weldLength = std::max(FitWeldLength(longWeld), 0.0f);
   face.weldBottom = std::max(-plateOffset, 0.0f);
   if (!settings.IsUS()) EnlargeForNetArea();
-  bearingToSide = CheckTransverseWeld(bearing, side, settings);
+  bearingToSide = CheckTransverseWeld(bearing, side, settings, GetPullAtFoot());
   sideToFace = CheckEccentricWeld(side, face, &bearing, settings);
   face.weldSize = side.weldSize = sideToFace.weldSize;
   face.woodEdgeDistance = GetWoodEdgeDistance();
@@ -168,8 +169,9 @@ bool Hanger::IsAdequate() const {
 
 bool Hanger::IsWeakAtWeld() const {
   const PlateCheck ofFace = face.CheckStrength(joint.settings), ofSide = side.CheckStrength(joint.settings);
-  return HasRoom() && (!sideToFace.ok || ofFace.shearFails || ofSide.shearFails || ofFace.bendingFails ||
-                       face.pull.GetFootRatio() > 1 || !face.AreFastenersAdequate(joint.settings));
+  return HasRoom() &&
+         (!sideToFace.ok || !bearingToSide.ok || ofFace.shearFails || ofSide.shearFails || ofFace.bendingFails ||
+          face.pull.GetFootRatio() > 1 || !face.AreFastenersAdequate(joint.settings));
 }
 
 void Hanger::ReportPlates(JointReport& report) const {

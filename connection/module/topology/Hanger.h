@@ -24,8 +24,7 @@ class Hanger {
   bool IsWeakAtWeld() const;                                  // where a longer one has room and may help
   bool HasRoom() const { return seatIsHeld && weldHasRoom; }  // which thickness seldom gives
   float GetHeldShareOfPurlin() const;                         // of its depth, against turning; 1 where it suffices
-  // The load enters a face plate at its weld and leaves it at its fasteners, which turns it: at the foot of the weld it
-  // pulls the side plate off the purlin. kN; 0 where the side plate's bending holds that.
+  // What the side plates' bending does not hold of the pull at the weld's foot. kN, all of it or 0
   float GetForceToHoldSidePlate() const;
   IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, in the report and the drawing
   void ReportPlates(JointReport& report) const;                       // sizes, totals, steel
@@ -36,6 +35,9 @@ class Hanger {
   void FitSidePlatesToSeat(float maxLength);
   void FinishPlateGeometry(bool longWeld);
   FacePull GetFacePull() const;
+  // The load enters a face plate at its weld and leaves it at its fasteners, which turns it: at the foot of the weld it
+  // pulls the side plate off the purlin. kN
+  float GetPullAtFoot() const;
   void ReportFoot(JointReport& report, int indent) const;
   float FitWeldLength(bool longWeld);
   void EnlargeForNetArea();

@@ -107,6 +107,21 @@ TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
   EXPECT_NEAR(CheckTransverseWeld(seat, side, us).weldSize, 40000 / 60.0 / 153, 0.001);
 }
 
+// The fasteners stand 40 and 60 mm from the weld, which holds the load's moment about them: 40000 x 50 x 6 / 100^2 =
+// 1200 N/mm more across it. 1455 / (102 x 1.4714). At its foot it draws the side plate off the seat.
+TEST_F(HangerSteel, WeldsHoldTheMomentThatTurnsWideFacePlates) {
+  struct FastenedPlate : IPlate {
+    using IPlate::IPlate;
+    FastenerLayout GetFastenerLayout() const override { return {.centres = {{40, 50}, {60, 50}}}; }
+  } face(PlateRole::Face);
+  face.forces.tension = 40;
+  face.weldLength = 100;
+  const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}),
+               seat = Plate(PlateRole::Bearing, 60, 80, 6);
+  EXPECT_NEAR(CheckEccentricWeld(side, face, &seat, us).weldSize, 9.695, 0.005);
+  EXPECT_NEAR(CheckTransverseWeld(seat, side, us, 30).weldSize, 72111 / 60.0 / 153, 0.001);
+}
+
 TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   WasherDemand demand{19.05f, 20.6375f, 28.575f, 0, 305, 4.48f, 245};
   Washer washer = DesignWasher(demand, us);

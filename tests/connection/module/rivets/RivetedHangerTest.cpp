@@ -372,7 +372,8 @@ TEST_F(Rivets, AreFoundThatLeaveRoomForTheWeldAndHoldTheSidePlates) {
   expectFound(CanadianGlulam(130, 684), lumber, 3, 35, 0.5f, 7);
 }
 
-// 10 kN at each weld of 117 mm, the middle of ten rows 26 mm apart 142 mm off it: 10 x 142 / (2/3 x 117).
+// 10 kN at each weld of 168 mm, the middle of ten rows 26 mm apart 142 mm off it: 10 x 142 / (2/3 x 168). A weld of
+// 117 mm would ask more of the seat's than so thin side plates can take.
 TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   RivetedHanger hanger(20);
   hanger.GetJoint().Place(10, 0);
@@ -380,7 +381,7 @@ TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   details = FourRowsOfSix(100);
   details.rowsPerPlate = 10, details.perRow = 3, details.plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
-  EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, against 18.21 kN."));
+  EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, against 12.68 kN."));
   details.plateThickness = 6.35f;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_FALSE(Holds(hanger.Report(), "turns them"));
