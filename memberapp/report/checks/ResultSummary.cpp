@@ -124,9 +124,9 @@ void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
     lifted += Format("%ssupport %d", lifted.empty() ? "" : ", ", i + !input.member.HasStartCantilever());
   }
   if (!lifted.empty())
-    out.AddParagraph(
-        Format("WARNING: Its loads lift this member off %s. Fasten it there for the uplift shown above.", lifted),
-        ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: Its loads lift this member off %s. Fasten it there%s.", lifted,
+                            input.IsDesignMode() ? "" : " for the uplift shown above"),
+                     ReportColour::Warning);
 }
 
 // Outdoors most lumber is treated under pressure, and must be incised for that: of the usual species Southern Pine
@@ -294,6 +294,8 @@ void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
 }
 
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
+  WarnOfBaseUplift(input, out);
+  WarnOfSupportUplift(input, out);
   WarnOfMissingLoads(input, out);
   WarnOfOpenDeck(input, out);
   NoteOpenFrame(input, out);
@@ -307,8 +309,6 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfFire(input, out);
   WarnOfLength(input, out);
   WarnOfResults(checked, out);
-  WarnOfBaseUplift(input, out);
-  WarnOfSupportUplift(input, out);
   WarnOfEntries(input, out);
   WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);

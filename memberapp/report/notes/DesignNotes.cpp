@@ -101,6 +101,15 @@ bool TakesBeamGradesForPosts(const ReportInput& input) {
          input.section.sizeClass != SizeClass::BeamsAndStringers;
 }
 
+// The installed sizes are half an inch below their names. The lumber standard has let mills take more off the larger
+// ones since 2015.
+bool MayComeSmaller(const ReportInput& input) {
+  constexpr float asListed = 6;  // inches
+  const DBSection& section = input.section;
+  return IsUSA() && HasLargeSections(input.member) && !input.member.data.customSize && !section.custom &&
+         (input.IsDesignMode() || std::max(section.nominalB, section.nominalD) > asListed);
+}
+
 void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
   if (!IsPlainGlulam(input)) return;
   const SpeciesEntry* species = input.member.GetSpecies();
@@ -547,6 +556,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   AddBasis(input, notes);
   AddLoadLevels(input, notes);
   notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
+  notes.AddIf(MayComeSmaller(input), DressedTimbers);
   AddGlulamValueNotes(input, notes);
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
   if (member.data.cambered && member.IsCamberAllowed(input.gravity)) {

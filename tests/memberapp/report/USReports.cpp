@@ -173,6 +173,8 @@ TEST_F(USReports, WindsThatPressAndLiftHaveEachItsReactions) {
   Line(beam, Wind, -250);
   EXPECT_TRUE(Reads(Run(beam), {"Its loads lift this member off support 1, support 2."}));
   EXPECT_TRUE(Reads(Run(beam), {"Wind | 553 553\n or | -1536 -1536\n"}));
+  LeaveSizeOpen(beam);
+  EXPECT_TRUE(Reads(Run(beam), {"SUGGESTED", "Its loads lift this member off support 1, support 2."}));
 }
 
 TEST_F(USReports, ContinuousGirderInAFire) {
@@ -618,6 +620,15 @@ TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
   EXPECT_TRUE(Reads(Run(column), {"only dead load", "ENDS of this column are taken to be held sideways"}));
   Axial(column, Dead, 2000);
   EXPECT_FALSE(Reads(Run(column), {"only dead load"}));
+}
+
+TEST_F(USReports, LargeTimbersMayComeSmaller) {
+  for (const auto& [depth, told] : {std::pair(5.5f, false), {11.5f, true}}) {
+    WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 5.5f, depth);
+    Span(beam, {0, 96}, 1);
+    Line(beam, Dead, 60);
+    EXPECT_EQ(bool(Reads(Run(beam), {"TIMBERS: each side"})), told);
+  }
 }
 
 TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
