@@ -26,7 +26,9 @@ enum SizeText : int {
   BeyondTaperedDepths = 587,
   RangeReversed = 27110,
   ListedOnly = 27111,
-  TooSmall = 27112
+  TooSmall = 27112,
+  CountsAsListed = 27149,
+  UnusualSize = 27150
 };
 
 struct SizeBound {
@@ -158,6 +160,15 @@ Refusal ReadTypedSize(const WMember& member, SizeKind kind, const std::string& t
   return {};
 }
 
+// A size that is typed may become a listed one, and be stronger. Millimetres that were meant pass for huge timber.
+void TellOfTypedSize(MemberInput& input, SizeKind kind, float typed, float size) {
+  const auto write = [](float length) { return PositiveSize.Write(length) + " " + PositiveSize.GetUnit(); };
+  const float asWritten = ToInternalLength(0.5f, Metric, Scale::Millimetre),
+              largest = ToInternalLength(kind == SizeKind::Width ? 24 : 84, Imperial, Scale::Inch);
+  if (size > typed + asWritten) input.Tell(Format(LoadText(CountsAsListed), write(size)));
+  if (size > largest) input.Tell(Format(LoadText(UnusualSize), write(size)));
+}
+
 // The values of table 5A hold for four laminations or more.
 void CheckLaminationCount(MemberInput& input) {
   const WMember& member = input.GetMember();
@@ -174,10 +185,12 @@ Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
   const SizeBound& bound = *std::ranges::find(Bounds, entry.control, &SizeBound::control);
   const std::vector<float> lines = ListLines(member, bound);
   float size = 0;
-  if (entry.index >= 0)
+  if (entry.index >= 0) {
     size = lines.at(entry.index);
-  else if (Refusal refusal = ReadTypedSize(member, bound.kind, entry.text, size))
-    return refusal;
+  } else {
+    if (Refusal refusal = ReadTypedSize(member, bound.kind, entry.text, size)) return refusal;
+    TellOfTypedSize(input, bound.kind, ParseSize(member, bound.kind, entry.text).value, size);
+  }
 
   const bool twoEnds = bound.kind == SizeKind::Depth && HasChangingDepth(member);
   WMemberData::Range range = GetSizeRange(member, bound.kind);

@@ -380,6 +380,20 @@ TEST_F(USProduct, JoistsOfTheFirmsGlulamHaveTheLimitsOfIJoists) {
   }
 }
 
+TEST_F(CanadianProduct, ATypedSizeTellsWhatItBecomes) {
+  SetProduct({"Lumber-soft", "S-P-F", "No.1/No.2", "37.2"});
+  EXPECT_EQ(Text(WidthFrom), "38");
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("designed as that one: 38 mm."), std::string::npos) << notices_[0];
+  for (const char* text : {"184", "234.7", "200"}) {
+    Set(DepthFrom, text);
+    EXPECT_EQ(notices_, Texts()) << text;
+  }
+  Set(DepthFrom, "2350");
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("another unit"), std::string::npos) << notices_[0];
+}
+
 TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
   AddSpans({"20"});
   Set(MemberForm::Type, "Floor Joist");
