@@ -9,6 +9,7 @@
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 float GetStoreyHeightForDrift(const LateralRun& run, int level) {
@@ -62,7 +63,9 @@ class StoreyDrifts {
           const std::vector<LineDrift> gypsum = GetLines(drift, row, true);
           if (!gypsum.empty()) drifts.push_back(Judge(drift, gypsum));
         }
-    if (run_.now.lastCycle) Tell(drifts);
+    if (!run_.now.lastCycle) return;
+    Tell(drifts);
+    TellOfWeightThatLeans(drifts);
   }
 
  private:
@@ -258,6 +261,53 @@ class StoreyDrifts {
                            : judged - loose <= drift.limit ? "hold-downs"
                                                            : "",
                 .cases = cases});
+  }
+
+  // ASCE 7 12.8.7: where a storey leans much under little force, the weight above adds to both. Beside earthquakes half
+  // of the live load counts (2.3.6), which is taken as that of dwellings.
+  void TellOfWeightThatLeans(const std::vector<StoreyDrift>& drifts) const {
+    const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
+    constexpr int CategoryA = 0;
+    if (run_.canada || !run_.Settings().HasAsceEarthquakes() || storeys.empty() ||
+        site_.GetDesignCategory() == CategoryA)
+      return;
+    float weight = 0;
+    std::array<float, 2> shear{};
+    for (int level = level_; level <= std::ssize(storeys); ++level) {
+      const StoreySeismicForces& storey = storeys[static_cast<size_t>(level - 1)];
+      weight += storey.weight;
+      if (level > level_)
+        weight +=
+            ToInternalAreaLoad(40.0f / 2, Imperial, Scale::Pound, Scale::Foot) * GetFloorArea(run_.structure, level);
+      for (const size_t direction : {0u, 1u}) shear[direction] += storey.directions[direction].force;
+    }
+    const StoreyResults& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
+    constexpr float negligible = 0.1f, greatest = 0.25f;
+    float worst = 0, limit = greatest;
+    FindingCases cases;
+    for (const StoreyDrift& drift : drifts) {
+      const auto direction = static_cast<size_t>(drift.force.direction);
+      const DesignRow row = drift.force.GetRow();
+      const float capacity = storey.capacity(row, drift.force.diaphragm)[direction];
+      if (!IsSeismic(row) || !drift.passed || shear.at(direction) <= 0 || drift.amplification <= 0 || capacity <= 0)
+        continue;
+      const float coefficient = weight * drift.GetJudged() * drift.importance /
+                                (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * drift.amplification);
+      if (coefficient <= negligible) continue;
+      cases.Add({WForceGroup::Seismic, drift.force.diaphragm});
+      if (coefficient <= worst) continue;
+      worst = coefficient;
+      const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
+      limit = std::min(greatest, 0.5f / (used * drift.amplification));
+    }
+    if (worst <= 0) return;
+    const bool permitted = worst <= limit;
+    AddFinding(run_.results.findings, {.code = FindingCode::KindMissing,
+                                       .severity = RunFinding::Severity::Warning,
+                                       .level = level_,
+                                       .values = {worst, permitted ? 1 / (1 - worst) : limit},
+                                       .subject = permitted ? "weight that leans" : "stability",
+                                       .cases = cases});
   }
 
   LateralRun& run_;

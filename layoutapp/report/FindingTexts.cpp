@@ -264,6 +264,15 @@ constexpr FindingText Texts[] = {
      "already has what older codes let earthquakes add: leave the factor at 1.",
      Unit::Number, "published strength in earthquakes"},
     {FindingCode::KindMissing,
+     "In earthquakes it leans so far that the weight above adds to its force and drift. That is not calculated "
+     "(P-delta, "
+     "ASCE 7 12.8.7): with a stability coefficient of about %2 both are %3 times as large. Make it stiffer.",
+     Unit::Number, "weight that leans"},
+    {FindingCode::KindMissing,
+     "In earthquakes it leans so far that the weight above may topple it. That is not calculated (P-delta, ASCE 7 "
+     "12.8.7): the stability coefficient is about %2, and no more than %3 is permitted. Make it stiffer.",
+     Unit::Number, "stability"},
+    {FindingCode::KindMissing,
      "Flat roofs count without parapets. Where there are any, enter the wind that they catch as loads on the faces of "
      "the building.",
      Unit::Number, "parapets"},

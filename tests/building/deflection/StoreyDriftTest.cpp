@@ -62,6 +62,37 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
   EXPECT_TRUE(HasFinding(drift.run->results.findings, FindingCode::DriftFailed));
 }
 
+// ASCE 7 12.8-16: P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125, which makes it 1 / (1 - 0.125) times as
+// much.
+TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToIt) {
+  const Country country(REGION::USA);
+  struct Case {
+    float weight, capacity;
+    const char* subject;
+    std::vector<float> values;
+  };
+  for (const Case& each : {Case{90000, 10000, nullptr, {}},
+                           {120000, 10000, "weight that leans", {0.125f, 1 / 0.875f}},
+                           {144000, 5000, "stability", {0.15f, 0.125f}}}) {  // 0.5 / (1.0 x 4)
+    HandMadeDrift drift;
+    const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
+    StoreySeismicForces forces{.weight = each.weight};
+    forces.directions[0].force = 5000;
+    drift.run->results.seismic.storeys = {forces};
+    StoreyResults& storey = drift.run->results.storeys[0];
+    storey.shear(DesignRow::SeismicSide1, Flexible)[0] = 5000;
+    storey.capacity(DesignRow::SeismicSide1, Flexible)[0] = each.capacity;
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.5f);
+    CheckStoreyDrifts(*drift.run);
+    const RunFindings& findings = drift.run->results.findings;
+    const auto found = std::ranges::find(findings, FindingCode::KindMissing, &RunFinding::code);
+    ASSERT_EQ(found != findings.end(), each.subject != nullptr);
+    if (!each.subject) continue;
+    EXPECT_EQ(found->subject, each.subject);
+    for (const size_t value : {0u, 1u}) EXPECT_NEAR(found->values.at(value), each.values[value], 1e-4);
+  }
+}
+
 // The wall that moves in the other line has nothing to do with it.
 TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
   const Country country(REGION::USA);
