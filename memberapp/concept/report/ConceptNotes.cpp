@@ -225,6 +225,7 @@ class NotesWriter {
     WriteOwnMaterials();
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
+    notes_.AddIf(IsUSA() && !gravity_.IsLRFD() && HasStorage(), StorageDuration);
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
@@ -235,7 +236,7 @@ class NotesWriter {
     notes_.Add(ConceptText::BearingNote);
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
-    notes_.AddIf(Has(&UsedGroup::IsRoof) && !hasWind_, ConceptText::NoWindNote);
+    notes_.AddIf(Has(&UsedGroup::IsRoof) && !HasWind(-1), ConceptText::NoWindNote);
     if (const std::string names = ListGroups(&UsedGroup::CountsAsBoarded); !names.empty())
       notes_.Add(ConceptText::OpenFramesNote, names);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
@@ -272,6 +273,11 @@ class NotesWriter {
     return plan_.loads.Find([&](const LOAD& load) {
       return load.loadType == LoadCode::Wind && load.startMagnitude * direction > 0;
     }) != NoSlot;
+  }
+
+  bool HasStorage() const {
+    const WMemberLoadType storage = IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada;
+    return plan_.loads.Find([&](const LOAD& load) { return LoadTypeIndex(load.loadType) == storage; }) != NoSlot;
   }
 
   // Ordinary joists come out far larger by it than tables for houses have them.
@@ -321,10 +327,7 @@ class NotesWriter {
   void WriteImportance() {
     constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
     notes_.Add(ConceptText::ImportanceNote, names[analysis_.ImportanceFactor]);
-    const bool stores = plan_.loads.Find([](const LOAD& load) {
-      return LoadTypeIndex(load.loadType) == WMemberLoadType::StorageLiveCanada;
-    }) != NoSlot;
-    notes_.AddIf(stores && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
+    notes_.AddIf(HasStorage() && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
   }
 
   // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.

@@ -87,6 +87,7 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
   notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
+  notes.AddIf(IsUSA() && !input.gravity.IsLRFD() && has(WMemberLoadType::StorageLiveUS), StorageDuration);
   // Where live load is the companion. No entry tells what the building is used for.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
                           has(WMemberLoadType::Seismic);
@@ -409,6 +410,19 @@ bool PassesByLoadsOnTop(const ReportInput& input) {
          shear.supportForce > shear.resistance;
 }
 
+bool IsOfRoof(const WMember& member) {
+  const Usage usage = member.data.usage;
+  return usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
+}
+
+// Uplift is easily typed without its minus.
+bool IsLiftedByWind(const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    const float least = std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
+    return load->GetMemberLoadType() == WMemberLoadType::Wind && least < 0;
+  });
+}
+
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   const float angle = member.data.orientationAngle;
@@ -417,7 +431,9 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(concentrated, ConcentratedLoad);
   if (const char* area = NeedsConcentratedLoad(member); area && !concentrated) notes.Add(NoConcentratedLoad, area);
   notes.AddIf(HasConcreteTopping(input), WeightOfTopping);
-  notes.AddIf(HasLiveAreaLoadFrom(98, member), StorageLoads);  // 4.8 kPa: the least of warehouses in Canada
+  const bool byAllowableStress = IsUSA() && !input.gravity.IsLRFD();
+  notes.AddIf(HasLiveAreaLoadFrom(98, member),  // 4.8 kPa: the least of warehouses in Canada
+              byAllowableStress ? StorageLoadsASD : StorageLoads);
   notes.AddIf(member.IsBeamWithGlobalOption() && !member.data.continuousSupport && member.HasAreaLoad(), JoistsEndHere);
   if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
     notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
@@ -434,9 +450,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(LacksChosenReinforcement(input), ReinforcementLeftOut);
   AddEditionJoistNotes(input, notes);
   AddSlopeNotes(input, notes);
-  const bool ofRoof = member.data.usage == Usage::RoofBeam || member.data.usage == Usage::RoofJoist ||
-                      member.data.usage == Usage::RoofPanel;
-  notes.AddIf(ofRoof && !member.HasLoadOfType(WMemberLoadType::Wind), RoofWithoutWind);
+  notes.AddIf(IsOfRoof(member) && !IsLiftedByWind(member), RoofWithoutWind);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
   notes.AddIf(GetEdition().offersIgnoringCantilevers && input.gravity.IgnoreCantileverDeflection &&
                   member.GetCantilevers() != Cantilevers::None,

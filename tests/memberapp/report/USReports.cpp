@@ -569,7 +569,9 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
     joist.ClearLoads();
     Area(joist, Live, live);
     EXPECT_EQ(bool(Reads(Run(joist), {"CONCENTRATED LIVE LOAD: none"})), live > 40);
-    EXPECT_EQ(bool(Reads(Run(joist), {"LIVE LOADS that stay"})), live > 100);
+    EXPECT_EQ(bool(Reads(Run(joist), {"LIVE LOADS that stay", "for more than ten years"})), live > 100);
+    Area(joist, StorageLiveUS, live);
+    EXPECT_TRUE(Reads(Run(joist), {"LIVE STORAGE counts as lying there for ten years"}));
   }
 }
 
@@ -649,7 +651,11 @@ TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
     const std::string text = Run(joist);
     EXPECT_EQ(bool(Reads(text, {"hold their top edge", "pergola, enter what holds it"})), wet && held);
     EXPECT_EQ(bool(Reads(text, {"spread the loads", "untick \"Repetitive member\""})), wet && shares);
-    EXPECT_TRUE(Reads(text, {"WIND: none is on this part of the roof"}));
+    EXPECT_TRUE(Reads(text, {"WIND: no load lifts this part of the roof"}));
+    for (const float wind : {20.0f, -20.0f}) {
+      Area(joist, Wind, wind);
+      EXPECT_EQ(bool(Reads(Run(joist), {"WIND: no load lifts"})), wind > 0);
+    }
   }
 }
 

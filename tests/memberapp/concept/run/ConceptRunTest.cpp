@@ -108,7 +108,7 @@ TEST_P(ConceptRuns, ARoofWithoutWindOrBoardsIsTold) {
     Group("Roof_Jst1").dryService = !wet;
     if (wind) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, -1);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("WIND: none was entered") == std::string::npos, wind);
+    EXPECT_EQ(report.find("WIND: no load lifts") == std::string::npos, wind);
     EXPECT_EQ(report.find("groups have it: Roof_Jst1.") != std::string::npos, wet);
   }
 }
