@@ -174,6 +174,7 @@ enum : int {
   ApartFromSnowNote = 64947,
   EmptyBeamsNote = 64948,
   AlongJoistsNote = 64949,
+  SlopingFloorsNote = 64958,
   OpenFramesNote = 64993,
   NoWindNote = 64994,
   WholeLiveLoad = 7248,

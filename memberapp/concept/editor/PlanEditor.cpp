@@ -55,7 +55,8 @@ void PlanEditor::SetLevel(int level) {
 
 std::string PlanEditor::GetPrompt() const {
   if (notice_) return LoadText(notice_);
-  if (GetMode() == PlanEditMode::Reactions) return LoadText(GetReactionsLegend());
+  if (GetMode() == PlanEditMode::Reactions)
+    return Trim(LoadText(GetReactionsLegend())) + "   " + LoadText(PlanText::GreatestReactions);
   if (!outline_.corners.empty() && !DrawsBands())
     return LoadText(GetMode() == PlanEditMode::Load ? PlanText::AbortLoad : PlanText::AbortJoistArea);
   if (GetSelectedGridpoint()) return LoadText(PlanText::OneGridpoint);

@@ -82,6 +82,7 @@ enum : int {
   CrowdedReactions = 64714,
   ReactionsListed = 64715,
   UpliftIsFactored = 64716,
+  GreatestReactions = 64718,
   NextLoadIsLikeSelected = 64717,
 
   GridlineGone = 165,

@@ -135,16 +135,27 @@ bool AreCovered(const PlanIndex& index, int area, AreaLoads kind) {
   });
 }
 
+bool IsFloor(const ConceptPlan& plan, int area) {
+  const Usage kind = plan.GetGroupKind(plan.joistAreas[area].group);
+  return kind == Usage::FloorJoist || kind == Usage::FloorPanel;
+}
+
+// Who raises some gridpoints for a step in a floor gets a slope.
+bool IsSlopingFloor(const PlanIndex& index, int area) {
+  const JoistField field = GetJoistField(index, index.plan.joistAreas[area]);
+  const auto [lowest, highest] =
+      std::minmax({field.first.from.z, field.first.to.z, field.last.from.z, field.last.to.z});
+  return IsFloor(index.plan, area) && highest - lowest > ToInternalLength(75, Metric, Scale::Millimetre);
+}
+
 // Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
 // loads.
 bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
   const int level = member.front().task.record.level;
-  const auto isFloor = [&](int area) {
-    const Usage kind = plan.GetGroupKind(plan.joistAreas[area].group);
-    return kind == Usage::FloorJoist || kind == Usage::FloorPanel;
-  };
   if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
-  if (std::ranges::none_of(plan.GetSlots(PlanItemKind::JoistArea, level), isFloor)) return false;
+  if (std::ranges::none_of(plan.GetSlots(PlanItemKind::JoistArea, level),
+                           [&](int area) { return IsFloor(plan, area); }))
+    return false;
   return std::ranges::any_of(member, [](const SizedTask& one) {
     const auto bears = [&](int type) { return std::ranges::count(one.task.loads, type, &LOAD::loadType) > 0; };
     return bears(LoadCode::Live) && bears(LoadCode::Snow);
@@ -204,6 +215,7 @@ class NotesWriter {
       if (task.item.kind == PlanItemKind::JoistArea) {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
+        if (IsSlopingFloor(index, task.item.slot)) AddName(slopingFloors_, task);
       } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
           AddName(looseTops_, task);
@@ -250,6 +262,7 @@ class NotesWriter {
     if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
     if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
+    if (!slopingFloors_.empty()) notes_.Add(ConceptText::SlopingFloorsNote, slopingFloors_);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
@@ -431,7 +444,7 @@ class NotesWriter {
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
-      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_;  // names
+      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_;  // names
 };
 
 }  // namespace

@@ -161,6 +161,21 @@ TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   }
 }
 
+// Two gridpoints were raised for a step.
+TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
+  for (const auto& [group, step, told] :
+       {std::tuple("Floor_Jst1", 0.6, true), {"Floor_Jst1", 0.05, false}, {"Roof_Jst1", 0.6, false}}) {
+    Start({0, 4}, {0, 5});
+    for (GRIDPOINT raised : Points("B.1, B.2"))
+      Made(SetGridpointElevation(plan, raised, 0, plan.levels[0] + Metres(step)));
+    for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, group));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("FLOORS THAT SLOPE") != std::string::npos, told) << group << step;
+  }
+}
+
 // The snow of the roof above is typed as a line load.
 TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   for (const bool hasRoofLevel : {false, true}) {
