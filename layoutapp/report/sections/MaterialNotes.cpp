@@ -131,6 +131,22 @@ constexpr NumberedNote UsNotes[] = {
        return Format("Nails per board is for %s and smaller boards.",
                      std::ranges::any_of(context.sides, isNarrow) ? "1x6" : "1x8");
      }},
+    // 9 and 10 are those of proprietary walls.
+    {11,
+     [](const SideRemarks& remarks, const LayoutDesignSettings&) {
+       const auto isPanel = [](const SheathingSide& side) {
+         return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel ||
+                side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
+       };
+       const auto& sides = remarks.construction->sides;
+       const float closest = std::min(sides[0].fastening.edgeSpacing, sides[1].fastening.edgeSpacing);
+       return std::ranges::all_of(sides, isPanel) && closest < 6 - DefaultTolerance;
+     },
+     [](const NoteContext&) -> std::string {
+       return "As both faces are sheathed and closely nailed, their panel joints must fall on different framing "
+              "members, "
+              "or the framing there must be 3 in. nominal or wider and its nails staggered (LTRP Table 4.3A).";
+     }},
 };
 
 // --- Canada ---

@@ -43,6 +43,22 @@ TEST(ShearReport, ShowsForceStrengthAndMaterialsOfAUsWall) {
                        "Opening 1 | 0.00 | 8.33 | 13.33 | 5.00 | - | - | 6.67 | 2 | 2"});
 }
 
+// Nails of both faces would split a stud on which the joints of both meet.
+TEST(ShearReport, TellsWhereJointsOfBothFacesStandApart) {
+  const Country usa(REGION::USA);
+  for (const auto& [inside, nails, told] : {std::tuple(SheathingMaterial::StructuralI, 4.0f, true),
+                                            {SheathingMaterial::StructuralI, 6.0f, false},
+                                            {SheathingMaterial::GypsumWallboard, 4.0f, false}}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      wall->sides[1].sheathing.material = inside;
+      for (SheathingSide& side : wall->sides) side.fastening.edgeSpacing = nails;
+    }
+    const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+    EXPECT_EQ(report.find("11. As both faces are sheathed") != std::string::npos, told) << nails;
+  }
+}
+
 TEST(ShearReport, NamesStudsOfAUsersOwnMaterials) {
   const Country usa(REGION::USA);
   AddMadeMaterial("Mill", DatabaseType::Wall, "Lumber-soft", DatabaseType::Wall, [](MaterialDatabase&) {});
