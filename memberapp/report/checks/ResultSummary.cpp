@@ -164,20 +164,21 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
 }
 
 // New joists count as held along their top, and as sharing their loads. Slats above them do neither.
-void NoteOpenFrame(const ReportInput& input, ReportSection& out) {
+void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;
   const bool held = member.beam->topLateralSupport == LateralSupport::Continuous;
   const bool shares = member.data.loadSharing != LoadSharing::None;
   if (!held && !shares) return;
   out.AddParagraph(
-      Format("NOTE: Boards or panels above these joists are taken to %s%s%s. Where there are none, as in a "
+      Format("WARNING: Boards or panels above these joists are taken to %s%s%s. Where there are none, as in a "
              "pergola, %s%s%s.",
              held ? "hold their top edge" : "", held && shares ? " and to " : "", shares ? "spread the loads" : "",
              held ? "enter what holds it" : "", held && shares ? ", and " : "",
              !shares   ? ""
              : IsUSA() ? "untick \"Repetitive member\""
-                       : "choose no load sharing"));
+                       : "choose no load sharing"),
+      ReportColour::Warning);
 }
 
 // The weight that a run adds is that of the member alone. Many take it for that of the floor or roof.
@@ -298,7 +299,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfSupportUplift(input, out);
   WarnOfMissingLoads(input, out);
   WarnOfOpenDeck(input, out);
-  NoteOpenFrame(input, out);
+  WarnOfOpenFrame(input, out);
   NoteLumberOutdoors(input, out);
 }
 

@@ -27,10 +27,10 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      BoltHoles = 64995, SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012,
                      WallSystemFactor = 750, SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981,
-                     TopHeldSideways = 64983, PostsAlone = 64990, EarthAsDeadLoad = 64991,
-                     WholeSectionInTension = 64984, StudsWithoutWind = 64974, WallSheathing = 1006,
-                     EccentricityOneWay = 1132, EccentricityOtherWay = 64960, SlenderInConstruction = 64875,
-                     SlenderSuggestions = 64878, EccentricitySide = 64901;
+                     TopHeldSideways = 64983, PostsAlone = 64990, AcrossCorners = 64996, PostWithoutUplift = 64997,
+                     EarthAsDeadLoad = 64991, WholeSectionInTension = 64984, StudsWithoutWind = 64974,
+                     WallSheathing = 1006, EccentricityOneWay = 1132, EccentricityOtherWay = 64960,
+                     SlenderInConstruction = 64875, SlenderSuggestions = 64878, EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.

@@ -193,13 +193,15 @@ bool CharsLopsided(const ReportInput& input) {
          (differ(FireSide::Bottom, FireSide::Top) || differ(FireSide::Right, FireSide::Left));
 }
 
+bool IsPushedSideways(const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
+  });
+}
+
 // The usual eccentricity counts on the worse side, a typed one where it was typed.
 bool MayEccentricityRelieve(const WMember& member) {
-  const auto pushesSideways = [](const WLoad* load) {
-    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
-  };
-  return member.HasEccentricLoad() && !member.HasAutoEccentricityLoad() &&
-         std::ranges::any_of(member.data.loads, pushesSideways);
+  return member.HasEccentricLoad() && !member.HasAutoEccentricityLoad() && IsPushedSideways(member);
 }
 
 bool IsPulled(const WMember& member) {
@@ -217,6 +219,21 @@ bool MayBearEarth(const ReportInput& input) {
          });
 }
 
+// Uplift is easily typed without its minus.
+bool IsLiftedByWind(const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+    if (member.column && load->GetShapeCode() != WLoadShape::Axial) return false;
+    const float least = std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
+    return load->GetMemberLoadType() == WMemberLoadType::Wind && least < 0;
+  });
+}
+
+// A carport, porch or pergola.
+bool BearsRoofOutdoors(const WMember& member) {
+  return !member.data.dryService[0] &&
+         (member.HasLoadOfType(WMemberLoadType::Snow) || (IsUSA() && member.HasLoadOfType(WMemberLoadType::RoofLive)));
+}
+
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
@@ -229,6 +246,10 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   } else {
     notes.AddIf(input.GetUsage() == Usage::Column, PostsAlone);
   }
+  notes.AddIf(member.column->endConditions == EndConditions::FixedBaseFreeTop && IsPushedSideways(member),
+              AcrossCorners);
+  notes.AddIf(input.GetUsage() == Usage::Column && BearsRoofOutdoors(member) && !IsLiftedByWind(member),
+              PostWithoutUplift);
   notes.AddIf(MayBearEarth(input), EarthAsDeadLoad);
   notes.AddIf(IsPulled(member) && !member.IsSteel(), WholeSectionInTension);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
@@ -413,14 +434,6 @@ bool PassesByLoadsOnTop(const ReportInput& input) {
 bool IsOfRoof(const WMember& member) {
   const Usage usage = member.data.usage;
   return usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
-}
-
-// Uplift is easily typed without its minus.
-bool IsLiftedByWind(const WMember& member) {
-  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
-    const float least = std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
-    return load->GetMemberLoadType() == WMemberLoadType::Wind && least < 0;
-  });
 }
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {

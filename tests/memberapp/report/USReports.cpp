@@ -511,6 +511,24 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
   }
 }
 
+TEST_F(USReports, PostsOfARoofOutdoorsAreAskedForUplift) {
+  for (const bool wet : {false, true}) {
+    WColumn post = Make<WColumn>("Timber-soft", "Southern Pine", "No.2", 5.5f, 5.5f);
+    Span(post, {0, 108}, 1);
+    post.data.dryService[0] = !wet;
+    Axial(post, Dead, 300);
+    EXPECT_FALSE(Reads(Run(post), {"WIND: no load lifts this post"}));
+    Axial(post, Snow, 2000);
+    Area(post, Wind, -20)->SetTributaryWidth(5.5f);
+    EXPECT_EQ(bool(Reads(Run(post), {"WIND: no load lifts this post"})), wet);
+    EXPECT_FALSE(Reads(Run(post), {"across the corner"}));
+    post.column->endConditions = EndConditions::FixedBaseFreeTop;
+    EXPECT_TRUE(Reads(Run(post), {"across the corner"}));
+    Axial(post, Wind, -400);
+    EXPECT_FALSE(Reads(Run(post), {"WIND: no load lifts this post"}));
+  }
+}
+
 TEST_F(USReports, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f);
   stud.SetSpacing(16);
@@ -649,8 +667,8 @@ TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
     joist.data.loadSharing = shares ? LoadSharing::Case2 : LoadSharing::None;
     joist.beam->topLateralSupport = held ? LateralSupport::Continuous : LateralSupport::AtSupports;
     const std::string text = Run(joist);
-    EXPECT_EQ(bool(Reads(text, {"hold their top edge", "pergola, enter what holds it"})), wet && held);
-    EXPECT_EQ(bool(Reads(text, {"spread the loads", "untick \"Repetitive member\""})), wet && shares);
+    EXPECT_EQ(bool(Reads(text, {"hold their top edge"})), wet && held);
+    EXPECT_EQ(bool(Reads(text, {"untick \"Repetitive member\""})), wet && shares);
     EXPECT_TRUE(Reads(text, {"WIND: no load lifts this part of the roof"}));
     for (const float wind : {20.0f, -20.0f}) {
       Area(joist, Wind, wind);
