@@ -436,6 +436,13 @@ bool IsOfRoof(const WMember& member) {
   return usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
 }
 
+// Ridges and lintels are level below any roof.
+bool IsOfFlatRoof(const WMember& member) {
+  const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
+  const float drained = 0.25f / 12;  // a quarter inch in a foot, ASCE 7 8.3
+  return isSurface && std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle))) < drained - 0.0001f;
+}
+
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   const float angle = member.data.orientationAngle;
@@ -459,11 +466,13 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
   AddHangerNotes(input, notes);
   notes.AddIf(!input.member.IsSteel() && StandsOnDouglasFir(member), SupportsAsNew);
-  notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb() && HasHeavyPointLoad(member), WebsUnderPointLoads);
+  if (HasHeavyPointLoad(member) && !input.HasOpenWeb() && !member.IsSteel())
+    notes.Add(input.Is(MaterialType::IJoist) ? WebsUnderPointLoads : TopUnderPointLoads);
   notes.AddIf(LacksChosenReinforcement(input), ReinforcementLeftOut);
   AddEditionJoistNotes(input, notes);
   AddSlopeNotes(input, notes);
   notes.AddIf(IsOfRoof(member) && !IsLiftedByWind(member), RoofWithoutWind);
+  notes.AddIf(IsOfFlatRoof(member), Ponding);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
   notes.AddIf(GetEdition().offersIgnoringCantilevers && input.gravity.IgnoreCantileverDeflection &&
                   member.GetCantilevers() != Cantilevers::None,

@@ -642,6 +642,25 @@ TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
   EXPECT_FALSE(Reads(Run(column), {"only dead load"}));
 }
 
+TEST_F(USReports, WhatPressesIntoABeamOrGathersOnARoofIsNotChecked) {
+  WBeam beam = MakeFloorBeam();
+  for (const float force : {900.0f, 200.0f}) {
+    EXPECT_FALSE(Reads(Run(beam), {"POINT LOADS between"}));
+    Load(beam, Snow, WDistribution::Point, force)->SetStart(72);
+  }
+  EXPECT_TRUE(Reads(Run(beam), {"POINT LOADS between"}));
+  for (const float slope : {0.0f, 1.0f, 1.2f}) {
+    WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 7.25f);
+    joist.SetUsage(Usage::RoofJoist);
+    joist.SetSpacing(16);
+    Span(joist, {0, 120}, 1);
+    joist.data.slopeAngle = slope;
+    Area(joist, Dead, 12);
+    Area(joist, Snow, 20);
+    EXPECT_EQ(bool(Reads(Run(joist), {"PONDING"})), slope < 1.1f);
+  }
+}
+
 TEST_F(USReports, LargeTimbersMayComeSmaller) {
   for (const auto& [depth, told] : {std::pair(5.5f, false), {11.5f, true}}) {
     WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 5.5f, depth);
