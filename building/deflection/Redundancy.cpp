@@ -38,7 +38,8 @@ PlanIrregularity FindPlanIrregularity(const LateralRun& run, int direction, WDia
   }
   for (const StoreyResults& storey : run.results.storeys) {
     const StoreyResults::Torsion& torsion = storey.torsion[static_cast<size_t>(direction)];
-    add(torsion.irregular || !torsion.checked, torsion.extreme || !torsion.checked);
+    add(!torsion.checked || TurnsBeyond(run, torsion.found, TorsionallyIrregular),
+        !torsion.checked || TurnsBeyond(run, torsion.found, ExtremelyIrregular));
   }
   return found;
 }
@@ -110,7 +111,7 @@ bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, 
   return std::ranges::any_of(std::array{1, -1}, [&](int sign) {
     const double torsion = (inherent + sign * whole.checkedEccentricity) * whole.total;
     const auto [low, high] = FindEndMovements(run, level, left, left, torsion).ends;
-    return GetTorsionRatio(static_cast<float>(low), static_cast<float>(high)) > ExtremelyIrregular + DefaultTolerance;
+    return TurnsBeyond(run, GetTorsionRatio(static_cast<float>(low), static_cast<float>(high)), ExtremelyIrregular);
   });
 }
 

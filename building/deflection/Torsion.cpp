@@ -136,6 +136,11 @@ float GetTorsionalAmplification(float ratio) {
   return std::clamp(ratio * ratio / (1.2f * 1.2f), 1.0f, 3.0f);
 }
 
+bool TurnsBeyond(const LateralRun& run, float ratio, float limit) {
+  const float close = run.now.lastCycle && run.now.choosesWalls ? 0.998f : 1;
+  return ratio > close * limit + DefaultTolerance;
+}
+
 bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
   if (run.canada || diaphragm != Rigid || run.seismicCategory < CategoryC) return false;
   for (const StoreyResults& storey : run.results.storeys)
@@ -151,6 +156,13 @@ void ComputeTorsionalIrregularity(LateralRun& run, int level) {
 }
 
 namespace {
+// One irregular storey makes the building irregular (ASCE 7 12.8.4.2); in category B only an extreme one counts.
+float GetLimitOfBuilding(const LateralRun& run) {
+  return run.canada                         ? TorsionallySensitive
+         : run.seismicCategory <= CategoryB ? ExtremelyIrregular
+                                            : TorsionallyIrregular;
+}
+
 // Displacements add up from the ground.
 void FindAmplification(LateralRun& run, size_t direction) {
   struct Sum {
@@ -182,10 +194,7 @@ void CollectTorsionResults(LateralRun& run) {
       largest = std::max(largest, torsion.found);
       run.results.largestTorsion = std::max(run.results.largestTorsion, torsion.found);
     }
-    // One irregular storey makes the building irregular (ASCE 7 12.8.4.2); in category B only an extreme one counts.
-    const float limit = run.canada                         ? TorsionallySensitive
-                        : run.seismicCategory <= CategoryB ? ExtremelyIrregular
-                                                           : TorsionallyIrregular;
+    const float limit = GetLimitOfBuilding(run);
     // Who has asked for accidental torsion keeps it: walls that are designed with it may not need it, and need it again
     // without. In the US that is a last cycle alone, after which the building is designed again. Until then one close
     // to the limit counts as regular, so that it is judged by the walls that it gets, however it came to them.
@@ -228,11 +237,17 @@ bool DesignForFoundIrregularity(LateralRun& run) {
       changed |= found > designed + DefaultTolerance;
       designed = std::max(designed, found);
     }
-  for (StoreyResults& storey : run.results.storeys)
-    for (StoreyResults::Torsion& torsion : storey.torsion) {
-      if (!torsion.checked || !torsion.irregular || !IsWorseThanDesigned(torsion)) continue;
+  for (const size_t direction : {0u, 1u}) {
+    const auto isBeyond = [&](const StoreyResults& storey) {
+      return TurnsBeyond(run, storey.torsion[direction].found, GetLimitOfBuilding(run));
+    };
+    if (std::ranges::none_of(run.results.storeys, isBeyond)) continue;
+    for (StoreyResults& storey : run.results.storeys) {
+      StoreyResults::Torsion& torsion = storey.torsion[direction];
+      if (!torsion.checked || !IsWorseThanDesigned(torsion)) continue;
       torsion.designedIrregular = changed = true;
       torsion.amplification = torsion.leastAmplification = torsion.foundAmplification;
     }
+  }
   return changed;
 }

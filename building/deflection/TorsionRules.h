@@ -13,6 +13,10 @@ bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm);
 inline constexpr float GreatestTorsion = 10;
 float GetTorsionRatio(float low, float high);
 
+// Whether the building has to be designed for it. Walls that are entered as they were designed turn it by next to
+// nothing more or less. So that it isn't beyond a limit only then, it is a little earlier while walls are chosen.
+bool TurnsBeyond(const LateralRun& run, float ratio, float limit);
+
 // ASCE 7 12.8.4.3, without the cases in which it is 1.
 float GetTorsionalAmplification(float ratio);
 

@@ -1,9 +1,11 @@
 #include "building/design/DesignBuilding.h"
 
+#include <algorithm>
 #include <span>
 #include <variant>
 
 #include "building/bracing/JudgeBracing.h"
+#include "building/design/CommonCheck.h"
 #include "building/design/LightenWalls.h"
 #include "building/design/RigiditySearch.h"
 #include "building/design/SeparateParts.h"
@@ -194,6 +196,9 @@ class Design {
     run_.now.designing = input.extent == RunExtent::Design && input.features.design && input.features.fullRun;
     const LayoutDesignSettings& settings = run_.Settings();
     iterates_ = settings.DistributesByStiffness();
+    run_.now.choosesWalls = std::ranges::any_of(run_.structure.walls, [](const WShearWall* wall) {
+      return wall->IsShearWall() && IsOpen(GetConstruction(*wall));
+    });
     passes_ = !run_.now.designing ? 1 : run_.canada && iterates_ ? 3 : 2;
     const int diaphragms = (IsOn(Flexible) ? 1 : 0) + (IsOn(Rigid) ? 1 : 0);
     const float storey = GetWeight(StoreyStart) + GetWeight(StoreyEnd) +

@@ -10,10 +10,11 @@
 #include "building/structure/WStructure.h"
 
 struct RunMoment {
-  int cycle = 0;           // 0 to 3
-  int pass = 0;            // of the diaphragm, from 1; 0 outside
-  bool designing = false;  // walls, not only forces
-  bool lastCycle = false;  // with the final redundancy and torsion
+  int cycle = 0;              // 0 to 3
+  int pass = 0;               // of the diaphragm, from 1; 0 outside
+  bool designing = false;     // walls, not only forces
+  bool choosesWalls = false;  // or some of them; else all were entered as they are to be built
+  bool lastCycle = false;     // with the final redundancy and torsion
   bool finalPass = false;
   bool redesign = false;  // from the second pass on, or in the last cycle
   RunStage stage = RunStage::Initiating;

@@ -462,7 +462,9 @@ TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
     for (const float ratio : each.found) find(ratio, false);
     EXPECT_EQ(torsion.designedIrregular, each.designedFor);
     if (each.region == REGION::Canada || each.designedFor) continue;
-    find(1.21f, true);
+    find(1.198f, true);
+    EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
+    drift.run->now.choosesWalls = true;  // entered next time, they may turn it a little more
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
