@@ -450,38 +450,33 @@ bool HasCeilings(const WStructure& structure) {
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
-  std::vector<std::string> entries;
+  const auto tell = [&](std::string entry) {
+    AddFinding(
+        run.results.findings,
+        {.code = FindingCode::EntriesAsNew, .severity = RunFinding::Severity::Warning, .subject = std::move(entry)});
+  };
   if (HasEarthquakesAsNew(run)) {
     const WSeismicData asNew;
     const float speed = run.structure.site.wind.speed;
     if (HasGenerated(run.structure, WLoadType::WindShear) && AreEqual(speed, WWindData().speed))
-      entries.push_back("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
-    entries.push_back(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
+      tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
+    tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
-    entries.push_back("studs of " + studs +
-                      ", while nails, hold-downs and bottom plates hold less in weaker lumber, as S-P-F");
-  if (HasPanelsAsNew(run))
-    entries.emplace_back("panels of grade Structural I, while usual sheathing bears up to 12 % less");
-  if (HasInnerWallsAsNew(run))
-    entries.emplace_back("inner walls that resist forces, while mere partitions are of type Non-shearwall");
-  if (HasDeepStudsInside(run.structure))
-    entries.emplace_back("studs of inner shear walls as deep as outside, while plates bear less under thinner ones");
+    tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
+  if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
+  if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
+  if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
   // Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
-  if (const float floor = BuildingDefaults().gravity.floor; HasWeight(run.structure, WLoadSource::FloorDead, floor))
-    entries.push_back("floors of " + FormatAreaLoad(floor, {.label = true}) +
-                      ", to which partitions that are not drawn add about as much in earthquakes" +
-                      (HasVeneer(run.structure) ? "" : ", and masonry veneer far more to the walls"));
+  if (const float floor = BuildingDefaults().gravity.floor; HasWeight(run.structure, WLoadSource::FloorDead, floor)) {
+    tell("floors of " + FormatAreaLoad(floor, {.label = true}) + ": partitions that are not drawn add about as much");
+    if (!HasVeneer(run.structure)) tell("outer walls without masonry veneer, which weighs far more");
+  }
   if (const float roof = BuildingDefaults().gravity.roof;
       HasWeight(run.structure, WLoadSource::RoofDead, roof) && !HasCeilings(run.structure))
-    entries.push_back("roofs of " + FormatAreaLoad(roof, {.label = true}) + " without their ceilings");
+    tell("roofs of " + FormatAreaLoad(roof, {.label = true}) + " without their ceilings");
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
-    entries.push_back("the snow of " + place + ", which earthquakes shake, while the wind is that of another place");
-  std::string list;
-  for (const std::string& entry : entries) list += (list.empty() ? "" : "; ") + entry;
-  if (!list.empty())
-    AddFinding(run.results.findings,
-               {.code = FindingCode::EntriesAsNew, .severity = RunFinding::Severity::Warning, .subject = list});
+    tell("the snow of " + place + ", while the wind is that of another place");
 }
 
 // Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,

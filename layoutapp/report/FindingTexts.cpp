@@ -30,7 +30,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
     {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
     {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
-    {FindingCode::BothDirectionsWind, "Wind on both directions at once is not designed for (%1)."},
+    {FindingCode::BothDirectionsWind, "On both directions at once (%1)."},
 
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},
@@ -118,7 +118,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked, "What the plate bears under a compression of %2 is not known.", Unit::Force},
-    {FindingCode::EntriesAsNew, "Still as in every new building: %1. Enter those of yours."},
+    {FindingCode::EntriesAsNew, "Still as in every new building – %1."},
     {FindingCode::VeneerOnWalls,
      "Its walls weigh %2, more than wooden ones do. Masonry veneer shakes with them in an earthquake, but it stands on "
      "the foundation and holds no wall down, while here it counts as if it did. Under Dead loads that hold walls down "
@@ -231,8 +231,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads E-W, but none N-S.", Unit::Number, "seismic loads N-S"},
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
-     "No wind uplift of the roof counts at hold-downs, nor where dead load holds walls down: the program generates "
-     "none. Enter it as loads on the walls, unfactored: what truss makers give is mostly factored.",
+     "Uplift of the roof, which hold-downs have to bear too: enter it as loads on the walls, unfactored. Truss makers "
+     "mostly give it factored.",
      Unit::Number, "wind uplift of roofs"},
     {FindingCode::KindMissing,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
@@ -272,17 +272,15 @@ constexpr FindingText Texts[] = {
      "In earthquakes it leans so far that the weight above may topple it. That is not calculated (P-delta, ASCE 7 "
      "12.8.7): the stability coefficient is about %2, and no more than %3 is permitted. Make it stiffer.",
      Unit::Number, "stability"},
-    {FindingCode::KindMissing,
-     "Flat roofs count without parapets. Where there are any, enter the wind that they catch as loads on the faces of "
-     "the building.",
+    {FindingCode::KindMissing, "On parapets of flat roofs: enter it as loads on the faces of the building.",
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,
      "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
      "stands below is far stiffer, as concrete walls on all sides are. It is not designed.",
      Unit::Length, "storey below the foundation"},
     {FindingCode::KindMissing,
-     "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report it is at least 1.2 "
-     "(ASCE 7 11.4.4): tick \"Class D is assumed, not measured\" for the site, and generate the loads anew.",
+     "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report (ASCE 7 11.4.4) tick "
+     "\"Class D is assumed, not measured\" for the site, and generate the loads anew.",
      Unit::Number, "soil report"},
     {FindingCode::KindMissing,
      "Fa or Fv was entered lower than ASCE 7 has it for soil of this class. Only a ground motion analysis of the site "

@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/NameList.h"
+#include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"
 
@@ -412,44 +413,51 @@ const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode co
 }
 }  // namespace
 
+// An engineer reads it to its end: what failed, what helps, and what else may change his building, one thing a line.
 std::string WriteClosingMessage(const BuildingDesignResults& results) {
   std::string text;
-  const auto add = [&](const std::string& paragraph) {
-    if (!paragraph.empty()) text += (text.empty() ? "" : "\n") + paragraph;
+  const auto add = [&](const std::string& line) {
+    if (!line.empty()) text += (text.empty() ? "" : "\n") + line;
   };
-  for (const std::string& sentence : SummariseFailures(results)) add(sentence);
+  const auto begin = [&](const std::string& line) { add((text.empty() ? "" : "\n") + line); };
   const auto isFailure = [](const RunFinding& finding) { return finding.severity == RunFinding::Severity::Failure; };
   // What leads to a design that passes is a sentence of its own.
   const auto isRemedy = [&](const RunFinding& finding) {
     return finding.code == FindingCode::None && !isFailure(finding);
   };
-  const auto describe = [&](const auto& isMeant) {
+  const auto find = [&](const auto& isMeant) {
     RunFindings findings = GetGeneralFindings(results);
     std::erase_if(findings, std::not_fn(isMeant));
     // For whoever compares the forces with the torsion log: that and the report tell it.
     std::erase_if(findings, [](const RunFinding& finding) { return finding.subject == LargestOfSeveralForces; });
-    return DescribeFindings(findings, *results.structure);
+    return findings;
   };
-  add(describe(isFailure));
-  const std::string remedy = describe(isRemedy);
-  if (!remedy.empty()) add("\n" + remedy);
-  const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
-  if (!results.passed)
-    add(std::string("\nRefer to the Design Results report") +
-        (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
-  // A warning that stands there, as of a user's products, leads nowhere.
-  const bool isTriedOut = !describe([&](const RunFinding& finding) {
-                             return isRemedy(finding) && finding.severity == RunFinding::Severity::Note;
-                           }).empty();
+  for (const std::string& sentence : SummariseFailures(results)) add(sentence);
+  add(DescribeFindings(find(isFailure), *results.structure));
+  // A warning that stands among the remedies, as of a user's products, leads nowhere.
+  const RunFindings remedies = find(isRemedy);
+  const bool isTriedOut =
+      std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();
   for (const AdviceRow& advice : Advice)
     if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
-      add("\n" + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellStorey(advice.text)));
-  const std::string drift = SummariseDriftRemarks(results),
-                    notes = describe([&](const auto&finding) { return !isFailure(finding) && !isRemedy(finding); });
-  if (!results.passed && !(drift.empty() && notes.empty())) add("\nNo failure, but to be known:");
-  add(drift);
+      add("• " + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellStorey(advice.text)));
+  if (!remedies.empty()) begin(DescribeFindings(remedies, *results.structure));
+  const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
+  if (!results.passed)
+    begin(std::string("Refer to the Design Results report") +
+          (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
+
+  const BuildingNotes notes =
+      GetBuildingNotes(find([&](const auto& finding) { return !isFailure(finding) && !isRemedy(finding); }),
+                       *results.structure, NotedPlaces::Worst);
+  std::string drift = SummariseDriftRemarks(results);
   if (const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning))
-    add(DescribeFinding(*worst, *results.structure));
-  add(notes);
+    drift += " " + DescribeFinding(*worst, *results.structure);
+  if (!drift.empty() || !notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
+  add(notes.ofBuilding);
+  if (!drift.empty()) add("• " + drift);
+  // Until the design passes the report's first page has them.
+  for (const std::string& list : {notes.asNew, notes.leftOut})
+    if (results.passed && !list.empty()) begin(list);
   return text;
 }

@@ -1,11 +1,14 @@
 // The verdict on the whole building, check by check.
 #include <algorithm>
+#include <functional>
 
+#include "building/design/RigiditySearch.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
+#include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/ReportSections.h"
@@ -108,13 +111,29 @@ RunFindings GetGeneralFindings(const BuildingReportInput& input) {
   return findings;
 }
 
-void AddGeneralFindings(const BuildingReportInput& input, DocumentSection& section) {
+// What failed and what helps, then what else is to be known.
+void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   RunFindings findings = GetGeneralFindings(input);
   std::ranges::stable_sort(findings, std::greater(), &RunFinding::severity);
-  for (const RunFinding& finding : findings)
-    section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
-                finding.severity == RunFinding::Severity::Failure);
+  const auto isNote = [](const RunFinding& finding) {
+    return finding.severity != RunFinding::Severity::Failure && finding.code != FindingCode::None;
+  };
+  const auto others = std::ranges::stable_partition(findings, std::not_fn(isNote));
+  const BuildingNotes notes = GetBuildingNotes({others.begin(), others.end()}, *results.structure, places);
+  findings.erase(others.begin(), others.end());
+  const auto tell = [&](bool howForcesAreShared) {
+    for (const RunFinding& finding : findings)
+      if ((finding.subject == LargestOfSeveralForces) == howForcesAreShared)
+        section.Add(ReportParagraph::Style::Text, DescribeFinding(finding, *results.structure),
+                    finding.severity == RunFinding::Severity::Failure);
+  };
+  tell(false);
+  if (!notes.ofBuilding.empty()) section.AddText(GetNotesHeading(results.passed));
+  for (const std::string& list : {notes.ofBuilding, notes.asNew, notes.leftOut})
+    if (!list.empty())
+      for (std::string& line : Split(list, '\n')) section.AddText(std::move(line));
+  tell(true);
   if (std::string unchecked = DescribeUncheckedIrregularities(results); !unchecked.empty())
     section.AddText(std::move(unchecked));
 }
@@ -172,7 +191,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
   const std::string drift = SummariseDriftRemarks(*input.design);
   if (!drift.empty()) section.AddText(drift);
-  AddGeneralFindings(input, section);
+  AddGeneralFindings(input, NotedPlaces::Worst, section);
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
@@ -207,7 +226,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   AddVerdict(input, section);
   if (!GetGeneralFindings(input).empty() || !DescribeUncheckedIrregularities(results).empty())
     section.Add(ReportParagraph::Style::Heading, "The building as a whole");
-  AddGeneralFindings(input, section);
+  AddGeneralFindings(input, NotedPlaces::All, section);
   if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
   const PartText* last = nullptr;
   for (const CheckVerdict& verdict : GetVerdicts(results)) {

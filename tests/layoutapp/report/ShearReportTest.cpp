@@ -321,15 +321,17 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       house.Generate(weights);
       house.Design();
       const RunFindings& findings = house.results.design->findings;
-      const auto found = std::ranges::find(findings, FindingCode::EntriesAsNew, &RunFinding::code);
-      ASSERT_EQ(found != findings.end(), asNew);
+      std::string entries;
+      for (const RunFinding& finding : findings)
+        if (finding.code == FindingCode::EntriesAsNew) entries += finding.subject + "\n";
+      ASSERT_EQ(!entries.empty(), asNew);
       if (!asNew) continue;
-      EXPECT_EQ(found->subject.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
-      EXPECT_EQ(found->subject.find("Structural I") != std::string::npos, region == REGION::USA);
-      EXPECT_EQ(found->subject.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
+      EXPECT_EQ(entries.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
+      EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
+      EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
                                 "partitions that are not drawn", "without their ceilings"})
-        EXPECT_NE(found->subject.find(entry), std::string::npos) << found->subject;
+        EXPECT_NE(entries.find(entry), std::string::npos) << entries;
     }
 }
 

@@ -1,0 +1,56 @@
+#include "layoutapp/report/BuildingNotes.h"
+
+#include <algorithm>
+#include <set>
+
+#include "layoutapp/report/FindingTexts.h"
+#include "platform/core/Text.h"
+
+namespace {
+void AddLine(std::string& list, const std::string& line) {
+  list += (list.empty() ? "• " : "\n• ") + line;
+}
+
+std::string Head(const char* heading, const std::string& list) {
+  return list.empty() ? "" : heading + ("\n" + list);
+}
+
+bool IsLeftOut(const RunFinding& finding) {
+  return finding.code == FindingCode::BothDirectionsWind ||
+         (finding.code == FindingCode::KindMissing &&
+          (finding.subject == "wind uplift of roofs" || finding.subject == "parapets"));
+}
+
+bool IsOfKind(const RunFinding& finding, const RunFinding& other) {
+  return finding.code == other.code && finding.subject == other.subject;
+}
+
+// With how many others there are.
+std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, const WStructure& structure) {
+  const auto getValue = [](const RunFinding& finding) { return finding.values.empty() ? 0 : finding.values[0]; };
+  const RunFinding* worst = &kind;
+  int others = -1;
+  for (const RunFinding& finding : findings) {
+    if (!IsOfKind(finding, kind)) continue;
+    ++others;
+    if (getValue(finding) > getValue(*worst)) worst = &finding;
+  }
+  const std::string text = DescribeFinding(*worst, structure);
+  return others <= 0 ? text : text + Format(" The Design Summary names %d more.", others);
+}
+}  // namespace
+
+BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& structure, NotedPlaces places) {
+  std::string ofBuilding, asNew, leftOut;
+  for (auto finding = findings.begin(); finding != findings.end(); ++finding) {
+    const auto isAlike = [&](const RunFinding& other) { return IsOfKind(other, *finding); };
+    if (finding->code == FindingCode::EntriesAsNew)
+      AddLine(asNew, finding->subject);
+    else if (places == NotedPlaces::All)
+      AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeFinding(*finding, structure));
+    else if (std::none_of(findings.begin(), finding, isAlike))
+      AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeWorst(*finding, findings, structure));
+  }
+  return {ofBuilding, Head("Still as in every new building. Enter what yours has:", asNew),
+          Head("Wind that this design leaves out:", leftOut)};
+}

@@ -1,0 +1,19 @@
+#pragma once
+// What a design tells of the whole building that is no failure. An engineer is to read it to its end: one thing a line,
+// and what may change most comes first.
+#include <string>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+
+enum class NotedPlaces { All, Worst };  // of those where the same was found; the worst stands for the others
+
+struct BuildingNotes {
+  std::string ofBuilding;  // what was found in this one, a line each
+  std::string asNew;       // entries that are still those of every new building: a list with its heading, as the next
+  std::string leftOut;     // what no design here counts
+};
+// Over what was found in the building.
+constexpr const char* GetNotesHeading(bool passed) {
+  return passed ? "Look at this first:" : "No failure, but to be known:";
+}
+BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& structure, NotedPlaces places);
