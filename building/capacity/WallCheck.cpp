@@ -137,6 +137,11 @@ const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction)
   return verdict_;
 }
 
+bool IsTooHighToPerforate(const WShearWall& wall) {
+  const float highest = ToInternalLength(20, Imperial, Scale::Foot);
+  return IsUSA() && wall.type == WallType::Perforated && wall.GetHeight(WHeightOf::Lower) > highest + DefaultTolerance;
+}
+
 void WallCheck::CheckSides(const WallConstruction& construction) {
   SideConditions conditions{.settings = run_.Settings(), .group = group_};
   conditions.brittleFails =
@@ -147,7 +152,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
-  // LTRP 4.3.5.3: what is published holds for perforated walls with wood panels only.
+  // LTRP 4.3.5.3: what is published holds for perforated walls with wood panels only, and up to some height.
   const bool lacksPanels = !run_.canada && construction.type == WallType::Perforated &&
                            std::ranges::none_of(construction.sides, [](const SheathingSide& side) {
                              return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
@@ -166,8 +171,9 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
     conditions.otherSideSheathed = construction.sides[1 - index].HasSheathing();
-    design = lacksPanels ? SideDesign{.noPublishedValue = true}
-                         : GetSideStrength(side, construction.studSpacing, conditions);
+    const bool unknown = lacksPanels || IsTooHighToPerforate(*wall_);
+    design =
+        unknown ? SideDesign{.noPublishedValue = true} : GetSideStrength(side, construction.studSpacing, conditions);
     verdict_.unknown |= design.noPublishedValue;
   }
 }

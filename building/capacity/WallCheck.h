@@ -6,6 +6,9 @@
 #include "building/capacity/SideStrength.h"
 #include "building/lateral/StepFunctions.h"
 
+// LTRP 4.3.5.3: perforated walls stand up to 20 ft high.
+bool IsTooHighToPerforate(const WShearWall& wall);
+
 class WallCheck {
  public:
   // Against the unit shears that the wall's pieces have now, and the wind across the wall if `parts` names it.

@@ -91,6 +91,8 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::NoPublishedValue, "shear strength",
      "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
      "material (Input > Walls)."},
+    {FindingCode::NoPublishedValue, "shear strength of perforated walls above 20 ft",
+     "Choose another type for them (Input > Walls)."},
     {FindingCode::NailsPulled, "",
      "Nails hold more that stand closer inside the panels, or are longer; so do those in studs that stand closer "
      "(Input > Walls)."},

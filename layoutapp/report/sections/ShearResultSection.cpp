@@ -3,6 +3,7 @@
 #include <span>
 
 #include "building/capacity/LineStrength.h"
+#include "building/capacity/WallCheck.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lines/WShearLine.h"
@@ -67,6 +68,10 @@ MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const Repo
         add("only blocked wood panels transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
+      if (IsTooHighToPerforate(*input.structure.walls[wall])) {
+        add("perforated walls stand no higher than 20 ft (LTRP 4.3.5.3)");
+        continue;
+      }
       missing.ofOneSide |= design.resistance > 0;
       const bool hasStrength = std::ranges::any_of(design.sides, [](const auto& side) { return side.capacity > 0; });
       for (const int side : {0, 1}) {

@@ -6,6 +6,7 @@
 #include "building/capacity/WallCandidates.h"
 #include "building/framing/Fasteners.h"
 #include "building/structure/NewWalls.h"
+#include "building/structure/StoreyEdits.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -305,6 +306,19 @@ TEST(WallDesign, PerforatedWallsOfBoardsAloneBearNothing) {
   EXPECT_EQ(design(WallType::Perforated), std::pair(CheckStatus::Failed, true));
   Sheathe(wall, 6);
   EXPECT_EQ(design(WallType::Perforated), std::pair(CheckStatus::Passed, false));
+}
+
+// LTRP 4.3.5.3.
+TEST(WallDesign, PerforatedWallsAreNoHigherThan20Feet) {
+  const Country country(REGION::USA);
+  for (const float feet : {20, 22})
+    for (const WallType type : {WallType::Segmented, WallType::Perforated}) {
+      DesignedHouse house;
+      SetWallHeight(house.structure, 1, Inches(12 * feet));
+      for (WShearWall* wall : house.structure.walls) wall->type = type;
+      const BuildingDesignResults results = house.Design(10, WLoadType::WindShear);
+      EXPECT_EQ(HasFinding(results.findings, FindingCode::NoPublishedValue), feet > 20 && type == WallType::Perforated);
+    }
 }
 
 TEST(WallDesign, InCanadaNailsPanelsAndHolddowns) {
