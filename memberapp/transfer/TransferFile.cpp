@@ -229,7 +229,7 @@ std::string JoinWords(const std::string& text) {
 }
 
 // Of a given section: what the report says below the verdict. Many criteria have no ratio of their own in an answer.
-// Of suggested ones: whether their treatment has a factor.
+// Of suggested ones: what holds for all of them.
 std::string DescribeCheck(const RunResults& results) {
   if (!results.member) return {};
   const ReportInput input(*results.member, results.settings, results.kind);
@@ -239,7 +239,12 @@ std::string DescribeCheck(const RunResults& results) {
     for (const std::string& name : GetFailedCriteria(input)) names += (names.empty() ? "" : ", ") + name;
   if (!names.empty()) text = Format(LoadText(FailedCriteriaText), names) + " ";
   ReportSection notes;
-  given ? PrintResultSummary(input, notes) : WarnOfTreatment(input, notes);
+  if (given) {
+    PrintResultSummary(input, notes);
+  } else {
+    WarnOfTreatment(input, notes);
+    WarnOfEntries(input, notes);
+  }
   for (const ReportRow& row : notes.rows) text += row.GetText() + " ";
   return JoinWords(text);
 }

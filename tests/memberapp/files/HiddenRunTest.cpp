@@ -156,8 +156,8 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
 
 // An answer has no ratios of bearings, vibration or a fire.
 TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
-  const auto warning = [&](const std::string& view, int code) {
-    EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view)), answer_}), code) << view;
+  const auto warning = [&](const std::string& view, int code, double live = 200) {
+    EXPECT_EQ(Hidden({"-x", Write(FloorBeam(view, live)), answer_}), code) << view;
     XmlDocument answer;
     EXPECT_TRUE(answer.Load(answer_));
     const auto fields = answer.Select("//OutputData//Field[@name='Warning']");
@@ -172,6 +172,7 @@ TEST_F(HiddenRun, AnAnswerNamesWhatItsSectionFailsIn) {
   EXPECT_EQ(warning(search, ExitCode::Passes), "");
   EXPECT_TRUE(
       warning(search + "Treatment=Fire-Retardant", ExitCode::Passes).starts_with("WARNING: The fire-retardant"));
+  EXPECT_TRUE(warning(search, ExitCode::Passes, -200).starts_with("WARNING: Its loads lift this member"));
   const std::string support = XmlSupport("Type=Non-wood;Bearing Length=0.5");
   EXPECT_EQ(warning(support + support, ExitCode::Fails), "The section fails the design check: Bearing.");
 }
