@@ -140,12 +140,23 @@ bool IsFloor(const ConceptPlan& plan, int area) {
   return kind == Usage::FloorJoist || kind == Usage::FloorPanel;
 }
 
-// Who raises some gridpoints for a step in a floor gets a slope.
-bool IsSlopingFloor(const PlanIndex& index, int area) {
-  const JoistField field = GetJoistField(index, index.plan.joistAreas[area]);
+float GetRise(const JoistField& field) {
   const auto [lowest, highest] =
       std::minmax({field.first.from.z, field.first.to.z, field.last.from.z, field.last.to.z});
-  return IsFloor(index.plan, area) && highest - lowest > ToInternalLength(75, Metric, Scale::Millimetre);
+  return static_cast<float>(highest - lowest);
+}
+
+// Who raises some gridpoints for a step in a floor gets a slope.
+bool IsSlopingFloor(const PlanIndex& index, int area) {
+  return IsFloor(index.plan, area) &&
+         GetRise(GetJoistField(index, index.plan.joistAreas[area])) > ToInternalLength(75, Metric, Scale::Millimetre);
+}
+
+// ASCE 7 8.4: roofs that slope by less than 1/4 in. in a foot.
+bool IsFlatRoof(const PlanIndex& index, int area) {
+  const JoistField field = GetJoistField(index, index.plan.joistAreas[area]);
+  return !IsFloor(index.plan, area) &&
+         GetRise(field) < 0.99 / 48 * std::max(PlanAxis(field.first).length, field.GetPlanWidth());
 }
 
 // Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
@@ -216,6 +227,7 @@ class NotesWriter {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
         if (IsSlopingFloor(index, task.item.slot)) AddName(slopingFloors_, task);
+        hasFlatRoof_ |= IsFlatRoof(index, task.item.slot);
       } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
           AddName(looseTops_, task);
@@ -263,6 +275,7 @@ class NotesWriter {
     if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
     if (!slopingFloors_.empty()) notes_.Add(ConceptText::SlopingFloorsNote, slopingFloors_);
+    notes_.AddIf(hasFlatRoof_, Ponding);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
@@ -442,7 +455,7 @@ class NotesWriter {
   NoteList notes_;
   std::vector<UsedGroup> groups_;
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
-       hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false;
+       hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_;  // names
 };

@@ -36,10 +36,10 @@ inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 // Beams and joists.
 inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, LumberLateralSupport = 741,
                      JoistBracing = 721, SheathedJoists = 64926, JoistBracingA = 1726, SCLSystem = 1087,
-                     FieldAssembledPlies = 1088, RepetitiveSystem = 1096, SteelRestraint = 1163, SteelWeb = 64873,
-                     SteelCantilever = 64874, ShearOfLoadsOnTop = 64986, PliesFastened = 752,
-                     RestrainedAtEndsOnly = 1452, PliesJoined = 748, PliesContinuous = 1427, PliesTopLoaded = 749,
-                     HangerResistances = 1537, NotchedHanger = 1538, GenericHangers = 64302,
+                     FieldAssembledPlies = 1088, FieldAssembledPliesUS = 64961, RepetitiveSystem = 1096,
+                     SteelRestraint = 1163, SteelWeb = 64873, SteelCantilever = 64874, ShearOfLoadsOnTop = 64986,
+                     PliesFastened = 752, RestrainedAtEndsOnly = 1452, PliesJoined = 748, PliesContinuous = 1427,
+                     PliesTopLoaded = 749, HangerResistances = 1537, NotchedHanger = 1538, GenericHangers = 64302,
                      NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704, LoadsOnSlope = 64979,
                      RafterThrust = 64952, WindAcrossSlope = 64953, RoofWithoutWind = 64992, Ponding = 64999,
                      TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;

@@ -294,7 +294,8 @@ void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
 
 void AddSystemNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.data.loadSharing == LoadSharing::None) return;
-  if (input.material.multiPly) return notes.AddIf(input.Is(MaterialType::SCL), FieldAssembledPlies);
+  if (input.material.multiPly)
+    return notes.AddIf(input.Is(MaterialType::SCL), IsUSA() ? FieldAssembledPliesUS : FieldAssembledPlies);
   if (!input.IsBeamUsage() || !HasSystemFactor(input)) return;
   const float spacing =
       IsUSA() ? ToInternalLength(24, Imperial, Scale::Inch) : ToInternalLength(610, Metric, Scale::Millimetre);

@@ -1,13 +1,16 @@
 #include "memberapp/report/sections/LoadsSection.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/loads/LoadTexts.h"
 #include "common/text/CodeTexts.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/wmember/BearingGrowth.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -27,6 +30,7 @@ enum : int {
   Importance2019Text = 1722,
   AsceImportanceText = 1558,
   FromMemberEndText = 64838,
+  MovedWithBearingText = 64848,
   OnStripText = 64872,
   DesignSpanOnlyText = 64912,
 };
@@ -243,7 +247,12 @@ void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
            shape != WLoadShape::FullLine && shape != WLoadShape::FullArea && shape != WLoadShape::Axial;
   };
   if (input.IsUpright() || std::ranges::none_of(input.member.GetAllLoads(), hasPlace)) return;
-  out.AddParagraph(LoadText(FromMemberEndText));
+  const auto hasMoved = [&](const WLoad* load) {
+    const float typed = hasPlace(load) && load->HasInitialStart() ? load->GetInitialStart() : 0;
+    return std::fabs(GetMoveSinceTyped(input.member, typed)) > ToInternalLength(1, Metric, Scale::Millimetre);
+  };
+  const bool moved = std::ranges::any_of(input.member.GetAllLoads(), hasMoved);
+  out.AddParagraph(LoadText(FromMemberEndText) + (moved ? " " + LoadText(MovedWithBearingText) : ""));
 }
 
 // Reactions and bearings are those of the loads that count.

@@ -224,6 +224,7 @@ TEST_F(BeamLoads, TheReportCountsLocationsFromTheMembersEnd) {
     EXPECT_TRUE(run.HasResults());
     const std::string& report = run.GetText(run.GetMainReport());
     EXPECT_NE(report.find("Locations count from the left end of the member."), report.npos) << report;
+    EXPECT_EQ(report.find("Behind interior supports they") != report.npos, Data().spanType == SpanType::Clear);
     std::vector<double> places;
     for (size_t at = 0; (at = report.find("Dead           Point", at)) != report.npos; ++at)
       places.push_back(std::stod(report.substr(at + 32, 10)));
