@@ -16,8 +16,10 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// Loads that belong to a line however far it is. Those that were entered on one stay when its walls are moved away.
+// Loads that belong to a line however far it is. Those that were entered on one stay when its walls are moved away, but
+// masses count where they are: the seismic loads are made of them.
 bool BelongsAnywhere(const WLoad& load) {
+  if (load.GetLoadType() == WLoadType::BuildingMass) return true;
   const bool entered = load.GetOrigin() == WLoadOrigin::Entered && load.GetExtentKind() != WExtentKind::RoofPanel;
   return !entered && !IsLateral(load.GetLoadType()) && load.GetLoadType() != WLoadType::WindCladding;
 }

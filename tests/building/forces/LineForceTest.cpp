@@ -502,12 +502,17 @@ TEST_F(LineForces, OfPartialWindKeepTheEccentricityOfTheirLevel) {
   }
 }
 
-// The wall under an entered weight was deleted: on another line it would hold that one down.
+// The wall under an entered weight was deleted: on another line it would hold that one down. A mass only shakes.
 TEST_F(LineForces, OfEnteredWeightsNeedTheirLine) {
-  for (const auto& [place, isFar] : {std::pair(0.0f, false), {200.0f, true}}) {
+  const struct {
+    WLoadType type;
+    float place;
+    bool isFar;
+  } cases[] = {{WLoadType::Dead, 0, false}, {WLoadType::Dead, 200, true}, {WLoadType::BuildingMass, 200, false}};
+  for (const auto& [type, place, isFar] : cases) {
     SmallBuilding building;
     WLoad& load = *building.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
-    load.SetLoadType(WLoadType::Dead);
+    load.SetLoadType(type);
     load.SetMagnitudes(10);
     load.PlaceOnLine(WLine({place, 0, 0}, {place, 360, 0}), WFaceIndex::None, true);
     EXPECT_EQ(HasFinding(Run(building).findings, FindingCode::LoadFarFromLines), isFar);
