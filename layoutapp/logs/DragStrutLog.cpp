@@ -129,8 +129,9 @@ std::string WriteDragStrutTrials(const LogInput& input) {
   if (text.empty()) return text;
   const LogUnits units;
   const std::string lineLoad = GetForcePerLengthUnitLabel(units.system, {units.force, units.length});
-  return "\n" +
-         ReplaceAll(ReplaceAll(std::string(Legend), "(lbs)", "(" + units.GetForce() + ")"), "(plf)",
-                    "(" + lineLoad + ")") +
-         text;
+  std::string legend(Legend);
+  for (const auto& [imperial, unit] :
+       {std::pair("(lbs)", units.GetForce()), {"(plf)", lineLoad}, {"(ft)", units.GetLength()}})
+    legend = ReplaceAll(std::move(legend), imperial, "(" + unit + ")");
+  return "\n" + legend + text;
 }

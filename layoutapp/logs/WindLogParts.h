@@ -44,6 +44,9 @@ std::string WriteOlderWindSite(const WindLogInput& log);
 std::string GetOlderWindSymbols(const WindLogInput& log);
 std::string WriteOlderWindEquations(const WindLogInput& log);
 
+// Entered in psf, whatever the units of the tables.
+std::string WriteLeastPressure(float psf);
+
 std::string WriteWindProcedures(const WindLogInput& log);
 std::string WriteWindSite(const WindLogInput& log);
 std::string WriteWindLegend(const WindLogInput& log);  // with the equations

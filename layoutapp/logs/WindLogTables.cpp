@@ -301,6 +301,6 @@ std::string WriteComponentWindLoads(const WindLogInput& log) {
   std::string text = WriteBlocks(log, WLoadType::WindCladding, "C&C");
   if (!text.empty()) text = "\n\nCOMPONENTS AND CLADDING (C&C)\n" + text;
   if (!text.empty() && log.IsAsce())
-    text += Format("\nMag is at least %g psf, by ASCE 7 30.2.2.\n", log.wind.minimumWallPressure);
+    text += "\nMag is at least " + WriteLeastPressure(log.wind.minimumWallPressure) + ", by ASCE 7 30.2.2.\n";
   return text;
 }

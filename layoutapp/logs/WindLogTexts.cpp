@@ -182,8 +182,8 @@ std::string WriteAsceData(const WindLogInput& log) {
         terrain.leastHeight, terrain.lengthPower, terrain.turbulence, terrain.length, terrain.gradientHeight,
         terrain.alpha, leastExposureHeight);
   }
-  return text + Format("Least loads: %g psf on walls, %g psf on roofs, half of it on either side\n\n",
-                       wind.minimumWallPressure, wind.minimumRoofPressure);
+  return text + Format("Least loads: %s on walls, %s on roofs, half of it on either side\n\n",
+                       WriteLeastPressure(wind.minimumWallPressure), WriteLeastPressure(wind.minimumRoofPressure));
 }
 
 std::string WriteWorstCaseNote(const WindLogInput& log) {
@@ -199,6 +199,14 @@ std::string WriteWorstCaseNote(const WindLogInput& log) {
 }
 
 }  // namespace
+
+std::string WriteLeastPressure(float psf) {
+  const std::string entered = Format("%g psf", psf);
+  const float stored = ToInternalAreaLoad(psf, Imperial, Scale::Pound, Scale::Foot);
+  return IsMetric()
+             ? entered + Format(" (%.2f kPa)", FromInternalAreaLoad(stored, Metric, Scale::Kilonewton, Scale::Metre))
+             : entered;
+}
 
 std::string WriteWindLegend(const WindLogInput& log) {
   return std::string("Legend:\n") + GetSymbols(log) + ExplainColumns(log) + "\nEquations:\n" +

@@ -205,6 +205,8 @@ TEST_F(GenerationLogs, TellTheLeastPressuresAsEntered) {
   const std::string log = WriteWindLog(Generate());
   for (const char* told : {"Least loads: 9.6 psf on walls, 4.8 psf on roofs", "Mag is at least 9.6 psf"})
     EXPECT_NE(log.find(told), std::string::npos) << told;
+  const SetRevert metric(DisplayUnitSystem, Metric);
+  EXPECT_NE(WriteWindLog(Generate()).find("Mag is at least 9.6 psf (0.46 kPa)"), std::string::npos);
 }
 
 // Where either slope may count for both, the log says for which roofs.
