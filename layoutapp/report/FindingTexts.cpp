@@ -254,23 +254,20 @@ constexpr FindingText Texts[] = {
      "IV, whichever the building has (ASCE 7 Figure 26.5-1).",
      Unit::Number, "wind of the risk category"},
     {FindingCode::KindMissing,
-     "Against wind the walls count with %2 times their published strength, by the Design settings. That strength "
-     "already "
-     "has what older codes let wind add: leave the factor at 1.",
+     "Against wind the walls count with %2 times their published strength, by the Design settings. It already holds "
+     "what older codes let wind add: leave the factor at 1.",
      Unit::Number, "published strength in wind"},
     {FindingCode::KindMissing,
-     "Against earthquakes the walls count with %2 times their published strength, by the Design settings. That "
-     "strength "
-     "already has what older codes let earthquakes add: leave the factor at 1.",
+     "Against earthquakes the walls count with %2 times their published strength, by the Design settings. It already "
+     "holds what older codes let them add: leave the factor at 1.",
      Unit::Number, "published strength in earthquakes"},
     {FindingCode::KindMissing,
-     "In earthquakes it leans so far that the weight above adds to its force and drift. That is not calculated "
-     "(P-delta, "
-     "ASCE 7 12.8.7): with a stability coefficient of about %2 both are %3 times as large. Make it stiffer.",
+     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large. That is not "
+     "calculated (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer.",
      Unit::Number, "weight that leans"},
     {FindingCode::KindMissing,
-     "In earthquakes it leans so far that the weight above may topple it. That is not calculated (P-delta, ASCE 7 "
-     "12.8.7): the stability coefficient is about %2, and no more than %3 is permitted. Make it stiffer.",
+     "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
+     "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer.",
      Unit::Number, "stability"},
     {FindingCode::KindMissing, "On parapets of flat roofs: enter it as loads on the faces of the building.",
      Unit::Number, "parapets"},
@@ -312,6 +309,11 @@ constexpr FindingText Texts[] = {
     {FindingCode::BuildingChanged,
      "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
+    {FindingCode::OtherSystem,
+     "Its walls of other kinds than wood count in earthquakes with the R of the site (ASCE 7 12.2.3) and the weight of "
+     "the others: enter a lower R, and what concrete or masonry weighs more as building masses. In several stories "
+     "wood walls beside them have to meet LTRP 4.1.5. Earth that presses on one side is not designed for.",
+     Unit::Number, "several stories"},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
      "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. Earth "

@@ -495,10 +495,8 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
   if (MayMeetDebris(input))
     section.AddText(
         "Near coasts with hurricanes the glass of windows and doors must resist flying debris at such a wind speed, or "
-        "be "
-        "covered (ASCE 7 26.12.3). Should it break, these pressures are up to 30 % greater: those of a partially "
-        "enclosed "
-        "building.");
+        "be covered (ASCE 7 26.12.3). Should it break, these pressures are up to 30 % greater: those of a partially "
+        "enclosed building.");
 }
 
 void WriteDeadLineLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -144,8 +144,7 @@ constexpr NumberedNote UsNotes[] = {
      },
      [](const NoteContext&) -> std::string {
        return "As both faces are sheathed and closely nailed, their panel joints must fall on different framing "
-              "members, "
-              "or the framing there must be 3 in. nominal or wider and its nails staggered (LTRP Table 4.3A).";
+              "members, or the framing there must be 3 in. nominal or wider and its nails staggered (LTRP Table 4.3A).";
      }},
 };
 
