@@ -263,13 +263,14 @@ class StoreyDrifts {
                 .cases = cases});
   }
 
-  // ASCE 7 12.8.7: where a storey leans much under little force, the weight above adds to both. Beside earthquakes half
-  // of the live load counts (2.3.6), which is taken as that of dwellings.
+  // ASCE 7 12.8.7, NBC commentary J: where a storey leans much under little force, the weight above adds to both.
+  // Beside earthquakes half of the live load counts, which is taken as that of dwellings.
   void TellOfWeightThatLeans(const std::vector<StoreyDrift>& drifts) const {
     const std::vector<StoreySeismicForces>& storeys = run_.results.seismic.storeys;
     constexpr int CategoryA = 0;
-    if (run_.canada || !run_.Settings().HasAsceEarthquakes() || storeys.empty() ||
-        site_.GetDesignCategory() == CategoryA)
+    const bool isWeak = !run_.canada && site_.GetDesignCategory() == CategoryA;
+    if (storeys.empty() || run_.Settings().designCode == LateralCode::UBC || isWeak ||
+        run_.input.seismicRun == SeismicRun::Frequent)
       return;
     float weight = 0;
     std::array<float, 2> shear{};
@@ -282,7 +283,8 @@ class StoreyDrifts {
       for (const size_t direction : {0u, 1u}) shear[direction] += storey.directions[direction].force;
     }
     const StoreyResults& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
-    constexpr float negligible = 0.1f, greatest = 0.25f;
+    constexpr float negligible = 0.1f;
+    const float greatest = run_.canada ? 0.4f : 0.25f;
     float worst = 0, limit = greatest;
     FindingCases cases;
     for (const StoreyDrift& drift : drifts) {
@@ -291,23 +293,27 @@ class StoreyDrifts {
       const float capacity = storey.capacity(row, drift.force.diaphragm)[direction];
       if (!IsSeismic(row) || !drift.passed || shear.at(direction) <= 0 || drift.amplification <= 0 || capacity <= 0)
         continue;
-      const float coefficient = weight * drift.GetJudged() * drift.importance /
-                                (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * drift.amplification);
+      const float elastic = run_.canada ? site_.GetRo(drift.force.direction) : drift.amplification / drift.importance;
+      const float coefficient =
+          weight * drift.GetJudged() / (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * elastic);
       if (coefficient <= negligible) continue;
       cases.Add({WForceGroup::Seismic, drift.force.diaphragm});
       if (coefficient <= worst) continue;
       worst = coefficient;
       const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
-      limit = std::min(greatest, 0.5f / (used * drift.amplification));
+      limit = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));
     }
     if (worst <= 0) return;
     const bool permitted = worst <= limit;
-    AddFinding(run_.results.findings, {.code = FindingCode::KindMissing,
-                                       .severity = RunFinding::Severity::Warning,
-                                       .level = level_,
-                                       .values = {worst, permitted ? 1 / (1 - worst) : limit},
-                                       .subject = permitted ? "weight that leans" : "stability",
-                                       .cases = cases});
+    AddFinding(run_.results.findings,
+               {.code = FindingCode::KindMissing,
+                .severity = RunFinding::Severity::Warning,
+                .level = level_,
+                .values = {worst, !permitted    ? limit
+                                  : run_.canada ? 1 + worst
+                                                : 1 / (1 - worst)},
+                .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
+                .cases = cases});
   }
 
   LateralRun& run_;

@@ -93,6 +93,22 @@ TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToIt) {
   }
 }
 
+// NBC commentary J: 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) = 1.164, with 10 mm x Rd Ro.
+TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToItInCanada) {
+  const Country country(REGION::Canada);
+  HandMadeDrift drift;
+  StoreySeismicForces forces{.weight = 400000};
+  forces.directions[0].force = 30000;
+  drift.run->results.seismic.storeys = {forces};
+  drift.run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = 30000;
+  drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
+  CheckStoreyDrifts(*drift.run);
+  const RunFindings& findings = drift.run->results.findings;
+  const auto found = std::ranges::find(findings, "weight that leans, NBC", &RunFinding::subject);
+  ASSERT_NE(found, findings.end());
+  EXPECT_NEAR(found->values.at(1), 1 + 400 * 51 / (1.7 * 30 * 2438), 1e-3);
+}
+
 // The wall that moves in the other line has nothing to do with it.
 TEST(StoreyDrift, NamesTheWallWhoseStiffnessIsNotKnown) {
   const Country country(REGION::USA);
