@@ -136,7 +136,7 @@ float TQRCase::MinimumModulus(SectionAxis axis) const {
   const bool published = GetEdition().publishedMinimumModulus && !composite;
   // The factor of timbers laid flat is applied to the rounded value of the tables.
   const float onItsFlat = IsFlatwise(candidate, axis) ? candidate.factors.FlatBucklingFactor : 1;
-  return (published ? TQRPublishedModulus(Emin) : Emin) * candidate.factors.WideFaceFactorE * onItsFlat;
+  return (published ? TQRPublishedModulus(Emin) : Emin) * WideFaceFactor(axis) * onItsFlat;
 }
 
 float TQRCase::AdjustedMinimumModulus(SectionAxis axis) const {
