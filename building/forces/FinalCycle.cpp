@@ -504,12 +504,11 @@ void TellOfOtherSystems(LateralRun& run) {
   if (!run.structure.loads.FindMatch(isGenerated)) return;
   for (const WShearWall* wall : run.structure.walls)
     if (wall->IsProprietary())
-      AddFinding(run.results.findings, {.code = FindingCode::OtherSystem,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .level = wall->level,
-                                        .subject = run.canada                ? "the Rd Ro of the site (NBC 4.1.8.9)"
-                                                   : run.GetLevelCount() > 1 ? "several stories"
-                                                                             : "the R of the site (ASCE 7 12.2.3)"});
+      AddFinding(run.results.findings,
+                 {.code = FindingCode::OtherSystem,
+                  .severity = RunFinding::Severity::Warning,
+                  .level = wall->level,
+                  .subject = run.canada ? "the Rd Ro of the site (NBC 4.1.8.9)" : "the R of the site (ASCE 7 12.2.3)"});
 }
 
 // Where loads are generated for some levels or sides alone.

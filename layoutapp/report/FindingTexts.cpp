@@ -319,11 +319,6 @@ constexpr FindingText Texts[] = {
      "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
-     "Its walls of other kinds than wood count in earthquakes with the R of the site (ASCE 7 12.2.3) and the weight of "
-     "the others: enter a lower R, and what concrete or masonry weighs more as building masses. In several stories "
-     "wood walls beside them have to meet LTRP 4.1.5. Earth that presses on one side is not designed for.",
-     Unit::Number, "several stories"},
-    {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
      "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. Earth "
      "that presses on one side is not designed for."},

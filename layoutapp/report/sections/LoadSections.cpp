@@ -308,15 +308,6 @@ void AddWindNotes(const BuildingReportInput& input, const Loads& loads, const st
                     input.settings.design.windLoadFactor);
 }
 
-// US: the building counts as closed, in winds that make the code ask for protected glass.
-bool MayMeetDebris(const BuildingReportInput& input) {
-  constexpr int PartiallyEnclosed = 1, SecondsPerHour = 3600;
-  const WBuildingSite& site = input.structure.site;
-  return IsUSA() && !input.settings.design.HasOlderWind() && site.wind.openings != PartiallyEnclosed &&
-         site.general.importance != Importance::Low &&
-         site.wind.speed > ToInternalLength(129.5f, Imperial, Scale::Mile) / SecondsPerHour;
-}
-
 }  // namespace
 
 void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
@@ -492,11 +483,6 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
                     "These are specified (unfactored) pressures. The program applies a load factor of %.2f to them "
                     "before it checks sheathing and nails.",
                     input.settings.design.windLoadFactor);
-  if (MayMeetDebris(input))
-    section.AddText(
-        "Near coasts with hurricanes the glass of windows and doors must resist flying debris at such a wind speed, or "
-        "be covered (ASCE 7 26.12.3). Should it break, these pressures are up to 30 % greater: those of a partially "
-        "enclosed building.");
 }
 
 void WriteDeadLineLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

@@ -191,21 +191,6 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   }
 }
 
-// ASCE 7 26.12.3, from 130 mph on. Broken glass lets the wind in.
-TEST(LoadReport, TellsWhereGlassMustResistDebris) {
-  const Country usa(REGION::USA);
-  constexpr int Enclosed = 0, PartiallyEnclosed = 1;
-  for (const auto& [speed, openings, told] :
-       {std::tuple(130.0f, Enclosed, true), {130.0f, PartiallyEnclosed, false}, {120.0f, Enclosed, false}}) {
-    ReportHouse house(DrawPlainHouse());
-    house.content.structure.site.wind.speed = ToInternalLength(speed, Imperial, Scale::Mile) / 3600;
-    house.GenerateWind();
-    house.content.structure.site.wind.openings = openings;
-    house.Design();
-    EXPECT_EQ(house.WriteText().find("flying debris") != std::string::npos, told) << speed;
-  }
-}
-
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
