@@ -35,10 +35,13 @@ std::string GetLoadKindName(WLoadType kind) {
   return "";
 }
 
+static bool IsGenerated(const WLoad* load) {
+  return load->GetOrigin() == WLoadOrigin::Generated;
+}
+
 bool HasGenerated(const WStructure& structure, WLoadType kind) {
-  return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
-    return load->GetOrigin() == WLoadOrigin::Generated && load->GetLoadType() == kind;
-  });
+  return std::ranges::any_of(structure.loads,
+                             [&](const WLoad* load) { return IsGenerated(load) && load->GetLoadType() == kind; });
 }
 
 bool AreOfOlderRules(WLoadType kind, int rules) {
@@ -54,8 +57,12 @@ static std::string NameKinds(const std::array<bool, 7>& marked, const std::funct
   return names;
 }
 
+// Dead loads also where there are none: they are made with the others, and were chosen since.
 std::string NameLoadsOfOlderRules(const WStructure& structure) {
-  return NameKinds(structure.generation.ofOlderRules, [&](WLoadType kind) { return HasGenerated(structure, kind); });
+  const bool generated = std::ranges::any_of(structure.loads, IsGenerated);
+  return NameKinds(structure.generation.ofOlderRules, [&](WLoadType kind) {
+    return HasGenerated(structure, kind) || (kind == WLoadType::Dead && generated);
+  });
 }
 
 void NoteTouchedLoad(WStructure& structure, const WLoad& load) {
@@ -65,8 +72,7 @@ void NoteTouchedLoad(WStructure& structure, const WLoad& load) {
 
 // Where a kind is gone as a whole other findings tell it, but for the weight that presses on the lower walls.
 static std::string NameThinnedLoads(const WStructure& structure) {
-  const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
-  const bool entered = std::none_of(structure.loads.begin(), structure.loads.end(), isGenerated);
+  const bool entered = std::ranges::none_of(structure.loads, IsGenerated);
   return NameKinds(structure.generation.thinned, [&](WLoadType kind) {
     return HasGenerated(structure, kind) || (kind == WLoadType::Dead && !entered);
   });
@@ -499,7 +505,6 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});
   if (HasEnteredAgainstWind(structure))
     findings.push_back({.code = FindingCode::KindMissing, .severity = Failure, .subject = "leeward wind"});
-  const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
@@ -511,7 +516,7 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
       findings.push_back({.code = FindingCode::LoadsOutdated,
                           .severity = Failure,
                           .subject = "enclosure, by the openings (" + GetLoadKindName(kind) + ")"});
-  if (std::any_of(structure.loads.begin(), structure.loads.end(), isGenerated)) {
+  if (std::ranges::any_of(structure.loads, IsGenerated)) {
     if (HasShapeChanged(structure)) findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
     FindWallsBeyondBlocks(structure, findings);
   }

@@ -33,6 +33,9 @@ std::array<bool, 7> FindAffected(const Preferences& a, const Preferences& b, boo
       a.wallSelfWeightOnWalls != b.wallSelfWeightOnWalls || a.wallLineDeadLoads != b.wallLineDeadLoads;
   affected[static_cast<size_t>(WLoadType::Seismic)] = HaveOtherMasses(a, b) || (pDelta && otherLive);
   affected[static_cast<size_t>(WLoadType::Dead)] = HaveOtherWalls(a, b) || othersHold;
+  const bool otherRoofs = a.excludesCoveredRoofs != b.excludesCoveredRoofs;
+  affected[static_cast<size_t>(WLoadType::WindShear)] = otherRoofs || a.hipEndsModelled != b.hipEndsModelled;
+  affected[static_cast<size_t>(WLoadType::WindUplift)] = otherRoofs;
   return affected;
 }
 

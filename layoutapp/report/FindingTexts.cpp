@@ -314,7 +314,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, "load factor for wind"},
     {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
     {FindingCode::LoadsOfOlderRules,
-     "Its %1 come from other weights or from an older version of the program: generate them anew."},
+     "Its %1 come from other weights or choices, or from an older version of the program: generate them anew."},
     {FindingCode::BuildingChanged,
      "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},

@@ -610,6 +610,24 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
   EXPECT_EQ(enter(GravityKind::ExteriorWall, "8"), "seismic loads, dead loads of walls");
 }
 
+// What the form shows and the loads lack: roofs that were left out in the wind, and weight that stands on walls.
+TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
+  content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
+  content_.progress.loadsGenerated = true;
+  content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+  GenerationChoices choices;
+  for (const auto& [control, doubted] :
+       {std::pair(GenerationForm::UncoveredRoofs, "wind loads"), std::pair(GenerationForm::HipsWithZones, "wind loads"),
+        std::pair(GenerationForm::OnWalls, "dead loads of walls"), std::pair(GenerationForm::AreaLoads, "")}) {
+    const bool before = FindField(DescribeGeneration(input_), control)->checked.value();
+    ApplyGeneration(input_, choices, {.control = control, .checked = !before});
+    EXPECT_EQ(NameLoadsOfOlderRules(content_.structure), doubted);
+    const bool isRadio = control == GenerationForm::HipsWithZones;
+    ApplyGeneration(input_, choices, {.control = isRadio ? +GenerationForm::HipsAsSides : control, .checked = before});
+    EXPECT_EQ(NameLoadsOfOlderRules(content_.structure), "");
+  }
+}
+
 // The form rounds the height: typed again it is a little off.
 TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
   WStructure& structure = content_.structure;
