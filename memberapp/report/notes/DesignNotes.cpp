@@ -244,7 +244,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
     notes.Add(FixedBaseHolds);
     if (member.column->endConditions == EndConditions::FixedBase) notes.Continue(TopHeldSideways);
   } else {
-    notes.AddIf(input.GetUsage() == Usage::Column, PostsAlone);
+    notes.AddIf(input.GetUsage() == Usage::Column && !member.IsSteel(), PostsAlone);
   }
   notes.AddIf(member.column->endConditions == EndConditions::FixedBaseFreeTop && IsPushedSideways(member),
               AcrossCorners);
