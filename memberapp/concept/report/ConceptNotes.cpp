@@ -34,12 +34,6 @@ struct UsedGroup {
   bool IsLumberJoist() const {
     return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist);
   }
-  bool IsRoof() const { return record.kind == Usage::RoofJoist || record.kind == Usage::RoofPanel; }
-  // Outdoors there may be slats above them alone.
-  bool CountsAsBoarded() const {
-    const bool outdoors = IsLumberJoist() && IsRoof() && !record.dryService;
-    return outdoors && (record.supportTop == 0 || record.loadSharing != LoadSharing::None);
-  }
   bool IsBuiltUpLumberBeam() const { return IsBeam() && IsLumber() && record.builtUp; }
   bool IsBuiltUpColumn() const { return record.kind == Usage::Column && record.builtUp; }
   bool IsGlulam() const { return type == MaterialType::Glulam; }
@@ -249,7 +243,6 @@ class NotesWriter {
     WriteOwnMaterials();
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
-    notes_.AddIf(IsUSA() && !gravity_.IsLRFD() && HasStorage(), StorageDuration);
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
@@ -260,9 +253,7 @@ class NotesWriter {
     notes_.Add(ConceptText::BearingNote);
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
-    notes_.AddIf(Has(&UsedGroup::IsRoof) && !HasWind(-1), ConceptText::NoWindNote);
-    if (const std::string names = ListGroups(&UsedGroup::CountsAsBoarded); !names.empty())
-      notes_.Add(ConceptText::OpenFramesNote, names);
+    notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
     notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
     notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallsWithoutOpenings);
     notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
@@ -301,11 +292,6 @@ class NotesWriter {
     }) != NoSlot;
   }
 
-  bool HasStorage() const {
-    const WMemberLoadType storage = IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada;
-    return plan_.loads.Find([&](const LOAD& load) { return LoadTypeIndex(load.loadType) == storage; }) != NoSlot;
-  }
-
   // Ordinary joists come out far larger by it than tables for houses have them.
   bool HasFreeBottomEdge(const MemberTask& task) const {
     const DesignGroupRecord& group = plan_.groups[task.record.group];
@@ -326,16 +312,10 @@ class NotesWriter {
                                 task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
   }
 
-  template <class Test>
-  std::string ListGroups(Test test) const {
+  void WriteOwnMaterials() {
     std::string names;
     for (const UsedGroup& group : groups_)
-      if (std::invoke(test, group)) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
-    return names;
-  }
-
-  void WriteOwnMaterials() {
-    const std::string names = ListGroups(&UsedGroup::isOwn);
+      if (group.isOwn) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
     if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
   }
 
@@ -353,7 +333,10 @@ class NotesWriter {
   void WriteImportance() {
     constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
     notes_.Add(ConceptText::ImportanceNote, names[analysis_.ImportanceFactor]);
-    notes_.AddIf(HasStorage() && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
+    const bool stores = plan_.loads.Find([](const LOAD& load) {
+      return LoadTypeIndex(load.loadType) == WMemberLoadType::StorageLiveCanada;
+    }) != NoSlot;
+    notes_.AddIf(stores && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
   }
 
   // Buildings take the load options that were saved as default for beams, and concept mode has no form that shows them.

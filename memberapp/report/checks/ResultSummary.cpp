@@ -163,10 +163,16 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
       ReportColour::Warning);
 }
 
-// New joists count as held along their top, and as sharing their loads. Slats above them do neither.
+// New joists count as held along their top, and as sharing their loads. The slats of a pergola, which weigh less than
+// any roof with boards, do neither.
 void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;
+  float weight = 0;
+  for (const WLoad* load : member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::Dead && load->GetDistribution() == WDistribution::Area)
+      weight += load->GetMagnitude(WLoadEnd::Start);
+  if (weight > ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot)) return;
   const bool held = member.beam->topLateralSupport == LateralSupport::Continuous;
   const bool shares = member.data.loadSharing != LoadSharing::None;
   if (!held && !shares) return;

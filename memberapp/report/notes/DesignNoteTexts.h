@@ -8,11 +8,11 @@ namespace DesignNote {
 inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis = 7546, AllowableStressBasis = 1071,
                      LoadFactorBasis = 1737, VerifyDefaultLimits = 703, VerifyLimits = 887, VerifyLimitsPemrose = 718,
                      ConcentratedLoad = 818, NoConcentratedLoad = 64927, JoistsEndHere = 64928, StorageLoads = 64929,
-                     StorageLoadsASD = 64987, StorageDuration = 64988, WeightOfTopping = 64978,
-                     CantileverDeflectionIgnored = 799, Cambered = 1761, CamberToOrder = 64985, SupplementValues = 1091,
-                     CustomValues = 1092, ProductValues = 64955, BeamGradesOfPosts = 64910, DressedTimbers = 64989,
-                     SnowAtStrengthLevel = 64922, HalfLiveLoad = 64957, WindAtStrengthLevel = 64923,
-                     EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980;
+                     StorageLoadsASD = 64987, WeightOfTopping = 64978, CantileverDeflectionIgnored = 799,
+                     Cambered = 1761, CamberToOrder = 64985, SupplementValues = 1091, CustomValues = 1092,
+                     ProductValues = 64955, BeamGradesOfPosts = 64910, SnowAtStrengthLevel = 64922,
+                     HalfLiveLoad = 64957, WindAtStrengthLevel = 64923, EarthquakeAsEnteredUS = 64924,
+                     EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980;
 inline constexpr EditionText O86Update{1144, 1392, 0};
 
 // Glulam.
@@ -27,10 +27,10 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      BoltHoles = 64995, SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012,
                      WallSystemFactor = 750, SheathedStuds = 64977, BaseNotChecked = 64975, FixedBaseHolds = 64981,
-                     TopHeldSideways = 64983, PostsAlone = 64990, AcrossCorners = 64996, PostWithoutUplift = 64997,
-                     EarthAsDeadLoad = 64991, WholeSectionInTension = 64984, StudsWithoutWind = 64974,
-                     WallSheathing = 1006, EccentricityOneWay = 1132, EccentricityOtherWay = 64960,
-                     SlenderInConstruction = 64875, SlenderSuggestions = 64878, EccentricitySide = 64901;
+                     TopHeldSideways = 64983, EarthAsDeadLoad = 64991, WholeSectionInTension = 64984,
+                     StudsWithoutWind = 64974, WallSheathing = 1006, EccentricityOneWay = 1132,
+                     EccentricityOtherWay = 64960, SlenderInConstruction = 64875, SlenderSuggestions = 64878,
+                     EccentricitySide = 64901;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.
@@ -41,7 +41,7 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, L
                      PliesFastened = 752, RestrainedAtEndsOnly = 1452, PliesJoined = 748, PliesContinuous = 1427,
                      PliesTopLoaded = 749, HangerResistances = 1537, NotchedHanger = 1538, GenericHangers = 64302,
                      NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704, LoadsOnSlope = 64979,
-                     RafterThrust = 64952, WindAcrossSlope = 64953, RoofWithoutWind = 64992, Ponding = 64999,
+                     RafterThrust = 64952, WindAcrossSlope = 64953, UpliftNeedsMinus = 64992, Ponding = 64999,
                      TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},

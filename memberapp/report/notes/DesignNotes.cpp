@@ -87,7 +87,6 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
   notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
-  notes.AddIf(IsUSA() && !input.gravity.IsLRFD() && has(WMemberLoadType::StorageLiveUS), StorageDuration);
   // Where live load is the companion. No entry tells what the building is used for.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
                           has(WMemberLoadType::Seismic);
@@ -100,15 +99,6 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
 bool TakesBeamGradesForPosts(const ReportInput& input) {
   return input.gravity.UseBeamStringerGrade && HasLargeSections(input.member) &&
          input.section.sizeClass != SizeClass::BeamsAndStringers;
-}
-
-// The installed sizes are half an inch below their names. The lumber standard has let mills take more off the larger
-// ones since 2015.
-bool MayComeSmaller(const ReportInput& input) {
-  constexpr float asListed = 6;  // inches
-  const DBSection& section = input.section;
-  return IsUSA() && HasLargeSections(input.member) && !input.member.data.customSize && !section.custom &&
-         (input.IsDesignMode() || std::max(section.nominalB, section.nominalD) > asListed);
 }
 
 void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
@@ -193,15 +183,13 @@ bool CharsLopsided(const ReportInput& input) {
          (differ(FireSide::Bottom, FireSide::Top) || differ(FireSide::Right, FireSide::Left));
 }
 
-bool IsPushedSideways(const WMember& member) {
-  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
-    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
-  });
-}
-
 // The usual eccentricity counts on the worse side, a typed one where it was typed.
 bool MayEccentricityRelieve(const WMember& member) {
-  return member.HasEccentricLoad() && !member.HasAutoEccentricityLoad() && IsPushedSideways(member);
+  const auto pushesSideways = [](const WLoad* load) {
+    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
+  };
+  return member.HasEccentricLoad() && !member.HasAutoEccentricityLoad() &&
+         std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
 bool IsPulled(const WMember& member) {
@@ -219,19 +207,22 @@ bool MayBearEarth(const ReportInput& input) {
          });
 }
 
-// Uplift is easily typed without its minus.
-bool IsLiftedByWind(const WMember& member) {
-  return std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
-    if (member.column && load->GetShapeCode() != WLoadShape::Axial) return false;
-    const float least = std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
-    return load->GetMemberLoadType() == WMemberLoadType::Wind && least < 0;
-  });
-}
-
-// A carport, porch or pergola.
-bool BearsRoofOutdoors(const WMember& member) {
-  return !member.data.dryService[0] &&
-         (member.HasLoadOfType(WMemberLoadType::Snow) || (IsUSA() && member.HasLoadOfType(WMemberLoadType::RoofLive)));
+// Uplift is easily typed without its minus. On steep roofs wind may press.
+bool IsPressedByWindAlone(const WMember& member) {
+  constexpr float steep = 30, upright = 45;  // degrees
+  const Usage usage = member.data.usage;
+  const bool ofRoof = usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
+  if (!member.column &&
+      (!ofRoof || std::fabs(member.data.slopeAngle) > steep || member.data.orientationAngle > upright))
+    return false;
+  bool presses = false;
+  for (const WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() != WMemberLoadType::Wind) continue;
+    if (member.column && load->GetShapeCode() != WLoadShape::Axial) continue;
+    if (std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)) < 0) return false;
+    presses = true;
+  }
+  return presses;
 }
 
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
@@ -243,14 +234,9 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   if (member.column->endConditions != EndConditions::Pinned) {
     notes.Add(FixedBaseHolds);
     if (member.column->endConditions == EndConditions::FixedBase) notes.Continue(TopHeldSideways);
-  } else {
-    notes.AddIf(input.GetUsage() == Usage::Column && !member.IsSteel(), PostsAlone);
   }
-  notes.AddIf(member.column->endConditions == EndConditions::FixedBaseFreeTop && IsPushedSideways(member),
-              AcrossCorners);
-  notes.AddIf(input.GetUsage() == Usage::Column && BearsRoofOutdoors(member) && !IsLiftedByWind(member),
-              PostWithoutUplift);
   notes.AddIf(MayBearEarth(input), EarthAsDeadLoad);
+  notes.AddIf(IsPressedByWindAlone(member), UpliftNeedsMinus);
   notes.AddIf(IsPulled(member) && !member.IsSteel(), WholeSectionInTension);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
                           input.designData.plies == 5 &&
@@ -370,8 +356,8 @@ bool StandsOnDouglasFir(const WMember& member) {
 }
 
 // Between the supports, of all loads at one place.
-bool HasHeavyPointLoad(const WMember& member) {
-  const float heavy = ToInternalForce(1000, Imperial, Scale::Pound), same = ToInternalLength(1, Imperial, Scale::Inch);
+bool HasPointLoadFrom(float heavy, const WMember& member) {
+  const float same = ToInternalLength(1, Imperial, Scale::Inch);
   const auto isPoint = [](const WLoad* load) {
     return load->GetShapeCode() == WLoadShape::Point && load->GetMemberLoadType() < WMemberLoadType::PointOfInterest;
   };
@@ -382,6 +368,15 @@ bool HasHeavyPointLoad(const WMember& member) {
         sum += load->GetMagnitude(WLoadEnd::Start);
     return sum >= heavy;
   });
+}
+
+// A post or stud of the usual thickness on this member, which bears as much there as on a support of that length.
+bool CrushesUnderPost(const ReportInput& input) {
+  const float post = ToInternalLength(3.5f, Imperial, Scale::Inch), loadFactor = IsCanada() ? 1.4f : 1;
+  float capacity = 0;
+  for (const BearingResults::Support& at : input.designData.bearing.supports)
+    if (at.length > 0) capacity = std::max(capacity, at.capacity * post / (at.length * at.areaFactor));
+  return !input.IsDesignMode() && capacity > 0 && HasPointLoadFrom(capacity / loadFactor, input.member);
 }
 
 // The piece that was chosen for a cantilever finds no place beside it.
@@ -432,11 +427,6 @@ bool PassesByLoadsOnTop(const ReportInput& input) {
          shear.supportForce > shear.resistance;
 }
 
-bool IsOfRoof(const WMember& member) {
-  const Usage usage = member.data.usage;
-  return usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
-}
-
 // Ridges and lintels are level below any roof.
 bool IsOfFlatRoof(const WMember& member) {
   const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
@@ -467,12 +457,15 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
   AddHangerNotes(input, notes);
   notes.AddIf(!input.member.IsSteel() && StandsOnDouglasFir(member), SupportsAsNew);
-  if (HasHeavyPointLoad(member) && !input.HasOpenWeb() && !member.IsSteel())
-    notes.Add(input.Is(MaterialType::IJoist) ? WebsUnderPointLoads : TopUnderPointLoads);
+  if (input.Is(MaterialType::IJoist))
+    notes.AddIf(!input.HasOpenWeb() && HasPointLoadFrom(ToInternalForce(1000, Imperial, Scale::Pound), member),
+                WebsUnderPointLoads);
+  else
+    notes.AddIf(!member.IsSteel() && CrushesUnderPost(input), TopUnderPointLoads);
   notes.AddIf(LacksChosenReinforcement(input), ReinforcementLeftOut);
   AddEditionJoistNotes(input, notes);
   AddSlopeNotes(input, notes);
-  notes.AddIf(IsOfRoof(member) && !IsLiftedByWind(member), RoofWithoutWind);
+  notes.AddIf(IsPressedByWindAlone(member), UpliftNeedsMinus);
   notes.AddIf(IsOfFlatRoof(member), Ponding);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
   notes.AddIf(GetEdition().offersIgnoringCantilevers && input.gravity.IgnoreCantileverDeflection &&
@@ -593,7 +586,6 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   AddBasis(input, notes);
   AddLoadLevels(input, notes);
   notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
-  notes.AddIf(MayComeSmaller(input), DressedTimbers);
   AddGlulamValueNotes(input, notes);
   member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
   if (member.data.cambered && member.IsCamberAllowed(input.gravity)) {

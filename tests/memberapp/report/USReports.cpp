@@ -511,24 +511,6 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
   }
 }
 
-TEST_F(USReports, PostsOfARoofOutdoorsAreAskedForUplift) {
-  for (const bool wet : {false, true}) {
-    WColumn post = Make<WColumn>("Timber-soft", "Southern Pine", "No.2", 5.5f, 5.5f);
-    Span(post, {0, 108}, 1);
-    post.data.dryService[0] = !wet;
-    Axial(post, Dead, 300);
-    EXPECT_FALSE(Reads(Run(post), {"WIND: no load lifts this post"}));
-    Axial(post, Snow, 2000);
-    Area(post, Wind, -20)->SetTributaryWidth(5.5f);
-    EXPECT_EQ(bool(Reads(Run(post), {"WIND: no load lifts this post"})), wet);
-    EXPECT_FALSE(Reads(Run(post), {"across the corner"}));
-    post.column->endConditions = EndConditions::FixedBaseFreeTop;
-    EXPECT_TRUE(Reads(Run(post), {"across the corner"}));
-    Axial(post, Wind, -400);
-    EXPECT_FALSE(Reads(Run(post), {"WIND: no load lifts this post"}));
-  }
-}
-
 TEST_F(USReports, WallStud) {
   WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f);
   stud.SetSpacing(16);
@@ -588,8 +570,6 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
     Area(joist, Live, live);
     EXPECT_EQ(bool(Reads(Run(joist), {"CONCENTRATED LIVE LOAD: none"})), live > 40);
     EXPECT_EQ(bool(Reads(Run(joist), {"LIVE LOADS that stay", "for more than ten years"})), live > 100);
-    Area(joist, StorageLiveUS, live);
-    EXPECT_TRUE(Reads(Run(joist), {"LIVE STORAGE counts as lying there for ten years"}));
   }
 }
 
@@ -637,18 +617,21 @@ TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
   WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
   Span(column, {0, 96}, 1);
   Axial(column, Live, 2000);
-  EXPECT_TRUE(Reads(Run(column), {"only dead load", "ENDS of this column are taken to be held sideways"}));
+  EXPECT_TRUE(Reads(Run(column), {"only dead load"}));
   Axial(column, Dead, 2000);
   EXPECT_FALSE(Reads(Run(column), {"only dead load"}));
 }
 
-TEST_F(USReports, WhatPressesIntoABeamOrGathersOnARoofIsNotChecked) {
+// 625 psi on 3.5 x 3.5 in.
+TEST_F(USReports, APostThatCrushesABeamIsNotChecked) {
   WBeam beam = MakeFloorBeam();
-  for (const float force : {900.0f, 200.0f}) {
-    EXPECT_FALSE(Reads(Run(beam), {"POINT LOADS between"}));
+  for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
     Load(beam, Snow, WDistribution::Point, force)->SetStart(72);
+    EXPECT_EQ(bool(Reads(Run(beam), {"A POINT LOAD crushes"})), told);
   }
-  EXPECT_TRUE(Reads(Run(beam), {"POINT LOADS between"}));
+}
+
+TEST_F(USReports, FlatRoofsAreNotCheckedForPonding) {
   for (const float slope : {0.0f, 1.0f, 1.2f}) {
     WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 7.25f);
     joist.SetUsage(Usage::RoofJoist);
@@ -661,12 +644,24 @@ TEST_F(USReports, WhatPressesIntoABeamOrGathersOnARoofIsNotChecked) {
   }
 }
 
-TEST_F(USReports, LargeTimbersMayComeSmaller) {
-  for (const auto& [depth, told] : {std::pair(5.5f, false), {11.5f, true}}) {
-    WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 5.5f, depth);
-    Span(beam, {0, 96}, 1);
+TEST_F(USReports, UpliftWithoutItsMinusIsDoubted) {
+  for (const auto& [wind, more, told] : {std::tuple(0.0f, 0.0f, false), {20.0f, 0.0f, true}, {20.0f, -20.0f, false}}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(beam, {0, 120}, 1);
+    WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 3.5f);
+    Span(column, {0, 96}, 1);
     Line(beam, Dead, 60);
-    EXPECT_EQ(bool(Reads(Run(beam), {"TIMBERS: each side"})), told);
+    Axial(column, Dead, 600);
+    Line(column, Wind, 20);
+    for (const float load : {wind, more}) {
+      if (load == 0) continue;
+      Line(beam, Wind, load);
+      Axial(column, Wind, 10 * load);
+    }
+    EXPECT_FALSE(Reads(Run(beam), {"with a minus"})) << "a floor";
+    beam.SetUsage(Usage::RoofBeam);
+    EXPECT_EQ(bool(Reads(Run(beam), {"with a minus"})), told);
+    EXPECT_EQ(bool(Reads(Run(column), {"with a minus"})), told);
   }
 }
 
@@ -688,11 +683,8 @@ TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
     const std::string text = Run(joist);
     EXPECT_EQ(bool(Reads(text, {"hold their top edge"})), wet && held);
     EXPECT_EQ(bool(Reads(text, {"untick \"Repetitive member\""})), wet && shares);
-    EXPECT_TRUE(Reads(text, {"WIND: no load lifts this part of the roof"}));
-    for (const float wind : {20.0f, -20.0f}) {
-      Area(joist, Wind, wind);
-      EXPECT_EQ(bool(Reads(Run(joist), {"WIND: no load lifts"})), wind > 0);
-    }
+    Area(joist, Dead, 8);
+    EXPECT_FALSE(Reads(Run(joist), {"pergola"})) << "a roof";
   }
 }
 

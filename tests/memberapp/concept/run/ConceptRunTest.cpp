@@ -100,16 +100,13 @@ TEST_P(ConceptRuns, SupportsThatOnlyLookLikeOnesAreTold) {
   }
 }
 
-TEST_P(ConceptRuns, ARoofWithoutWindOrBoardsIsTold) {
+TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
   Start({0, 4}, {0, 5});
   for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
   Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
-  for (const auto& [wet, wind] : {std::pair(false, false), {true, true}}) {
-    Group("Roof_Jst1").dryService = !wet;
-    if (wind) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, -1);
-    const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("WIND: no load lifts") == std::string::npos, wind);
-    EXPECT_EQ(report.find("groups have it: Roof_Jst1.") != std::string::npos, wet);
+  for (const auto& [wind, told] : {std::pair(0, false), {1, true}, {-1, false}}) {
+    if (wind != 0) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, wind);
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("with a minus") != std::string::npos, told) << wind;
   }
 }
 
