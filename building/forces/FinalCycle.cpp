@@ -496,6 +496,21 @@ void RefuseVeneerOnWalls(LateralRun& run) {
   }
 }
 
+// By a setting walls are designed for each diaphragm alone. Built as for the other one they may fail.
+void TellOfTwoDesigns(LateralRun& run) {
+  const auto isUnlike = [](const WallResults& wall) {
+    return std::ranges::any_of(DesignRows, [&](DesignRow row) {
+      const WallDesign &flexible = wall.designs(row, WDiaphragmMode::Flexible),
+                       &rigid = wall.designs(row, WDiaphragmMode::Rigid);
+      return flexible.made && rigid.made && !IsSameDesign(flexible.construction, rigid.construction);
+    });
+  };
+  if (!run.Settings().worstDiaphragm && std::ranges::any_of(run.results.walls, isUnlike))
+    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .subject = "one design for both diaphragms"});
+}
+
 // Of concrete below a wooden house, for one: the site has one factor for all, and generation one weight.
 void TellOfOtherSystems(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
@@ -584,6 +599,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfEntriesAsNew(run);
   RefuseVeneerOnWalls(run);
   TellOfOtherSystems(run);
+  TellOfTwoDesigns(run);
   if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
     if (!run.canada) CheckEnteredIrregularities(run);
     CheckShortPeriodLimit(run);

@@ -211,6 +211,11 @@ constexpr FindingText Texts[] = {
      "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2): it counts as irregular, whatever "
      "the site's data say.",
      Unit::Number, "re-entrant corner"},
+    {FindingCode::KindMissing,
+     "Walls came out unlike for flexible and for rigid diaphragms, and were checked for their own alone: build those "
+     "of "
+     "the diaphragms that the building has, or let one design serve both (Settings > Design).",
+     Unit::Number, "one design for both diaphragms"},
     {FindingCode::KindMissing, "None of the wind loads that were entered reaches it.", Unit::Number, "wind on a line"},
     {FindingCode::KindMissing, "None of the seismic loads that were entered reaches it.", Unit::Number,
      "earthquakes on a line"},

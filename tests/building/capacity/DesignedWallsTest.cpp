@@ -12,7 +12,7 @@
 namespace {
 constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
 constexpr DesignRow Seismic = DesignRow::SeismicSide1;
-constexpr int East = 1;
+constexpr int East = 1, West = 3;
 
 SheathingSide MakeGypsumBoard() {
   SheathingSide side;
@@ -85,6 +85,19 @@ TEST_P(NailSpacings, FailOnlyWhereNoCloserOnesSuffice) {
     }
   }
   EXPECT_GT(failed, 0);
+}
+
+// The house turns, as its west wall has a wide door: rigid diaphragms ask the other walls for more.
+TEST(WallDesign, TellsWhereDiaphragmsAreDesignedForApart) {
+  const Country country(REGION::USA);
+  for (const bool one : {true, false}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) wall->sides[0].fastening.edgeSpacing = 0;
+    house.AddOpening(West, 60, 260, 0, 84);
+    house.input.settings.design.worstDiaphragm = one;
+    const RunFindings findings = house.Design(500).findings;
+    EXPECT_EQ(std::ranges::count(findings, "one design for both diaphragms", &RunFinding::subject), one ? 0 : 1);
+  }
 }
 
 // Gypsum board below the panels leaves less to count on, but the nails may hold more: panels still buckle first.
