@@ -348,11 +348,17 @@ void AddHangerNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(notched, listed ? NotchedHanger : NotchedGenericHanger);
 }
 
-bool StandsOnDouglasFir(const WMember& member) {
-  return std::ranges::any_of(member.data.supportingMembers, [](const auto& at) {
-    return at->IsDesignableSupport() && at->support.type != SupportType::Column && at->GetSpecies() &&
-           at->GetSpecies()->name == "D.Fir-L";
-  });
+// The wood of new supports, where another would be crushed.
+bool NeedsDouglasFirBelow(const ReportInput& input) {
+  constexpr float weakest = 0.65f;  // of the usual species, to Douglas Fir-Larch
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  for (int i = 0; i < std::ssize(bearings); ++i) {
+    const WSupportingMember* at = input.member.GetSupportAt(i);
+    if (at && at->IsDesignableSupport() && at->support.type != SupportType::Column && at->GetSpecies() &&
+        at->GetSpecies()->name == "D.Fir-L" && bearings[i].supportRatio > weakest)
+      return true;
+  }
+  return false;
 }
 
 // Between the supports, of all loads at one place.
@@ -456,7 +462,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
   AddHangerNotes(input, notes);
-  notes.AddIf(!input.member.IsSteel() && StandsOnDouglasFir(member), SupportsAsNew);
+  notes.AddIf(!member.IsSteel() && NeedsDouglasFirBelow(input), SupportsAsNew);
   if (input.Is(MaterialType::IJoist))
     notes.AddIf(!input.HasOpenWeb() && HasPointLoadFrom(ToInternalForce(1000, Imperial, Scale::Pound), member),
                 WebsUnderPointLoads);

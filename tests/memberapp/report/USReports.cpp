@@ -701,9 +701,12 @@ TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
   }
 }
 
+// Where another wood would be crushed.
 TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
+  EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
+  for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
   EXPECT_TRUE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
   for (const auto& support : beam.data.supportingMembers)
     ASSERT_TRUE(support->SetSpecies("S-P-F") && support->SetGrade("No.2"));
