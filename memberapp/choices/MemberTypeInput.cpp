@@ -205,6 +205,7 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
+  input.content->ownWeightPart = 1;  // the new member doesn't lean as a joist of a building may
   const DefaultLoadsOfType defaultLoads(input);
   SetUsageWithConcentratedLoad(input, type.usage);
   WMember& member = input.GetMember();

@@ -243,6 +243,8 @@ void OnDeleteAllLoads(LoadInput& input) {
   if (input.page == LoadPage::Loads) SetConcentratedLiveLoad(input, false);
   for (const WLoad* load : ListLoads(input.GetMember(), input.page))
     if (load->GetMemberLoadType() != Type::ReinforcedOpening) DeleteLoad(input, *load);
+  // A part of it goes with the loads of a leaning joist, which were taken from its building.
+  if (input.page == LoadPage::Loads) input.content->ownWeightPart = 1;
   SyncSelection(input);
   input.nextControl = LoadForm::Name;
   LoadsChanged(input);

@@ -154,7 +154,8 @@ void AddJoistLineNotes(const ReportInput& input, NoteList& notes) {
   if (HasProductLine(ProductLine::CCMCJoists)) {
     notes.AddIf(input.UsesIJoistVibrationCheck(), VibrationCriteria);
     notes.AddIf(IsUSA(), JoistStandard);
-    notes.AddIf(input.GetUsage() == Usage::FloorJoist && IsReinforced(input.member), ReinforcementAdhesive);
+    notes.AddIf(input.Is(MaterialType::IJoist) && input.GetUsage() == Usage::FloorJoist && IsReinforced(input.member),
+                ReinforcementAdhesive);
   }
   notes.AddIf(HasProductLine(ProductLine::CentrelineJoists), CentrelineSpans);
 }

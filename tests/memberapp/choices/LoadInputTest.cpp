@@ -587,6 +587,17 @@ TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
   EXPECT_FALSE(notices_.empty()) << "the live load may have lost four fifths of its width";
 }
 
+// A purlin that wind lifts comes from its building with a part of its own weight, as its other loads do.
+TEST_F(BeamLoads, TheWholeWeightCountsAgainUnderOtherLoadsAndForOtherMembers) {
+  Add("Dead", "Full Uniform Line", {"50"});
+  content_.ownWeightPart = 0.8f;
+  Do({.control = LoadForm::DeleteAll});
+  EXPECT_EQ(content_.ownWeightPart, 1);
+  content_.ownWeightPart = 0.8f;
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_EQ(content_.ownWeightPart, 1);
+}
+
 TEST_F(BeamLoads, LoadsThatGoWithTheirSpanAreNamed) {
   Add("Live", "Partial Line", {"100", "5", "18"});
   Add("Live", "Partial Line", {"100", "12", "18"});

@@ -57,6 +57,14 @@ TEST_F(USFloorReports, TheStiffnessLineSaysWhatIsCounted) {
   EXPECT_TRUE(Reads(Run(joist), {"(45% incl. comp. action)", "based on composite action"}));
 }
 
+TEST_F(USFloorReports, LumberIsNotReinforcedAsTheIJoistBeforeItWas) {
+  for (const bool sawn : {false, true}) {
+    WJoist joist = Floor(Morvik, sawn);
+    joist.iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
+    EXPECT_EQ(Run(joist).find("Reinforcing to be applied") == std::string::npos, sawn);
+  }
+}
+
 TEST_F(CanadianFloorReports, BareJoistAndOneKilonewton) {
   WJoist joist = Floor(Drumlett);
   HangFromStrongHangers(joist);
