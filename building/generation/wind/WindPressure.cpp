@@ -159,6 +159,9 @@ float GetWindwardRoofSuction(float slope, float ratio) {
 float GetAsceRoofCoefficient(const WindSurfaceShape& surface, float height) {
   const float slope = surface.roofSlope, ratio = height / surface.depth;
   constexpr float steep = 60, upright = 80;
+  // The high side of a shed is a wall like that below it.
+  if (Has(surface.target, WindTarget::Leeward) && Has(surface.target, WindTarget::AtticWall))
+    return GetAsceWallCoefficient(surface);
   if (Has(surface.target, WindTarget::Leeward))
     return slope < flatRoof ? GetFlatRoofCoefficient(surface, height) : GetLeewardRoofCoefficient(slope, ratio);
   if (slope < flatRoof || IsParallel(surface.target)) return -0.18f;

@@ -62,6 +62,24 @@ TEST(WindPressures, OfAsceFollowItsTables) {
   }
 }
 
+// Behind a shed of 80 x 20 ft whose roof falls towards the wind: its high side pulls as the wall below it, with Cp
+// -0.2.
+TEST(WindPressures, OfAsceOnTheHighSideOfAShedAreThoseOfAWall) {
+  const RegionScope region(REGION::USA);
+  WindConditions wind = MakeAsceWind();
+  wind.method = WWindMethod::AsceGeneral;
+  WindSurfaceShape surface;
+  surface.height = {8, 8};
+  surface.eaveHeight = 10, surface.meanRoofHeight = 14, surface.ridgeHeight = surface.buildingHeight = 18;
+  surface.width = 20, surface.depth = 80;
+  surface.roofSlope = 90;
+  surface.steepestSlope = 20;
+  for (const WindTarget part : {WindTarget::Wall, WindTarget::Roof | WindTarget::AtticWall}) {
+    surface.target = part | WindTarget::Leeward;
+    EXPECT_FLOAT_EQ(ComputeWindPressure(wind, surface).external[0], -0.2f);
+  }
+}
+
 // NBC 4.1.7.4, 6 m above the edge of a cliff of 10 m: S = 1.3 x 0.5 x e^(-2.5 x 6 / 20) = 0.3070, and
 // Ct = (1 + S / Cg) (1 + S) with the Cg of what is loaded; before 2015 (1 + S)^2. Behind the edge it reaches 4 Lh.
 TEST(WindPressures, OfNbcGrowOverCliffs) {
