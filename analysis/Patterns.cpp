@@ -261,7 +261,8 @@ class LoadsApart {
   struct Family {
     std::vector<Part> wholes, parts;
   };
-  using Effects = std::vector<double>;  // at each place: shears, moments, reactions and deflections
+  // At each place: shears, moments, reactions and deflections, these also without the permanent loads.
+  using Effects = std::vector<double>;
   struct Load {
     const VariableLoad* load;
     std::vector<Effects> acting;  // by whole; of one that has a place the same for all
@@ -300,6 +301,7 @@ class LoadsApart {
   Effects least_, most_;  // of the choices that are taken
   using Stretch = std::pair<size_t, size_t>;
   std::vector<Stretch> stretches_;  // of effects whose worst stands for each place
+  size_t firstLive_ = 0;            // of the deflections without permanent loads: one limit holds for both signs
 };
 
 void AddTimes(std::vector<double>& sums, const std::vector<double>& effects, double times) {
@@ -310,11 +312,14 @@ LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& com
   const LoadCase& loadCase = arrangement_.results.cases[index];
   const float factor = combination.factors[loadCase.loadType], service = combination.serviceFactors[loadCase.loadType];
   constexpr double rounding = 1e-6;
+  const bool permanent =
+      loadCase.slot == FactorSlot::D || (input_.options.AnalyzeForCSA() && loadCase.slot == FactorSlot::Ds);
   Effects effects;
   for (const auto& [values, times] : {std::pair{&loadCase.shear, factor},
                                       {&loadCase.moment, factor},
                                       {&loadCase.reaction, factor},
-                                      {&loadCase.deflection, service}}) {
+                                      {&loadCase.deflection, service},
+                                      {&loadCase.deflection, permanent || combination.noDeflection ? 0 : service}}) {
     double largest = 0;
     for (const double value : *values) largest = std::max(largest, std::abs(value));
     for (const double value : *values) effects.push_back(std::abs(value) > rounding * largest ? times * value : 0);
@@ -350,12 +355,16 @@ void LoadsApart::ListStretches() {
         for (const size_t place : {size_t(i), i + all.station.size()}) stretches_[place] = {place, place + 1};
   for (size_t node = 0; node < all.cases.front().reaction.size(); ++node) add(1);
   addSpans(all.firstPoint);
+  firstLive_ = stretches_.size();
+  for (size_t span = 0; span + 1 < all.firstPoint.size(); ++span)
+    stretches_.resize(firstLive_ + all.firstPoint[span + 1],
+                      {firstLive_ + all.firstPoint[span], firstLive_ + all.firstPoint[span + 1]});
 }
 
 double LoadsApart::FindCovered(size_t place, int way) const {
   double covered = 0;
   for (size_t i = stretches_[place].first; i < stretches_[place].second; ++i)
-    covered = std::max(covered, way > 0 ? most_[i] : -least_[i]);
+    covered = std::max(covered, place >= firstLive_ ? std::max(most_[i], -least_[i]) : way > 0 ? most_[i] : -least_[i]);
   return covered;
 }
 

@@ -823,6 +823,17 @@ TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
   EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
 }
 
+// The live moment at 97 in. bends the beam more without the one at 53, also where that lifts it against the dead load.
+TEST_F(OverratedInTheUS, LiveDeflectionIsThatOfTheWorseLiveLoadsWhateverTheDeadLoadDoes) {
+  for (const float moment : {20000.0f, -20000.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f), 120);
+    Line(beam, Dead, 60);
+    for (const float at : {97.0f, 53.0f})
+      Load(beam, Live, WDistribution::Moment, moment)->SetStart(at + bearingLength_ / 2);
+    EXPECT_NEAR(std::fabs(Design(beam).deflection.worst[LiveDeflection].value), 0.098f, 0.0005f) << moment;
+  }
+}
+
 // Each has its KD by all that lasts, D + Ls, over what of L and S is there with it:
 // 1.25 D + 1.5 S + 1.0 L + 1.0 Lt = 12.95, and 7.2 / (0.5 x 3.5 + 0.5) gives 0.7474;
 // 1.25 D + 1.5 Ls + 1.0 S = 20.8 without the people in the store, and 11.5 / (0.5 x 4.4) the least KD.
