@@ -154,13 +154,16 @@ bool IsFlatRoof(const PlanIndex& index, int area) {
 }
 
 // Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
-// loads.
+// loads, and a point load hangs below the roof, as from a hoist.
 bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
   const int level = member.front().task.record.level;
   if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
-  if (std::ranges::none_of(plan.GetSlots(PlanItemKind::JoistArea, level),
-                           [&](int area) { return IsFloor(plan, area); }))
-    return false;
+  const bool hasFloor =
+      std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, level), [&](int area) { return IsFloor(plan, area); });
+  const bool hasHoist = plan.loads.Find([&](const LOAD& load) {
+    return load.onLevel[level] && load.pointCount == 1 && load.loadType == LoadCode::Live;
+  }) != NoSlot;
+  if (!hasFloor && !hasHoist) return false;
   return std::ranges::any_of(member, [](const SizedTask& one) {
     const auto bears = [&](int type) { return std::ranges::count(one.task.loads, type, &LOAD::loadType) > 0; };
     return bears(LoadCode::Live) && bears(LoadCode::Snow);

@@ -188,6 +188,21 @@ TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   }
 }
 
+TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
+  for (const bool hasHoist : {false, true}) {
+    Start({0, 4, 8}, {0, 3, 6});
+    Columns("B.1, B.3");
+    Made(Beam("B.1, B.3"));
+    for (const char* wall : {"A.1, A.3", "C.1, C.3"}) Made(Wall(wall));
+    Made(Joists("A.1, B.1, B.3, A.3", 0, "Roof_Jst1"));
+    Made(Joists("B.1, C.1, C.3, B.3", 0, "Roof_Jst1"));
+    for (const Type type : {Type::Snow, Type::Live}) AreaLoad("A.1, C.1, C.3, A.3", type, 1);
+    if (hasHoist) Made(AddPointLoad(plan, {Type::Live, Kilonewtons(10)}, At("B.2"), 0));
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("SNOW IS NOT ADDED") != std::string::npos,
+              IsCanada() && hasHoist);
+  }
+}
+
 TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
