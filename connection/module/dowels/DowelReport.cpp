@@ -109,7 +109,7 @@ void WriteNearEndWarning(JointReport& report, const IMember& member, float load,
 }
 
 void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear) {
-  if (shear.effectiveDepth >= member.depth / 2 - report.settings.GetTolerance(JointQuantity::Spacing)) return;
+  if (shear.loadDepth >= member.depth / 2 - report.settings.GetTolerance(JointQuantity::Spacing)) return;
   report.Line(WarningIndent, DowelText::BelowMiddle);
   report.NewLine();
 }

@@ -26,9 +26,12 @@ DowelLayout WithoutIdleSpacings(DowelLayout layout) {
 }  // namespace
 
 MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase) {
-  return {effectiveDepth, GetRequiredEffectiveDepth(member, load), depthCase,
+  return {effectiveDepth,
+          GetRequiredEffectiveDepth(member, load),
+          depthCase,
           GetMemberShearAtConnectionUS(member, effectiveDepth),
-          GetMemberShearAtConnectionUS(member, effectiveDepth, true)};
+          GetMemberShearAtConnectionUS(member, effectiveDepth, true),
+          effectiveDepth};
 }
 
 IBolt::IBolt(const DowelTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::Spacing)) {}

@@ -33,6 +33,7 @@ struct MemberShearCheck {
   float effectiveDepth = 0, requiredDepth = 0;
   DepthCase depthCase = DepthCase::AnyPlace;
   float farFromEnd = 0, nearEnd = 0;  // kN; the first is the one that is judged
+  float loadDepth = 0;                // the effective depth on average, where plates of one hanger differ in it
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
 };
 

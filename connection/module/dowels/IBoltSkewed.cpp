@@ -29,17 +29,25 @@ IBoltSkewed::DepthRange IBoltSkewed::GetDepthRange(const DowelLayout& layout) co
   const float loadedEdge = std::max(plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing, true));
   const float washer = joint_.HasPullout() && !task.isLagScrew ? GetLeastWasherSize(D) / 2 : 0;
   const float unloadedEdge = std::max({plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing), washer});
-  const float outerRow = (joint_.purlin.breadth + task.settings.plateClearance) / 2 + layout.thickness +
-                         GetSteelEdgeDistance(D) + layout.GetRowSpread();
-  return {loadedEdge + outerRow * joint_.sine + layout.GetRowLength() * joint_.cosine,
-          joint_.girder.depth - unloadedEdge - outerRow * joint_.sine};
+  const float spread = layout.GetRowSpread(), betweenInnerRows = joint_.purlin.breadth + 2 * GetInnerRowOffset(layout);
+  return {loadedEdge + spread * joint_.sine + layout.GetRowLength() * joint_.cosine,
+          joint_.girder.depth - unloadedEdge - (betweenInnerRows + spread) * joint_.sine};
 }
 
-// Of the top fastener, when the plate ends at its least distance below the lowest, `plateBottom` above the girder's
-// edge at the purlin's downhill face.
+// By which the effective depth is less than on average of both plates.
+float IBoltSkewed::GetFallToUphill(const DowelLayout& layout) const {
+  return (joint_.purlin.breadth / 2 + GetInnerRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine;
+}
+
+float IBoltSkewed::GetInnerRowOffset(const DowelLayout& layout) const {
+  return task.settings.plateClearance / 2 + layout.thickness + GetSteelEdgeDistance(layout.diameter);
+}
+
+// When the plate ends at its least distance below the lowest fastener, `plateBottom` above the girder's edge at the
+// purlin's downhill face.
 float IBoltSkewed::GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const {
   const float height = plateBottom + GetSteelMinimumEdgeDistance(layout.diameter) + layout.GetRowLength();
-  return height * joint_.cosine - joint_.purlin.breadth / 2 * joint_.sine;
+  return height * joint_.cosine - (joint_.purlin.breadth + GetInnerRowOffset(layout)) * joint_.sine;
 }
 
 float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
@@ -48,23 +56,16 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
   return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
 }
 
-// What several rows add to the effective depth.
-float IBoltSkewed::GetHalfSpreadDepth(const DowelLayout& layout) const {
-  return layout.GetRowSpread() / 2 * joint_.sine;
-}
-
 // As low as the member's shear and middle and the purlin's bottom allow.
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
-  const float added = GetHalfSpreadDepth(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));
-  const float wanted = std::max({GetRequiredDepth(), joint_.GetLeastEffectiveDepth(), abovePurlinBottom + added});
-  return std::max(range.lowest + added, std::min(wanted, range.highest + added));
+  const float atMiddle = joint_.GetLeastEffectiveDepth() - GetFallToUphill(layout);
+  return std::max(range.lowest, std::min(std::max({GetRequiredDepth(), atMiddle, abovePurlinBottom}), range.highest));
 }
 
 FacePlatePlace IBoltSkewed::PlaceFacePlate(const DowelLayout& layout) const {
-  const float topDepth = GetEffectiveDepth(layout) - GetHalfSpreadDepth(layout);
-  const float highestBottom = (topDepth - GetDepthAtHeight(layout, 0)) / joint_.cosine;
+  const float highestBottom = (GetEffectiveDepth(layout) - GetDepthAtHeight(layout, 0)) / joint_.cosine;
   const float uphillCorner =
       joint_.purlin.breadth + task.settings.plateClearance / 2 + layout.thickness + GetGroupLength(layout);
   const float bottom = std::min(highestBottom, std::max(joint_.depthBelowPurlin, uphillCorner * joint_.tangent));
@@ -112,7 +113,9 @@ float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
 }
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {
-  return MakeShearCheck(GetEffectiveDepth(layout), ClassifyLoadCase());
+  MemberShearCheck check = MakeShearCheck(GetEffectiveDepth(layout), ClassifyLoadCase());
+  check.loadDepth += GetFallToUphill(layout);
+  return check;
 }
 
 // The slope is the first reason to be named.

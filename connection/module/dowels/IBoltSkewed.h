@@ -2,7 +2,8 @@
 // Bolts and lag screws in the two face plates of a hanger on a sloped girder: upright rows, at an angle to the grain.
 //
 // Depths are measured square to the grain from the girder's lower, loaded edge. The uphill plate's lowest outer
-// fastener is the nearest to that edge, the downhill plate's highest outer fastener the nearest to the upper edge.
+// fastener is the nearest to that edge, the downhill plate's highest outer fastener the nearest to the upper edge. The
+// girder has its least effective depth beside the uphill plate, up to the top fastener next to the purlin.
 #include "connection/module/dowels/IBoltCombined.h"
 
 class IBeamToBeamSloped;
@@ -33,13 +34,14 @@ class IBoltSkewed : public IBoltCombined {
   float GetSteelRatio(const DowelLayout& layout) const override;
 
  private:
-  // Depths that the top fastener of a group would have on the purlin's centre line.
+  // Effective depths that there is room for.
   struct DepthRange {
     float lowest, highest;
   };
   DepthRange GetDepthRange(const DowelLayout& layout) const;
+  float GetFallToUphill(const DowelLayout& layout) const;
+  float GetInnerRowOffset(const DowelLayout& layout) const;  // level, from the purlin's face
   float GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const;
-  float GetHalfSpreadDepth(const DowelLayout& layout) const;
   float GetEffectiveDepth(const DowelLayout& layout) const;
   DepthCase ClassifyLoadCase() const;
   FacePull GetFacePull(const DowelLayout& layout) const;

@@ -89,10 +89,14 @@ float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
   return std::min({forShear, GetEdgeAtLengthLimit(layout), inGirder});
 }
 
-// At the middle of the purlin.
+// Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.
+float IRivetSkewed::GetUphillEdgeDistance(const IRivetDetails& layout) const {
+  const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
+  return layout.edgeEndDistance + uphill * joint_.sine;
+}
+
 float IRivetSkewed::GetEffectiveDepth(const IRivetDetails& layout) const {
-  return joint_.girder.depth - layout.edgeEndDistance -
-         (GetOuterRowDistance(layout) + joint_.purlin.breadth / 2) * joint_.sine;
+  return joint_.girder.depth - GetUphillEdgeDistance(layout);
 }
 
 // Heights count from the girder's lower edge at the purlin's downhill face.
@@ -109,10 +113,8 @@ FacePull IRivetSkewed::GetFacePull(const IRivetDetails& layout) const {
   return joint_.GetFacePull(row, LayOutFacePlate(layout).plateOffset, GetPlateWidth(layout), layout.plateThickness);
 }
 
-// Both plates hang equally high and carry alike, so that the uphill one stands deeper in the girder, and is the weaker.
 RivetPlace IRivetSkewed::GetPlace(const IRivetDetails& layout) const {
-  const float uphill = GetOuterRowDistance(layout) + joint_.purlin.breadth + GetInnerRowDistance(layout);
-  const float distance = layout.edgeEndDistance + uphill * joint_.sine;
+  const float distance = GetUphillEdgeDistance(layout);
   if (!joint_.PullsFacePlates()) return {distance, layout.rowsPerPlate * layout.perRow};
   const FacePull pull = GetFacePull(layout);
   return {distance, pull.onFasteners.count, pull};

@@ -40,6 +40,7 @@ class IRivetSkewed : public IRivetPerp {
   float GetRowLength(const IRivetDetails& layout) const;
   float GetInnerRowDistance(const IRivetDetails& layout) const;  // level, from the purlin's face
   float GetOuterRowDistance(const IRivetDetails& layout) const;
+  float GetUphillEdgeDistance(const IRivetDetails& layout) const;
   float GetEdgeAtLengthLimit(const IRivetDetails& layout) const;
   float GetLowestRivet(const IRivetDetails& layout) const;
   FacePull GetFacePull(const IRivetDetails& layout) const;

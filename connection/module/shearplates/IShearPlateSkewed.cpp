@@ -116,11 +116,16 @@ float IShearPlateSkewed::GetMaxSpacingInRow(const ShearPlateLayout& layout) cons
   return layout.spacing + GetSpareDepth(layout) / joint_.cosine / static_cast<float>(layout.GetPerRow() - 1);
 }
 
-// The effective depth ends at the rim that a top shear plate would have on the purlin's centre line, and gains half the
-// rise of the rows. Short rows do not reach as high and are left out.
+// The girder has its least effective depth beside the uphill plate, up to the rim of the top shear plate in the row
+// next to the purlin. A short row does not reach as high and is left out.
 float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const {
-  return layout.GetRowLength() * joint_.cosine +
-         (GetOuterRowOffset(layout) + layout.GetFullRowSpread() / 2) * joint_.sine + layout.GetSize().diameter / 2;
+  const float spread = layout.GetRowSpread() - (layout.IsShortRow(0) ? layout.rowSpacing : 0);
+  return layout.GetRowLength() * joint_.cosine + spread * joint_.sine + layout.GetSize().diameter / 2;
+}
+
+// By which the effective depth is less than on average of both plates.
+float IShearPlateSkewed::GetFallToUphill(const ShearPlateLayout& layout) const {
+  return (GetOuterRowOffset(layout) - layout.GetRowSpread() / 2) * joint_.sine;
 }
 
 // A row that begins at a given edge distance is spread until it reaches the required depth, as far as there is room.
@@ -136,7 +141,7 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
 
 // As low as the full design value, the girder's shear and middle and the purlin's bottom allow.
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
-  const float depth = std::max(GetRequiredDepth(), joint_.GetLeastEffectiveDepth());
+  const float depth = std::max(GetRequiredDepth(), joint_.GetLeastEffectiveDepth() - GetFallToUphill(layout));
   const float wanted = std::max({GetShearPlateFullEdgeDistance(layout.GetSize(), WoodEdge::Loaded),
                                  depth - GetDepthBeyondEdgeDistance(layout), GetEdgeDistanceAtPurlinBottom(layout)});
   return std::max(GetMinEdgeDistance(layout), std::min(wanted, GetMaxEdgeDistance(layout)));
@@ -176,7 +181,9 @@ DepthCase IShearPlateSkewed::ClassifyLoadCase() const {
 }
 
 std::optional<MemberShearCheck> IShearPlateSkewed::CheckMemberShear(const ShearPlateLayout& layout) const {
-  return MakeShearCheck(layout.edgeDistance + GetDepthBeyondEdgeDistance(layout), ClassifyLoadCase());
+  MemberShearCheck check = MakeShearCheck(layout.edgeDistance + GetDepthBeyondEdgeDistance(layout), ClassifyLoadCase());
+  check.loadDepth += GetFallToUphill(layout);
+  return check;
 }
 
 PulledRow IShearPlateSkewed::FindPulled(const ShearPlateLayout& layout, const FacePlatePlace& place) const {

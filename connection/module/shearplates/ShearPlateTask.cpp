@@ -22,10 +22,3 @@ bool ShearPlateLayout::IsShortRow(int row) const {
   const bool beginsShort = 2 * GetShortRowNumber() > rows;
   return (row % 2 == 0) == beginsShort;
 }
-
-float ShearPlateLayout::GetFullRowSpread() const {
-  int first = 0, last = rows - 1;
-  while (first < last && IsShortRow(first)) ++first;
-  while (last > first && IsShortRow(last)) --last;
-  return GetRowSpan(last - first + 1, rowSpacing);
-}

@@ -29,7 +29,6 @@ struct ShearPlateLayout {
   int GetShortRowCount() const;       // how many shear plates each of them has
   bool IsShortRow(int row) const;
   int GetRowCount(int row) const { return IsShortRow(row) ? GetShortRowCount() : GetPerRow(); }
-  float GetFullRowSpread() const;  // between the outermost rows that are full
   float GetShortRowShift() const { return staggered && GetShortRowNumber() > 0 ? spacing / 2 : 0; }
 };
 

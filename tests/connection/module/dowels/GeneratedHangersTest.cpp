@@ -125,7 +125,7 @@ TEST_F(GeneratedHangers, WhatCarriesALoadCarriesEverySmallerOne) {
 }
 
 // With rows and spacing open it can: the search fills a row at close spacing before it widens the spacing or adds a
-// row.
+// row. Nor does it try to hang a load higher than the girder's shear asks for, which can save some.
 TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
   ForEachDesign([](TestHanger& hanger) {
     if (!hanger.IsSelectionAdequate()) return;
@@ -139,7 +139,9 @@ TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
       hanger.Load(share * gravity, pullout);
       if (hanger.Design() || !hanger.Face().outcome.selectionAdequate || !hanger.Face().outcome.steelHolds) break;
       const int count = hanger.Face().GetSelection().layout.GetCount();
-      EXPECT_TRUE(count >= before || !hanger.IsDesignAdequate()) << share;  // where more do not help, the fewest stay
+      const bool isLifted = IsLiftedByShear(*hanger.Face().GetSelection().shear);
+      // Where more do not help, the fewest stay.
+      EXPECT_TRUE(count >= before || isLifted || !hanger.IsDesignAdequate()) << share;
       before = count;
     }
   });

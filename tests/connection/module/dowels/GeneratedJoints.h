@@ -52,6 +52,11 @@ struct GeneratedJoints : DowelTest {
   }
 };
 
+// The fasteners hang just as high as the girder's shear asks for.
+inline bool IsLiftedByShear(const MemberShearCheck& shear) {
+  return shear.effectiveDepth <= shear.requiredDepth + 0.01f;
+}
+
 // x from the purlin's downhill face, y up from the girder's lower edge there.
 inline void ExpectFacePlatesOnGirder(const Hanger& hanger, float toLowerEdge, float toUpperEdge) {
   const IBeamToBeamSloped& joint = hanger.joint;

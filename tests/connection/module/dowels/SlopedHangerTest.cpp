@@ -21,8 +21,9 @@ void Fix(IBoltDetails& details, float diameter, int rows, int perRow, float spac
 // Mode IIIs: k3 = 14.64; 14.64 x 0.75 x 0.25 x 2980 / (2.034 x 3.733) = 1077.
 // Group action, as two springs: gamma s = 175370 x 3; steel 29e6 x 0.25 x 2.375, wood 1.8e6 x 5.125 x 3.75. The bolts
 // share the load as 1.03056 to 1.01521, so Cg = 0.9926 and four carry 4277.
-// The plates end at the purlin's bottom, 15.71 above the girder's edge: de = 19.71 cos 30 - 1.5625 sin 30 = 16.29;
-// Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 16.29 = 8496, near the end times (16.29 / 24)² = 3915.
+// The plates end at the purlin's bottom, 15.71 above the girder's edge. Beside the uphill one, whose bolts stand 1.684
+// off the purlin, de = 19.71 cos 30 - 4.809 sin 30 = 14.67; Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649, near
+// the end times (14.67 / 24)² = 2856.
 TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   TestHanger hanger(FastenerKind::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
@@ -31,10 +32,10 @@ TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   const DowelSelection& face = hanger.Face().GetSelection();
   EXPECT_NEAR(Lb(face.resistance.yield.Z), 1077.3, 0.3);
   EXPECT_NEAR(Lb(face.resistance.lateral.capacity), 4277, 1);
-  EXPECT_NEAR(face.shear->effectiveDepth / Inch, 16.29, 0.01);
+  EXPECT_NEAR(face.shear->effectiveDepth / Inch, 14.67, 0.01);
   EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01);
   for (const char* line : {"1 row of 2 Bolts =  4 Bolts in total.", "Z' =  4277 lbs  Ratio: 0.70", "Q  =  2598 lbs",
-                           "Fv'= 152.6 psi", "Vr =  8496 lbs  (> 5d);   3915 lbs  (< 5d)", "3000 lbs at 60.0 degrees"})
+                           "Fv'= 152.6 psi", "Vr =  7649 lbs  (> 5d);   2856 lbs  (< 5d)", "3000 lbs at 60.0 degrees"})
     EXPECT_TRUE(Says(hanger.Report(), line));
 }
 
@@ -62,7 +63,7 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
   Fix(static_cast<IDowel&>(connector.GetFaceGroup()).GetDetails(), 0.75f, 1, 2, 3);
   ASSERT_FALSE(connector.Design(sheet));
   EXPECT_TRUE(Says(connector.WriteResults({}), "Z' =  4277 lbs"));
-  EXPECT_TRUE(Says(connector.WriteResults({}), "Vr =  8496 lbs"));
+  EXPECT_TRUE(Says(connector.WriteResults({}), "Vr =  7649 lbs"));
 }
 
 // One bolt a plate carries 2155; two at three diameters 0.75 of their value.
@@ -140,7 +141,7 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
 
 // Large bolts stand too far from the lower edge: the girder's shear needs the depth above them.
 TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
-  TestHanger hanger(FastenerKind::Bolt, 3400);
+  TestHanger hanger(FastenerKind::Bolt, 2800);
   hanger.GetJoint().girder = GlulamMember(3.125f, 12);
   hanger.GetJoint().Place(30, 0);
   ASSERT_FALSE(hanger.Design());
@@ -167,13 +168,15 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
 // purlin.
 // Nor is a heavier one, where the purlin reaches up to there: fasteners above it hold no moment of the seat.
 TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
-  for (const FastenerKind fastener : {FastenerKind::Bolt, FastenerKind::ShearPlate})
+  // Beside the uphill plate. On average of both it is 12 in.
+  for (const auto& [fastener, depth] :
+       {std::pair{FastenerKind::Bolt, "de =   10-3/8\""}, {FastenerKind::ShearPlate, "de =  10-5/16\""}})
     for (const auto& [offset, isBelow] : {std::pair{10 * Inch, false}, {15 * Inch, true}}) {
       TestHanger hanger(fastener, 500);
       hanger.GetJoint().Place(30, offset);
       ASSERT_FALSE(hanger.Design());
       EXPECT_TRUE(hanger.IsSelectionAdequate());
-      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "de =       12\"")), !isBelow);
+      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), depth)), !isBelow);
       EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "below the middle of the girder")), isBelow);
     }
 }

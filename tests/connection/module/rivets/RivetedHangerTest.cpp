@@ -58,8 +58,8 @@ TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   EXPECT_NEAR(selection.resistance.perpendicular->Qy, 107.6, 0.1);
   EXPECT_NEAR(selection.resistance.perpendicular->Qw, 40.0, 0.1);
   EXPECT_NEAR(selection.resistance.lateral, 29.9, 0.05);
-  EXPECT_NEAR(selection.shear->effectiveDepth, 608 - 100 - (40 + 1.5 + 6.35 + 25 + 87) / 2, 0.1);
-  EXPECT_NEAR(selection.shear->resistance, 0.9 * 2 * 2 / 3 * 130 * 428.1 / 1000, 0.1);
+  EXPECT_NEAR(selection.shear->effectiveDepth, 608 - 216.3, 0.1);
+  EXPECT_NEAR(selection.shear->resistance, 0.9 * 2 * 2 / 3 * 130 * 391.7 / 1000, 0.1);
   EXPECT_TRUE(connector.IsSelectionAdequate() && connector.IsDesignAdequate() && face.outcome.checkOnly);
   const std::string report = connector.WriteResults({.additionalData = true, .steelDesign = true});
   for (const char* line :

@@ -29,13 +29,13 @@ struct ShearPlateHanger : DowelTest {
 };
 
 // N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. Flush with the purlin, 15.713 in above the girder's edge:
-// Eq = 17.213 cos 30 - 5 sin 30 = 12.41 in; de = Eq + 3.4375 sin 30 + 1.309 = 15.43 in. The moment of the seat would
-// bend plates of 1/4 in: 1125 lb in at 1.5 in.
+// Eq = 17.213 cos 30 - 5 sin 30 = 12.41 in; de = Eq + 1.309 = 13.72 in beside the uphill plate. The moment of the seat
+// would bend plates of 1/4 in: 1125 lb in at 1.5 in.
 TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
   EXPECT_NEAR(selection.layout.edgeDistance / Inch, 12.41f, 0.01f);
-  EXPECT_NEAR(selection.shear->effectiveDepth / Inch, 15.43f, 0.01f);
+  EXPECT_NEAR(selection.shear->effectiveDepth / Inch, 13.72f, 0.01f);
   EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01f);
   for (const char* line : {"2-5/8\" Shear Plates with 3/4\" bolts.", "= 2 shear plates in total", "P' =  5340 lbs",
                            "Q' =  3720 lbs", "N' =  4025 lbs  Ratio: 0.75", "Round Washers", "Shear per bolt"})
@@ -84,8 +84,8 @@ TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
   const float capacity = Capacity();
   EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
   EXPECT_EQ(hanger.GetHanger()->face.GetFastenerLayout().centres.size(), 3u);
-  // 5 cos 30 + 8.375 sin 30 + 1.309: the short outer row does not deepen the girder's shear section.
-  EXPECT_NEAR((selection.shear->effectiveDepth - selection.layout.edgeDistance) / Inch, 9.827f, 0.001f);
+  // 5 cos 30 + 5 sin 30 + 1.309, up to the full inner row.
+  EXPECT_NEAR((selection.shear->effectiveDepth - selection.layout.edgeDistance) / Inch, 8.139f, 0.001f);
   details.stagger = 1;
   Capacity();
   const std::vector<PlatePoint> centres = hanger.GetHanger()->face.GetFastenerLayout().centres;
@@ -119,7 +119,7 @@ TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
   joint.Place(20, 0);
-  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 9.28f), {12000.0f, 15.97f}, {21000.0f, 14.56f}}) {
+  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 9.28f), {12000.0f, 15.97f}, {19000.0f, 15.63f}}) {
     hanger.Load(pounds);
     EXPECT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
@@ -284,7 +284,8 @@ TEST_F(GeneratedShearPlates, NeitherDisplayUnitsNorAcceptingTheDetailsChangeADes
   });
 }
 
-// Plates that may reach below the purlin have more room, and can need fewer.
+// Plates that may reach below the purlin have more room, and can need fewer. So can those that the girder's shear
+// lifts.
 TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
   ForEachDesign([](TestHanger& hanger) {
     IShearPlateBtBSloped& face = FaceOf(hanger);
@@ -297,7 +298,7 @@ TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
       const IBeamToBeamSloped& joint = hanger.GetJoint();
       const float reach = joint.GetFacePlateReach(face.GetPlate().width, face.GetPlate().thickness);
       if (!joint.FitsMinimumLength(reach)) break;  // no plate with room for its weld does
-      EXPECT_GE(face.GetSelection().layout.total, before) << share;
+      EXPECT_TRUE(face.GetSelection().layout.total >= before || IsLiftedByShear(*face.GetSelection().shear)) << share;
       before = face.GetSelection().layout.total;
     }
   });
