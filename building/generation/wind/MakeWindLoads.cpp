@@ -239,8 +239,20 @@ class Maker {
   }
 
   void AddDirectional(const WindStrip& strip, WWindSide side, WindTarget direction) {
-    Take(strip, side, direction);
-    if (NeedsPartialWind(structure_, settings_)) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Partial);
+    for (const WindStrip& part : CutHiddenRelief(strip, side, direction)) {
+      Take(part, side, direction);
+      if (NeedsPartialWind(structure_, settings_)) Take(part, side, direction)->SetCaseSlot(WLateralCase::Partial);
+    }
+  }
+
+  // Suction on a low windward slope relieves the building, but not where the slope lies inside another block.
+  std::vector<WindStrip> CutHiddenRelief(const WindStrip& strip, WWindSide side, WindTarget direction) const {
+    const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
+    if (conditions_.code != WindCode::Asce || side != WWindSide::Side1 || !slopes ||
+        GetSuction(*MakeLoad(structure_, strip, side, direction, distribution_)) <= 0)
+      return {strip};
+    const WRoofPanel& panel = structure_.blocks[strip.block]->panels[static_cast<size_t>(strip.side)];
+    return CutAway(strip, FindCoveredParts(panel, structure_.blocks));
   }
 
   // A wall that runs on over several blocks counts everywhere as under the roof that gives it more.
