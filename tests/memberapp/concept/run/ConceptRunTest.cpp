@@ -188,6 +188,26 @@ TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   }
 }
 
+// In Canada a terrace bears people or snow, but goods lie below the snow.
+TEST_P(ConceptRuns, StoredGoodsActTogetherWithSnow) {
+  if (IsUSA()) return;
+  for (const Type type : {Type::Live, Type::StorageLiveCanada}) {
+    Start({0, 4}, {0, 5});
+    Columns("A.1, A.2");
+    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.2"))};
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    AreaLoad("A.1, B.1, B.2, A.2", type, 4);
+    const auto size = [&] {
+      Run();
+      return Group("Beam1").depth * Group("Beam1").width;
+    };
+    const float alone = size();
+    Made(AddLineLoad(plan, {Type::Snow, PerMetre(7)}, beam));
+    EXPECT_EQ(size() > alone, type == Type::StorageLiveCanada);
+  }
+}
+
 TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
   for (const bool hasHoist : {false, true}) {
     Start({0, 4, 8}, {0, 3, 6});
