@@ -139,6 +139,20 @@ std::vector<Moved> FindSupports(const WLoad& load, const WStructure& before, con
   return supports;
 }
 
+// Where a wall was cut or joined, another one stands on what it lost, or stood on what it took over.
+bool HasEndMoved(const WStructure& before, const WStructure& structure, int level, const Moved& wall, float from,
+                 float to) {
+  if (IsSamePlace(from, to) || before.walls.GetSize() == structure.walls.GetSize()) return true;
+  const float middle = (from + to) / 2;
+  const auto isOn = [&](const WLine& line) { return line.GetStart() < middle && middle < line.GetEnd(); };
+  const WStructure& others = isOn(wall.before) ? structure : before;
+  return !others.walls.FindMatch([&](const WShearWall& other) {
+    const WLine line = other.GetBaseLine();
+    return other.level == level && line.GetOrientation() == wall.now.GetOrientation() &&
+           IsSamePlace(line.GetConstant(), wall.now.GetConstant()) && isOn(line);
+  });
+}
+
 }  // namespace
 
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
@@ -159,9 +173,13 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
     if (together) {
       const float start = load.GetStart(), end = load.GetEnd();
       load.SetConstant(load.GetConstant() + supports.front().GetShift());
+      const auto follows = [&](const Moved& support, float place, float from, float to) {
+        return IsSamePlace(place, from) && HasEndMoved(before, structure, load.GetLevel(), support, from, to);
+      };
       for (const Moved& support : supports) {
-        if (IsSamePlace(start, support.before.GetStart())) load.SetStart(support.now.GetStart());
-        if (IsSamePlace(end, support.before.GetEnd())) load.SetEnd(support.now.GetEnd());
+        const WLine &was = support.before, &now = support.now;
+        if (follows(support, start, was.GetStart(), now.GetStart())) load.SetStart(now.GetStart());
+        if (follows(support, end, was.GetEnd(), now.GetEnd())) load.SetEnd(now.GetEnd());
       }
       // No load ends before it begins, or it would pull where it pushes: the end that has moved takes the other along.
       const bool reversed = start < end && load.GetEnd() <= load.GetStart();

@@ -15,6 +15,7 @@
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/files/LayoutArchive.h"
 #include "platform/core/StringTable.h"
 
@@ -191,6 +192,37 @@ TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
   }));
   EXPECT_FLOAT_EQ(editor_.GetStructure().loads[0]->GetConstant(), place);
   EXPECT_FLOAT_EQ(editor_.GetStructure().loads[1]->GetConstant(), middle);
+}
+
+// It stands on both parts of a wall that is cut, and on the one part alone that had it when they are joined.
+TEST_P(LayoutEditing, ACutWallKeepsTheWholeLoad) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const WStructure& building = editor_.GetStructure();
+  const float cut = 10 * Foot(), end = 40 * Foot();
+  ASSERT_FALSE(editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    for (const float to : {cut, end}) {
+      WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(WLoadType::Dead);
+      load.PlaceOnLine(WLine({0, 0}, {to, 0}), WFaceIndex::None, true);
+    }
+    return {};
+  }));
+  const auto expectLoads = [&](int walls) {
+    EXPECT_EQ(building.walls.GetSize(), walls);
+    EXPECT_FLOAT_EQ(building.loads[0]->GetEnd(), cut);
+    EXPECT_FLOAT_EQ(building.loads[1]->GetEnd(), end);
+  };
+  PlanTools tools(editor_);
+  editor_.Select({});
+  tools.Press({.position = {0, 0}, .tolerance = Foot() / 12});
+  tools.Release({.position = {cut, 0}, .tolerance = Foot() / 12});
+  expectLoads(5);
+  editor_.Select({.walls = building.walls.MatchIndices([&](const WShearWall& wall) {
+    return wall.GetOrientation() == WLineOrientation::ConstantY && wall.GetPlaneCoordinate() == 0;
+  })});
+  tools.JoinWalls();
+  expectLoads(4);
 }
 
 // A wall between them makes the last line another one.
