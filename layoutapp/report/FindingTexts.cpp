@@ -52,6 +52,10 @@ constexpr FindingText Texts[] = {
      "out-of-plane offset count here as an irregularity, which the code restricts where earthquakes are strong.",
      Unit::Length, "walls far beside others"},
     {FindingCode::LineBeyondFace,
+     "The building reaches %2 beyond its outermost shear line, where a floor or roof of wood may cantilever no more "
+     "than %3 (LTRP 4.2). Add a shear wall near that end.",
+     Unit::Length, "cantilever"},
+    {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
      "adds: check it for that, too.",
@@ -59,7 +63,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
-     "diaphragm from turning. Add a shear wall, or design for rigid diaphragms alone.",
+     "diaphragm from turning. Add a shear wall or, where it may cantilever so far, design for rigid diaphragms alone.",
      Unit::Length},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "

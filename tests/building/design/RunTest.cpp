@@ -9,6 +9,7 @@
 #include "building/walls/WallQueries.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/building/forces/Loads.h"
 #include "tests/member/Country.h"
 
@@ -244,6 +245,25 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
 }
 
 // Of concrete below wood, for one: generated loads know neither its factor nor its weight.
+// LTRP 4.2: 35 ft. A shop of 40 x 30 ft without a shear wall at one end, then without one at a side.
+TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
+  const Country usa(REGION::USA);
+  using enum RunFinding::Severity;
+  constexpr int north = 0, east = 1;
+  for (const auto& [open, face, severity] :
+       {std::tuple(east, WFaceIndex::South, Failure), {north, WFaceIndex::West, Warning}}) {
+    DesignedHouse house;
+    house.structure.walls[open]->type = WallType::NotShearWall;
+    house.structure.flexibleAnalysis = false;
+    UpdateShearLines(house.structure, {});
+    const BuildingDesignResults results = house.Design(20, WLoadType::WindShear, face);
+    const auto found = std::ranges::find(results.findings, FindingCode::LineBeyondFace, &RunFinding::code);
+    ASSERT_NE(found, results.findings.end());
+    EXPECT_EQ(found->severity, severity);
+    if (severity == Failure) EXPECT_EQ(found->values, (std::vector<float>{480, 420}));
+  }
+}
+
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
