@@ -175,6 +175,7 @@ enum : int {
   EmptyBeamsNote = 64948,
   AlongJoistsNote = 64949,
   SlopingFloorsNote = 64958,
+  RoofsAsFloorsNote = 64959,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

@@ -58,17 +58,24 @@ bool IsTimber(const MaterialEntry& material) {
 }
 
 // Roofs have no live load beyond that of NBC 4.1.5.3; that of US roofs is of another type.
+float GetLiveLoadOfRoofs() {
+  return IsUSA() ? 0 : 1.001f * ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre);
+}
+
+bool IsStorage(WMemberLoadType type) {
+  return type == (IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada);
+}
+
 bool BearsFloorAsRoof(const ConceptPlan& plan, SizedTasks joists) {
   const DesignGroupRecord& group = plan.groups[joists.front().task.record.group];
   if (!group.designed || (group.kind != Usage::RoofJoist && group.kind != Usage::RoofPanel)) return false;
-  const float onRoofs =
-      IsUSA() ? 0 : 1.001f * ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre) * GetCarriedWidth(group);
+  const float onRoofs = GetLiveLoadOfRoofs() * GetCarriedWidth(group);
   return std::ranges::any_of(joists, [&](const SizedTask& joist) {
     return std::ranges::any_of(joist.task.loads, [&](const LOAD& load) {
       const WMemberLoadType type = LoadTypeIndex(load.loadType);
-      const bool stored = type == (IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada);
       return load.distribution != LoadCode::Point &&
-             (stored || (type == WMemberLoadType::Live && std::max(load.startMagnitude, load.endMagnitude) > onRoofs));
+             (IsStorage(type) ||
+              (type == WMemberLoadType::Live && std::max(load.startMagnitude, load.endMagnitude) > onRoofs));
     });
   });
 }
@@ -153,6 +160,29 @@ bool IsFlatRoof(const PlanIndex& index, int area) {
          GetRise(field) < 0.99 / 48 * std::max(PlanAxis(field.first).length, field.GetPlanWidth());
 }
 
+// What lies above the middle of these joists keeps snow from them. But a storey may have been added to a building whose
+// roof they were: then a floor has the loads of a roof.
+bool BearsRoofAsFloor(const PlanIndex& index, int slot) {
+  const ConceptPlan& plan = index.plan;
+  const int level = plan.joistAreas[slot].level;
+  const WPoint middle = GetJoistAreaCentroid(plan, plan.joistAreas[slot]);
+  const auto isUnder = [&](PlanItem item) {
+    return IsInsideConvexPolygon(middle, plan.GetGridPoints(plan.GetPoints(item)));
+  };
+  bool asRoof = false;
+  float live = 0;
+  for (int load : plan.GetSlots(PlanItemKind::Load, level)) {
+    if (plan.loads[load].pointCount < 3 || !isUnder({PlanItemKind::Load, load})) continue;
+    const WMemberLoadType type = LoadTypeIndex(plan.loads[load].loadType);
+    if (IsStorage(type)) return false;
+    asRoof |= type == WMemberLoadType::Snow || type == WMemberLoadType::RoofLive;
+    if (type == WMemberLoadType::Live) live += plan.loads[load].startMagnitude;
+  }
+  return asRoof && live <= GetLiveLoadOfRoofs() && std::ranges::any_of(plan.joistAreas.Slots(), [&](int other) {
+           return plan.joistAreas[other].level > level && isUnder({PlanItemKind::JoistArea, other});
+         });
+}
+
 // Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
 // loads, and a point load hangs below the roof, as from a hoist.
 bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
@@ -224,6 +254,7 @@ class NotesWriter {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
         if (IsSlopingFloor(index, task.item.slot)) AddName(slopingFloors_, task);
+        if (BearsRoofAsFloor(index, task.item.slot)) AddName(roofsAsFloors_, task);
         hasFlatRoof_ |= IsFlatRoof(index, task.item.slot);
       } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
@@ -250,6 +281,7 @@ class NotesWriter {
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
+    if (!roofsAsFloors_.empty()) notes_.Add(ConceptText::RoofsAsFloorsNote, roofsAsFloors_);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     if (!apartFromSnow_.empty()) notes_.Add(ConceptText::ApartFromSnowNote, apartFromSnow_);
@@ -443,7 +475,8 @@ class NotesWriter {
   bool hasSeveralSpans_ = false, hasCantilever_ = false, hasSnow_ = false, hasWind_ = false, hasEarthquake_ = false,
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
-      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_;  // names
+      unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_,
+      roofsAsFloors_;  // names
 };
 
 }  // namespace

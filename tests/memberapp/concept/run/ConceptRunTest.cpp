@@ -144,6 +144,26 @@ TEST_P(ConceptRuns, LoadsThatEndShortOfTheFloorAreTold) {
   }
 }
 
+// The roof of a building to which a storey is added becomes a floor, and keeps its snow. That of its porch stays a
+// roof.
+TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
+  for (const bool isFloor : {false, true}) {
+    Start({0, 4, 6}, {0, 5}, {3, 6});
+    for (const char* wall : {"A.1, A.2", "B.1, B.2", "C.1, C.2"}) Made(Wall(wall));
+    for (const char* corners : {"A.1, B.1, B.2, A.2", "B.1, C.1, C.2, B.2"}) {
+      Made(Joists(corners, 0, "Roof_Jst1"));
+      for (Type type : {Type::Dead, Type::Snow}) AreaLoad(corners, type, 1);
+    }
+    Made(Wall("A.1, A.2", 1)), Made(Wall("B.1, B.2", 1));
+    Made(Joists("A.1, B.1, B.2, A.2", 1, "Roof_Jst1"));
+    for (Type type : {Type::Dead, Type::Snow}) AreaLoad("A.1, B.1, B.2, A.2", type, 1, 1);
+    if (isFloor) AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("THE LOADS OF A ROOF") != std::string::npos, !isFloor);
+    EXPECT_EQ(report.find("though others lie above them: j1.") != std::string::npos, !isFloor);
+  }
+}
+
 // A trimmer takes the place of a joist, one that bears them does not.
 TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   for (const bool along : {true, false}) {
