@@ -330,6 +330,21 @@ UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallMod
   return unfit;
 }
 
+std::string NameWallsWithoutUpperOne(const WStructure& structure, int level) {
+  std::string names;
+  for (const WShearWall* wall : structure.walls) {
+    if (wall->level != level || !wall->IsInterior()) continue;
+    const WPoint middle = wall->GetBaseLine().GetPointAtPlanDistance(wall->GetLength() / 2);
+    const bool goesOn = structure.blocks.FindAtPoint(middle, GetPlanResolution(), level + 1);
+    const auto standsOver = [&](const WShearWall* other) {
+      return other->level == level + 1 && IsOnSegment(middle, {other->GetLowEnd(), other->GetHighEnd()});
+    };
+    if (goesOn && std::ranges::none_of(structure.walls, standsOver))
+      names += (names.empty() ? "" : ", ") + wall->GetBaseName();
+  }
+  return names;
+}
+
 void CopyJoistAreasUp(WStructure& structure, int from, int to) {
   const int count = structure.joistAreas.GetSize(), highest = std::min(to, structure.GetLevelCount() - 1);
   if (!DoAllBlocksReach(structure, highest)) return;

@@ -20,6 +20,8 @@ struct UnfitOpenings {
 // Walls with their openings, and the beams, of one level for all up to another. Where a lower block ended them, the
 // outline is closed. Interior walls and beams go up only where every block does.
 UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
+// The names of the level's interior walls over which the building goes on without a wall.
+std::string NameWallsWithoutUpperOne(const WStructure& structure, int level);
 
 // Joist areas of one level for all up to another, where every block goes up; the roof has its own.
 void CopyJoistAreasUp(WStructure& structure, int from, int to);

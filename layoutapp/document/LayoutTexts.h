@@ -68,6 +68,7 @@ enum : int {
   OpeningsLowered = 62118,
   OpeningsLost = 62119,
   OpeningsNarrowed = 62172,
+  InnerWallsNotCopied = 62178,
   OtherWindIsLarger = 62171,
 
   // runs.txt

@@ -541,6 +541,8 @@ Refusal LayoutEditor::CopyLevelUp() {
         ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
     TellUnfitOpenings(unfit.lowered > 0, unfit.lost);
     if (!unfit.narrowed.empty()) Tell(Format(LoadText(LayoutText::OpeningsNarrowed), unfit.narrowed));
+    if (const std::string left = NameWallsWithoutUpperOne(content.structure, from); !left.empty())
+      Tell(FormatNumbered(LoadText(LayoutText::InnerWallsNotCopied), left, std::to_string(from + 1)));
     if (GetLayoutFeatures().framing) {
       CopyJoistAreasUp(content.structure, from, from + 1);
       NumberFraming(content.structure);

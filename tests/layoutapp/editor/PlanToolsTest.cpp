@@ -173,6 +173,27 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
 }
 
+// Of a house with a lower wing.
+TEST_F(PlanDrawing, InnerWallsThatAreNotCopiedAreTold) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  Drag({0, 0}, {40, 24});
+  Drag({40.4f, 0}, {60, 24});
+  SetLevelCount(content_.structure, 0, 2, {.height = 96, .floorDepth = 10});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  const int outer = CountWalls();
+  Drag({20, 0}, {20, 24});
+  Drag({40, 0}, {40, 24});  // over this one the end wall stands
+  ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  ASSERT_EQ(told.size(), 1u);
+  EXPECT_NE(told[0].find("none over 2-1. Draw those that go up to level 2"), std::string::npos) << told[0];
+  editor_.Undo();
+  SetLevelCount(content_.structure, 1, 2, {.height = 96, .floorDepth = 10});
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  EXPECT_EQ(told.size(), 1u);
+}
+
 // Walls of 96 in below, of 60 in above.
 TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   std::vector<std::string> told;
