@@ -39,6 +39,14 @@ float PullLiftedRow(const PulledRow& row, float moment, float pullout) {
                        pullout);
 }
 
+// Under the pull-out load that just lifts the foot. A larger one, which acts below the upper fasteners, may relieve
+// them.
+float PullRowAtLifting(const PulledRow& row, float moment) {
+  const RowPull ofMoment = PullRow(row, 0, moment, 0), perPullout = PullRow(row, 0, 0, 1);
+  if (perPullout.sum >= 1) return 0;
+  return ofMoment.onUppermost + ofMoment.sum / (1 - perPullout.sum) * perPullout.onUppermost;
+}
+
 // The foot presses no more than the fasteners pull, so its zone is smaller than that of one pull at their middle. A
 // pull-out load relieves it, and a large one lifts it.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
@@ -49,7 +57,7 @@ float PullUppermost(const PulledRow& row, float pivot, float moment, float pullo
   }
   const RowPull pull = PullRow(row, pivot, moment, pullout);
   if (pull.sum >= pullout || row.count == 1) return pull.onUppermost;
-  return PullLiftedRow(row, moment, pullout);
+  return std::max(PullLiftedRow(row, moment, pullout), PullRowAtLifting(row, moment));
 }
 
 }  // namespace

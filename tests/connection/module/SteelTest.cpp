@@ -173,12 +173,19 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
   EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
 }
 
-// Around a load at which it lifts the foot. Of these fasteners 1 or 2 stand below that.
+// Around a load at which it lifts the foot. Of most rows 1 or 2 fasteners stand below that.
 TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
-  for (const PulledRow& row : {PulledRow{2, 50, 100}, {3, -36, 69}, {6, -36, 47}}) {
+  const struct {
+    PulledRow row;
+    float moment, pullout, strip;
+  } cases[] = {{{2, 50, 100}, 83, 6, 0.17f},
+               {{3, -36, 69}, 83, 6, 0.17f},
+               {{6, -36, 47}, 83, 6, 0.17f},
+               {{5, -21, 12}, 2, 0.15f, 0.332f}};  // it acts 3 mm above the foot, below those that hold
+  for (const auto& [row, moment, most, strip] : cases) {
     float last = 0;
-    for (float pullout = 0; pullout < 6; pullout += 0.05f) {
-      const float pull = ComputeFacePull(row, 83, pullout, {0, 0.17f}).onFasteners.all;
+    for (float pullout = 0; pullout < most; pullout += most / 120) {
+      const float pull = ComputeFacePull(row, moment, pullout, {0, strip}).onFasteners.all;
       EXPECT_GE(pull, last) << row.count << ' ' << pullout;
       last = pull;
     }
