@@ -28,6 +28,7 @@ enum : int {
   SteelA653 = 731,
   Treatment = 768,
   Incised = 1038,
+  StrongerThanWood = 1091,
   NotSelected = 1010,
   BadSize,
   NoDatabase,
@@ -299,6 +300,7 @@ void IMember::WriteDescription(JointReport& report, int count) const {
   if (!treatmentFactor) return;
   report.Line(6, MemberText::Treatment, *treatmentFactor);
   if (isIncised) report.Line(0, MemberText::Incised);
+  if (*treatmentFactor > 1 + ModuleTolerance) report.Line(0, MemberText::StrongerThanWood);
   report.NewLine();
 }
 

@@ -196,6 +196,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   job.SetPounds(3000, 1500);
   job.PurlinItem().offset = Inch;
   job.Girder().fireTreatmentFactor = 0.9f;
+  job.Purlin().fireTreatmentFactor = 1.2f;
   job.GetMember(0)->caption = "Rafter 7";
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
@@ -203,9 +204,10 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   SaveTextFile(BuildPath("bolted hanger.rlt"), full);
   for (const char* words :
        {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Rafter 7",
-        "   Purlin:\n", "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
-        "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Weld the face plates front and back",
-        "Suggested Design Only", "Cvr"})
+        "   Purlin:\n", "Treatment Factor: 0.90\n",
+        "Treatment Factor: 1.20 - WARNING: no treatment makes wood stronger",
+        "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi", "Tension in plate: T =  1500 lbs",
+        "Side to Face Plate:", "Weld the face plates front and back", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)") || Holds(full, "not checked"));
   const std::string brief = bolts.WriteResults({});
