@@ -211,8 +211,15 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
   const bool bearsArea =
       has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
+  // A joist that was that of a roof keeps its snow.
+  const bool isFloor = input.GetUsage() == Usage::FloorJoist || input.GetUsage() == Usage::FloorPanel;
+  const auto isOfRoof = [](const WLoad* load) {
+    return load->GetMemberLoadType() == Snow || (IsUSA() && load->GetMemberLoadType() == RoofLive);
+  };
   if (!input.IsUpright() && bearsArea && !has(isVariable))
     out.AddParagraph("WARNING: No live or snow load was entered.", ReportColour::Warning);
+  else if (isFloor && !has([&](const WLoad* load) { return isVariable(load) && !isOfRoof(load); }) && has(isOfRoof))
+    out.AddParagraph("WARNING: This floor has the loads of a roof, and no live load.", ReportColour::Warning);
 }
 
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the

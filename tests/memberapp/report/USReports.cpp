@@ -622,6 +622,18 @@ TEST_F(USReports, LoadsThatEveryFloorAndRoofBearsAreMissed) {
   EXPECT_FALSE(Reads(Run(column), {"only dead load"}));
 }
 
+TEST_F(USReports, AJoistOfAFloorThatHasTheLoadsOfARoofIsTold) {
+  for (const Usage usage : {Usage::RoofJoist, Usage::FloorJoist})
+    for (const WMemberLoadType load : {Snow, RoofLive, Live}) {
+      WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+      joist.SetUsage(usage);
+      Span(joist, {0, 120}, 1);
+      for (const WMemberLoadType type : {Dead, load}) Area(joist, type, 20);
+      EXPECT_EQ(bool(Reads(Run(joist), {"This floor has the loads of a roof"})),
+                usage == Usage::FloorJoist && load != Live);
+    }
+}
+
 // 625 psi on 3.5 x 3.5 in.
 TEST_F(USReports, APostThatCrushesABeamIsNotChecked) {
   WBeam beam = MakeFloorBeam();
