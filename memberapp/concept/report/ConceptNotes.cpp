@@ -196,7 +196,7 @@ bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
   if (!hasFloor && !hasHoist) return false;
   return std::ranges::any_of(member, [](const SizedTask& one) {
     const auto bears = [&](int type) { return std::ranges::count(one.task.loads, type, &LOAD::loadType) > 0; };
-    return bears(LoadCode::Live) && bears(LoadCode::Snow);
+    return (bears(LoadCode::Live) || bears(LoadCode::RoofLiveOrStorage)) && bears(LoadCode::Snow);
   });
 }
 

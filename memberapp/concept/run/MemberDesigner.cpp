@@ -105,7 +105,7 @@ DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const Me
   return settings;
 }
 
-// Canada: live loads on a roof do not act together with snow. What is stored lies below it.
+// Canada: live loads on a roof do not act together with snow.
 bool MemberDesigner::IsExposed(const MemberTask& task) const {
   return IsCanada() &&
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
@@ -116,7 +116,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on them
   std::vector<LOAD> loads = task.loads;
   for (LOAD& load : loads) {
-    load.exterior = IsExposed(task) && load.loadType == LoadCode::Live;
+    load.exterior =
+        IsExposed(task) && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
     load.tributaryWidth = GetCarriedWidth(group);
     load.enteredAsUniform = acrossJoists && load.distribution == LoadCode::Point;
   }

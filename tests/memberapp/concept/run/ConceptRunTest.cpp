@@ -195,36 +195,17 @@ TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
 
 // The snow of the roof above is typed as a line load.
 TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
-  for (const bool hasRoofLevel : {false, true}) {
+  for (const auto& [live, hasRoofLevel] :
+       {std::pair(Type::Live, false), {Type::Live, true}, {Type::StorageLiveCanada, false}}) {
     Start({0, 4}, {0, 5}, hasRoofLevel ? std::vector<double>{3, 6} : std::vector<double>{3});
     Columns("A.1, A.2");
     const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.2"))};
     Made(Wall("B.1, B.2"));
     Made(Joists("A.1, B.1, B.2, A.2"));
-    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+    AreaLoad("A.1, B.1, B.2, A.2", live, 2);
     Made(AddLineLoad(plan, {Type::Snow, PerMetre(5)}, beam));
     const std::string report = Run().GetText(ResultFile::DesignReport);
     EXPECT_EQ(report.find("SNOW IS NOT ADDED") != std::string::npos, IsCanada() && !hasRoofLevel);
-  }
-}
-
-// In Canada a terrace bears people or snow, but goods lie below the snow.
-TEST_P(ConceptRuns, StoredGoodsActTogetherWithSnow) {
-  if (IsUSA()) return;
-  for (const Type type : {Type::Live, Type::StorageLiveCanada}) {
-    Start({0, 4}, {0, 5});
-    Columns("A.1, A.2");
-    const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, A.2"))};
-    Made(Wall("B.1, B.2"));
-    Made(Joists("A.1, B.1, B.2, A.2"));
-    AreaLoad("A.1, B.1, B.2, A.2", type, 4);
-    const auto size = [&] {
-      Run();
-      return Group("Beam1").depth * Group("Beam1").width;
-    };
-    const float alone = size();
-    Made(AddLineLoad(plan, {Type::Snow, PerMetre(7)}, beam));
-    EXPECT_EQ(size() > alone, type == Type::StorageLiveCanada);
   }
 }
 
