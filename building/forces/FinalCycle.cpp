@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "building/forces/BuiltAlike.h"
+#include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
@@ -314,51 +315,6 @@ void TellOfWindSpeeds(LateralRun& run) {
     tell({.code = FindingCode::ServiceWindStronger});
 }
 
-// LTRP 4.2: how far a floor or roof of wood may reach beyond the last shear line, by its width there.
-float GetLongestCantilever(const LateralRun& run, int level, size_t direction, float width) {
-  constexpr float irregular = 1.2f;
-  const StoreyResults::Torsion& torsion = run.results.storeys[static_cast<size_t>(level - 1)].torsion[direction];
-  const bool turns = torsion.checked && torsion.found > irregular + DefaultTolerance;
-  const float ratio = !turns ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
-  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
-  return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
-}
-
-// As of a shop whose front is all glass: nothing but its roof keeps that end from swinging out.
-void RefuseLongCantilevers(LateralRun& run) {
-  if (run.canada) return;
-  for (int level = 1; level <= run.GetLevelCount(); ++level) {
-    const auto known = std::ranges::find_if(run.results.findings, [&](const RunFinding& finding) {
-      return finding.code == FindingCode::LineBeyondFace && finding.level == level && finding.subject.empty();
-    });
-    if (known == run.results.findings.end()) continue;
-    std::array<float, 2> low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (const WShearWall* wall : run.structure.walls)
-      for (const WPoint& end : {wall->GetLowEnd(), wall->GetHighEnd()})
-        for (const size_t axis : {0u, 1u})
-          if (wall->level == level) {
-            low[axis] = std::min(low[axis], end[static_cast<int>(axis)]);
-            high[axis] = std::max(high[axis], end[static_cast<int>(axis)]);
-          }
-    float worst = 1, reach = 0, longest = 0;
-    for (const size_t direction : {0u, 1u})  // N-S lines have their place along x
-      for (const auto& [group, type] :
-           {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}}) {
-        const std::vector<int> lines = FindResistingLines(run, static_cast<int>(direction), level, group);
-        if (lines.empty() || !run.structure.loads.HasLoadType(type)) continue;
-        const float beyond = std::max(GetLineLocation(run, lines.front(), level) - low[direction],
-                                      high[direction] - GetLineLocation(run, lines.back(), level));
-        const float most = GetLongestCantilever(run, level, direction, high[1 - direction] - low[1 - direction]);
-        if (beyond <= GetUsualReach() || most <= 0 || beyond / most <= worst + DefaultTolerance) continue;
-        worst = beyond / most, reach = beyond, longest = most;
-      }
-    if (reach <= 0) continue;
-    known->severity = RunFinding::Severity::Failure;
-    known->subject = "cantilever";
-    known->values = {reach, longest};
-  }
-}
-
 // US: the factor of the settings is for codes that allow less. Older ones let wind add a third or 40 % to values that
 // did not hold it yet; those of today do.
 void TellOfRaisedStrength(LateralRun& run) {
@@ -640,7 +596,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfNegativeLoads(run);
   TellOfWindSpeeds(run);
   TellOfRaisedStrength(run);
-  RefuseLongCantilevers(run);
+  JudgeCantilevers(run);
   TellOfWallsBeside(run);
   TellOfEntriesAsNew(run);
   RefuseVeneerOnWalls(run);

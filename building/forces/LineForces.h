@@ -8,6 +8,8 @@ bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
 void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases);
 // Tells of a diaphragm that reaches far beyond the outermost lines.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm);
+// Once a design is done: which of these are too long, or bring a line far more than it is given.
+void JudgeCantilevers(LateralRun& run);
 // rho of the direction in which the force acts; 1 for wind.
 float GetRedundancy(const LateralRun& run, const ForceCase& which);
 

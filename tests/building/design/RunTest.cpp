@@ -264,6 +264,25 @@ TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   }
 }
 
+// Lines at x = 0 and 14 ft of a house 40 ft long. The second one bears 40^2 / (2 x 14) = 57.1 ft of wind in place of
+// 26 + 14 / 2, which only rigid diaphragms spread over the walls across.
+TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const bool rigid : {false, true}) {
+      const Country country(region);
+      DesignedHouse house;
+      house.structure.walls[1]->type = WallType::NotShearWall;
+      AddWall(house.structure, {Inches(168), 0}, {Inches(168), Inches(360)});
+      house.structure.rigidAnalysis = rigid;
+      UpdateShearLines(house.structure, house.input.settings.design);
+      const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
+      const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
+      ASSERT_NE(found, findings.end());
+      EXPECT_EQ(found->subject, rigid ? "" : "leverage");
+      if (!rigid) EXPECT_NEAR(found->values.at(0), 57.1 / 33, 0.01);
+    }
+}
+
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;
