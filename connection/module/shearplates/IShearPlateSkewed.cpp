@@ -116,11 +116,14 @@ float IShearPlateSkewed::GetMaxSpacingInRow(const ShearPlateLayout& layout) cons
   return layout.spacing + GetSpareDepth(layout) / joint_.cosine / static_cast<float>(layout.GetPerRow() - 1);
 }
 
-// The girder has its least effective depth beside the uphill plate, up to the rim of the top shear plate in the row
-// next to the purlin. A short row does not reach as high and is left out.
+// The girder has its least effective depth beside the uphill plate, up to the rim of the highest shear plate. That is
+// the top one in the row next to the purlin or, where this one is short, perhaps in the next.
 float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const {
-  const float spread = layout.GetRowSpread() - (layout.IsShortRow(0) ? layout.rowSpacing : 0);
-  return layout.GetRowLength() * joint_.cosine + spread * joint_.sine + layout.GetSize().diameter / 2;
+  const auto getRise = [&](float along, float across) { return along * joint_.cosine + across * joint_.sine; };
+  const float length = layout.GetRowLength(), spread = layout.GetRowSpread(), rim = layout.GetSize().diameter / 2;
+  if (!layout.IsShortRow(0)) return rim + getRise(length, spread);
+  return rim +
+         std::max(getRise(length - layout.GetShortRowShift(), spread), getRise(length, spread - layout.rowSpacing));
 }
 
 // By which the effective depth is less than on average of both plates.
