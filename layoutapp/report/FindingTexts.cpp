@@ -80,6 +80,10 @@ constexpr FindingText Texts[] = {
      Unit::Number, "entered"},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
+    {FindingCode::KindMissing,
+     "Without flexible diaphragms this line is given only about %2 of the force that such a floor or roof brings it. "
+     "Design for both, unless yours was calculated to be rigid.",
+     Unit::Number, "flexible diaphragms"},
     {FindingCode::BlockRelieved,
      "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
      "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line, on a "

@@ -283,6 +283,24 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
     }
 }
 
+// A short wall between two long ones bears half of the wind under a flexible roof, and far less under a rigid one.
+TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
+  const Country usa(REGION::USA);
+  for (const bool flexible : {false, true}) {
+    DesignedHouse house;
+    const int inner = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(120)});
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    house.structure.flexibleAnalysis = flexible;
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const RunFindings findings = house.Design(50, WLoadType::WindShear).findings;
+    const auto found = std::ranges::find(findings, "flexible diaphragms", &RunFinding::subject);
+    ASSERT_EQ(found == findings.end(), flexible);
+    if (flexible) continue;
+    EXPECT_EQ(found->line, FindLineOfWall(house.structure.lines, inner));
+    EXPECT_LT(found->values.at(0), 0.5f);
+  }
+}
+
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;

@@ -1,0 +1,171 @@
+// What floors and roofs can't do as they are counted: reach far beyond the last shear line, as that of a shop whose
+// front is all glass, or spare the walls in their middle, as only rigid ones do.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "building/forces/LineForces.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+struct Cantilever {
+  float reach = 0, back = 0;  // beyond the last line, and from that to the next one; 0: there is none
+};
+
+using Extent = std::array<std::array<float, 2>, 2>;  // along x and y, of all walls of a level
+
+Extent FindExtent(const LateralRun& run, int level) {
+  Extent extent{{{1e9f, -1e9f}, {1e9f, -1e9f}}};
+  for (const WShearWall* wall : run.structure.walls)
+    for (const WPoint& end : {wall->GetLowEnd(), wall->GetHighEnd()})
+      for (int axis = 0; axis < 2 && wall->level == level; ++axis) {
+        auto& [low, high] = extent[static_cast<size_t>(axis)];
+        low = std::min(low, end[axis]);
+        high = std::max(high, end[axis]);
+      }
+  return extent;
+}
+
+std::array<Cantilever, 2> FindCantilevers(const LateralRun& run, int level, int direction, WForceGroup group,
+                                          const Extent& extent) {
+  const std::vector<int> lines = FindResistingLines(run, direction, level, group);
+  if (lines.empty()) return {};
+  const auto at = [&](size_t line) { return GetLineLocation(run, lines[line], level); };
+  const auto [low, high] = extent[static_cast<size_t>(direction)];  // N-S lines have their place along x
+  const size_t last = lines.size() - 1;
+  return {{{at(0) - low, last > 0 ? at(1) - at(0) : 0}, {high - at(last), last > 0 ? at(last) - at(last - 1) : 0}}};
+}
+
+// LTRP 4.2, by the width of the floor or roof there.
+float GetLongest(const LateralRun& run, int level, int direction, float width) {
+  constexpr float irregular = 1.2f;
+  const StoreyResults::Torsion& torsion =
+      run.results.storeys[static_cast<size_t>(level - 1)].torsion[static_cast<size_t>(direction)];
+  const bool turns = torsion.checked && torsion.found > irregular + DefaultTolerance;
+  const float ratio = !turns ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
+  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
+  return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
+}
+
+// A floor of even load on two lines presses on the last one by so much more than on a support of simple beams.
+float GetLeverage(const Cantilever& end) {
+  return end.back > 0 ? 1 + end.reach * end.reach / (end.back * (2 * end.reach + end.back)) : 1;
+}
+
+}  // namespace
+
+void JudgeCantilevers(LateralRun& run) {
+  constexpr float negligible = 1.05f;
+  for (RunFinding& finding : run.results.findings) {
+    if (finding.code != FindingCode::LineBeyondFace || !finding.subject.empty()) continue;
+    const Extent extent = FindExtent(run, finding.level);
+    float worst = 1, leverage = negligible;
+    const auto fail = [&](const char* subject, std::vector<float> values) {
+      finding.severity = RunFinding::Severity::Failure;
+      finding.subject = subject;
+      finding.values = std::move(values);
+    };
+    for (const int direction : {0, 1})
+      for (const auto& [group, type] :
+           {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}})
+        for (const Cantilever& end : FindCantilevers(run, finding.level, direction, group, extent)) {
+          if (end.reach <= GetUsualReach() || !run.structure.loads.HasLoadType(type)) continue;
+          const auto [low, high] = extent[static_cast<size_t>(1 - direction)];
+          const float longest = GetLongest(run, finding.level, direction, high - low);
+          if (!run.canada && longest > 0 && end.reach / longest > worst + DefaultTolerance) {
+            worst = end.reach / longest;
+            fail("cantilever", {end.reach, longest});
+          }
+          if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid) || GetLeverage(end) <= leverage) continue;
+          leverage = GetLeverage(end);
+          fail("leverage", {leverage});
+        }
+  }
+}
+
+namespace {
+
+// How much of the forces on a level each line bears under a floor that leads them to the next lines: by the lengths
+// between these.
+std::vector<double> ShareByLength(const LateralRun& run, int level, const std::vector<int>& lines,
+                                  const std::array<float, 2>& extent) {
+  std::vector<double> shares;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    const auto at = [&](size_t line) { return GetLineLocation(run, lines[line], level); };
+    const float from = i == 0 ? extent[0] : (at(i - 1) + at(i)) / 2;
+    const float to = i + 1 == lines.size() ? extent[1] : (at(i) + at(i + 1)) / 2;
+    shares.push_back((to - from) / std::max(extent[1] - extent[0], DefaultTolerance));
+  }
+  return shares;
+}
+
+// What a flexible floor would bring the lines of each level, from those of the rigid one. [level - 1][line]
+std::vector<std::map<int, double>> GuessFlexibleForces(const LateralRun& run, int direction, DesignRow row) {
+  std::vector<std::map<int, double>> forces(static_cast<size_t>(run.GetLevelCount()));
+  double above = 0;
+  std::map<int, double> handed;
+  for (int level = run.GetLevelCount(); level >= 1; --level) {
+    const std::vector<int> lines = FindResistingLines(run, direction, level, GetGroup(row));
+    double total = 0;
+    for (const int line : lines) total += std::abs(run.results.At(line, level).force(row, WDiaphragmMode::Rigid));
+    const std::vector<double> shares =
+        ShareByLength(run, level, lines, FindExtent(run, level)[static_cast<size_t>(direction)]);
+    double toShare = std::max(total - above, 0.0);
+    for (const auto& [line, force] : handed)
+      if (std::ranges::find(lines, line) == lines.end()) toShare += force;
+    std::map<int, double>& own = forces[static_cast<size_t>(level - 1)];
+    for (size_t i = 0; i < lines.size(); ++i)
+      own[lines[i]] = (handed.contains(lines[i]) ? handed[lines[i]] : 0) + toShare * shares[i];
+    handed = own;
+    above = total;
+  }
+  return forces;
+}
+
+}  // namespace
+
+// Who leaves out flexible diaphragms, as his design fails with them, gets weak walls between strong ones that hardly
+// bear anything. Wood is so rigid only where it bends no more than twice as far as the walls move (LTRP 4.2.5).
+void TellOfSparedWalls(LateralRun& run) {
+  if (run.structure.flexibleAnalysis) return;
+  constexpr float spared = 0.6f;  // of three equal lines the middle one has two thirds
+  std::vector<RunFinding> worst(static_cast<size_t>(run.GetLevelCount()));
+  for (const auto& [type, row] :
+       {std::pair(WLoadType::WindShear, DesignRow::WindSide1), {WLoadType::Seismic, DesignRow::SeismicSide1}})
+    for (const int direction : {0, 1}) {
+      if (!run.structure.loads.HasLoadType(type) || !run.IsAnalysed(GetGroup(row), WDiaphragmMode::Rigid)) continue;
+      const std::vector<std::map<int, double>> flexible = GuessFlexibleForces(run, direction, row);
+      for (int level = 1; level <= run.GetLevelCount(); ++level) {
+        RunFinding& known = worst[static_cast<size_t>(level - 1)];
+        double given = 0, force = 0;
+        int strongest = -1;
+        const std::vector<int> lines = FindResistingLines(run, direction, level, GetGroup(row));
+        for (size_t i = 0; i < lines.size(); ++i) {  // those beside one another together
+          const auto& forces = flexible[static_cast<size_t>(level - 1)];
+          const double own = forces.at(lines[i]);
+          if (strongest < 0 || own > forces.at(strongest)) strongest = lines[i];
+          given += std::abs(run.results.At(lines[i], level).force(row, WDiaphragmMode::Rigid));
+          force += own;
+          const bool joined =
+              i + 1 < lines.size() &&
+              GetLineLocation(run, lines[i + 1], level) - GetLineLocation(run, lines[i], level) <= GetUsualReach();
+          if (joined) continue;
+          const float share = force > 0 ? static_cast<float>(given / force) : 1;
+          if (share < (known.values.empty() ? spared : known.values[0]))
+            known = {.code = FindingCode::KindMissing,
+                     .severity = RunFinding::Severity::Warning,
+                     .level = level,
+                     .line = strongest,
+                     .values = {share},
+                     .subject = "flexible diaphragms",
+                     .cases = {GetGroup(row), WDiaphragmMode::Rigid}};
+          given = force = 0;
+          strongest = -1;
+        }
+      }
+    }
+  for (const RunFinding& finding : worst)
+    if (finding.line >= 0) AddFinding(run.results.findings, finding);
+}
