@@ -18,10 +18,9 @@ void RefuseSeismic(GenerationRun& run, FindingCode code, int level = 0, std::str
 
 void CheckSnow(GenerationRun& run) {
   const WLoadGenerationPreferences& preferences = run.input.preferences;
-  const float snow = preferences.GetGravityIntensity(GravityKind::Snow), least = GetLeastSeismicSnow();
-  if (IsCanada() || preferences.IsGravityKindSelected(GravityKind::Snow) || snow < least) return;
-  AddFinding(run.result.findings,
-             {.code = FindingCode::SnowLeftOut, .severity = RunFinding::Severity::Warning, .values = {snow, least}});
+  if (!preferences.IsGravityKindSelected(GravityKind::Snow) &&
+      preferences.GetGravityIntensity(GravityKind::Snow) >= GetLeastSeismicSnow())
+    AddFinding(run.result.findings, TellOfMissingSnow(preferences));
 }
 
 bool HasWeight(const WStructure& structure) {

@@ -346,6 +346,10 @@ constexpr FindingText Texts[] = {
      Unit::Number, "one direction"},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::SnowLeftOut,
+     "The seismic weight lacks the snow, of which 25 % counts (NBC 4.1.8.2): tick Snow in the form for load "
+     "generation.",
+     Unit::Pressure, "NBC"},
+    {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "
      "in the form for load generation.",
      Unit::Pressure},

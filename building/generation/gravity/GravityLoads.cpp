@@ -288,7 +288,7 @@ float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings
 }
 
 float GetLeastSeismicSnow() {
-  return ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);
+  return IsCanada() ? DefaultTolerance : ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);
 }
 
 float GetSeismicSnow(const GravityChoice& choice) {
@@ -300,12 +300,19 @@ float GetSeismicSnow(const GravityChoice& choice) {
 
 bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                const LayoutDesignSettings& settings) {
-  if (IsCanada() || !CountsSnow(structure.site, settings) ||
+  if (!CountsSnow(structure.site, settings) ||
       preferences.GetGravityIntensity(GravityKind::Snow) < GetLeastSeismicSnow())
     return false;
   for (int level = 1; level <= structure.GetLevelCount(); ++level)
     if (GetWeightFrom(structure, level, WLoadSource::Snow) > 0) return false;
   return true;
+}
+
+RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences) {
+  return {.code = FindingCode::SnowLeftOut,
+          .severity = RunFinding::Severity::Warning,
+          .values = {preferences.GetGravityIntensity(GravityKind::Snow), GetLeastSeismicSnow()},
+          .subject = IsCanada() ? "NBC" : ""};
 }
 
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {

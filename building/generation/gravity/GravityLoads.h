@@ -2,6 +2,7 @@
 // Dead loads, snow and live loads of a building from what its surfaces weigh, and the weights of its storeys.
 #include "building/generation/gravity/PlanRect.h"
 #include "building/lateral/LoadGenerationOptions.h"
+#include "building/lateral/RunFinding.h"
 #include "building/lateral/RunLoads.h"
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutSettings.h"
@@ -17,14 +18,15 @@ bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings)
 // Of the snow load that is entered. In Canada the importance of the building is in the load that the code means, not in
 // the one of a place: NBC 4.1.8.2 and 4.1.6.2.
 float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings);
-// From where on snow counts as weight in the US.
+// From where on snow counts as weight: in Canada from the least on.
 float GetLeastSeismicSnow();
 // The snow that an earthquake shakes, as a load per area. ASCE 7 12.7.2, NBC 4.1.8.2.
 float GetSeismicSnow(const GravityChoice& choice);
 
-// US: no weight comes from snow of which a part counts.
+// No weight comes from snow of which a part counts.
 bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                const LayoutDesignSettings& settings);
+RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences);
 
 // The floors of a level, and its ceilings where blocks end, as the weight on them is found.
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);

@@ -105,9 +105,7 @@ RunFindings GetGeneralFindings(const BuildingReportInput& input) {
   };
   if (input.structure.loads.FindMatch(isGenerated) &&
       LacksSnow(input.structure, input.preferences, input.settings.design))
-    findings.push_back({.code = FindingCode::SnowLeftOut,
-                        .severity = RunFinding::Severity::Warning,
-                        .values = {input.preferences.GetGravityIntensity(GravityKind::Snow), GetLeastSeismicSnow()}});
+    findings.push_back(TellOfMissingSnow(input.preferences));
   return findings;
 }
 

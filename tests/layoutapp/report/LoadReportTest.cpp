@@ -192,9 +192,10 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
 }
 
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
-  const Country usa(REGION::USA);
-  const TolvaneTexts texts;
-  for (const bool chosen : {true, false}) {
+  for (const auto& [region, chosen] :
+       {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {
+    const Country country(region);
+    const TolvaneTexts texts;
     ReportHouse house;
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
