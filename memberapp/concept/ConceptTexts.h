@@ -176,6 +176,7 @@ enum : int {
   AlongJoistsNote = 64949,
   SlopingFloorsNote = 64958,
   RoofsAsFloorsNote = 64959,
+  NoRoofLoadsNote = 64962,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

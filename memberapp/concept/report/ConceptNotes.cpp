@@ -183,6 +183,22 @@ bool BearsRoofAsFloor(const PlanIndex& index, int slot) {
          });
 }
 
+// The roof was copied from the floor below it, or is borne by walls that were given nothing of it.
+bool LacksRoofLoads(const ConceptPlan& plan) {
+  const auto isOfRoof = [](const LOAD& load) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    return type == WMemberLoadType::Snow || (IsUSA() && type == WMemberLoadType::RoofLive);
+  };
+  int lowest = MostPlanLevels, highest = 0;
+  for (int slot : plan.joistAreas.Slots()) {
+    lowest = std::min(lowest, plan.joistAreas[slot].level);
+    highest = std::max(highest, plan.joistAreas[slot].level);
+  }
+  return highest > lowest && plan.loads.Find(isOfRoof) == NoSlot &&
+         std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, highest),
+                             [&](int area) { return IsFloor(plan, area); });
+}
+
 // Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
 // loads, and a point load hangs below the roof, as from a hoist.
 bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
@@ -281,6 +297,7 @@ class NotesWriter {
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
+    notes_.AddIf(LacksRoofLoads(plan_), ConceptText::NoRoofLoadsNote);
     if (!roofsAsFloors_.empty()) notes_.Add(ConceptText::RoofsAsFloorsNote, roofsAsFloors_);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);

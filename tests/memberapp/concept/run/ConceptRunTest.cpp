@@ -164,6 +164,20 @@ TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
   }
 }
 
+TEST_P(ConceptRuns, ARoofThatIsACopyOfTheFloorIsTold) {
+  Start({0, 4}, {0, 5}, {3});
+  for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+  Made(Joists("A.1, B.1, B.2, A.2"));
+  for (Type type : {Type::Dead, Type::Live}) AreaLoad("A.1, B.1, B.2, A.2", type, 1);
+  const auto isTold = [&] { return Run().GetText(ResultFile::DesignReport).find("NO SNOW") != std::string::npos; };
+  EXPECT_FALSE(isTold()) << "a floor alone";
+  Made(InsertLevel(plan, Metres(6), 1));
+  Made(CopyLevelMembers(plan, 1, 0));
+  EXPECT_TRUE(isTold());
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 1, 1);
+  EXPECT_FALSE(isTold());
+}
+
 // A trimmer takes the place of a joist, one that bears them does not.
 TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   for (const bool along : {true, false}) {
