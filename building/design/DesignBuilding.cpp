@@ -82,11 +82,15 @@ void FindSeismicForces(LateralRun& run) {
   if (const std::string growth = FindGrowth(run.structure, run.results.seismic); !growth.empty()) outdate(growth);
 }
 
+// Below a steep roof without its wind, walls get a fifth of their force.
 void CheckWindSurfaces(LateralRun& run) {
-  if (!run.input.features.holddowns || !LacksWindOnSurfaces(run.structure, run.Settings())) return;
-  AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                    .severity = RunFinding::Severity::Warning,
-                                    .subject = "wind on some surfaces"});
+  if (!run.input.features.holddowns) return;
+  using enum RunFinding::Severity;
+  const MissingWind missing = FindMissingWind(run.structure, run.Settings());
+  if (missing != MissingWind::None)
+    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                      .severity = missing == MissingWind::OnAllOfAKind ? Failure : Warning,
+                                      .subject = "wind on some surfaces"});
 }
 
 // Whoever signs the design need not have been there when its loads were made.

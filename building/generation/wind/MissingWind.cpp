@@ -38,13 +38,20 @@ Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& se
 }
 }  // namespace
 
-bool LacksWindOnSurfaces(const WStructure& structure, const LayoutDesignSettings& settings) {
+MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings) {
   const bool entered = std::ranges::any_of(structure.loads, [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
   });
   const Surfaces loaded = FindLoadedSurfaces(structure);
-  if (entered || loaded.empty()) return false;
-  return std::ranges::none_of(std::array{false, true}, [&](bool uncoveredRoofs) {
-    return std::ranges::includes(loaded, FindSurfacesInWind(structure, settings, uncoveredRoofs));
-  });
+  if (entered || loaded.empty()) return MissingWind::None;
+  const auto isKindLoaded = [&](const std::array<int, 4>& surface) {
+    return std::ranges::any_of(loaded, [&](const std::array<int, 4>& each) { return each[0] == surface[0]; });
+  };
+  MissingWind least = MissingWind::OnAllOfAKind;
+  for (const bool uncoveredRoofs : {false, true}) {
+    const Surfaces inWind = FindSurfacesInWind(structure, settings, uncoveredRoofs);
+    if (std::ranges::includes(loaded, inWind)) return MissingWind::None;
+    if (std::ranges::all_of(inWind, isKindLoaded)) least = MissingWind::OnSome;
+  }
+  return least;
 }

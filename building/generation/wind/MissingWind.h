@@ -2,7 +2,11 @@
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
-// Whether walls or roofs have no wind load at all, or a gable end none from a side, though generation makes some for
-// such a building: it was asked for others alone, or these loads were deleted. Loads that the user entered may stand
-// for any.
-bool LacksWindOnSurfaces(const WStructure& structure, const LayoutDesignSettings& settings);
+// Which surfaces have no wind load at all, though generation makes some for such a building: it was asked for others
+// alone, or these loads were deleted. Loads that the user entered may stand for any.
+enum class MissingWind : int {
+  None,
+  OnSome,        // a gable end, or one side of the wind on it, as beside a neighbour
+  OnAllOfAKind,  // walls, roofs or gable ends
+};
+MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings);

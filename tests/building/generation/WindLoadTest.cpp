@@ -402,12 +402,12 @@ TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
   input.preferences.surfaces = {true, true, false};
   WProgress progress;
   WStructure house = *GenerateLoads(building.structure, input, progress).structure;
-  EXPECT_TRUE(LacksWindOnSurfaces(house, input.settings.design));
+  EXPECT_EQ(FindMissingWind(house, input.settings.design), MissingWind::OnAllOfAKind);
   input.preferences.surfaces = {false, false, true};
   for (const int from : {2, 4}) {  // the ridge runs east-west
     input.preferences.directionSelector = from;
     house = *GenerateLoads(house, input, progress).structure;
-    EXPECT_EQ(LacksWindOnSurfaces(house, input.settings.design), from == 2);
+    EXPECT_EQ(FindMissingWind(house, input.settings.design), from == 2 ? MissingWind::OnSome : MissingWind::None);
   }
 }
 
