@@ -282,6 +282,15 @@ void CheckHolddowns(LateralRun& run) {
     const auto [level, line, wall, code, status] = place;
     if (status == CheckStatus::NotChecked)
       run.Warn(code, level, line, wall, {check.demand}, cases);
+    else if (check.missing == HolddownResult::Check::Missing::NoWall)
+      AddFinding(run.results.findings, {.code = code,
+                                        .severity = RunFinding::Severity::Failure,
+                                        .level = level,
+                                        .line = line,
+                                        .wall = wall,
+                                        .values = {check.demand, check.capacity},
+                                        .subject = "no wall",
+                                        .cases = cases});
     else
       run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
   }

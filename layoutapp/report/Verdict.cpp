@@ -106,10 +106,11 @@ constexpr AdviceRow Advice[] = {
      "(Input > Openings)."},
     {FindingCode::HolddownUnchecked, "",
      "It may need more end studs, on the tab Studs (Input > Walls), and beside openings (Input > Openings)."},
-    {FindingCode::HolddownMissing, "",
-     "Choose a hold-down there (Input > Walls, tab Hold-downs). An upper wall that reaches out over those below has "
-     "none that could hold its end: drag along the part that reaches out, to make it a wall of its own, and let that "
-     "be no shear wall. Below one that stands on no wall at all draw another."},
+    {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
+    {FindingCode::HolddownMissing, "no wall",
+     "No wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "
+     "below: "
+     "drag along the part that does, to make it a wall of its own, and let that be no shear wall."},
     {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "

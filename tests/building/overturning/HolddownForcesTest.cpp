@@ -203,7 +203,10 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   load.SetEnd(load.GetEnd() + Inches(120));
   const BuildingDesignResults results = house.Design(1, WLoadType::WindShear);
   EXPECT_NEAR(getUplift(results), 1800, 1);
-  EXPECT_TRUE(HasFinding(results.findings, FindingCode::HolddownMissing));
+  // A wall to draw, not a hold-down to choose.
+  const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
+  ASSERT_NE(missing, results.findings.end());
+  EXPECT_EQ(missing->subject, "no wall");
   // Where none was entered, the design says that it knows of no uplift.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject) > 0;
@@ -324,7 +327,10 @@ TEST_F(HolddownForces, AreHeldByTheProductsThere) {
   WHolddown forWideStuds = MakeHolddown(Pounds(400));
   forWideStuds.displacements[0].studWidth = Inches(6);
   EXPECT_TRUE(HasFinding(design(forWideStuds).findings, FindingCode::HolddownUnchecked));
-  EXPECT_TRUE(HasFinding(design(WHolddown()).findings, FindingCode::HolddownMissing));
+  const RunFindings without = design(WHolddown()).findings;
+  const auto missing = std::ranges::find(without, FindingCode::HolddownMissing, &RunFinding::code);
+  ASSERT_NE(missing, without.end());
+  EXPECT_EQ(missing->subject, "");
 }
 
 // Segments of 8 x 8 ft beside a door: 3200 lb x 8 / 7.75 = 3303 lb at each end of theirs.
