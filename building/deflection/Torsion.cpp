@@ -251,3 +251,31 @@ bool DesignForFoundIrregularity(LateralRun& run) {
   }
   return changed;
 }
+
+// Whether all levels turn so little in a direction that they need no accidental torsion, though they have it.
+static bool HasUnneededTorsion(const LateralRun& run, size_t direction) {
+  const auto needs = [&](const StoreyResults& storey) {
+    const StoreyResults::Torsion& torsion = storey.torsion[direction];
+    return !torsion.checked || TurnsBeyond(run, torsion.found, GetLimitOfBuilding(run));
+  };
+  const auto has = [&](const StoreyResults& storey) { return storey.torsion[direction].designedIrregular; };
+  return !run.canada && std::ranges::none_of(run.results.storeys, needs) &&
+         std::ranges::any_of(run.results.storeys, has);
+}
+
+bool IsUnneeded(const LateralRun& run, SeismicIncrease increase) {
+  if (increase == SeismicIncrease::Redundancy) return !(run.results.foundRedundancy == run.results.redundancy);
+  return HasUnneededTorsion(run, 0) || HasUnneededTorsion(run, 1);
+}
+
+void LeaveOut(LateralRun& run, SeismicIncrease increase) {
+  if (increase == SeismicIncrease::Redundancy) run.results.redundancy = run.results.foundRedundancy;
+  for (const size_t direction : {0u, 1u})
+    if (increase == SeismicIncrease::Torsion && HasUnneededTorsion(run, direction))
+      for (StoreyResults& storey : run.results.storeys) {
+        StoreyResults::Torsion& torsion = storey.torsion[direction];
+        torsion.designedIrregular = false;
+        torsion.leastAmplification = 0;
+        torsion.amplification = torsion.foundAmplification;
+      }
+}

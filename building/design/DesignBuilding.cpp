@@ -248,25 +248,29 @@ class Design {
       run_.results.findings = atStart;
       if (!RunCycles(afterRedundancy)) return false;
     }
-    if (!TryLessRedundancy(atStart)) return false;
+    for (const SeismicIncrease increase : {SeismicIncrease::Redundancy, SeismicIncrease::Torsion})
+      if (!TryWithout(increase, atStart)) return false;
     return RunSteps(RunEnd);
   }
 
-  // The redundancy factor may be due to walls that were given up on the way. The last ones do without it, unless they
-  // need it as soon as they are as light as that allows.
-  bool TryLessRedundancy(const RunFindings& atStart) {
-    if (!run_.now.designing || run_.results.foundRedundancy == run_.results.redundancy) return true;
-    BuildingDesignResults before = run_.results;
-    RunLoads loads = run_.loads;
-    run_.results.redundancy = run_.results.foundRedundancy;
-    for (int time = 0; time < 2; ++time) {  // for the forces, and for the walls that bear them
-      run_.results.findings = atStart;
-      if (!RunCycles(Cycles - 1)) return false;
+  // The redundancy factor, or accidental torsion, may be due to walls that were given up on the way. The last ones do
+  // without it: if not as light as that allows, then as they are.
+  bool TryWithout(SeismicIncrease increase, const RunFindings& atStart) {
+    if (!run_.now.designing || !IsUnneeded(run_, increase)) return true;
+    const BuildingDesignResults before = run_.results;
+    const RunLoads loads = run_.loads;
+    for (const bool asTheyAre : {false, true}) {
+      LeaveOut(run_, increase);
+      const SetRevert keeping(keepsWalls_, asTheyAre);
+      for (int time = 0; time < 2; ++time) {  // for the forces, and for the walls that bear them
+        run_.results.findings = atStart;
+        if (!RunCycles(Cycles - 1)) return false;
+      }
+      const int failures = CountFailures(run_.results.findings);
+      if (!DesignForFoundIrregularity(run_) && failures <= CountFailures(before.findings)) return true;
+      run_.results = before;
+      run_.loads = loads;
     }
-    const int failures = CountFailures(run_.results.findings);
-    if (!DesignForFoundIrregularity(run_) && failures <= CountFailures(before.findings)) return true;
-    run_.results = std::move(before);
-    run_.loads = std::move(loads);
     return true;
   }
 
@@ -283,6 +287,7 @@ class Design {
   // With walls as light as their forces allow. Should that leave failures, as forces follow the stiffness of walls,
   // heavier ones may do without.
   bool RunLastCycle() {
+    if (keepsWalls_) return SettleWalls(StrongerBy::CloserNails);
     UnifyWallGroups(run_);
     const BuildingDesignResults heavier = run_.results;
     savesPanels_ = LightenWalls(run_);
@@ -436,6 +441,7 @@ class Design {
 
   LateralRun run_;
   bool hasSeismic_ = false, iterates_ = false, settling_ = false;
+  bool keepsWalls_ = false;   // those of the last cycle before
   bool savesPanels_ = false;  // in the last cycle, where heavier walls might do
   bool triesOthers_ = false;  // forces that fit as well, once walls are chosen
   int passes_ = 1;

@@ -62,6 +62,10 @@ float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign
 bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
 // Of the last cycle: from then on the building is designed for that, and for the redundancy factor that it asks for.
 bool DesignForFoundIrregularity(LateralRun& run);
+// What earlier cycles have asked for, and the last one no longer does.
+enum class SeismicIncrease { Redundancy, Torsion };
+bool IsUnneeded(const LateralRun& run, SeismicIncrease increase);
+void LeaveOut(LateralRun& run, SeismicIncrease increase);
 
 // deflection: what the plate under the studs at the end of a piece bears, across its grain.
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);

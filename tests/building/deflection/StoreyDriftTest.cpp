@@ -484,6 +484,11 @@ TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
     EXPECT_TRUE(DesignForFoundIrregularity(*drift.run));
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
+    find(1.1f, true);  // unless they are tried without
+    ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion));
+    LeaveOut(*drift.run, SeismicIncrease::Torsion);
+    EXPECT_FALSE(torsion.designedIrregular);
+    EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
   }
 }
 
