@@ -103,7 +103,6 @@ std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSett
   group.governingCriterion = GoverningCriterion::None;
   group.panelWidth = ToInternalLength(1200, Metric, Scale::Millimetre);
   StartGroupMaterial(group, material, settings);
-  if (kind == Usage::Column && IsUSA()) group.pliesTo = 4;
   if (IsPanelGroup(kind)) group.spacing = GetUnitWidth();
   if (IsFramingGroup(kind)) group.spacing = GetDefaultSpacing(kind, material.materialType);
   if (const WMember* model = defaults.GetMember(kind, WDefaultMembers::Set::General))
@@ -126,7 +125,11 @@ void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material,
   const MaterialType type = material.materialType;
   group.materialName = material.name;
   group.databaseFile = GetFileName(material.fileName);
-  if (!material.multiPly || group.iJoist) group.pliesFrom = group.pliesTo = -1;
+  constexpr int mostPliesOfColumns = 4;  // nails hardly reach through more: TQR 15.3.3
+  if (!material.multiPly || group.iJoist)
+    group.pliesFrom = group.pliesTo = -1;
+  else if (group.kind == Usage::Column && IsUSA() && group.pliesTo < 0)
+    group.pliesTo = mostPliesOfColumns;
   group.iJoist.reset();
   FitGroupToMaterial(group, settings.GetSaved());
   group.loadSharing = GetFirstLoadSharing(group.kind, material);

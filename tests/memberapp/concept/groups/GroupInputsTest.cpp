@@ -334,6 +334,17 @@ TEST_P(GroupInputs, FireFollowsTheMaterial) {
   EXPECT_FALSE(Member(draft).GetMember().HasFireExposure());
 }
 
+// Nails hardly reach through more.
+TEST_P(GroupInputs, AColumnHasNoMorePliesAfterAnotherMaterial) {
+  GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
+  const std::string first = draft.GetGroup().materialName;
+  const int most = draft.GetGroup().pliesTo;
+  EXPECT_EQ(most, IsUSA() ? 4 : -1);
+  for (const std::string& material : {Draft("Column1", MaterialType::Glulam).GetGroup().materialName, first})
+    Set(draft, ProductForm::Material, material);
+  EXPECT_EQ(draft.GetGroup().pliesTo, most);
+}
+
 TEST_P(GroupInputs, WhatTheCatalogueLacksIsNamedAndCanBeChosenAnew) {
   const DesignGroupRecord sound = Group("Wall1");
   const std::pair<void (*)(DesignGroupRecord&), const char*> faults[] = {
