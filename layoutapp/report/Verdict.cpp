@@ -88,6 +88,11 @@ struct AdviceRow {
   const char* text;
 };
 constexpr AdviceRow Advice[] = {
+    // Much else fails for want of that wall.
+    {FindingCode::HolddownMissing, "no wall",
+     "No wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "
+     "below: "
+     "drag along the part that does, to make it a wall of its own, and let that be no shear wall."},
     {FindingCode::NoPublishedValue, "shear strength",
      "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
      "material (Input > Walls)."},
@@ -107,10 +112,6 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownUnchecked, "",
      "It may need more end studs, on the tab Studs (Input > Walls), and beside openings (Input > Openings)."},
     {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
-    {FindingCode::HolddownMissing, "no wall",
-     "No wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "
-     "below: "
-     "drag along the part that does, to make it a wall of its own, and let that be no shear wall."},
     {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
