@@ -52,10 +52,12 @@ bool HasSpeciesGroup(const IMember& member) {
   return member.speciesGroup >= 0 && member.speciesGroup < std::ssize(MetalSidePlateFactors);
 }
 
-// Rises in a straight line from `leastFactor` at the least distance to 1 at the full one.
+// Rises in a straight line from `leastFactor` at the least distance to 1 at the full one. Between neighbours nearly
+// along the grain these two may be one, but for less than a search rounds up by.
 float GetFactorBetween(float distance, float least, float full, float leastFactor, float tolerance) {
   if (distance < least - tolerance) return 0;
-  if (distance >= full || IsSameSize(least, full)) return 1;
+  constexpr float Rounding = 0.02f;
+  if (distance >= full || full - least <= Rounding * tolerance || IsSameSize(least, full)) return 1;
   return distance <= least ? leastFactor : std::lerp(leastFactor, 1.0f, (distance - least) / (full - least));
 }
 

@@ -43,8 +43,9 @@ constexpr Unit Large{5,
                      {{9, 5}, {8, 5.25}, {7, 5.5}, {6, 5.75}, {5, 6}}};
 
 double FactorBetween(double distance, double least, double full, double leastFactor) {
-  return distance >= full - 1e-5 ? 1
-                                 : leastFactor + (1 - leastFactor) * std::max(0.0, distance - least) / (full - least);
+  constexpr double Unseen = 0.0004;  // in: nobody can mark it
+  return distance >= full - Unseen ? 1
+                                   : leastFactor + (1 - leastFactor) * std::max(0.0, distance - least) / (full - least);
 }
 
 double FullSpacing(const Unit& unit, double loadAngle, double direction) {

@@ -79,6 +79,16 @@ TEST_F(ShearPlateHanger, BothEdgesReduceTheValue) {
   }
 }
 
+// Along the grain, under a load across it, 4 in shear plates need no more than their least spacing of 5 in.
+TEST_F(ShearPlateHanger, RowsOnAGirderThatIsNearlyLevelLoseNothingBySpacing) {
+  for (const float slope : {0.5f, 1.1f}) {
+    joint.Place(slope, 0);
+    Give(2, 2, 2, 5, 0);
+    Capacity();
+    EXPECT_EQ(selection.resistance.Cdelta, 1) << slope;
+  }
+}
+
 TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
   Give(1, 3, 2, 5, 5);
   const float capacity = Capacity();
