@@ -302,8 +302,9 @@ constexpr FindingText Texts[] = {
      "stands below is far stiffer, as concrete walls on all sides are. It is not designed.",
      Unit::Length, "storey below the foundation"},
     {FindingCode::KindMissing,
-     "Seismic loads have Fa = %2, for soil that was measured as class D. Without a soil report (ASCE 7 11.4.4) tick "
-     "\"Class D is assumed, not measured\" for the site, and generate the loads anew.",
+     "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Class D is assumed, not "
+     "measured\" "
+     "for the site, and generate the loads anew.",
      Unit::Number, "soil report"},
     {FindingCode::KindMissing,
      "Fa or Fv was entered lower than ASCE 7 has it for soil of this class. Only a ground motion analysis of the site "

@@ -453,9 +453,10 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   const BuildingNotes notes =
       GetBuildingNotes(find([&](const auto& finding) { return !isFailure(finding) && !isRemedy(finding); }),
                        *results.structure, NotedPlaces::Worst);
-  std::string drift = SummariseDriftRemarks(results);
-  if (const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning))
-    drift += " " + DescribeFinding(*worst, *results.structure);
+  const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning);
+  const std::string drift = worst ? SpellStorey("Storeys that drift further than recommended were found. ") +
+                                        DescribeFinding(*worst, *results.structure)
+                                  : SummariseDriftRemarks(results);
   if (!drift.empty() || !notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
   add(notes.ofBuilding);
   if (!drift.empty()) add("• " + drift);
