@@ -115,9 +115,11 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   const bool acrossJoists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;  // walls stand on them
   std::vector<LOAD> loads = task.loads;
+  // Without snow it makes no difference here. But who takes a floor that was drawn alone to Beam mode may add the snow
+  // of the roof above, which acts together with the live load.
+  const bool exposed = IsExposed(task) && std::ranges::count(loads, LoadCode::Snow, &LOAD::loadType) > 0;
   for (LOAD& load : loads) {
-    load.exterior =
-        IsExposed(task) && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
+    load.exterior = exposed && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
     load.tributaryWidth = GetCarriedWidth(group);
     load.enteredAsUniform = acrossJoists && load.distribution == LoadCode::Point;
   }

@@ -238,6 +238,20 @@ TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
   }
 }
 
+// Canada: in Beam mode the snow of the roof above may be added to a floor that was drawn alone.
+TEST_P(ConceptRuns, ALiveLoadStaysApartOnlyFromSnowThatIsDrawn) {
+  for (const bool snow : {false, true}) {
+    Start({0, 4}, {0, 5});
+    Made(Wall("A.1, A.2")), Made(Wall("B.1, B.2"));
+    const PlanItem floor{PlanItemKind::JoistArea, Made(Joists("A.1, B.1, B.2, A.2"))};
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+    if (snow) AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 1);
+    MemberContent taken = TakeOverMember(content, Workspace().settings, floor, {}, log_).value();
+    EXPECT_EQ(taken.GetMember().data.loads.FindByMemberLoadType(Type::Live)[0]->GetExteriorSurface(),
+              snow && IsCanada());
+  }
+}
+
 TEST_P(ConceptRuns, MembersWithLongNamesCanBeToldApart) {
   DrawHouse();
   const std::vector<int> beams = plan.beams.Slots();
