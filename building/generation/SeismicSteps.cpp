@@ -36,6 +36,9 @@ void MakeGravityLoads(GenerationRun& run) {
   const bool countsSnow = CountsSnow(run.structure.site, settings.design);
   if (!preferences.keepGravityLoads && countsSnow) CheckSnow(run);
   if (!preferences.keepGravityLoads && run.makesGravity)
+    for (const RunFinding& finding : TellOfMissingWeights(run.structure, preferences))
+      AddFinding(run.result.findings, finding);
+  if (!preferences.keepGravityLoads && run.makesGravity)
     MakeSurfaceLoads(run.structure, {preferences, countsSnow ? GetSeismicSnowShare(run.structure.site, settings) : 0,
                                      settings.design.designCode});
   const auto isGenerated = [](const WLoad& load) {

@@ -80,6 +80,12 @@ constexpr FindingText Texts[] = {
      Unit::Number, "entered"},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
+    {FindingCode::KindMissing, "The seismic weight lacks the floors: tick them in the form for load generation.",
+     Unit::Number, "weight of floors"},
+    {FindingCode::KindMissing, "The seismic weight lacks the outer walls: tick them in the form for load generation.",
+     Unit::Number, "weight of outer walls"},
+    {FindingCode::KindMissing, "The seismic weight lacks the roofs: tick them in the form for load generation.",
+     Unit::Number, "weight of roofs"},
     {FindingCode::KindMissing,
      "Without flexible diaphragms this line is given only about %2 of the force that such a floor or roof brings it. "
      "Design for both, unless yours was calculated to be rigid.",

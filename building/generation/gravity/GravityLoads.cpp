@@ -315,6 +315,21 @@ RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences) {
           .subject = IsCanada() ? "NBC" : ""};
 }
 
+RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerationPreferences& preferences) {
+  const bool entered = structure.loads.FindMatch([](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Entered;
+  }) != nullptr;
+  RunFindings findings;
+  for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "weight of floors"),
+                                      {GravityKind::ExteriorWall, "weight of outer walls"},
+                                      {GravityKind::Roof, "weight of roofs"}})
+    if (!entered && !preferences.IsGravityKindSelected(kind) &&
+        (kind != GravityKind::Floor || structure.GetLevelCount() > 1))
+      findings.push_back(
+          {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = subject});
+  return findings;
+}
+
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {
   std::vector<PlanRect> areas;
   for (int block = 0; block < structure.blocks.GetSize(); ++block) {

@@ -27,6 +27,8 @@ float GetSeismicSnow(const GravityChoice& choice);
 bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                const LayoutDesignSettings& settings);
 RunFinding TellOfMissingSnow(const WLoadGenerationPreferences& preferences);
+// Floors, outer walls or roofs that were not chosen to weigh anything.
+RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerationPreferences& preferences);
 
 // The floors of a level, and its ceilings where blocks end, as the weight on them is found.
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level);

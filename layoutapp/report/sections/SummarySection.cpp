@@ -103,9 +103,11 @@ RunFindings GetGeneralFindings(const BuildingReportInput& input) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
   };
-  if (input.structure.loads.FindMatch(isGenerated) &&
-      LacksSnow(input.structure, input.preferences, input.settings.design))
+  if (!input.structure.loads.FindMatch(isGenerated)) return findings;
+  if (LacksSnow(input.structure, input.preferences, input.settings.design))
     findings.push_back(TellOfMissingSnow(input.preferences));
+  if (!input.preferences.keepGravityLoads)
+    std::ranges::copy(TellOfMissingWeights(input.structure, input.preferences), std::back_inserter(findings));
   return findings;
 }
 

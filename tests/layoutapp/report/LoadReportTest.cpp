@@ -209,6 +209,24 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   }
 }
 
+TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
+  const Country usa(REGION::USA);
+  for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "lacks the floors"),
+                                      {GravityKind::ExteriorWall, "lacks the outer walls"},
+                                      {GravityKind::Roof, "lacks the roofs"},
+                                      {GravityKind::Ceiling, ""}}) {  // which not every house has
+    ReportHouse house(DrawPlainHouse());
+    WLoadGenerationPreferences& preferences = house.content.generationPreferences;
+    preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
+    preferences.gravityKinds.at(static_cast<size_t>(kind)) = false;
+    house.Generate(preferences);
+    house.Design();
+    const std::string text = house.WriteText();
+    for (const std::string each : {"lacks the floors", "lacks the outer walls", "lacks the roofs"})
+      EXPECT_EQ(text.find(each) != std::string::npos, each == lacking) << each;
+  }
+}
+
 // Nobody knows the redundancy factor before the design: it is no part of what is entered.
 TEST(LoadReport, SaysWhatMultipliesSeismicForcesOnLines) {
   const Country usa(REGION::USA);
