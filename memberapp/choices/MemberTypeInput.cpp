@@ -113,6 +113,7 @@ class FormerLoads {
       : input_(input),
         hadOwnWidth_(HasOwnWidth(input.GetMember())),
         wasPanel_(input.GetMember().IsSlab()),
+        wasRoof_(IsOfRoof(input.GetMember())),
         spreadAxialLoads_(HasUsage(input.GetMember(), {Usage::WallStud, Usage::WallPanel})) {
     if (!hadOwnWidth_) return;
     input.selection.typedWidths.clear();
@@ -127,14 +128,19 @@ class FormerLoads {
   // A beam's area loads get back the widths that were typed, which joists and panels replace by their own.
   void Adapt() const {
     const WMember& member = input_.GetMember();
-    const bool restores = !hadOwnWidth_ && HasOwnWidth(member);
+    const bool restores = !hadOwnWidth_ && HasOwnWidth(member), comesInside = wasRoof_ && !IsOfRoof(member);
     for (WLoad* load : member.data.loads) {
+      if (comesInside) load->SetExteriorSurface(false);  // else no snow would be added to it
       if (load->GetDistribution() == WDistribution::Area ? restores && !RestoreWidth(*load) : IsOfFormerPart(*load))
         input_.Tell(LoadText(LoadsOfFormerPart));
     }
   }
 
  private:
+  static bool IsOfRoof(const WMember& member) {
+    return HasUsage(member, {Usage::RoofJoist, Usage::RoofBeam, Usage::RoofPurlin, Usage::RoofPanel});
+  }
+
   bool RestoreWidth(WLoad& load) const {
     const auto known = input_.selection.typedWidths.find(load.GetName());
     if (known == input_.selection.typedWidths.end() || known->second <= 0) return false;
@@ -152,7 +158,7 @@ class FormerLoads {
   }
 
   MemberInput& input_;
-  const bool hadOwnWidth_, wasPanel_, spreadAxialLoads_;
+  const bool hadOwnWidth_, wasPanel_, wasRoof_, spreadAxialLoads_;
 };
 
 // The default loads of the former type give way to those of the new one, also beside others that were entered.

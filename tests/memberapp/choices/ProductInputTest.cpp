@@ -266,6 +266,17 @@ TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
   EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
 }
 
+// The live load of a terrace acts only without snow, that of a floor also beside it.
+TEST_F(CanadianProduct, TheLoadOfATerraceIsThatOfAFloorInside) {
+  Set(MemberForm::Type, "Roof Joist");
+  AddSpans({"4"});
+  AddLoad(WMemberLoadType::Live, WDistribution::Area, 1).SetExteriorSurface(true);
+  for (const char* type : {"Roof Beam", "Floor Joist"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_EQ(Data().loads[0]->GetExteriorSurface(), Data().usage == Usage::RoofBeam);
+  }
+}
+
 TEST_F(USProduct, ANewDocumentTakesTheDefaultLoadsOfItsTypeBesideThoseEntered) {
   AddSpans({"12"});
   for (const auto& [type, magnitude] : {std::pair{"Floor Beam", 0.3f}, {"Floor Joist", 0.2f}}) {
