@@ -62,7 +62,9 @@ TEST_F(CanadianReports, TheImportanceOfAMinorBuildingIsTold) {
     WBeam beam = MakeFloorBeam();
     beam.data.importanceCategory = category;
     beam.data.loads[1]->SetMemberLoadType(type);
-    EXPECT_EQ(Run(beam).find("does not include Low Importance factor") != std::string::npos, told);
+    const std::string report = Run(beam);
+    for (const char* text : {"does not include Low Importance factor", "LOW IMPORTANCE takes a fifth off live loads"})
+      EXPECT_EQ(report.find(text) != std::string::npos, told) << text;
   }
 }
 
