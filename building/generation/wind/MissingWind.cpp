@@ -2,25 +2,27 @@
 
 #include <algorithm>
 #include <array>
-#include <set>
+#include <cmath>
+#include <map>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteRules.h"
 
 namespace {
 // By WindSurface; gable ends also by level, face and side of the wind, as each of them has its own.
-using Surfaces = std::set<std::array<int, 4>>;
+using Surface = std::array<int, 4>;
+using Surfaces = std::map<Surface, double>;  // with the sum of all loads on it, from either side and of every case
 
 Surfaces FindLoadedSurfaces(const WStructure& structure) {
   Surfaces loaded;
   for (const WLoad* load : structure.loads) {
     const auto* wind = dynamic_cast<const WWindLoad*>(load);
     if (!wind || wind->GetLoadType() != WLoadType::WindShear || wind->GetTotal() == 0) continue;
-    std::array<int, 4> surface{static_cast<int>(GetWindSurface(*wind))};
+    Surface surface{static_cast<int>(GetWindSurface(*wind))};
     if (GetWindSurface(*wind) == WindSurface::GableEnds)
       surface = {surface[0], wind->GetLevel(), static_cast<int>(wind->GetFace()),
                  static_cast<int>(wind->GetWindSide())};
-    loaded.insert(surface);
+    loaded[surface] += std::abs(wind->GetTotal());
   }
   return loaded;
 }
@@ -39,19 +41,27 @@ Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& se
 }  // namespace
 
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings) {
-  const bool entered = std::ranges::any_of(structure.loads, [](const WLoad* load) {
-    return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
-  });
+  double entered = 0;
+  for (const WLoad* load : structure.loads)
+    if (load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered)
+      entered += std::abs(load->GetTotal());
   const Surfaces loaded = FindLoadedSurfaces(structure);
-  if (entered || loaded.empty()) return MissingWind::None;
-  const auto isKindLoaded = [&](const std::array<int, 4>& surface) {
-    return std::ranges::any_of(loaded, [&](const std::array<int, 4>& each) { return each[0] == surface[0]; });
+  if (loaded.empty()) return MissingWind::None;
+  const auto isKindLoaded = [&](const Surface& surface) {
+    return std::ranges::any_of(loaded, [&](const auto& each) { return each.first[0] == surface[0]; });
   };
   MissingWind least = MissingWind::OnAllOfAKind;
   for (const bool uncoveredRoofs : {false, true}) {
-    const Surfaces inWind = FindSurfacesInWind(structure, settings, uncoveredRoofs);
-    if (std::ranges::includes(loaded, inWind)) return MissingWind::None;
-    if (std::ranges::all_of(inWind, isKindLoaded)) least = MissingWind::OnSome;
+    double missing = 0;
+    bool allKinds = true;
+    for (const auto& [surface, force] : FindSurfacesInWind(structure, settings, uncoveredRoofs)) {
+      if (loaded.contains(surface)) continue;
+      missing += force;
+      allKinds &= isKindLoaded(surface);
+    }
+    constexpr double negligible = 0.1;  // as a canopy's beside the roof's
+    if (missing <= 0 || entered > negligible * missing) return MissingWind::None;
+    if (allKinds) least = MissingWind::OnSome;
   }
   return least;
 }

@@ -3,7 +3,7 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 
 // Which surfaces have no wind load at all, though generation makes some for such a building: it was asked for others
-// alone, or these loads were deleted. Loads that the user entered may stand for any.
+// alone, or these loads were deleted. Loads that the user entered may stand for any, unless they are far smaller.
 enum class MissingWind : int {
   None,
   OnSome,        // a gable end, or one side of the wind on it, as beside a neighbour

@@ -403,6 +403,11 @@ TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
   WProgress progress;
   WStructure house = *GenerateLoads(building.structure, input, progress).structure;
   EXPECT_EQ(FindMissingWind(house, input.settings.design), MissingWind::OnAllOfAKind);
+  for (const auto& [load, missing] : {std::pair(0.1f, MissingWind::OnAllOfAKind), {20.0f, MissingWind::None}}) {
+    WStructure entered = house;  // a canopy, and the gable ends themselves
+    AddFaceLoad(entered, {.type = WLoadType::WindShear, .end = 360, .atStart = load, .atEnd = load});
+    EXPECT_EQ(FindMissingWind(entered, input.settings.design), missing);
+  }
   input.preferences.surfaces = {false, false, true};
   for (const int from : {2, 4}) {  // the ridge runs east-west
     input.preferences.directionSelector = from;
