@@ -81,10 +81,13 @@ Refusal ApplyWallEnds(LayoutInput& input, WallFormChoices& choices, const ShownW
     if (entry.control == WallForm::EndStuds[end] && entry.index >= 0)
       return ChangeWalls(input, choices, scope,
                          [&](WShearWall& wall, WStructure&) { SetEndStuds(wall, end, entry.index + 1); });
-    if (entry.control == WallForm::ThroughFloor[end])
+    if (entry.control == WallForm::ThroughFloor[end]) {
+      const bool onFloor = shown.First().level > 1;  // of a group some may stand on the foundation
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure&) {
-        for (size_t i = end; i < 2; ++i) wall.ends[i].attachmentCode = entry.checked ? 2 : 1;
+        for (size_t i = end; i < 2 && (wall.level > 1) == onFloor; ++i)
+          wall.ends[i].attachmentCode = entry.checked ? 2 : 1;
       });
+    }
     // A rod runs at both ends of a piece, or at none.
     if (entry.control == WallForm::RestraintKind[end] && entry.index >= 0)
       return ChangeWalls(input, choices, scope, [&](WShearWall& wall, WStructure& structure) {

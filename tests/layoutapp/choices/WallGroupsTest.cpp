@@ -6,6 +6,7 @@
 
 #include "building/structure/LineMaterials.h"
 #include "building/walls/WallConstruction.h"
+#include "building/walls/WallQueries.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallInput.h"
@@ -163,6 +164,26 @@ TEST_P(WallGroupsTest, StayAlikeWhenAChangeIsUndoneWhileTheLibraryIsEdited) {
   enter(WallForm::Copy, -1);
   enter(WallForm::Save, -1);
   EXPECT_EQ(drawing.FindFault(), "");
+}
+
+// The ties of the upper walls through the floor are no business of those on the foundation.
+TEST_P(WallGroupsTest, KeepTheirTiesThroughFloorsByLevel) {
+  Drawing drawing(start);
+  const WWallArray& walls = drawing.content.structure.walls;
+  const int group =
+      drawing.library.walls.MatchIndices([](const WShearWall& standard) { return standard.standardWall != -1; })[0];
+  const int lower = walls.MatchIndices(WallWhere::OnLevel(1))[0], upper = walls.MatchIndices(WallWhere::OnLevel(2))[0];
+  const auto enter = [&](std::vector<int> selected, const FieldEntry& entry) {
+    drawing.editor.Select({.walls = std::move(selected)});
+    ApplyWalls(drawing.input, drawing.choices, entry);
+  };
+  enter({lower, upper}, {.control = WallForm::StandardWall, .index = group});
+  for (const bool through : {true, false}) {
+    enter({upper}, {.control = WallForm::ThroughFloor[0], .checked = true});
+    enter({lower}, {.control = WallForm::ThroughFloor[0], .checked = through});
+    EXPECT_EQ(walls[lower]->ends[0].attachmentCode, through ? 2 : 1);
+    EXPECT_EQ(walls[upper]->ends[0].attachmentCode, 2);
+  }
 }
 
 // The library knows nothing of undo: what it has by now under the name of a group may be built otherwise.
