@@ -7,12 +7,13 @@ namespace DesignNote {
 // The basis of the design.
 inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis = 7546, AllowableStressBasis = 1071,
                      LoadFactorBasis = 1737, VerifyDefaultLimits = 703, VerifyLimits = 887, VerifyLimitsPemrose = 718,
-                     ConcentratedLoad = 818, NoConcentratedLoad = 64927, JoistsEndHere = 64928, StorageLoads = 64929,
-                     StorageLoadsASD = 64987, WeightOfTopping = 64978, CantileverDeflectionIgnored = 799,
-                     Cambered = 1761, CamberToOrder = 64985, SupplementValues = 1091, CustomValues = 1092,
-                     ProductValues = 64955, BeamGradesOfPosts = 64910, SnowAtStrengthLevel = 64922,
-                     HalfLiveLoad = 64957, WindAtStrengthLevel = 64923, EarthquakeAsEnteredUS = 64924,
-                     EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980, LowImportance = 64988;
+                     ConcentratedLoadBorne = 818, NoConcentratedLoad = 64927, LoadOfCarsUS = 64963,
+                     LoadOfCarsCanada = 64964, JoistsEndHere = 64928, StorageLoads = 64929, StorageLoadsASD = 64987,
+                     WeightOfTopping = 64978, CantileverDeflectionIgnored = 799, Cambered = 1761, CamberToOrder = 64985,
+                     SupplementValues = 1091, CustomValues = 1092, ProductValues = 64955, BeamGradesOfPosts = 64910,
+                     SnowAtStrengthLevel = 64922, HalfLiveLoad = 64957, WindAtStrengthLevel = 64923,
+                     EarthquakeAsEnteredUS = 64924, EarthquakeAsEnteredCanada = 64925, ImpactAsBlow = 64980,
+                     LowImportance = 64988;
 inline constexpr EditionText O86Update{1144, 1392, 0};
 
 // Glulam.

@@ -18,6 +18,7 @@
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/sections/FireAndFloor.h"
@@ -420,12 +421,28 @@ bool HasLiveAreaLoadFrom(float poundsPerSquareFoot, const WMember& member) {
   });
 }
 
+bool IsFloorSurface(const WMember& member) {
+  return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
+}
+
 // Floors whose live load is above that of dwellings, and Canadian roofs (NBC 4.1.5.9).
 const char* NeedsConcentratedLoad(const WMember& member) {
-  const Usage usage = member.data.usage;
-  if (IsCanada() && usage == Usage::RoofJoist) return "Roofs";
-  const bool isFloor = usage == Usage::FloorJoist || usage == Usage::FloorPanel;
-  return isFloor && HasLiveAreaLoadFrom(45, member) ? "Floors of offices, schools, garages and the like" : nullptr;
+  if (IsCanada() && member.data.usage == Usage::RoofJoist) return "Roofs";
+  return IsFloorSurface(member) && HasLiveAreaLoadFrom(45, member) ? "Floors of offices, schools, garages and the like"
+                                                                   : nullptr;
+}
+
+// A wheel presses harder, and on less, than the load that the program offers. ASCE 7 4.10.1, NBC table 4.1.5.9.
+void AddLoadOfCars(const WMember& member, NoteList& notes) {
+  constexpr float aboveGarages = 51;  // psf, or 2.4 kPa
+  const float ofCar =
+      IsUSA() ? ToInternalForce(3000, Imperial, Scale::Pound) : ToInternalForce(11, Metric, Scale::Kilonewton);
+  const bool isBorne = std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+    return load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive &&
+           GetConcentratedLoad(member, *load).force > 0.99f * ofCar;
+  });
+  if (IsFloorSurface(member) && !HasLiveAreaLoadFrom(aboveGarages, member) && !isBorne)
+    notes.Continue(IsUSA() ? LoadOfCarsUS : LoadOfCarsCanada);
 }
 
 // TQR 3.4.2.2(a) leaves out the loads within the depth of a support only where they stand on the edge that is not
@@ -448,8 +465,10 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   const float angle = member.data.orientationAngle;
   const bool concentrated =
       IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
-  notes.AddIf(concentrated, ConcentratedLoad);
-  if (const char* area = NeedsConcentratedLoad(member); area && !concentrated) notes.Add(NoConcentratedLoad, area);
+  const char* needsConcentrated = NeedsConcentratedLoad(member);
+  notes.AddIf(concentrated, ConcentratedLoadBorne);
+  if (needsConcentrated && !concentrated) notes.Add(NoConcentratedLoad, needsConcentrated);
+  if (needsConcentrated || concentrated) AddLoadOfCars(member, notes);
   notes.AddIf(HasConcreteTopping(input), WeightOfTopping);
   const bool byAllowableStress = IsUSA() && !input.gravity.IsLRFD();
   notes.AddIf(HasLiveAreaLoadFrom(98, member),  // 4.8 kPa: the least of warehouses in Canada

@@ -573,6 +573,26 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
   }
 }
 
+TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
+  struct Case {
+    float live, force;  // 0: none is entered
+    bool told;
+  };
+  for (const auto& [live, force, told] :
+       {Case{40, 0, false}, {50, 0, true}, {50, 2000, true}, {40, 2000, true}, {50, 3000, false}, {100, 2000, false}}) {
+    WJoist joist = MakeIJoist();
+    joist.ClearLoads();
+    Area(joist, Live, live);
+    settings.analysis.DesignForConcentratedLoad = force > 0;
+    if (force > 0) {
+      WLoad* moving = Load(joist, ConcentratedLive, WDistribution::Line, 0);
+      moving->SetFullLength(false);
+      SetConcentratedLoad(joist, *moving, {force, force > 2000 ? 4.5f : 30});
+    }
+    EXPECT_EQ(bool(Reads(Run(joist), {"Where cars stand, make it 3000 lbs on 4.5 in"})), told) << live << " " << force;
+  }
+}
+
 TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   for (const auto& [species, incised, told] : {std::tuple("Hem-Fir", false, true),
                                                {"Hem-Fir", true, false},
