@@ -207,9 +207,11 @@ void TurnRidge(WBlockArray& blocks, WBlock& block, WRidge ridge, const BuildingD
 
 void SetFlat(WBlock& block, bool flat) {
   block.SetFlatRoof(flat);
+  // Flat and sloped it has an overhang each: none where it was not drawn flat. Whoever goes back finds his own.
   for (WRoofPanel& panel : block.panels) {
-    if (flat) panel.rememberedOverhang = panel.overhang;
-    panel.overhang = flat ? 0 : std::max(panel.overhang, panel.rememberedOverhang);  // one drawn flat has its own
+    const float before = panel.overhang;
+    panel.overhang = flat ? panel.rememberedOverhang : std::max(before, panel.rememberedOverhang);
+    panel.rememberedOverhang = before;
   }
   if (flat)
     block.rise = 0;

@@ -643,6 +643,22 @@ TEST_P(LoadInput, ARidgeThatReturnsKeepsTheLoads) {
   }
 }
 
+// Flat roofs drawn with eaves too, whose weight and snow count.
+TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
+  constexpr float overhang = 12;
+  const WStructure& structure = content_.structure;
+  for (const WRoofStyle style : {WRoofStyle::Gable, WRoofStyle::Flat}) {
+    WBlock& block = *content_.structure.blocks[0];
+    block.SetUp(block.GetVertex(3), block.GetVertex(1), WStoreyArray(block.storeys), block.GetTopStoreyIndex(),
+                {.style = style, .overhang = overhang});
+    editor_.Select({.block = 0});
+    const bool isFlat = block.IsFlatRoof();
+    for (const bool flat : {!isFlat, isFlat})
+      EXPECT_FALSE(RoofInput.apply(input_, {.control = RoofForm::Flat, .checked = flat}));
+    for (const WRoofPanel& panel : structure.blocks[0]->panels) EXPECT_EQ(panel.overhang, overhang);
+  }
+}
+
 // The loads beside a deleted one hide that it is gone. Whoever deletes a whole kind is told of that.
 TEST_P(LoadInput, ADeletedLoadIsMissed) {
   for (WLoad* load : content_.structure.loads) load->SetLoadType(WLoadType::WindShear);
