@@ -593,6 +593,27 @@ TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
   }
 }
 
+TEST_F(USReports, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
+  struct Case {
+    float slope, dead, snow, roofLive;
+    const char* least;
+  };
+  const Case cases[] = {{18.435f, 15, 14, 0, "20 psf"}, {45, 15, 14, 0, "12 psf"}, {18.435f, 15, 14, 20, nullptr},
+                        {18.435f, 15, 30, 0, nullptr},  {45, 15, 20, 0, nullptr},  {18.435f, 4, 14, 0, nullptr}};
+  for (const auto& [slope, dead, snow, roofLive, least] : cases) {
+    WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+    joist.SetUsage(Usage::RoofJoist);
+    joist.SetSpacing(24);
+    Span(joist, {0, 120}, 1);
+    joist.data.slopeAngle = slope;
+    Area(joist, Dead, dead);
+    Area(joist, Snow, snow);
+    if (roofLive > 0) Area(joist, RoofLive, roofLive);
+    const std::string text = Run(joist), told = std::string("lacks its live load, ") + (least ? least : "");
+    EXPECT_EQ(text.find(told) != text.npos, least != nullptr) << slope << " " << dead << " " << snow;
+  }
+}
+
 TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   for (const auto& [species, incised, told] : {std::tuple("Hem-Fir", false, true),
                                                {"Hem-Fir", true, false},
