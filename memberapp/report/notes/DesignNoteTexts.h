@@ -35,15 +35,15 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.
-inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, LumberLateralSupport = 741,
-                     JoistBracing = 721, SheathedJoists = 64926, JoistBracingA = 1726, SCLSystem = 1087,
-                     FieldAssembledPlies = 1088, FieldAssembledPliesUS = 64961, RepetitiveSystem = 1096,
-                     SteelRestraint = 1163, SteelWeb = 64873, SteelCantilever = 64874, ShearOfLoadsOnTop = 64986,
-                     PliesFastened = 752, RestrainedAtEndsOnly = 1452, PliesJoined = 748, PliesContinuous = 1427,
-                     PliesTopLoaded = 749, HangerResistances = 1537, NotchedHanger = 1538, GenericHangers = 64302,
-                     NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704, LoadsOnSlope = 64979,
-                     RafterThrust = 64952, WindAcrossSlope = 64953, UpliftNeedsMinus = 64992, Ponding = 64999,
-                     TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;
+inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, GradedForOneSpan = 64965,
+                     LumberLateralSupport = 741, JoistBracing = 721, SheathedJoists = 64926, JoistBracingA = 1726,
+                     SCLSystem = 1087, FieldAssembledPlies = 1088, FieldAssembledPliesUS = 64961,
+                     RepetitiveSystem = 1096, SteelRestraint = 1163, SteelWeb = 64873, SteelCantilever = 64874,
+                     ShearOfLoadsOnTop = 64986, PliesFastened = 752, RestrainedAtEndsOnly = 1452, PliesJoined = 748,
+                     PliesContinuous = 1427, PliesTopLoaded = 749, HangerResistances = 1537, NotchedHanger = 1538,
+                     GenericHangers = 64302, NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704,
+                     LoadsOnSlope = 64979, RafterThrust = 64952, WindAcrossSlope = 64953, UpliftNeedsMinus = 64992,
+                     Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},

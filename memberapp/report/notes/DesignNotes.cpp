@@ -257,10 +257,18 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
 
 // --- Beams and joists ---
 
+// Their knots may grow to twice the size from the middle third of a piece to its ends.
+bool ReliesOnItsEnds(const ReportInput& input) {
+  constexpr float harmless = 0.5f;
+  return !input.IsDesignMode() && input.section.sizeClass == SizeClass::BeamsAndStringers &&
+         std::ranges::any_of(input.designData.bending.sign, [](const auto& at) { return at.ratio > harmless; });
+}
+
 void AddGradeNotes(const ReportInput& input, NoteList& notes) {
   const bool continuous = input.member.GetSpanCount() > 1;
   notes.AddIf(input.Is(MaterialType::Sawn) && continuous && input.GetO86Year() < 2014,
               IsUSA() ? ContinuousGradingUS : ContinuousGradingCanada);
+  notes.AddIf(continuous && input.GetO86Year() >= 2014 && ReliesOnItsEnds(input), GradedForOneSpan);
   notes.AddIf(IsUSA() && IsLumber(input) && !EditionHas(EditionTrait::NoLumberBracingNote), LumberLateralSupport);
   if (!IsPlainGlulam(input) || input.Is(ProductCode::Glulam9) || input.Is(ProductCode::Glulam10)) return;
   notes.AddIf(continuous, IsUSA() ? BalancedLayup : EXGrades);

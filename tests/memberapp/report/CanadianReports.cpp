@@ -54,6 +54,19 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+TEST_F(CanadianReports, ContinuousTimbersAreToBeGradedAlongTheirLength) {
+  for (const auto& [depth, spans, live, told] : {std::tuple(292.0f, 2, 8.0f, true),
+                                                 {292.0f, 2, 1.0f, false},
+                                                 {292.0f, 1, 8.0f, false},
+                                                 {140.0f, 2, 2.0f, false}}) {
+    WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 140, depth);
+    Span(beam, {0, 3600, 7200}, spans);
+    Line(beam, Dead, 1);
+    Line(beam, Live, live);
+    EXPECT_EQ(bool(Reads(Run(beam), {"GRADING: beams and stringers"})), told) << depth << " " << spans;
+  }
+}
+
 // Live and stored loads count with 0.8 there.
 TEST_F(CanadianReports, TheImportanceOfAMinorBuildingIsTold) {
   for (const auto& [type, category, told] : {std::tuple(Live, ImportanceCategory::Low, true),
