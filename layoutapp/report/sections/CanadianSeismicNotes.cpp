@@ -44,6 +44,11 @@ const char* GetStoreyStiffnessClause(const BuildingReportInput& input) {
   }
 }
 
+bool IsAnchorageRaised(const BuildingReportInput& input) {
+  return IsCanada() && input.structure.generation.earthquake == SeismicRun::Design &&
+         WSeismicSite(input.structure.site, input.settings.design).IsHighSeismic();
+}
+
 namespace {
 
 const IrregularitySummary& GetSummary(const BuildingReportInput& input, const ReportPlace& place) {

@@ -19,3 +19,5 @@ bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlac
 // Permitted or not, what bears a wall that is offset from the one below has to take the wall's capacity. Empty: none
 // is.
 std::string DescribeOffsetWalls(const BuildingReportInput& input, WDiaphragmMode diaphragm);
+// O86 11.8: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
+bool IsAnchorageRaised(const BuildingReportInput& input);

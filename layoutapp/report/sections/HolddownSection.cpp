@@ -6,12 +6,12 @@
 
 #include "building/framing/ServiceFactors.h"
 #include "building/lateral/Overstrength.h"
-#include "building/site/WSeismicSite.h"
 #include "building/structure/Restraints.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "layoutapp/report/sections/StudNotes.h"
 #include "platform/core/Text.h"
@@ -315,12 +315,6 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   section.AddNote(legend);
 }
 
-// O86 11.8: where earthquakes are strong, what anchors a wall is stronger than the wall needs.
-bool IsAnchorageRaised(const BuildingReportInput& input) {
-  return input.structure.generation.earthquake == SeismicRun::Design &&
-         WSeismicSite(input.structure.site, input.settings.design).IsHighSeismic();
-}
-
 void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool wind = place.part != ReportPart::Seismic, seismic = place.part != ReportPart::Wind;
@@ -447,9 +441,14 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
     AddUsLintelNote(input, place, section);
   if (IsCanada()) {
     AddNumberedNotes(input, rows, section);
+    const auto lifts = [](const HolddownRow& row) { return !row.compression && LiftsBottomPlate(*row.end); };
     if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.end->held && !row.compression; }))
       section.AddText(
-          "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down.");
+          std::string("Anchorage - the end is held down by the dead load and the nails of the wall, without "
+                      "hold-down.") +
+          (std::ranges::any_of(rows, lifts)
+               ? " They pull at the bottom plate: what fastens it near that end has to bear at least Cmb'd, too."
+               : ""));
   }
   const auto isGeneric = [](const HolddownRow& row) {
     return !row.compression && GetModel(row).starts_with("Generic");

@@ -4,12 +4,17 @@
 
 #include "building/capacity/SideStrength.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/units/Tolerances.h"
 #include "platform/core/Text.h"
 
 bool HasLightStuds(const WallDesign& design) {
   constexpr float OfSlipTable = 0.5f;
   const float gravity = GetFramingGravity(design.construction.stud);
   return IsUSA() && gravity > 0 && gravity < OfSlipTable - 0.001f;
+}
+
+bool LiftsBottomPlate(const HolddownResult& end) {
+  return IsCanada() && !end.held && !end.lintel && !end.ofPost && end.total > DefaultTolerance;
 }
 
 void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& section) {

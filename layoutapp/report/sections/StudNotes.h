@@ -9,3 +9,5 @@ struct WallDesign;
 bool HasLightStuds(const WallDesign& design);
 // Hold-downs on studs of species for which their makers publish nothing.
 void AddHolddownSpeciesNote(const BuildingReportInput& input, DocumentSection& section);
+// Canada: of an end without hold-down, where the nails of the wall pull at the bottom plate.
+bool LiftsBottomPlate(const HolddownResult& end);

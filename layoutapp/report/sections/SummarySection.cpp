@@ -15,6 +15,7 @@
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
+#include "layoutapp/report/sections/StudNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -196,10 +197,13 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
   if (GetProgramId() != ProgramId::Strutwell)
-    section.AddText(
+    section.AddText(Format(
         "Not designed here: the studs under wind on their faces and the weight on them, what fastens the walls to "
-        "floors, roof and foundation so that they don't slide under their shear forces, the floors and roofs "
-        "themselves with their openings, chords and struts, and the foundation.");
+        "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
+        "themselves with their openings, chords and struts, and the foundation.",
+        IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
+        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down"
+                                                                       : ""));
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +

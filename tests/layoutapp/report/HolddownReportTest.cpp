@@ -369,3 +369,24 @@ TEST(HolddownReport, NamesHolddownsThatStandAlone) {
   EXPECT_NE(write(1).find(note + "Level 2: "), std::string::npos);
   EXPECT_EQ(write(2).find(note), std::string::npos);
 }
+
+// Canada: fastenings are the engineer's. He is told where they bear more than the shear forces that are listed.
+TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
+  const Country canada(REGION::Canada);
+  for (const bool strong : {false, true})
+    for (const bool held : {false, true}) {
+      ReportHouse house(DrawPlainHouse());
+      house.SetHolddown(MakeElasticHolddown());
+      house.SetWallTypes(WallType::Segmented);
+      for (WShearWall* wall : house.content.structure.walls)
+        wall->holddownArrangement = held ? HolddownArrangement::AllSegments : HolddownArrangement::WhereRequired;
+      house.content.structure.site.seismic.acceleration.fill(strong ? 0.8f : 0.1f);
+      house.AddQuake(60);
+      house.Design();
+      const std::string text = house.WriteText();
+      const auto tells = [&](const char* part) { return text.find(part) != std::string::npos; };
+      EXPECT_EQ(tells("(in earthquakes 1.2 times those listed)"), strong) << held;
+      EXPECT_EQ(tells("nor lift where they have no hold-down"), !held) << strong;
+      EXPECT_EQ(tells("what fastens it near that end has to bear at least Cmb'd"), !held) << strong;
+    }
+}
