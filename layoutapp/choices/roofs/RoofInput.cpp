@@ -304,6 +304,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
   switch (entry.control) {
     case RoofForm::Flat:
       return ChangeRoof(input, false, [&](WBlockArray&, WBlock& changed) -> Refusal {
+        if (changed.IsFlatRoof() == entry.checked) return "";
         SetFlat(changed, entry.checked);
         return {};
       });

@@ -653,7 +653,7 @@ TEST_P(LoadInput, ARoofThatReturnsKeepsItsOverhang) {
                 {.style = style, .overhang = overhang});
     editor_.Select({.block = 0});
     const bool isFlat = block.IsFlatRoof();
-    for (const bool flat : {!isFlat, isFlat})
+    for (const bool flat : {!isFlat, isFlat, isFlat})
       EXPECT_FALSE(RoofInput.apply(input_, {.control = RoofForm::Flat, .checked = flat}));
     for (const WRoofPanel& panel : structure.blocks[0]->panels) EXPECT_EQ(panel.overhang, overhang);
   }
