@@ -1,5 +1,5 @@
 // What floors and roofs can't do as they are counted: reach far beyond the last shear line, as that of a shop whose
-// front is all glass, or spare the walls in their middle, as only rigid ones do.
+// front is all glass, span many times their width, or spare the walls in their middle, as only rigid ones do.
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -83,6 +83,52 @@ void JudgeCantilevers(LateralRun& run) {
           fail("leverage", {leverage});
         }
   }
+}
+
+namespace {
+
+// Of all blocks that reach between two places: narrower in parts, but nowhere wider.
+float GetGreatestWidth(const LateralRun& run, int level, int direction, float from, float to) {
+  const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  float least = 1e9f, most = -1e9f;
+  for (const WBlock* block : run.structure.blocks) {
+    const WPoint low = block->GetVertex(3), high = block->GetVertex(1);
+    if (block->GetTopStoreyIndex() < level || std::min(high[direction], to) - std::max(low[direction], from) < near)
+      continue;
+    least = std::min(least, low[1 - direction]);
+    most = std::max(most, high[1 - direction]);
+  }
+  return std::max(most - least, 0.0f);
+}
+
+}  // namespace
+
+// LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.
+void RefuseSlenderDiaphragms(LateralRun& run) {
+  constexpr float most = 4, rounding = 1.001f;
+  if (run.canada || run.Settings().designCode != LateralCode::US) return;
+  for (int level = 1; level <= run.GetLevelCount(); ++level)
+    for (const int direction : {0, 1}) {
+      RunFinding worst{.code = FindingCode::LineBeyondFace,
+                       .severity = RunFinding::Severity::Failure,
+                       .level = level,
+                       .subject = "slender"};
+      float slenderness = most * rounding;
+      for (const auto& [group, type] :
+           {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}}) {
+        if (!run.structure.loads.HasLoadType(type)) continue;
+        const std::vector<int> lines = FindResistingLines(run, direction, level, group);
+        for (size_t i = 1; i < lines.size(); ++i) {
+          const float from = GetLineLocation(run, lines[i - 1], level), to = GetLineLocation(run, lines[i], level);
+          const float width = GetGreatestWidth(run, level, direction, from, to);
+          if (width <= 0 || to - from <= slenderness * width) continue;
+          slenderness = (to - from) / width;
+          worst.line = lines[i - 1];
+          worst.values = {to - from, width};
+        }
+      }
+      if (worst.line >= 0) AddFinding(run.results.findings, worst);
+    }
 }
 
 namespace {

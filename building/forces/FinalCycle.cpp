@@ -597,6 +597,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfWindSpeeds(run);
   TellOfRaisedStrength(run);
   JudgeCantilevers(run);
+  RefuseSlenderDiaphragms(run);
   TellOfSparedWalls(run);
   TellOfWallsBeside(run);
   TellOfEntriesAsNew(run);

@@ -10,6 +10,8 @@ void TellLostForce(LateralRun& run, int level, int line, float force, const Find
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm);
 // Once a design is done: which of these are too long, or bring a line far more than it is given.
 void JudgeCantilevers(LateralRun& run);
+// US: where shear lines stand further apart than a floor or roof of wood spans.
+void RefuseSlenderDiaphragms(LateralRun& run);
 // Likewise: lines that only a rigid diaphragm relieves, where no flexible one is designed for.
 void TellOfSparedWalls(LateralRun& run);
 // rho of the direction in which the force acts; 1 for wind.

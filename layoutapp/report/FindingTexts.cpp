@@ -56,6 +56,11 @@ constexpr FindingText Texts[] = {
      "than %3 (LTRP 4.2). Add a shear wall near that end.",
      Unit::Length, "cantilever"},
     {FindingCode::LineBeyondFace,
+     "It is %2 to the next shear line, and the floor or roof between them is %3 wide. One of wood may span no more "
+     "than "
+     "4 times its width (LTRP 4.2): add a shear wall between them.",
+     Unit::Length, "slender"},
+    {FindingCode::LineBeyondFace,
      "The building reaches far beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "
      "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too.",
      Unit::Number, "leverage"},

@@ -264,6 +264,39 @@ TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   }
 }
 
+// LTRP 4.2: a barn 24 ft wide spans 96 ft, a longer one needs a shear wall in it. So does the long wing of a wide
+// house, but where that has no wall at the wing nobody knows how wide the diaphragm is.
+TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
+  const Country usa(REGION::USA);
+  struct Case {
+    float length, wing = 0, inner = 0;  // ft
+    bool fails = false;
+  };
+  for (const Case& each : {Case{96}, {98, 0, 0, true}, {98, 0, 49}, {24, 98, 0}, {24, 98, 24, true}}) {
+    SCOPED_TRACE(Format("%g %g %g", each.length, each.wing, each.inner));
+    WStructure house;
+    ResetStoreys(house, {96, 10, 13.75f});
+    const float width = each.wing > 0 ? 48 : 24, whole = each.length + each.wing;
+    house.blocks.AddNewBlock({0, 0}, {12 * each.length, 12 * width}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    if (each.wing > 0)
+      house.blocks.AddNewBlock({12 * each.length, 0}, {12 * whole, 288}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    SetUpLevel(house, 1, {});
+    for (WShearWall* wall : house.walls) {
+      const bool between = wall->GetOrientation() == WLineOrientation::ConstantX && wall->GetPlaneCoordinate() > 12 &&
+                           wall->GetPlaneCoordinate() < 12 * whole - 12;
+      wall->type = between ? WallType::NotShearWall : WallType::Segmented;
+    }
+    if (each.inner > 0) AddWall(house, {12 * each.inner, 0}, {12 * each.inner, 288});
+    UpdateShearLines(house, {});
+    AddFaceLoad(house, {.type = WLoadType::WindShear, .face = WFaceIndex::South, .end = 480, .atStart = 1, .atEnd = 1});
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(house, DesignInput(), progress).findings;
+    const auto found = std::ranges::find(findings, "slender", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), each.fails);
+    if (each.fails) EXPECT_EQ(found->values, (std::vector<float>{98 * 12, 288}));
+  }
+}
+
 // Lines at x = 0 and 14 ft of a house 40 ft long. The second one bears 40^2 / (2 x 14) = 57.1 ft of wind in place of
 // 26 + 14 / 2, which only rigid diaphragms spread over the walls across.
 TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
