@@ -177,6 +177,7 @@ enum : int {
   SlopingFloorsNote = 64958,
   RoofsAsFloorsNote = 64959,
   NoRoofLoadsNote = 64962,
+  LightRoofsNote = 64966,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

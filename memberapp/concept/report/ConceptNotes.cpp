@@ -12,6 +12,7 @@
 #include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/NoteList.h"
+#include "memberapp/report/notes/RoofLoads.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 
 namespace {
@@ -183,6 +184,34 @@ bool BearsRoofAsFloor(const PlanIndex& index, int slot) {
          });
 }
 
+// In plan, in the direction in which it is steeper.
+float GetSlope(const JoistField& field) {
+  const auto &first = field.first, &last = field.last;
+  return static_cast<float>(std::max(std::fabs(first.to.z - first.from.z) / PlanAxis(first).length,
+                                     std::fabs(last.from.z - first.from.z) / field.GetPlanWidth()));
+}
+
+// By the loads on the middle of the roof.
+float FindMissingLoadOfRoof(const PlanIndex& index, int slot, const WGravityDesignSettings& gravity) {
+  const ConceptPlan& plan = index.plan;
+  if (IsFloor(plan, slot)) return 0;
+  const WPoint middle = GetJoistAreaCentroid(plan, plan.joistAreas[slot]);
+  RoofLoads sums;
+  for (int load : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[slot].level)) {
+    const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, load}));
+    if (points.size() < 3 || !IsInsideConvexPolygon(middle, points)) continue;
+    const float magnitude = plan.loads[load].startMagnitude;
+    switch (LoadTypeIndex(plan.loads[load].loadType)) {
+      case WMemberLoadType::Dead: sums.dead += magnitude; break;
+      case WMemberLoadType::Snow: sums.snow += magnitude; break;
+      case WMemberLoadType::Live:
+      case WMemberLoadType::RoofLive: sums.live += magnitude; break;
+      default: break;
+    }
+  }
+  return FindMissingRoofLoad(sums, GetSlope(GetJoistField(index, plan.joistAreas[slot])), gravity);
+}
+
 // The roof was copied from the floor below it, or is borne by walls that were given nothing of it.
 bool LacksRoofLoads(const ConceptPlan& plan) {
   const auto isOfRoof = [](const LOAD& load) {
@@ -272,6 +301,9 @@ class NotesWriter {
         if (IsSlopingFloor(index, task.item.slot)) AddName(slopingFloors_, task);
         if (BearsRoofAsFloor(index, task.item.slot)) AddName(roofsAsFloors_, task);
         hasFlatRoof_ |= IsFlatRoof(index, task.item.slot);
+        const float missing = FindMissingLoadOfRoof(index, task.item.slot, gravity_);
+        if (missing > 0) AddName(lightRoofs_, task);
+        missingRoofLoad_ = std::max(missingRoofLoad_, missing);
       } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
           AddName(looseTops_, task);
@@ -314,6 +346,8 @@ class NotesWriter {
     if (!looseTops_.empty()) notes_.Add(ConceptText::LooseTopsNote, looseTops_);
     if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
     if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
+    if (!lightRoofs_.empty())
+      notes_.Add(ConceptText::LightRoofsNote, DescribeMissingRoofLoad(missingRoofLoad_), lightRoofs_);
     if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
     if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
@@ -497,7 +531,8 @@ class NotesWriter {
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_,
-      roofsAsFloors_;  // names
+      roofsAsFloors_, lightRoofs_;  // names
+  float missingRoofLoad_ = 0;
 };
 
 }  // namespace

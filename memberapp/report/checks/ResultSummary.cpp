@@ -13,7 +13,9 @@
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
+#include "memberapp/report/notes/RoofLoads.h"
 #include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "platform/core/StringTable.h"
@@ -222,40 +224,49 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
     out.AddParagraph("WARNING: This floor has the loads of a roof, and no live load.", ReportColour::Warning);
 }
 
-// Every roof bears a live load of its own, however little snow falls: ASCE 7 4.8.2, NBC table 4.1.5.3.
-float GetLeastRoofLoad(const WMember& member) {
-  if (IsCanada()) return ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre);
-  const float rise = 12 * std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
-  const float part = member.data.usage == Usage::RoofBeam ? 0.6f : std::clamp(1.2f - 0.05f * rise, 0.6f, 1.0f);
-  return ToInternalAreaLoad(20 * part, Imperial, Scale::Pound, Scale::Foot);
-}
-
-// Where snow is entered, its live load is easily left out.
+// Where snow is entered, the live load of the roof is easily left out.
 void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const Usage usage = input.GetUsage();
   if (usage != Usage::RoofJoist && usage != Usage::RoofPanel && usage != Usage::RoofBeam) return;
-  float dead = 0, snow = 0, live = 0;
+  RoofLoads loads;
   for (const WLoad* load : input.member.data.loads) {
     const WMemberLoadType type = load->GetMemberLoadType();
-    float* sum = type == Dead ? &dead : type == Snow ? &snow : type == Live || type == RoofLive ? &live : nullptr;
+    float* sum = type == Dead                       ? &loads.dead
+                 : type == Snow                     ? &loads.snow
+                 : type == Live || type == RoofLive ? &loads.live
+                                                    : nullptr;
     if (!sum) continue;
     const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
     if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
     if (!overall && type != Dead) return;  // it may be the snow of a drift, or the roof's as a line load
   }
-  const float openFrame = ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot);
-  const bool atStrengthLevel = IsUSA() && input.gravity.ASCEEdition >= 2022;
-  const float borne = std::max(live, atStrengthLevel ? 0.7f * snow : snow), least = GetLeastRoofLoad(input.member);
-  const float enough = IsUSA() ? 0.85f : 0.99f;  // in the US wood bears more of a live load on roofs than of snow
-  if (dead <= openFrame || borne <= 0 || borne >= enough * least) return;
-  out.AddParagraph(IsUSA()
-                       ? Format("WARNING: This roof lacks its live load, %.0f psf at least (ASCE 7 4.8). Enter it "
-                                "beside the snow, as \"Roof live\".",
-                                FromInternalAreaLoad(least, Imperial, Scale::Pound, Scale::Foot))
-                       : std::string("WARNING: This roof lacks its live load, 1.0 kPa at least (NBC table 4.1.5.3). "
-                                     "Enter it beside the snow, as \"Live\" from the exterior surface."),
-                   ReportColour::Warning);
+  // Beams are level below any roof, and bear less of it the more they bear.
+  const float rise = usage == Usage::RoofBeam ? 1 : std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle)));
+  if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
+    out.AddParagraph(
+        Format("WARNING: This roof lacks its live load, %s. Enter it beside the snow, as %s.",
+               DescribeMissingRoofLoad(missing), IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
+        ReportColour::Warning);
+}
+
+// Outer walls bear 16 psf at strength level, and partitions 5 psf. ASCE 7 27.1.5 and 30.2.2, IBC 1607.
+void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
+  const Usage usage = input.GetUsage();
+  if ((usage != Usage::WallStud && usage != Usage::WallPanel) ||
+      !TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode))
+    return;
+  const auto inPsf = [](float load) { return FromInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot); };
+  constexpr float least = 16, ofPartitions = 5 / 0.6f;
+  float strongest = 0;
+  for (const WLoad* load : input.member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::Wind && load->GetDistribution() == WDistribution::Area)
+      strongest = std::max(strongest, std::fabs(inPsf(load->GetMagnitude(WLoadEnd::Start))));
+  if (strongest > ofPartitions + 0.1f && strongest < least - 0.05f)
+    out.AddParagraph(
+        "WARNING: Outer walls are to bear a wind of 16 psf at least (ASCE 7 30.2.2). Where this one was found for "
+        "allowable stress design, divide it by 0.6.",
+        ReportColour::Warning);
 }
 
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
@@ -348,6 +359,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfSupportUplift(input, out);
   WarnOfMissingLoads(input, out);
   WarnOfLightRoof(input, out);
+  WarnOfWeakWind(input, out);
   WarnOfOpenDeck(input, out);
   WarnOfOpenFrame(input, out);
   NoteLumberOutdoors(input, out);

@@ -614,6 +614,19 @@ TEST_F(USReports, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
   }
 }
 
+TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
+  for (const auto& [wind, told] :
+       {std::pair(20.0f, false), {16.0f, false}, {12.0f, true}, {-12.0f, true}, {5.0f, false}}) {
+    WColumn stud = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 5.5f);
+    stud.SetUsage(Usage::WallStud);
+    stud.SetSpacing(16);
+    Span(stud, {0, 120}, 1);
+    Axial(stud, Dead, 500);
+    Area(stud, Wind, wind);
+    EXPECT_EQ(bool(Reads(Run(stud), {"WARNING: Outer walls are to bear a wind of 16 psf"})), told) << wind;
+  }
+}
+
 TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   for (const auto& [species, incised, told] : {std::tuple("Hem-Fir", false, true),
                                                {"Hem-Fir", true, false},

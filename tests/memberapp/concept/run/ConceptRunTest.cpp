@@ -178,6 +178,18 @@ TEST_P(ConceptRuns, ARoofThatIsACopyOfTheFloorIsTold) {
   EXPECT_FALSE(isTold());
 }
 
+TEST_P(ConceptRuns, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
+  for (const auto& [snow, live, told] : {std::tuple(0.6, 0.0, true), {0.6, 1.0, false}, {2.0, 0.0, false}}) {
+    Start({0, 4}, {0, 5});
+    for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+    for (const auto& [type, load] : {std::pair(Type::Dead, 0.6), {Type::Snow, snow}, {Type::Live, live}})
+      if (load > 0) AreaLoad("A.1, B.1, B.2, A.2", type, load);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("ROOFS WITHOUT THEIR LIVE LOAD") != std::string::npos, told) << snow << " " << live;
+  }
+}
+
 // A trimmer takes the place of a joist, one that bears them does not.
 TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   for (const bool along : {true, false}) {
