@@ -468,14 +468,18 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
   if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
-  // Bare ones. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
-  if (const float floor = BuildingDefaults().gravity.floor; HasWeight(run.structure, WLoadSource::FloorDead, floor)) {
-    tell("floors of " + FormatAreaLoad(floor, {.label = true}) + ": partitions that are not drawn add about as much");
-    if (!HasVeneer(run.structure)) tell("outer walls without masonry veneer, which weighs far more");
+  // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  std::string bare;
+  const auto addBare = [&](const std::string& part) { bare += (bare.empty() ? "" : ", ") + part; };
+  const BuildingDefaults asNew;
+  if (HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor)) {
+    addBare("floors of " + FormatAreaLoad(asNew.gravity.floor, {.label = true}) +
+            " without partitions that are not drawn");
+    if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
   }
-  if (const float roof = BuildingDefaults().gravity.roof;
-      HasWeight(run.structure, WLoadSource::RoofDead, roof) && !HasCeilings(run.structure))
-    tell("roofs of " + FormatAreaLoad(roof, {.label = true}) + " without their ceilings");
+  if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
+    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
+  if (!bare.empty()) tell("weights for earthquakes: " + bare);
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     tell("the snow of " + place + ", while the wind is that of another place");
 }
@@ -615,7 +619,9 @@ void CheckConsistency(LateralRun& run) {
       run.structure.loads.HasLoadType(WLoadType::WindShear))
     AddFinding(run.results.findings, {.code = FindingCode::BothDirectionsWind,
                                       .severity = RunFinding::Severity::Warning,
-                                      .subject = !run.canada ? "ASCE 7 Figure 27.3-8, cases 3 and 4"
+                                      .subject = !run.canada ? (NeedsPartialWind(run.structure, run.Settings())
+                                                                    ? "ASCE 7 Figure 27.3-8, cases 3 and 4"
+                                                                    : "ASCE 7 Figure 27.3-8, case 3")
                                                  : run.Settings().IsNbcAtLeast(2015) ? "NBC 4.1.7.9"
                                                                                      : "NBC 4.1.7"});
 }

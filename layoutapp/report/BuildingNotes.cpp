@@ -21,6 +21,12 @@ bool IsLeftOut(const RunFinding& finding) {
           (finding.subject == "wind uplift of roofs" || finding.subject == "parapets"));
 }
 
+// What changes few buildings, or none: the Design Summary has it.
+bool IsForSummaryAlone(const RunFinding& finding) {
+  return finding.code == FindingCode::BothDirectionsWind ||
+         (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
+}
+
 bool IsOfKind(const RunFinding& finding, const RunFinding& other) {
   return finding.code == other.code && finding.subject == other.subject;
 }
@@ -44,6 +50,7 @@ BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& st
   std::string ofBuilding, asNew, leftOut;
   for (auto finding = findings.begin(); finding != findings.end(); ++finding) {
     const auto isAlike = [&](const RunFinding& other) { return IsOfKind(other, *finding); };
+    if (places == NotedPlaces::Worst && IsForSummaryAlone(*finding)) continue;
     if (finding->code == FindingCode::EntriesAsNew)
       AddLine(asNew, finding->subject);
     else if (places == NotedPlaces::All)

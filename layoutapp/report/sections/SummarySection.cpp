@@ -198,9 +198,12 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (!offset.empty()) section.AddText(std::move(offset));
   if (GetProgramId() != ProgramId::Strutwell)
     section.AddText(Format(
-        "Not designed here: the studs under wind on their faces and the weight on them, what fastens the walls to "
+        "Not designed here: the studs under wind on their faces and the weight on them, %swhat fastens the walls to "
         "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
         "themselves with their openings, chords and struts, and the foundation.",
+        HasFinding(input.design->findings, FindingCode::BothDirectionsWind)
+            ? "corner posts under wind on both walls at once, "
+            : "",
         IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down"
                                                                        : ""));

@@ -190,11 +190,13 @@ TEST(Verdict, SaysWhatHelpsAgainstDrift) {
 
 TEST(Verdict, WarningsAreNotTakenForReasons) {
   const Country usa(REGION::USA);
-  BuildingDesignResults results = MakeResults(
-      {.code = FindingCode::BothDirectionsWind, .severity = RunFinding::Severity::Warning, .subject = "ASCE 7"});
+  BuildingDesignResults results =
+      MakeResults({.code = FindingCode::ServiceWindStronger, .severity = RunFinding::Severity::Warning});
   results.findings.push_back({.code = FindingCode::NoWalls, .severity = RunFinding::Severity::Failure});
   results.passed = false;
-  EXPECT_LT(WriteClosingMessage(results).find("Refer to"), WriteClosingMessage(results).find("both directions"));
+  const std::string message = WriteClosingMessage(results);
+  EXPECT_LT(message.find("Refer to"), message.find("service wind"));
+  EXPECT_NE(message.find("service wind"), std::string::npos) << message;
 }
 
 // How rigid diaphragms share forces is for the report, and replaces no advice. A reason without a code is told once.
