@@ -377,6 +377,11 @@ constexpr FindingText Texts[] = {
      "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
      "is not designed. Choose the wind method for buildings of all heights."},
     {FindingCode::WindMethodDoubtful,
+     "Its large openings are likely to stand open during storms, but the wind loads are those of a closed building. "
+     "What blows in presses on the wall behind them, too: enter %2 more for the area of the openings, as wind loads on "
+     "their face.",
+     Unit::Pressure, "open in storms"},
+    {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for flat roofs alone (NBC 4.1.7.5). Sloped ones count as "
      "walls of their height.",
      Unit::Number, "sloped roofs"},

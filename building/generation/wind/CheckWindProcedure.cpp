@@ -1,5 +1,6 @@
 // The buildings for which a wind procedure holds.
 #include <algorithm>
+#include <array>
 
 #include "building/generation/wind/OlderWind.h"
 #include "building/generation/wind/WindLoads.h"
@@ -65,6 +66,42 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
   }
   return "";
 }
+
+// Whether a face has so much of large openings that wind which gets in through them adds to the force on the building.
+bool HasWideOpenings(const WStructure& structure) {
+  constexpr float negligible = 0.1f;
+  const float wide = ToInternalLength(2, Metric, Scale::Metre);
+  std::array<float, 4> walls{}, openings{};
+  for (const WShearWall* wall : structure.walls) {
+    if (wall->GetStoreyWallIndex() == WFaceIndex::None) continue;
+    const auto face = static_cast<size_t>(wall->GetStoreyWallIndex());
+    walls.at(face) += wall->GetLength() * wall->GetHeight(WHeightOf::Mean);
+    for (const WOpening& opening : wall->openings)
+      if (opening.GetSpan() >= wide) openings.at(face) += opening.GetOpeningArea();
+  }
+  for (size_t face = 0; face < walls.size(); ++face)
+    if (openings.at(face) > negligible * walls.at(face)) return true;
+  return false;
+}
+
+// NBC 4.1.7: where large openings stand open in a storm, what is inside presses on the wall behind them, and no closed
+// front on the other side takes that back. By how much it is more than the suction outside, which the openings have.
+float FindWindThroughOpenings(const WStructure& structure, const WindConditions& wind) {
+  constexpr int standOpen = 2;
+  const auto isEntered = [](const WLoad* load) {  // who enters wind of his own knows it
+    return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
+  };
+  if (wind.code != WindCode::Nbc || wind.data.openings < standOpen || std::ranges::any_of(structure.loads, isEntered) ||
+      !HasWideOpenings(structure))
+    return 0;
+  constexpr float inside = 0.7f, lowest = 6;
+  const CodeUnits units(wind.code);
+  const float height = std::max(units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Ridge)) / 2, lowest);
+  const float more = inside * wind.data.internalGustFactor - (wind.IsEnvelope() ? 0.55f : 1);
+  return units.FromPressure(std::max(more, 0.0f) * wind.data.importanceFactor * wind.data.pressure *
+                            GetExposureFactor(wind, height, false) * GetTopographicFactor(wind, height));
+}
+
 // `narrow`: of a building that is too high for its shorter side alone.
 RunFindings Check(const WStructure& structure, const LayoutDesignSettings& settings, bool severalBlocks,
                   RunFinding::Severity narrow) {
@@ -135,6 +172,8 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
   doubt(ofBoxes && std::ranges::any_of(structure.blocks, [](const WBlock* block) { return !block->IsFlatRoof(); }),
         "sloped roofs");
   doubt(ofBoxes && structure.blocks.GetSize() > 1, "several blocks");
+  if (const float inside = FindWindThroughOpenings(structure, wind); inside > 0)
+    findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {inside}, "open in storms"));
   return findings;
 }
 

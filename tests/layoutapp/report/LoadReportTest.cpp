@@ -164,6 +164,43 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   }
 }
 
+// A machine shed that is open along one side has up to half as much wind again as a closed one.
+TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
+  const Country canada(REGION::Canada);
+  const TolvaneTexts texts;
+  enum : int { Closed = 1, OftenOpen };
+  struct Case {
+    int openings;
+    float width;  // ft, in a wall of 30
+    bool entered, told;
+  };
+  for (const Case& each : {Case{OftenOpen, 20, false, true}, Case{OftenOpen, 3, false, false},
+                           Case{Closed, 20, false, false}, Case{OftenOpen, 20, true, false}}) {
+    SCOPED_TRACE(Format("%d %g", each.openings, each.width));
+    ReportHouse house(DrawPlainHouse());
+    WStructure& structure = house.content.structure;
+    structure.site.wind.openings = each.openings;
+    WShearWall& wall = *structure.walls[0];
+    const auto at = [&](float feet, float height) {
+      WPoint place = wall.GetBaseLine().GetPointAtPlanDistance(ToInternalLength(feet, Imperial, Scale::Foot));
+      place.z = wall.GetBaseElevation() + ToInternalLength(height, Imperial, Scale::Foot);
+      return place;
+    };
+    ASSERT_TRUE(wall.AddOpening(at(4, 7), at(4 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
+    house.GenerateWind();
+    if (each.entered)
+      AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    const auto found = std::ranges::find(findings, "open in storms", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), each.told);
+    // 0.7 x 2 inside, less 1.0 outside; Ce of open terrain is 0.9.
+    if (each.told)
+      EXPECT_NEAR(found->values[0], ToInternalAreaLoad(0.45f * 0.9f * 0.4f, Metric, Scale::Kilonewton, Scale::Metre),
+                  0.01f * found->values[0]);
+  }
+}
+
 // A fire station that begins as a copy of a house has the wind speed of the house; another has that of last century.
 TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   const TolvaneTexts texts;
