@@ -47,6 +47,21 @@ bool HaveSameCurves(const LoadArrangement& a, const LoadArrangement& b) {
   return a.station == b.station && a.point == b.point && std::ranges::equal(a.cases, b.cases, same);
 }
 
+// Up to rounding, for the same wood and duration.
+bool HaveSameForces(const WAnalysisResults& a, const WAnalysisResults& b) {
+  if (a.isFire != b.isFire || a.factors != b.factors || a.durationFactor != b.durationFactor) return false;
+  float largest = 0, difference = 0;
+  for (size_t span = 0; span < a.spans.size(); ++span) {
+    const std::vector<CurvePoint>&one = a.spans[span].moments, &other = b.spans[span].moments;
+    if (one.size() != other.size()) return false;
+    for (size_t i = 0; i < one.size(); ++i) {
+      largest = std::max(largest, std::abs(one[i].value));
+      difference = std::max(difference, std::abs(one[i].value - other[i].value));
+    }
+  }
+  return difference <= 0.0001f * largest;
+}
+
 class Analyzer {
  public:
   explicit Analyzer(const AnalysisInput& input) : input_(input) {}
@@ -64,6 +79,7 @@ class Analyzer {
            CombinationAnalyzer* inFire = nullptr);
   std::optional<MemberModel> MakeCharredModel(const MemberModel& whole) const;
   void AddCodeCombinations(const MemberModel& model, const Arrangement& arrangement, const LoadsPresent& loads);
+  void AddCombinationsWithoutPatterns(const LoadsPresent& loads);
   void WarnOfShearInSpan(const WAnalysisResults& results);
   std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
@@ -168,6 +184,32 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
   CombinationAnalyzer analyzer(*charred, inFire, 1, 1);
   Add(model, arrangement, std::move(combinations), &analyzer);
   analysis_.arrangements = {arrangement.results, std::move(inFire.results)};
+}
+
+// Where loads oppose one another, those are taken together that give the largest moments, patterned ones span by span.
+// A smaller moment may last longer, or bend a longer part one way: marking loads for patterns takes no combination
+// away.
+void Analyzer::AddCombinationsWithoutPatterns(const LoadsPresent& loads) {
+  const auto opposes = [](const VariableLoad& load) { return load.sense != PressesDown; };
+  const auto isPatterned = [&](const LOAD& load) { return IsPatterned(input_, load); };
+  if (loads.spanCount == 1 || IsColumnLike(input_.usage) || std::ranges::none_of(input_.loads, isPatterned) ||
+      std::ranges::none_of(loads.variableLoads, opposes))
+    return;
+  AnalysisInput plain = input_;
+  for (LOAD& load : plain.loads) load.patterned = false;
+  plain.settings.designForConcentratedLoad = plain.options.partialLoadingAtHoles = false;
+  WAnalysis whole = Analyzer(plain).Run();
+  const int arrangement = static_cast<int>(analysis_.arrangements.size());
+  const size_t known = analysis_.results.size();
+  for (WAnalysisResults& results : whole.results) {
+    const auto isSame = [&](const WAnalysisResults& other) { return HaveSameForces(results, other); };
+    if (std::any_of(analysis_.results.begin(), analysis_.results.begin() + known, isSame)) continue;
+    results.arrangement += arrangement;
+    results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
+    analysis_.results.push_back(std::move(results));
+  }
+  if (analysis_.results.size() == known) return;
+  std::ranges::move(whole.arrangements, std::back_inserter(analysis_.arrangements));
 }
 
 void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
@@ -371,6 +413,7 @@ WAnalysis Analyzer::Run() {
   const LoadsPresent loads = FindLoads(input_);
   Arrangement arrangement = ArrangeLoads(input_, model, std::nullopt);
   AddCodeCombinations(model, arrangement, loads);
+  AddCombinationsWithoutPatterns(loads);
   AddMovingLoad(model, loads);
   if (!std::ranges::all_of(analysis_.results, HasFiniteForces)) {
     analysis_ = {};

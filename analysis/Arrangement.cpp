@@ -305,10 +305,11 @@ unsigned LoadSorter::SpansBeside(const LOAD& load, int node) const {
 
 void LoadSorter::AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force) {
   const int last = model_.SpanCount();
-  VariableLoad& variable = key.variable;  // it bends nothing
-  if (variable.place && variable.leavesHalf && last > 1 && variable.sense == PressesDown)
+  VariableLoad& variable = key.variable;
+  const bool bendsNothing = !model_.IsFree(node);
+  if (bendsNothing && variable.place && variable.leavesHalf && last > 1 && variable.sense == PressesDown)
     variable = {};
-  else if (variable.place && (last == 1 || variable.sense == PressesDown))
+  else if (bendsNothing && variable.place && (last == 1 || variable.sense == PressesDown))
     variable.place.reset(), variable.end = 0;
   CaseLoads& target = CaseFor(std::move(key), SpansBeside(load, node));
   if (DirectionOf(target.loadType) == Direction::AcrossMember) {

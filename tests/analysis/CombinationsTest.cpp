@@ -734,6 +734,34 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
     }
 }
 
+// What is not the worst at any place may last longer, or bend a longer part one way. 120 long, by the three-moment
+// equation.
+TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
+  for (const REGION country : {REGION::USA, REGION::Canada}) {
+    const RegionScope region(country);
+    const float factor = country == REGION::Canada ? 1.5f : 0.7f;
+    const auto analyze = [&](TestMember member) {
+      if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
+      return member.Analyze().results;
+    };
+    const float PL = factor * 1000 * 120;
+    EXPECT_TRUE(std::ranges::any_of(
+        analyze(TestMember({120, 120, 120}, {Patterned(Point(1000, 60, S)), Patterned(Uniform(-4, S))})),
+        [&](const WAnalysisResults& at) {  // the force alone
+          return std::abs(MomentAt(at, 1, 0) + PL / 10) < 10 && std::abs(MomentAt(at, 2, 0) - PL / 40) < 10;
+        }));
+
+    // Half the snow stays on the overhang, and nothing on its tip.
+    TestMember overhang({120, 40},
+                        {Patterned(Uniform(10, S)), Patterned(Point(1000, 160, S)), Patterned(Point(-1, 60, S))});
+    overhang.beam.cantilevers = Cantilevers::Last;
+    float sagging = 0;
+    for (const WAnalysisResults& at : analyze(overhang))
+      sagging = std::max(sagging, Extreme(at.spans[0], at.spans[0].maxPositive));
+    EXPECT_NEAR(sagging, factor * 16056, factor * 20);
+  }
+}
+
 // Pressure and suction on one place are two winds. On places side by side they may be one.
 TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
