@@ -260,7 +260,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
 // Their knots may grow to twice the size from the middle third of a piece to its ends.
 bool ReliesOnItsEnds(const ReportInput& input) {
   constexpr float harmless = 0.5f;
-  return !input.IsDesignMode() && input.section.sizeClass == SizeClass::BeamsAndStringers &&
+  return !input.IsDesignMode() && input.designData.sizeClass == CustomSizeClass::BeamsAndStringers &&
          std::ranges::any_of(input.designData.bending.sign, [](const auto& at) { return at.ratio > harmless; });
 }
 

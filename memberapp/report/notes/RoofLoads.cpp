@@ -23,7 +23,7 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   const float borne = std::max(loads.live, snow);
   // In the US wood bears more of that load than of snow, which lasts longer.
   const float enough = least * (IsUSA() ? 0.85f : 0.99f);
-  return loads.dead > FromPsf(openFrame) && borne > 0 && borne < enough ? least : 0;
+  return loads.dead > FromPsf(openFrame) && loads.snow > 0 && borne < enough ? least : 0;  // ceilings bear no snow
 }
 
 std::string DescribeMissingRoofLoad(float load) {

@@ -54,6 +54,19 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+TEST_F(CanadianReports, ASteepRoofIsAskedForItsLiveLoadAndACeilingNot) {
+  for (const auto& [type, load, told] : {std::tuple(Snow, 0.5f, true), {Snow, 1.2f, false}, {Live, 0.5f, false}}) {
+    WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
+    joist.SetUsage(Usage::RoofJoist);
+    joist.SetSpacing(400);
+    Span(joist, {0, 3000}, 1);
+    joist.data.slopeAngle = 50;
+    Area(joist, Dead, 0.5f);
+    Area(joist, type, load);
+    EXPECT_EQ(bool(Reads(Run(joist), {"lacks its live load, 1.0 kPa"})), told) << load;
+  }
+}
+
 TEST_F(CanadianReports, ContinuousTimbersAreToBeGradedAlongTheirLength) {
   for (const auto& [depth, spans, live, told] : {std::tuple(292.0f, 2, 8.0f, true),
                                                  {292.0f, 2, 1.0f, false},
