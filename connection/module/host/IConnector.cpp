@@ -101,10 +101,26 @@ JointRefusal IConnector::ExplainRefusal(const ModuleMessage& refusal) {
                 joint_.settings.formats.Length(joint_.seat.length / 2, JointQuantity::PlateSize));
 }
 
+// Thicker side plates hold by themselves what wide face plates pull off the purlin; else the report asks for a hold.
+JointRefusal IConnector::DesignHanger() {
+  const JointRefusal refusal = FindHanger();
+  const bool mayBeThicker = IsNil(face_->GetDetails().plateThickness);
+  if (refusal || !Passes() || !mayBeThicker || hanger_->GetForceToHoldSidePlate() == 0) return refusal;
+  {
+    const SetRevert stiff(needsStiffPlates_, true);
+    if (!FindHanger() && Passes()) return {};
+  }
+  return FindHanger();
+}
+
+bool IConnector::Passes() const {
+  return IsSelectionAdequate() && IsDesignAdequate() && (!needsStiffPlates_ || hanger_->GetForceToHoldSidePlate() == 0);
+}
+
 // The search takes the thinnest plates and the fewest fasteners that the face plates need. Where that is too weak as
 // steel, or for the side plates, a longer weld between face plates and side plates is tried, then thicker plates, or
 // more fasteners where the user has chosen the thickness; last, fasteners of other sizes.
-JointRefusal IConnector::DesignHanger() {
+JointRefusal IConnector::FindHanger() {
   const SetRevert shortWeld(longWeld_, false);
   const JointRefusal refusal = DesignWithGivenDetails();
   if (refusal || Passes()) return refusal;

@@ -52,10 +52,11 @@ class IConnector {
   JointRefusal DesignWithGivenDetails(int leastPulled = 0);
   JointRefusal DesignForSeat(int leastPulled);
   JointRefusal DesignHanger();
+  JointRefusal FindHanger();
   JointRefusal ExplainRefusal(const ModuleMessage& refusal);
   void ChooseSeatMomentHolder();
   void DesignSeat();
-  bool Passes() const { return IsSelectionAdequate() && IsDesignAdequate(); }
+  bool Passes() const;
   bool PassesWithThisSize();
   bool PassesWithLongWeld();
   bool PassesWithThickerPlates();
@@ -73,6 +74,6 @@ class IConnector {
   std::unique_ptr<IMethod> face_, side_;
   std::optional<Hanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
-  bool longWeld_ = false;  // of the design that is under way
+  bool longWeld_ = false, needsStiffPlates_ = false;  // of the design that is under way
   std::vector<float> savedDetails_, designedDetails_;
 };

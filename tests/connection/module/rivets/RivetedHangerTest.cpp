@@ -382,9 +382,12 @@ TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   details.rowsPerPlate = 10, details.perRow = 3, details.plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, against 12.68 kN."));
-  details.plateThickness = 6.35f;
-  ASSERT_FALSE(hanger.CheckAndDesign());
-  EXPECT_FALSE(Holds(hanger.Report(), "turns them"));
+  for (const float thickness : {6.35f, 0.0f}) {  // and where it is open
+    details.plateThickness = thickness;
+    ASSERT_FALSE(hanger.CheckAndDesign());
+    EXPECT_FALSE(Holds(hanger.Report(), "turns them")) << thickness;
+    EXPECT_GT(hanger.GetHanger()->face.thickness, 3.9f);
+  }
 }
 
 TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
