@@ -265,3 +265,10 @@ void TellForbidden(LateralRun& run) {
       run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number}, cases);
   }
 }
+
+float GetLeastStrengthBesideAbove(int seismicCategory, const LayoutDesignSettings& settings) {
+  constexpr int categoryD = 3;
+  constexpr float weak = 0.8f, extremelyWeak = 0.65f;  // table 12.3-2, irregularities 5a and 5b
+  if (!settings.HasAsceEarthquakes() || seismicCategory < categoryD) return 0;
+  return seismicCategory == categoryD ? extremelyWeak : weak;
+}

@@ -1,5 +1,6 @@
 #pragma once
-// What irregularities forbid: NBC 4.1.8.7 and 4.1.8.10, with the conditions that the site and the building set.
+// What irregularities forbid: ASCE 7 12.3.3, NBC 4.1.8.7 and 4.1.8.10, with the conditions that the site and the
+// building set.
 #include "building/lateral/LateralRun.h"
 #include "building/site/WSiteData.h"
 
@@ -26,3 +27,6 @@ float GetPeriodToJudge(const WStructure& structure, const SeismicForces& forces,
 bool IsSofterThanAbove(const FoundIrregularity::Place& place);
 
 void TellForbidden(LateralRun& run);
+
+// US: of the strength of the storey above, whatever the force; 0 where nothing forbids a weak storey as such.
+float GetLeastStrengthBesideAbove(int seismicCategory, const LayoutDesignSettings& settings);

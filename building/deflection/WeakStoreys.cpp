@@ -1,7 +1,9 @@
-// US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, LTRP 4.1.8.
+// US: a storey weaker than the one above is permitted only as far as its force leaves strength to spare, LTRP 4.1.8,
+// and a far weaker one not at all, ASCE 7 12.3.3.1.
 #include <algorithm>
 #include <cmath>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/lateral/DesignSteps.h"
 #include "common/units/Tolerances.h"
 
@@ -49,8 +51,17 @@ void CheckWeakStoreys(LateralRun& run) {
         const StoreyStrengthRatio one = compare(DesignRow::SeismicSide1), other = compare(DesignRow::SeismicSide0);
         const StoreyStrengthRatio& worse = other.ratio - other.demand < one.ratio - one.demand ? other : one;
         run.results.storeyRatios.push_back(worse);
+        const float least = GetLeastStrengthBesideAbove(run.seismicCategory, run.Settings());
+        const FindingCases cases(WForceGroup::Seismic, diaphragm);
         if (!worse.permitted)
-          run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio}, {WForceGroup::Seismic, diaphragm});
+          run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio}, cases);
+        else if (worse.ratio < least)
+          AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
+                                            .severity = RunFinding::Severity::Failure,
+                                            .level = level,
+                                            .values = {5, least / worse.ratio},
+                                            .subject = "weaker storey",
+                                            .cases = cases});
       }
   }
 }

@@ -1,9 +1,11 @@
 #include "building/design/StrengthenWalls.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 #include <set>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/design/CommonCheck.h"
 #include "building/structure/BuildingQueries.h"
 
@@ -95,24 +97,29 @@ using ByStorey = std::vector<std::array<float, 2>>;  // from the lowest level on
 ByStorey FindStoreyFactors(const LateralRun& run) {
   const std::vector<StoreyResults>& storeys = run.results.storeys;
   ByStorey factors(storeys.size(), {1, 1});
-  std::set<std::pair<int, int>> weak;  // levels and directions
+  std::map<std::pair<int, int>, float> weak;  // levels and directions: what share of the strength above they need
   for (const FoundIrregularity& found : run.results.irregularities)
     for (const FoundIrregularity::Place& place : found.places)
       for (int direction : {0, 1})
         if (found.kind == IrregularityKind::WeakStorey && place.found[direction] &&
             (found.violatesCode || place.forbidden[direction]))
-          weak.emplace(place.level, direction);
+          weak[{place.level, direction}] = 1;
+  const float permitted = GetLeastStrengthBesideAbove(run.seismicCategory, run.Settings());
   for (const StoreyStrengthRatio& ratio : run.results.storeyRatios)
-    if (!ratio.permitted) weak.emplace(ratio.level, ratio.direction);
+    if (!ratio.permitted || ratio.ratio < permitted) {
+      float& share = weak[{ratio.level, ratio.direction}];
+      share = std::max(share, ratio.permitted ? permitted : 1);
+    }
   for (int level = static_cast<int>(storeys.size()) - 1; level >= 1; --level)
     for (int direction : {0, 1})
       for (WDiaphragmMode diaphragm : Diaphragms)
         for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
           const float own = storeys[level - 1].capacity(row, diaphragm)[direction];
           const float above = storeys[level].capacity(row, diaphragm)[direction] * factors[level][direction];
-          const bool lacks = weak.contains({level, direction}) || factors[level][direction] > 1;
-          if (lacks && own > 0 && above > own)
-            factors[level - 1][direction] = std::max(factors[level - 1][direction], above / own * 1.001f);
+          const auto found = weak.find({level, direction});
+          const float share = factors[level][direction] > 1 ? 1 : found != weak.end() ? found->second : 0;
+          if (own > 0 && above * share > own)
+            factors[level - 1][direction] = std::max(factors[level - 1][direction], above * share / own * 1.001f);
         }
   // Canada: neither may the second storey have much more or less strength to spare than the first.
   const auto isOutOfRange = [](const RunFinding& finding) {

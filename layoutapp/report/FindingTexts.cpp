@@ -180,6 +180,10 @@ constexpr FindingText Texts[] = {
      "its walls closer, choose thicker panels, or add walls.",
      Unit::Number, "soft storey"},
     {FindingCode::IrregularityForbidden,
+     "It is far weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity %2): it "
+     "would have to be %3 times as strong.",
+     Unit::Number, "weaker storey"},
+    {FindingCode::IrregularityForbidden,
      "The site's data say that a storey is weak. That is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
      Unit::Number, "weak storey"},
     {FindingCode::IrregularityForbidden,

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "building/deflection/IrregularityRules.h"
 #include "building/lateral/Overstrength.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/site/WSeismicSite.h"
@@ -268,19 +269,27 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
   if (site.GetDesignCategory() <= categoryC)
     return section.AddText(
         Format("This check is not required for Seismic Design Category %s.", site.GetCategoryText()));
-  bool weak = false, checked = false, permitted = true, unknown = false;
+  const float least = GetLeastStrengthBesideAbove(site.GetDesignCategory(), input.settings.design);
+  bool weak = false, checked = false, permitted = true, unknown = false, byStandard = false;
   for (const StoreyStrengthRatio& ratio : input.design->storeyRatios) {
     if (ratio.diaphragm != place.diaphragm) continue;
     checked = true;
     if (!ratio.weak) continue;
     weak = true;
-    permitted &= ratio.permitted;
+    const bool isFarWeaker = ratio.permitted && ratio.ratio < least;
+    permitted &= ratio.permitted && !isFarWeaker;
     const int level = ratio.level;
-    unknown |= !ratio.permitted && HasWallsOfUnknownStrength(input.structure, level);
+    byStandard |= !ratio.permitted;
+    unknown |= (!ratio.permitted || isFarWeaker) && HasWallsOfUnknownStrength(input.structure, level);
     section.AddText(Format("%s: The lateral resistance Vr of story %d is less than that of story %d.",
                            GetDirectionName(ratio.direction), level, level + 1));
     if (ratio.strength <= 0) {
       section.AddText(Format("Vr%d = 0, so the weak story is not permitted.", level));
+      continue;
+    }
+    if (isFarWeaker) {
+      section.AddText(Format("Vr%d / Vr%d = %.3f. Less than %.2f is not permitted in Seismic Design Category %s.",
+                             level, level + 1, ratio.ratio, least, site.GetCategoryText()));
       continue;
     }
     section.AddText(Format("Vr%d / Vr%d = %.3f, %s V%d / Vr%d = %.3f, so the weak story %s permitted.", level,
@@ -299,9 +308,10 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
         "The lateral resistance of each story is greater than or equal to that of the story above. This vertical "
         "distribution of SFRS is permitted.");
   if (!permitted)
-    section.AddWarning(
-        "FAILURE – This vertical distribution of SRFS strength is not allowed by LTRP 4.1.8. Design results are shown "
-        "for your information only and should not be used for design.");
+    section.AddWarning(Format(
+        "FAILURE – This vertical distribution of SRFS strength is not allowed by %s. Design results are shown for "
+        "your information only and should not be used for design.",
+        byStandard ? "LTRP 4.1.8" : "ASCE 7 12.3.3.1"));
 }
 
 void AddEnteredLoads(const BuildingReportInput& input, DocumentSection& section) {

@@ -261,4 +261,27 @@ TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
     EXPECT_EQ(HasFinding(tower.run->results.findings, FindingCode::WeakStorey), force > 8);
   }
 }
+
+// ASCE 7 12.3.3.1: less than 65 % of the strength above in category D, 80 % in E, however small the force is.
+TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
+  const Country country(REGION::USA);
+  struct Case {
+    float s1, strength;
+    bool forbidden;
+  };
+  for (const Case& each : {Case{0.5f, 6.6f, false}, {0.5f, 6.4f, true}, {0.8f, 8.1f, false}, {0.8f, 7.9f, true}}) {
+    SCOPED_TRACE(each.strength);
+    Tower tower([&](WStructure& structure) { structure.site.seismic.acceleration[2] = each.s1; });
+    ASSERT_EQ(tower.run->seismicCategory, each.s1 < 0.75f ? 3 : 4);
+    for (StoreyResults& storey : tower.run->results.storeys)
+      for (DesignRow row : DesignRows) storey.capacity(row, Flexible) = {10, 10};
+    for (DesignRow row : DesignRows) {
+      tower.run->results.storeys[0].capacity(row, Flexible) = {each.strength, 10};
+      tower.run->results.storeys[0].shear(row, Flexible) = {1, 1};
+    }
+    CheckWeakStoreys(*tower.run);
+    const auto found = std::ranges::find(tower.run->results.findings, "weaker storey", &RunFinding::subject);
+    EXPECT_EQ(found != tower.run->results.findings.end(), each.forbidden);
+  }
+}
 }  // namespace
