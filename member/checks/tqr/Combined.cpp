@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/errors/ErrorCodes.h"
+#include "common/loads/LoadCodes.h"
 #include "member/checks/Fire.h"
 #include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
@@ -427,6 +429,20 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.eccentricTerm = combined.acrossRatio;
 }
 
+// Posts that alone hold a building against an earthquake, by their fixed feet, may bear little else. ASCE 7 12.2.5.2.
+void CheckCantileverPost(const TQRCase& design, const Axial& axial, MemberDesignData& results) {
+  constexpr int text = 64967;
+  constexpr float most = 0.15f;
+  const auto isEarthquake = [](const MemberLoad& load) {
+    return LoadTypeIndex(load.loadType) == WMemberLoadType::Seismic;
+  };
+  const auto isPushed = [&](const SpanResults& span) { return std::ranges::any_of(span.loads, isEarthquake); };
+  const bool alone = design.run.member.endConditions == EndConditions::FixedBaseFreeTop;
+  if (alone && !design.run.searching && axial.IsCompression() && axial.ratio > most &&
+      std::ranges::any_of(design.combination.spans, isPushed))
+    results.AddMessage(ErrorCode::Unspecified, LoadText(text));
+}
+
 int GetPlane(const Axial& axial, SectionAxis axis) {
   if (axis == SectionAxis::Strong) return Compression::Depth;
   return axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
@@ -521,6 +537,7 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   const Axial axial = CheckAxial(design, span);
   if (std::fabs(axial.force) < Nothing) return true;
   Record(design, axial, results);
+  CheckCantileverPost(design, axial, results);
   results.Critical(entry).axial = std::max(results.Critical(entry).axial, axial.ratio);
   if (axial.compression.tooSlender && !run.searching)
     results.AddMessage(44, TextOfSlenderness(design, axial.compression));

@@ -627,6 +627,24 @@ TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
   }
 }
 
+// le = 2.1 x 108 in: FcE = 0.822 x 580000 / 41.2^2 = 281 psi, of which 15 % are 1270 lb on a 6x6.
+TEST_F(USReports, APostThatAloneHoldsABuildingInAnEarthquakeBearsLittle) {
+  using enum EndConditions;
+  for (const auto& [ends, side, dead, told] : {std::tuple(FixedBaseFreeTop, Seismic, 1300.0f, true),
+                                               {FixedBaseFreeTop, Seismic, 1100.0f, false},
+                                               {FixedBaseFreeTop, Wind, 1300.0f, false},
+                                               {Pinned, Seismic, 9000.0f, false}}) {
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+    post.SetUsage(Usage::Column);
+    Span(post, {0, 108}, 1);
+    post.column->endConditions = ends;
+    post.column->widthLengthFactor = post.column->depthLengthFactor = ends == Pinned ? 1 : 2.1f;
+    Axial(post, Dead, dead);
+    Area(post, side, 10);
+    EXPECT_EQ(bool(Reads(Run(post), {"ASCE 7 12.2.5.2"})), told) << dead;
+  }
+}
+
 TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
   for (const auto& [species, incised, told] : {std::tuple("Hem-Fir", false, true),
                                                {"Hem-Fir", true, false},
