@@ -48,6 +48,7 @@ void WriteDesignSection(const ReportInput& input, ReportSection& out) {
   if (!input.SectionFails()) out.AddParagraph(LoadText(SectionPassesText));
   PrintResultSummary(input, out);
   PrintFailedCriteria(input, out);
+  WarnOfMember(input, out);
   if (input.SectionFails()) out.Write("\n");
   out.AddRule('#', input.GetRuleWidth());
   out.AddRule('=', input.GetRuleWidth());

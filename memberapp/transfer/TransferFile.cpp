@@ -241,6 +241,7 @@ std::string DescribeCheck(const RunResults& results) {
   ReportSection notes;
   if (given) {
     PrintResultSummary(input, notes);
+    WarnOfMember(input, notes);
   } else {
     WarnOfTreatment(input, notes);
     WarnOfEntries(input, notes);

@@ -9,8 +9,9 @@ class WMember;
 struct CheckedSection;
 struct WSSettings;
 
-// Warnings and notes below the verdict. Writes no row where there are none.
-void PrintResultSummary(const ReportInput& input, ReportSection& out);
+// Warnings and notes below the verdict. Write no row where there are none.
+void PrintResultSummary(const ReportInput& input, ReportSection& out);  // of the section
+void WarnOfMember(const ReportInput& input, ReportSection& out);        // below what the section violates
 // Those of them that hold for suggested sections too; the first also for tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);

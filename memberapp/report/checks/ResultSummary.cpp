@@ -355,9 +355,9 @@ void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
 }
 
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
+  WarnOfMissingLoads(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
-  WarnOfMissingLoads(input, out);
   WarnOfLightRoof(input, out);
   WarnOfWeakWind(input, out);
   WarnOfOpenDeck(input, out);
@@ -372,9 +372,12 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfFire(input, out);
   WarnOfLength(input, out);
   WarnOfResults(checked, out);
-  WarnOfEntries(input, out);
-  WarnOfLongBearing(input, out);
   WarnOfDeflectionLimits(checked, out);
   RepeatDesignMessages(input, out);
+}
+
+void WarnOfMember(const ReportInput& input, ReportSection& out) {
+  WarnOfEntries(input, out);
+  WarnOfLongBearing(input, out);
   WarnOfUncheckedHangers(input, out);
 }

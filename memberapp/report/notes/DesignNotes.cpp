@@ -196,10 +196,13 @@ bool MayEccentricityRelieve(const WMember& member) {
          std::ranges::any_of(member.data.loads, pushesSideways);
 }
 
-bool IsPulled(const WMember& member) {
-  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
-    return load->GetShapeCode() == WLoadShape::Axial && load->GetMagnitude(WLoadEnd::Start) < 0;
-  });
+// Whether what bolts or cuts leave of the section may be too weak for the pull. The weakest lumber bears several times
+// this stress.
+bool MayPullDecide(const ReportInput& input) {
+  const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
+  const float little = ToInternalAreaLoad(50 * 144, Imperial, Scale::Pound, Scale::Foot);  // 50 psi
+  const float pull = -input.analysis.axial.uplift;
+  return pull > 0 && (input.IsDesignMode() || pull > little * area);
 }
 
 // US: no load type is that of earth, which ASCE 7 2.3.2 multiplies by 1.6.
@@ -241,7 +244,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   }
   notes.AddIf(MayBearEarth(input), EarthAsDeadLoad);
   notes.AddIf(IsPressedByWindAlone(member), UpliftNeedsMinus);
-  notes.AddIf(IsPulled(member) && !member.IsSteel(), WholeSectionInTension);
+  notes.AddIf(MayPullDecide(input) && !member.IsSteel(), WholeSectionInTension);
   const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
                           input.designData.plies == 5 &&
                           input.section.b > ToInternalLength(1.25f, Imperial, Scale::Inch);
@@ -277,7 +280,10 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
-  notes.AddIf(IsLumber(input) && input.member.data.loadSharing == LoadSharing::Case2, SheathedJoists);
+  // Above, a warning tells it of open decks, and the design data name the panels of a floor.
+  const bool toldAbove = input.GetUsage() == Usage::FloorJoist &&
+                         (!input.member.data.dryService[0] || !DescribeFloorAssembly(input).empty());
+  notes.AddIf(IsLumber(input) && input.member.data.loadSharing == LoadSharing::Case2 && !toldAbove, SheathedJoists);
   if (input.gravity.CalculateKL && !input.designData.bending.stabilityNotRequired) return notes.Add(KLCalculated);
   if (IsStocky(input)) return;
   const float ratio = GetDepthToBreadth(input);
@@ -433,9 +439,30 @@ bool IsFloorSurface(const WMember& member) {
   return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
 }
 
+// Whether the 1.3 kN that a roof must bear anywhere may do more than the snow along the whole joist.
+bool MayOneLoadExceedSnow(const WMember& member) {
+  const float one = ToInternalForce(1.3f, Metric, Scale::Kilonewton);
+  float snow = 0, longest = 0;
+  for (const WLoad* load : member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::Snow && load->GetDistribution() == WDistribution::Area &&
+        load->IsFullLength())
+      snow = std::max(
+          snow, std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)) * member.GetSpacing());
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    if (member.GetSpanKind(span) != SpanKind::Ordinary) continue;
+    if (snow * member.GetSpanLength(span) < 2 * one) return true;
+    longest = std::max(longest, member.GetSpanLength(span));
+  }
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    if (member.GetSpanKind(span) != SpanKind::Ordinary &&
+        one * member.GetSpanLength(span) > snow * longest * longest / 8)
+      return true;
+  return false;
+}
+
 // Floors whose live load is above that of dwellings, and Canadian roofs (NBC 4.1.5.9).
 const char* NeedsConcentratedLoad(const WMember& member) {
-  if (IsCanada() && member.data.usage == Usage::RoofJoist) return "Roofs";
+  if (IsCanada() && member.data.usage == Usage::RoofJoist) return MayOneLoadExceedSnow(member) ? "Roofs" : nullptr;
   return IsFloorSurface(member) && HasLiveAreaLoadFrom(45, member) ? "Floors of offices, schools, garages and the like"
                                                                    : nullptr;
 }

@@ -70,6 +70,7 @@ void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
     for (ReportCell& cell : row.cells) cell.style.font = ReportFont::Caption;
   panel.Add(std::move(violations));
   panel.Add(input, PrintResultSummary);
+  panel.Add(input, WarnOfMember);
 }
 
 const char* GetCriteriaTitle(const ReportInput& input) {

@@ -217,7 +217,8 @@ TEST_F(CanadianReports, SawnJoist) {
        "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
-    EXPECT_TRUE(Reads(Run(joist), {"sheathed with panels", "choose Case 1", "LOAD SHARING of Case 2"}));
+    EXPECT_TRUE(Reads(Run(joist), {"sheathed with panels", "choose Case 1"}));
+    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING of Case 2"}));  // the same once more
     EXPECT_EQ(bool(Reads(Run(joist), {"glued to them", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }
@@ -237,6 +238,26 @@ TEST_F(CanadianReports, SawnJoist) {
   joist.data.fireDesign.membrane = FireMembrane::GypsumBoard;
   joist.data.fireDesign.requiredMinutes = 45;
   EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Fire protection: the lightest that lasts 45 min;"}));
+}
+
+// 1.3 kN in midspan bend a rafter as 2.6 kN of snow along it do, of which there are 4.56, 2.28 and 4.56; at the end of
+// the long overhang they turn it by 2.6 kNm, against 2.28 in the span.
+TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) {
+  struct Case {
+    float spacing, span, overhang;
+    bool asked;
+  };
+  for (const auto& [spacing, span, overhang, asked] :
+       {Case{600, 4000, 0, false}, {400, 3000, 0, true}, {600, 4000, 2000, true}}) {
+    WJoist rafter = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);
+    rafter.SetUsage(Usage::RoofJoist);
+    rafter.SetSpacing(spacing);
+    overhang > 0 ? Span(rafter, {0, span, span + overhang}, 2, Cantilevers::Last) : Span(rafter, {0, span}, 1);
+    Area(rafter, Dead, 0.5f);
+    Area(rafter, Snow, 1.9f);
+    EXPECT_EQ(bool(Reads(Run(rafter), {"CONCENTRATED LIVE LOAD: none", "Roofs"})), asked) << spacing;
+    EXPECT_TRUE(Reads(Run(rafter), {"LOAD SHARING of Case 2"}));
+  }
 }
 
 // 1.75 in are 44.45 mm, which would not do if 45 were required.

@@ -491,7 +491,7 @@ TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
     Axial(column, Dead, 2000);
     Axial(column, Wind, -wind);
     EXPECT_EQ(bool(Reads(Run(column), {"off its base with 5957 lbs."})), wind > 2000);
-    EXPECT_TRUE(Reads(Run(column), {"TENSION is checked on the whole section."}));
+    EXPECT_EQ(bool(Reads(Run(column), {"TENSION is checked on the whole section."})), wind > 2000);
   }
 }
 
