@@ -268,7 +268,7 @@ void TellForbidden(LateralRun& run) {
 
 float GetLeastStrengthBesideAbove(int seismicCategory, const LayoutDesignSettings& settings) {
   constexpr int categoryD = 3;
-  constexpr float weak = 0.8f, extremelyWeak = 0.65f;  // table 12.3-2, irregularities 5a and 5b
+  constexpr float weak = 0.8f;
   if (!settings.HasAsceEarthquakes() || seismicCategory < categoryD) return 0;
-  return seismicCategory == categoryD ? extremelyWeak : weak;
+  return seismicCategory == categoryD ? ExtremelyWeak : weak;
 }

@@ -28,5 +28,7 @@ bool IsSofterThanAbove(const FoundIrregularity::Place& place);
 
 void TellForbidden(LateralRun& run);
 
-// US: of the strength of the storey above, whatever the force; 0 where nothing forbids a weak storey as such.
+// US, of the strength of the storey above: ASCE 7 table 12.3-2, irregularity 5b.
+inline constexpr float ExtremelyWeak = 0.65f;
+// What it has to have whatever its force; 0 where nothing forbids a weak storey as such.
 float GetLeastStrengthBesideAbove(int seismicCategory, const LayoutDesignSettings& settings);

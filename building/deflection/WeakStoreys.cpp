@@ -5,7 +5,10 @@
 
 #include "building/deflection/IrregularityRules.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/Overstrength.h"
+#include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 // From the loads of the storey and of those above. Under rigid diaphragms the forces of its shear lines add up to more:
@@ -35,33 +38,58 @@ StoreyStrengthRatio CompareWithStoreyAbove(const LateralRun& run, int level, int
   result.permitted = !result.weak || result.demand < result.ratio - DefaultTolerance;
   return result;
 }
+
+StoreyStrengthRatio CompareBothSides(const LateralRun& run, int level, int direction, WDiaphragmMode diaphragm) {
+  const auto compare = [&](DesignRow row) { return CompareWithStoreyAbove(run, level, direction, row, diaphragm); };
+  const StoreyStrengthRatio one = compare(DesignRow::SeismicSide1), other = compare(DesignRow::SeismicSide0);
+  return other.ratio - other.demand < one.ratio - one.demand ? other : one;
+}
+
+void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float timesStronger) {
+  constexpr float weakStorey = 5;  // of table 12.3-2
+  AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
+                                    .severity = RunFinding::Severity::Failure,
+                                    .level = ratio.level,
+                                    .values = {weakStorey, timesStronger},
+                                    .subject = "weaker storey",
+                                    .cases = {WForceGroup::Seismic, ratio.diaphragm}});
+}
+
+// ASCE 7 12.3.3.2: buildings of more than two storeys or 30 ft have none that is extremely weak, unless it bears its
+// force times the overstrength.
+void CheckHighBuilding(LateralRun& run) {
+  constexpr int categoryA = 0;
+  const bool isLow = run.GetLevelCount() <= 2 && GetHeightAboveBase(run.structure) <=
+                                                     ToInternalLength(30, Imperial, Scale::Foot) + DefaultTolerance;
+  if (run.seismicCategory == categoryA || isLow || !run.Settings().HasAsceEarthquakes()) return;
+  for (const WDiaphragmMode diaphragm : Diaphragms) {
+    const float overstrength = GetOverstrengthFactor(run.structure.site.seismic.system, diaphragm);
+    for (int level = run.GetLevelCount() - 1; level >= 1 && run.IsAnalysed(WForceGroup::Seismic, diaphragm); --level)
+      for (const int direction : {0, 1}) {
+        const StoreyStrengthRatio found = CompareBothSides(run, level, direction, diaphragm);
+        const float lacking = std::min(ExtremelyWeak / std::max(found.ratio, 0.001f), found.demand * overstrength);
+        if (found.strength > 0 && lacking > 1 + DefaultTolerance) RefuseFarWeaker(run, found, lacking);
+      }
+  }
+}
 }  // namespace
 
 void CheckWeakStoreys(LateralRun& run) {
   run.results.storeyRatios.clear();
   constexpr int categoryC = 2;
-  if (run.canada || run.seismicCategory <= categoryC) return;
+  if (run.canada) return;
+  if (run.seismicCategory <= categoryC) return CheckHighBuilding(run);
+  const float least = GetLeastStrengthBesideAbove(run.seismicCategory, run.Settings());
   for (WDiaphragmMode diaphragm : Diaphragms) {
     if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
     for (int level = run.GetLevelCount() - 1; level >= 1; --level)
       for (int direction : {0, 1}) {
-        const auto compare = [&](DesignRow row) {
-          return CompareWithStoreyAbove(run, level, direction, row, diaphragm);
-        };
-        const StoreyStrengthRatio one = compare(DesignRow::SeismicSide1), other = compare(DesignRow::SeismicSide0);
-        const StoreyStrengthRatio& worse = other.ratio - other.demand < one.ratio - one.demand ? other : one;
+        const StoreyStrengthRatio worse = CompareBothSides(run, level, direction, diaphragm);
         run.results.storeyRatios.push_back(worse);
-        const float least = GetLeastStrengthBesideAbove(run.seismicCategory, run.Settings());
-        const FindingCases cases(WForceGroup::Seismic, diaphragm);
         if (!worse.permitted)
-          run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio}, cases);
+          run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio}, {WForceGroup::Seismic, diaphragm});
         else if (worse.ratio < least)
-          AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
-                                            .severity = RunFinding::Severity::Failure,
-                                            .level = level,
-                                            .values = {5, least / worse.ratio},
-                                            .subject = "weaker storey",
-                                            .cases = cases});
+          RefuseFarWeaker(run, worse, least / worse.ratio);
       }
   }
 }

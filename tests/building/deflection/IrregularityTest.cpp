@@ -262,22 +262,34 @@ TEST(WeakStorey, MayBeSoIfItsForceIsSmall) {
   }
 }
 
-// ASCE 7 12.3.3.1: less than 65 % of the strength above in category D, 80 % in E, however small the force is.
+// ASCE 7 12.3.3: less than 65 % of the strength above in category D, 80 % in E, however small the force is. In category
+// C three storeys may have a weaker one that bears 2.5 times its force.
 TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
   const Country country(REGION::USA);
   struct Case {
-    float s1, strength;
+    int category;
+    float ss, s1, strength, force;
     bool forbidden;
   };
-  for (const Case& each : {Case{0.5f, 6.6f, false}, {0.5f, 6.4f, true}, {0.8f, 8.1f, false}, {0.8f, 7.9f, true}}) {
-    SCOPED_TRACE(each.strength);
-    Tower tower([&](WStructure& structure) { structure.site.seismic.acceleration[2] = each.s1; });
-    ASSERT_EQ(tower.run->seismicCategory, each.s1 < 0.75f ? 3 : 4);
+  for (const Case& each : {Case{3, 1, 0.5f, 6.6f, 1, false},
+                           {3, 1, 0.5f, 6.4f, 1, true},
+                           {4, 1, 0.8f, 8.1f, 1, false},
+                           {4, 1, 0.8f, 7.9f, 1, true},
+                           {2, 0.6f, 0.1f, 6.6f, 5, false},
+                           {2, 0.6f, 0.1f, 6, 2.3f, false},
+                           {2, 0.6f, 0.1f, 6, 2.5f, true}}) {
+    SCOPED_TRACE(Format("%d %g %g", each.category, each.strength, each.force));
+    Tower tower([&](WStructure& structure) {
+      structure.site.seismic.acceleration = {each.ss, 0, each.s1};
+      structure.site.seismic.Fa = 1.1f;
+      structure.site.seismic.Fv = 1.5f;
+    });
+    ASSERT_EQ(tower.run->seismicCategory, each.category);
     for (StoreyResults& storey : tower.run->results.storeys)
       for (DesignRow row : DesignRows) storey.capacity(row, Flexible) = {10, 10};
     for (DesignRow row : DesignRows) {
       tower.run->results.storeys[0].capacity(row, Flexible) = {each.strength, 10};
-      tower.run->results.storeys[0].shear(row, Flexible) = {1, 1};
+      tower.run->results.storeys[0].shear(row, Flexible) = {each.force, 1};
     }
     CheckWeakStoreys(*tower.run);
     const auto found = std::ranges::find(tower.run->results.findings, "weaker storey", &RunFinding::subject);
