@@ -253,6 +253,15 @@ bool RunsOverSupport(SizedTasks member) {
   });
 }
 
+// The standards let their knots grow towards the ends. Southern pine has one class for all timbers.
+bool ReliesOnEndsOfTimber(const SizedTask& one) {
+  constexpr float harmless = 0.5f;
+  if (!one.sized || !one.sized->section || one.task.record.spanCount < 2) return false;
+  const WProduct& product = *one.sized->section;
+  return product.GetSection()->sizeClass == SizeClass::BeamsAndStringers && one.sized->governing.ratio > harmless &&
+         !(IsUSA() && product.GetSpecies()->speciesGroup == 1);
+}
+
 class NotesWriter {
  public:
   NotesWriter(const BuildingDesign& design, ReportSection& out)
@@ -285,6 +294,7 @@ class NotesWriter {
       }
       const MemberTask& task = member.front().task;
       if (task.item.kind == PlanItemKind::Beam) NoteBeam(task);
+      if (std::ranges::any_of(member, ReliesOnEndsOfTimber)) AddName(longTimbers_, task);
       if (RunsOverSupport(member)) AddName(longPieces_, task);
       if (HasFreeBottomEdge(task)) AddName(freeJoists_, task);
       if (std::ranges::any_of(member, [](const SizedTask& one) { return one.sized && one.sized->isLifted; }))
@@ -360,6 +370,7 @@ class NotesWriter {
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
     if (!longPieces_.empty()) notes_.Add(ConceptText::WholePiecesNote, longPieces_);
+    if (!longTimbers_.empty()) notes_.AddText("Timbers " + longTimbers_ + ". " + notes_.Get(GradedForOneSpan));
     if (!freeJoists_.empty()) notes_.Add(ConceptText::FreeJoistEdgeNote, freeJoists_);
     notes_.AddIf(HasWind(1) && HasWind(-1), ConceptText::OpposingWindsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
@@ -531,7 +542,7 @@ class NotesWriter {
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_,
-      roofsAsFloors_, lightRoofs_;  // names
+      roofsAsFloors_, lightRoofs_, longTimbers_;  // names
   float missingRoofLoad_ = 0;
 };
 

@@ -827,6 +827,20 @@ TEST_P(ConceptRuns, PostsWithTheStrengthOfABeamGradeSayHowTheyMustBeGraded) {
     }
 }
 
+TEST_P(ConceptRuns, TimbersOverSeveralSpansAreToBeGradedAlongTheirLength) {
+  for (const bool continuous : {true, false}) {
+    Start({0, 4}, {0, 4, 8});
+    ASSERT_TRUE(UseMaterial("Beam1", MaterialType::Sawn));
+    Group("Beam1").materialName = "Timber-soft";
+    Columns("A.1, A.2, A.3");
+    for (const char* ends : {"A.1, A.2", "A.2, A.3"})
+      if (!continuous) Made(AddLineLoad(plan, {Type::Live, PerMetre(8)}, {PlanItemKind::Beam, Made(Beam(ends))}));
+    if (continuous) Made(AddLineLoad(plan, {Type::Live, PerMetre(8)}, {PlanItemKind::Beam, Made(Beam("A.1, A.3"))}));
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("Timbers b1. GRADING") != std::string::npos, continuous) << report;
+  }
+}
+
 TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsTold) {
   DrawHouse();
   Group("Beam1").species = Group("Column1").grade = 777;
