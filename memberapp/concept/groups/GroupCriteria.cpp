@@ -136,7 +136,8 @@ FieldState ShowDetailsButton(const DesignGroupRecord& group, const WMember& memb
         .EnabledIf(vibrates);
   if (group.iJoist) return button(vibrates ? GroupText::IJoistVibrationData : GroupText::IJoistData);
   return button(vibrates ? GroupText::VibrationData : GroupText::CompositeData)
-      .ShownIf(member.joist && HasFloorDetails(member));
+      .ShownIf(member.joist && HasFloorDetails(member))
+      .EnabledIf(group.kind != Usage::RoofJoist);  // a roof has no subfloor
 }
 
 void ExposeSides(DesignGroupRecord& group, int sides, const WGravityDesignSettings& gravity) {

@@ -311,12 +311,12 @@ TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
     const float usual = deflection();
     EXPECT_EQ(deflectionWith(IsUSA() ? 0 : 0.45f), usual);
     const float little = deflectionWith(0.1f), much = deflectionWith(0.8f);
-    // A roof has no subfloor.
-    if (std::string_view(group) == "Floor_Jst1") {
+    const bool floor = std::string_view(group) == "Floor_Jst1";  // a roof has no subfloor
+    EXPECT_EQ(Field(draft, Details).enabled, floor);
+    if (floor)
       EXPECT_LT(much, 0.9f * little);
-    } else {
+    else
       EXPECT_EQ(much, little);
-    }
   }
 }
 
