@@ -282,6 +282,17 @@ void TellOfParapets(LateralRun& run) {
                {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "parapets"});
 }
 
+// NBC 4.1.7.9: the wind may miss a part of the building and turn it, which from the edition of 2020 on is a load case.
+// Flexible diaphragms give each line as much from the full wind.
+void TellOfWindOnAPart(LateralRun& run) {
+  const LayoutDesignSettings& settings = run.Settings();
+  if (run.canada && !settings.IsEnvelope() && !settings.HasWindCases() && !run.structure.flexibleAnalysis &&
+      run.structure.loads.HasLoadType(WLoadType::WindShear))
+    AddFinding(
+        run.results.findings,
+        {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind on a part"});
+}
+
 // As wooden storeys on one of concrete are drawn: the ground is taken to shake them there.
 void TellOfStoreyBelow(LateralRun& run) {
   const WStorey& lowest = run.structure.GetStorey(1);
@@ -596,6 +607,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfLinesWithoutForce(run);
   TellOfRoofUplift(run);
   TellOfParapets(run);
+  TellOfWindOnAPart(run);
   TellOfStoreyBelow(run);
   TellOfNegativeLoads(run);
   TellOfWindSpeeds(run);

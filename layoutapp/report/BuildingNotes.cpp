@@ -18,7 +18,8 @@ std::string Head(const char* heading, const std::string& list) {
 bool IsLeftOut(const RunFinding& finding) {
   return finding.code == FindingCode::BothDirectionsWind ||
          (finding.code == FindingCode::KindMissing &&
-          (finding.subject == "wind uplift of roofs" || finding.subject == "parapets"));
+          (finding.subject == "wind uplift of roofs" || finding.subject == "parapets" ||
+           finding.subject == "wind on a part"));
 }
 
 // What changes few buildings, or none: the Design Summary has it.

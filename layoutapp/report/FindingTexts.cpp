@@ -311,6 +311,9 @@ constexpr FindingText Texts[] = {
      "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
      "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer.",
      Unit::Number, "stability"},
+    {FindingCode::KindMissing,
+     "On a part of the building alone, which turns it (NBC 4.1.7.9): design for flexible diaphragms, too.",
+     Unit::Number, "wind on a part"},
     {FindingCode::KindMissing, "On parapets of flat roofs: enter it as loads on the faces of the building.",
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,

@@ -164,6 +164,29 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
   }
 }
 
+// From the NBC of 2020 on wind that turns a building is a load case; before, flexible diaphragms cover it.
+TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
+  const Country canada(REGION::Canada);
+  struct Case {
+    int edition;
+    WWindMethod method;
+    bool flexible, told;
+  };
+  using enum WWindMethod;
+  for (const Case& each : {Case{2015, General, false, true}, Case{2015, General, true, false},
+                           Case{2015, LowRise, false, false}, Case{2020, General, false, false}}) {
+    SCOPED_TRACE(each.edition);
+    ReportHouse house(DrawPlainHouse());
+    house.settings.nbcEdition = each.edition;
+    house.settings.windMethod = each.method;
+    house.content.structure.flexibleAnalysis = each.flexible;
+    house.GenerateWind();
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    EXPECT_EQ(std::ranges::count(findings, "wind on a part", &RunFinding::subject), each.told);
+  }
+}
+
 // A machine shed that is open along one side has up to half as much wind again as a closed one.
 TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
   const Country canada(REGION::Canada);
