@@ -45,7 +45,8 @@ const char* GetStoreyStiffnessClause(const BuildingReportInput& input) {
 }
 
 bool IsAnchorageRaised(const BuildingReportInput& input) {
-  return IsCanada() && input.structure.generation.earthquake == SeismicRun::Design &&
+  return IsCanada() && input.structure.loads.HasLoadType(WLoadType::Seismic) &&
+         input.structure.generation.earthquake == SeismicRun::Design &&
          WSeismicSite(input.structure.site, input.settings.design).IsHighSeismic();
 }
 
