@@ -123,6 +123,8 @@ constexpr AdviceRow Advice[] = {
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
     {FindingCode::IrregularityForbidden, "weaker storey",
      "Nail its walls closer, or add walls, as where the front is all glass."},
+    {FindingCode::WeakStorey, "",
+     "Nail its walls closer, or add walls; or build those above no stronger than they need to be."},
     {FindingCode::IrregularityForbidden, "soft storey",
      "Where the wood below its hold-downs shrinks, hold-downs with take-up make it stiffer, too."},
 };
