@@ -234,9 +234,11 @@ Refusal ChangeWalls(LayoutInput& input, WallFormChoices& choices, const WallScop
   if (choices.draft) {
     WShearWall changed = choices.draft->GetWall();
     WStructure none;
-    ChangeWall(input, scope, change, true, changed, none);
+    const std::set<std::string> told = ChangeWall(input, scope, change, true, changed, none);
     if (changed.type == WallType::Perforated && !HasWoodPanel(changed)) return LoadText(NeedsWoodPanels);
     choices.draft->GetWall() = changed;
+    if (input.editor.onNotice)  // no gesture that would tell
+      for (const std::string& notice : told) input.editor.onNotice(notice);
     return {};
   }
   std::set<int> targets, entered;

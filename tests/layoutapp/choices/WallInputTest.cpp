@@ -851,6 +851,9 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   std::vector<std::string> told;
   editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
   Press(WallForm::EditLibrary);
+  for (const char* material : {"MSR", "Lumber-soft"}) ASSERT_EQ(Enter(WallForm::StudMaterial, material), std::nullopt);
+  EXPECT_EQ(told.size(), 2u);  // what follows in other fields
+  told.clear();
   Enter(WallForm::Type, "Non-wood/Proprietary");
   EXPECT_FALSE(Press(WallForm::Save));
   EXPECT_TRUE(Wall(0).IsProprietary());
