@@ -250,6 +250,20 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// Decks and balconies: snow lies everywhere in Canada.
+void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
+  using enum WMemberLoadType;
+  const WMember& member = input.member;
+  const Usage usage = input.GetUsage();
+  const bool isFloor = usage == Usage::FloorJoist || usage == Usage::FloorPanel || usage == Usage::Beam;
+  if (IsUSA() || !isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow))
+    return;
+  out.AddParagraph(
+      "WARNING: No snow was entered on this member outdoors. Floors there are to bear the greater of live load and "
+      "snow, of which more lies beside a wall (NBC 4.1.5.5).",
+      ReportColour::Warning);
+}
+
 // Outer walls bear 16 psf at strength level, and partitions 5 psf. ASCE 7 27.1.5 and 30.2.2, IBC 1607.
 void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
   const Usage usage = input.GetUsage();
@@ -359,6 +373,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
   WarnOfLightRoof(input, out);
+  WarnOfDeckWithoutSnow(input, out);
   WarnOfWeakWind(input, out);
   WarnOfOpenDeck(input, out);
   WarnOfOpenFrame(input, out);

@@ -54,6 +54,15 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
+TEST_F(CanadianReports, ADeckIsAskedForItsSnow) {
+  for (const auto& [wet, snow, told] : {std::tuple(true, 0.0f, true), {true, 2.0f, false}, {false, 0.0f, false}}) {
+    WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
+    joist.data.dryService[0] = !wet;
+    if (snow > 0) Area(joist, Snow, snow);
+    EXPECT_EQ(bool(Reads(Run(joist), {"No snow was entered on this member outdoors"})), told) << wet << snow;
+  }
+}
+
 TEST_F(CanadianReports, ASteepRoofIsAskedForItsLiveLoadAndACeilingNot) {
   for (const auto& [type, load, told] : {std::tuple(Snow, 0.5f, true), {Snow, 1.2f, false}, {Live, 0.5f, false}}) {
     WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
