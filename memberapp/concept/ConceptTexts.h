@@ -178,6 +178,7 @@ enum : int {
   RoofsAsFloorsNote = 64959,
   NoRoofLoadsNote = 64962,
   LightRoofsNote = 64966,
+  DecksWithoutSnowNote = 64968,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

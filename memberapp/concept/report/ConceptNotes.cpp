@@ -212,6 +212,26 @@ float FindMissingLoadOfRoof(const PlanIndex& index, int slot, const WGravityDesi
   return FindMissingRoofLoad(sums, GetSlope(GetJoistField(index, plan.joistAreas[slot])), gravity);
 }
 
+// Canada: a deck or balcony, by its wet wood, below the sky.
+bool IsDeckWithoutSnow(const PlanIndex& index, int slot) {
+  const ConceptPlan& plan = index.plan;
+  const JOISTAREA& area = plan.joistAreas[slot];
+  if (IsUSA() || !IsFloor(plan, slot) || plan.groups[area.group].dryService) return false;
+  const WPoint middle = GetJoistAreaCentroid(plan, area);
+  const auto isUnder = [&](PlanItem item) {
+    return IsInsideConvexPolygon(middle, plan.GetGridPoints(plan.GetPoints(item)));
+  };
+  return std::ranges::none_of(
+             plan.joistAreas.Slots(),
+             [&](int other) {
+               return plan.joistAreas[other].level > area.level && isUnder({PlanItemKind::JoistArea, other});
+             }) &&
+         std::ranges::none_of(plan.GetSlots(PlanItemKind::Load, area.level), [&](int load) {
+           return plan.loads[load].loadType == LoadCode::Snow && plan.loads[load].pointCount > 2 &&
+                  isUnder({PlanItemKind::Load, load});
+         });
+}
+
 // The roof was copied from the floor below it, or is borne by walls that were given nothing of it.
 bool LacksRoofLoads(const ConceptPlan& plan) {
   const auto isOfRoof = [](const LOAD& load) {
@@ -313,6 +333,7 @@ class NotesWriter {
         hasFlatRoof_ |= IsFlatRoof(index, task.item.slot);
         const float missing = FindMissingLoadOfRoof(index, task.item.slot, gravity_);
         if (missing > 0) AddName(lightRoofs_, task);
+        if (IsDeckWithoutSnow(index, task.item.slot)) AddName(bareDecks_, task);
         missingRoofLoad_ = std::max(missingRoofLoad_, missing);
       } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
@@ -358,6 +379,7 @@ class NotesWriter {
     if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
     if (!lightRoofs_.empty())
       notes_.Add(ConceptText::LightRoofsNote, DescribeMissingRoofLoad(missingRoofLoad_), lightRoofs_);
+    if (!bareDecks_.empty()) notes_.Add(ConceptText::DecksWithoutSnowNote, bareDecks_);
     if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
     if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
@@ -542,7 +564,7 @@ class NotesWriter {
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_,
-      roofsAsFloors_, lightRoofs_, longTimbers_;  // names
+      roofsAsFloors_, lightRoofs_, longTimbers_, bareDecks_;  // names
   float missingRoofLoad_ = 0;
 };
 

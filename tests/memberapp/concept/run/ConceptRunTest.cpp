@@ -190,6 +190,19 @@ TEST_P(ConceptRuns, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
   }
 }
 
+TEST_P(ConceptRuns, ADeckIsAskedForItsSnowInCanada) {
+  for (const auto& [wet, snow, told] : {std::tuple(true, false, true), {true, true, false}, {false, false, false}}) {
+    Start({0, 4}, {0, 5});
+    Group("Floor_Jst1").dryService = !wet;
+    for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
+    Made(Joists("A.1, B.1, B.2, A.2"));
+    for (Type type : {Type::Dead, Type::Live}) AreaLoad("A.1, B.1, B.2, A.2", type, 1);
+    if (snow) AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 2);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("NO SNOW LIES ON THESE FLOORS") != std::string::npos, told && IsCanada()) << wet << snow;
+  }
+}
+
 // A trimmer takes the place of a joist, one that bears them does not.
 TEST_P(ConceptRuns, BeamsAlongJoistsAreTold) {
   for (const bool along : {true, false}) {
