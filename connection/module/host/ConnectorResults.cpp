@@ -27,6 +27,7 @@ enum : int {
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
+  WeakForHeavyWall = 1243,
   PurlinTakesNoRivets = 1622,
 };
 }
@@ -107,6 +108,10 @@ void IConnector::ReportWarnings(JointReport& report) const {
     report.NewLine();
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
+  if (!failed && hanger_->IsWeakForHeavyWall()) {
+    report.Line(6, ResultsText::WeakForHeavyWall);
+    report.NewLine();
+  }
   if (!failed)
     report.Line(6, ResultsText::SuggestedDesign);
   else

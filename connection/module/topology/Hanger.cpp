@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/connections/CLoad.h"
 #include "connection/module/host/JointReport.h"
 #include "connection/module/host/ModuleNumbers.h"
 
@@ -75,6 +76,15 @@ float Hanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
   return force > held ? force : 0;
+}
+
+// The bending of the face plates governs by far.
+bool Hanger::IsWeakForHeavyWall() const {
+  constexpr float SteelIncrease = 1.4f;
+  if (!joint.HasPullout() || joint.purlin.parallelDuration != ConnectionDuration::TenMinutes) return false;
+  Hanger pulled = *this;
+  pulled.joint.purlin.parallelLoad *= SteelIncrease;
+  return pulled.GetFacePull().onPlate > face.bendingResistance + joint.settings.GetTolerance(JointQuantity::Force);
 }
 
 IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {

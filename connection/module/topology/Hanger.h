@@ -26,6 +26,8 @@ class Hanger {
   float GetHeldShareOfPurlin() const;                         // of its depth, against turning; 1 where it suffices
   // What the side plates' bending does not hold of the pull at the weld's foot. kN, all of it or 0
   float GetForceToHoldSidePlate() const;
+  // Steel that anchors a heavy wall in an earthquake is designed for 1.4 times the pull-out load (ASCE 7 12.11.2.2.2).
+  bool IsWeakForHeavyWall() const;
   IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, in the report and the drawing
   void ReportPlates(JointReport& report) const;                       // sizes, totals, steel
   void ReportSteelChecks(JointReport& report) const;

@@ -181,6 +181,26 @@ TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
     }
 }
 
+// 2868 of 2915 lb in bending; 1.4 times the lateral load adds 900.
+TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
+  const struct {
+    float pullout, sixteenths;
+    int duration;
+    bool warns;
+  } cases[] = {{4500, 4, 104, true}, {4500, 4, 103, false}, {4500, 6, 104, false}, {900, 4, 104, false}};
+  for (const auto& [pullout, sixteenths, duration, warns] : cases) {
+    TestHanger hanger(FastenerKind::Bolt);
+    hanger.GetJoint().girder = GlulamMember(6.75f, 33);
+    hanger.GetJoint().purlin = GlulamMember(5.125f, 15);
+    hanger.GetJoint().Place(1.2f, 0);
+    hanger.GetJoint().SetLoads(Kn(6000), 103, Kn(pullout), duration);
+    hanger.Face().GetDetails().plateThickness = sixteenths * Inch / 16;
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "the steel must hold 1.4 times it")), warns) << pullout;
+  }
+}
+
 // Of 24 in, seven holes of 13/16 in take 0.237 and eight 0.271.
 TEST_F(SlopedHanger, ManyHolesInTheGirderAreWarnedOf) {
   for (const int perRow : {7, 8}) {
