@@ -748,7 +748,8 @@ TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
     EXPECT_TRUE(std::ranges::any_of(
         analyze(TestMember({120, 120, 120}, {Patterned(Point(1000, 60, S)), Patterned(Uniform(-4, S))})),
         [&](const WAnalysisResults& at) {  // the force alone
-          return std::abs(MomentAt(at, 1, 0) + PL / 10) < 10 && std::abs(MomentAt(at, 2, 0) - PL / 40) < 10;
+          return std::abs(MomentAt(at, 1, 0) + PL / 10) < 10 && std::abs(MomentAt(at, 2, 0) - PL / 40) < 10 &&
+                 at.name.ends_with(", whole)");
         }));
 
     // Half the snow stays on the overhang, and nothing on its tip.
