@@ -184,6 +184,11 @@ std::string DescribeNeededGypsum(const BuildingDesignResults& results, WDiaphrag
   return remark.levels.empty() ? "" : WriteRemark(remark);
 }
 
+// On the lowest level, where many houses have but a wooden floor, or a thin slab.
+bool StandsInside(const WShearWall* wall) {
+  return wall->level == 1 && wall->IsInterior() && wall->IsShearWall();
+}
+
 }  // namespace
 
 // On the first page: whoever reads no further knows how it ended, and why.
@@ -200,13 +205,14 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
     section.AddText(Format(
         "Not designed here: the studs under wind on their faces and the weight on them, %swhat fastens the walls to "
         "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
-        "themselves with their openings, chords and struts, and the foundation.",
+        "themselves with their openings, chords and struts, and the foundation%s.",
         HasFinding(input.design->findings, FindingCode::BothDirectionsWind)
             ? "corner posts under wind on both walls at once, "
             : "",
         IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
-        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down"
-                                                                       : ""));
+        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down" : "",
+        std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
+                                                                 : ""));
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +

@@ -392,3 +392,20 @@ TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
       EXPECT_EQ(tells("what fastens it near that end has to bear at least Cmb'd"), !held) << strong;
     }
 }
+
+// Many inner walls stand on a wooden floor over a basement. One that resists shear needs more.
+TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
+  const Country canada(REGION::Canada);
+  for (const auto& [inside, type] :
+       {std::pair(true, WallType::Segmented), {true, WallType::NotShearWall}, {false, WallType::Segmented}}) {
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    WShearWall& wall = *house.content.structure.walls[0];
+    wall.interior = inside ? WFrameInterior::Interior : WFrameInterior::Exterior;
+    wall.type = type;
+    house.AddQuake(60);
+    house.Design();
+    const bool told = house.WriteText().find("which inner shear walls need below them") != std::string::npos;
+    EXPECT_EQ(told, inside && type == WallType::Segmented);
+  }
+}
