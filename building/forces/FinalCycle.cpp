@@ -1,6 +1,7 @@
 // What makes the last cycle final: one construction for all forces on a wall, and what came out compared with what was
 // designed for.
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <numeric>
@@ -241,13 +242,33 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
   }
 }
 
+// Whether two parallel walls below a roof are lifted: its trusses and rafters pull at both of their ends.
+bool IsLifted(const LateralRun& run, const WBlock& block) {
+  return std::ranges::any_of(std::array{0, 1}, [&](int across) {  // a side of high coordinates; the other one is + 2
+    const int along = 1 - across;
+    const float slack = Inches(24);  // between a wall and the side of its block
+    const auto lifts = [&](const WLoad* load) {
+      return load->GetLoadType() == WLoadType::WindUplift && load->GetLevel() == block.GetTopStoreyIndex() &&
+             (load->GetLineOrientation() == WLineOrientation::ConstantX) == (across == 1) &&
+             load->GetConstant() > block.GetSideCoordinate(across + 2) - slack &&
+             load->GetConstant() < block.GetSideCoordinate(across) + slack &&
+             std::max(load->GetStart(), load->GetEnd()) > block.GetSideCoordinate(along + 2) + slack &&
+             load->GetStart() < block.GetSideCoordinate(along) - slack;
+    };
+    return std::ranges::count_if(run.loads.lines, [&](const RunLoads::Line& line) {
+             return std::ranges::any_of(line.forces, lifts);
+           }) > 1;
+  });
+}
+
 // Generation makes none for a design, and what is not entered pulls at no hold-down.
 void TellOfRoofUplift(LateralRun& run) {
   constexpr WLoadType Uplift = WLoadType::WindUplift;
   const WLoadArray& loads = run.structure.loads;
-  if (!run.input.features.holddowns || !loads.HasLoadType(WLoadType::WindShear) || loads.HasLoadType(Uplift)) return;
-  const auto lifts = [](const WShearWall* wall) { return GetLoadsOnLine(*wall).HasLoadType(Uplift); };
-  if (std::ranges::any_of(run.structure.walls, lifts)) return;
+  if (!run.input.features.holddowns || !loads.HasLoadType(WLoadType::WindShear) ||
+      HasGenerated(run.structure, Uplift) ||
+      std::ranges::all_of(run.structure.blocks, [&](const WBlock* block) { return IsLifted(run, *block); }))
+    return;
   AddFinding(
       run.results.findings,
       {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});

@@ -264,8 +264,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads E-W, but none N-S.", Unit::Number, "seismic loads N-S"},
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
-     "Uplift of the roof, which hold-downs have to bear too: enter it as loads on the walls, unfactored. Truss makers "
-     "mostly give it factored.",
+     "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
+     "Truss makers mostly give it factored.",
      Unit::Number, "wind uplift of roofs"},
     {FindingCode::KindMissing,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "

@@ -207,11 +207,13 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   const auto missing = std::ranges::find(results.findings, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, results.findings.end());
   EXPECT_EQ(missing->subject, "no wall");
-  // Where none was entered, the design says that it knows of no uplift.
+  // Where none was entered, or none at the other end of the trusses, the design says that uplift is missing.
   const auto lacksUplift = [](const RunFindings& findings) {
     return std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject) > 0;
   };
-  EXPECT_FALSE(lacksUplift(results.findings));
+  EXPECT_TRUE(lacksUplift(results.findings));
+  AddDead(West, 100, WLoadType::WindUplift);
+  EXPECT_FALSE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
   EXPECT_EQ(std::ranges::count(results.findings, "negative uplift", &RunFinding::subject), 0);
   load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // it would hold the wall down
   EXPECT_EQ(std::ranges::count(house.Design(1, WLoadType::WindShear).findings, "negative uplift", &RunFinding::subject),
