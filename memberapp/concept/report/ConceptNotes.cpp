@@ -278,7 +278,8 @@ bool ReliesOnEndsOfTimber(const SizedTask& one) {
   constexpr float harmless = 0.5f;
   if (!one.sized || !one.sized->section || one.task.record.spanCount < 2) return false;
   const WProduct& product = *one.sized->section;
-  return product.GetSection()->sizeClass == SizeClass::BeamsAndStringers && one.sized->governing.ratio > harmless &&
+  return product.GetMaterial()->materialType == MaterialType::Sawn &&
+         product.GetSection()->sizeClass == SizeClass::BeamsAndStringers && one.sized->governing.ratio > harmless &&
          !(IsUSA() && product.GetSpecies()->speciesGroup == 1);
 }
 

@@ -77,11 +77,13 @@ TEST_F(CanadianReports, ASteepRoofIsAskedForItsLiveLoadAndACeilingNot) {
 }
 
 TEST_F(CanadianReports, ContinuousTimbersAreToBeGradedAlongTheirLength) {
-  for (const auto& [depth, spans, live, told] : {std::tuple(292.0f, 2, 8.0f, true),
-                                                 {292.0f, 2, 1.0f, false},
-                                                 {292.0f, 1, 8.0f, false},
-                                                 {140.0f, 2, 2.0f, false}}) {
-    WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 140, depth);
+  for (const auto& [material, grade, depth, spans, live, told] :
+       {std::tuple("Timber-soft", "No.1", 292.0f, 2, 8.0f, true),
+        {"Timber-soft", "No.1", 292.0f, 2, 1.0f, false},
+        {"Timber-soft", "No.1", 292.0f, 1, 8.0f, false},
+        {"Timber-soft", "No.1", 140.0f, 2, 2.0f, false},
+        {"Glulam", "20f-E", 300.0f, 2, 12.0f, false}}) {
+    WBeam beam = Make<WBeam>(material, "D.Fir-L", grade, 140, depth);
     Span(beam, {0, 3600, 7200}, spans);
     Line(beam, Dead, 1);
     Line(beam, Live, live);
