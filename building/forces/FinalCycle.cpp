@@ -164,7 +164,8 @@ void CheckShortPeriodLimit(LateralRun& run) {
   const LastGeneration& generation = run.structure.generation;
   if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
   bool lost = false, unused = false;
-  const bool isIrregular = HasReentrantCorner(run.structure) || HasSetback(run.structure);
+  const bool isIrregular =
+      HasReentrantCorner(run.structure) || HasSetback(run.structure) || HasEndingLine(run.structure, run.Settings());
   for (int direction : {0, 1}) {
     const std::array<float, 2>& used = generation.sds[direction];
     const bool capped = std::min(used[0], used[1]) < generation.unlimitedSDS * (1 - DefaultTolerance);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "building/structure/PieceRulesOnLine.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -93,4 +94,22 @@ bool HasSetback(const WStructure& structure) {
 bool HasIrregularPlan(const WStructure& structure, int direction) {
   return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape, direction) ||
          HasReentrantCorner(structure);
+}
+
+bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings) {
+  const int category = GetWallCategory(structure.site, settings);
+  const auto resists = [&](int line, int level) {
+    const PieceRules rules = GetPieceRules(structure, settings, category, line, level);
+    return std::ranges::any_of(structure.lines[static_cast<size_t>(line)].walls, [&](int index) {
+      const WShearWall& wall = *structure.walls[index];
+      if (wall.level != level || !wall.IsShearWall()) return false;
+      return wall.IsProprietary() || wall.type == WallType::ForceTransfer ||
+             (!AreBothSidesExcluded(wall, WForceGroup::Seismic, rules) &&
+              !AreAllSegmentsExcluded(wall, WForceGroup::Seismic, rules));
+    });
+  };
+  for (int line = 0; line < std::ssize(structure.lines); ++line)
+    for (int level = 2; level <= structure.GetLevelCount(); ++level)
+      if (resists(line, level) && !resists(line, level - 1)) return true;
+  return false;
 }

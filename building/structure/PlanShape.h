@@ -1,5 +1,5 @@
 #pragma once
-// The outline of a building in plan.
+// What makes a building irregular against earthquakes that its drawing shows.
 #include "building/structure/WStructure.h"
 
 // On some level the plan has a corner that points inwards, beyond which it reaches further than 15 % of its size in
@@ -9,3 +9,5 @@ bool HasReentrantCorner(const WStructure& structure);
 bool HasSetback(const WStructure& structure);
 // Such a corner, or another shape that the user calls irregular.
 bool HasIrregularPlan(const WStructure& structure, int direction);
+// Shear walls of an upper level stand where their line has none below: irregularity 4 of table 12.3-1.
+bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings);

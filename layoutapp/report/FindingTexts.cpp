@@ -196,8 +196,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
 
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, or a level over 1.3 "
-     "times as long or wide as the next one: generate the loads again.",
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, a level over 1.3 "
+     "times "
+     "as long or wide as the next one, or shear walls with none below them on their line: generate the loads again.",
      Unit::Number, "shape"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building, which this one is not. Say so in the site's data and generate the loads "

@@ -20,8 +20,9 @@ bool IsShortAndRegular(const SeismicBuilding& building, int direction, float per
   const Importance importance = building.place.general.importance;
   const float redundancy = data.redundancy[static_cast<size_t>(direction)];
   return building.structure.GetLevelCount() <= mostLevels && irregularities == 0 &&
-         !HasReentrantCorner(building.structure) && !HasSetback(building.structure) && period <= longest &&
-         data.siteClass < SiteClass::E && (importance == Importance::Normal || importance == Importance::Low) &&
+         !HasReentrantCorner(building.structure) && !HasSetback(building.structure) &&
+         !HasEndingLine(building.structure, building.settings) && period <= longest && data.siteClass < SiteClass::E &&
+         (importance == Importance::Normal || importance == Importance::Low) &&
          (redundancy == 0 || AreEqual(redundancy, 1));
 }
 }  // namespace

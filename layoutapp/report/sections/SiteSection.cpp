@@ -132,7 +132,8 @@ class SiteForm {
   std::string GetShapeText() const {
     if (!site_.seismic.IsRegular()) return "Irregular";
     if (HasReentrantCorner(input_.structure)) return "Irregular (re-entrant corner)";
-    return HasSetback(input_.structure) ? "Irregular (setback)" : "Regular";
+    if (HasSetback(input_.structure)) return "Irregular (setback)";
+    return HasEndingLine(input_.structure, settings_) ? "Irregular (out-of-plane offset)" : "Regular";
   }
   std::string GetEccentricity(int direction) const {
     return OfWind(wind_.flexible ? FormatLength(wind_.eccentricity[direction], {.precision = 2})

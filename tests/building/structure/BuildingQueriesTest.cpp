@@ -129,6 +129,28 @@ TEST(BuildingQueries, SetbacksOfUpperLevels) {
   }
 }
 
+// ASCE 7 table 12.3-1: a wall above a room without one below it. Gypsum board counts where it resists earthquakes.
+TEST(BuildingQueries, ShearLinesThatEndAboveTheGround) {
+  const RegionScope us(REGION::USA);
+  struct Case {
+    int level;
+    bool ofGypsum, woodOnly, expected;
+  };
+  for (const Case& each :
+       {Case{1, false, false, false}, {2, false, false, true}, {2, true, false, true}, {2, true, true, false}}) {
+    SmallBuilding house(2);
+    for (WShearWall* wall : house.structure.walls)
+      wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
+    const int inner = AddWall(house.structure, {240, 0}, {240, 360}, each.level);
+    for (SheathingSide& side : house.structure.walls[inner]->sides)
+      side.sheathing.material =
+          each.ofGypsum ? SheathingMaterial::GypsumWallboard : SheathingMaterial::StructuralSheathing;
+    house.settings.woodOnlySeismic = each.woodOnly;
+    house.Update();
+    EXPECT_EQ(HasEndingLine(house.structure, house.settings), each.expected) << each.level << each.woodOnly;
+  }
+}
+
 }  // namespace
 
 TEST(WallHeights, OfTheLevelsThatNoCodeTakesForOrdinary) {
