@@ -437,6 +437,39 @@ TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
   EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
 
+// An upper front 480 in from the back wall, a first shear line behind it, and maybe another one between these. It
+// brings 1000 lb there, a load on the upper floor 600 lb to either end line.
+TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
+  struct Case {
+    float first, second;  // 0: there is none
+    double behind, next;
+  };
+  for (const Case& c : {Case{60, 0, 1000 * 480 / 420.0, -1000 * 60 / 420.0},
+                        {96, 0, 1000 * 480 / 384.0, -1000 * 96 / 384.0},
+                        {60, 100, 1000 * 480 / 420.0, -1000 * 60 / 420.0},  // beside the first one
+                        {60, 240, 1000 * 240 / 180.0, -1000 * 60 / 180.0},
+                        {0, 0, 1000, 0}}) {
+    SmallBuilding building(2);
+    if (c.first > 0) {
+      building.GetWall(WFaceIndex::West).type = WallType::NotShearWall;
+      AddWall(building.structure, {c.first, 0}, {c.first, 360});
+    }
+    if (c.second > 0) AddWall(building.structure, {c.second, 0}, {c.second, 360});
+    building.Update();
+    AddFaceLoad(building.structure, {.atStart = 1000, .atEnd = 1000, .level = 2});
+    for (const float x : {c.first, c.second, 480.0f})  // so that every line has something to give
+      AddFaceLoad(building.structure, {.start = x, .end = x, .atStart = 600, .atEnd = 600});
+    const BuildingDesignResults results = Run(building);
+    const auto get = [&](const char* name) {
+      return results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Flexible) / 0.7;
+    };
+    SCOPED_TRACE(testing::Message() << c.first << ' ' << c.second);
+    const double own = c.second > 0 ? 600 : 1200;  // a load at 0 goes to the first line
+    EXPECT_NEAR(get(c.first > 0 ? "2" : "1"), own + c.behind, 0.1);
+    EXPECT_NEAR(get(c.second == 240 ? "3" : c.second > 0 ? "4" : c.first > 0 ? "3" : "2"), 600 + c.next, 0.1);
+  }
+}
+
 // Two lines B apart share a force F with the accidental eccentricity e B: the one gets (0.5 + e) F. So it does when the
 // force was entered against the direction.
 TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {

@@ -62,6 +62,23 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
   forces[after->first] += force * share;
 }
 
+// What an upper line beyond the last one presses on that by its lever arm, and lifts off the next one, but for what
+// isn't there. Lines up to 6 ft apart are one.
+void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, double place, double force) {
+  const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
+  if (place >= first->second.place && place <= last->second.place) return;
+  const auto& end = place < first->second.place ? *first : *last;
+  int next = -1;
+  double arm = 1e9;
+  for (const auto& [line, values] : lines)
+    if (const double distance = std::abs(values.place - end.second.place); distance > 72.01 && distance < arm)
+      next = line, arm = distance;
+  if (next < 0) return;
+  const double levered = std::min(force * std::abs(place - end.second.place) / arm, forces[next]);
+  forces[end.first] += levered;
+  forces[next] -= levered;
+}
+
 class House {
  public:
   explicit House(unsigned seed) : random_(seed) {
@@ -113,8 +130,11 @@ class House {
     }
     std::map<int, double> above;
     if (level < levels) above = GetFlexibleForces(direction, level + 1, share);
+    const std::map<int, Line> linesAbove = GetLines(direction, level + 1);
     for (const auto& [line, force] : above)
-      if (!lines.contains(line)) AddToLines(forces, lines, GetLines(direction, level + 1).at(line).place, force);
+      if (!lines.contains(line)) AddToLines(forces, lines, linesAbove.at(line).place, force);
+    for (const auto& [line, force] : above)
+      if (!lines.contains(line)) AddLever(forces, lines, linesAbove.at(line).place, force);
     double sum = 0, first = 0, second = 0;
     for (const auto& [line, force] : forces) {
       const double place = lines.at(line).place;
