@@ -294,26 +294,34 @@ void CheckHolddowns(LateralRun& run) {
     else
       run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
   }
-  // Of the posts below a wall the one that bears most.
+  // Of the posts below a wall the one that bears most, and of those on its lintels.
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
+  const auto isOnLintel = [&](const PostResult& post) {
+    return post.bottom > run.structure.GetStorey(post.level).elevation + DefaultTolerance;
+  };
   std::vector<PostResult> posts = run.results.posts;
   std::ranges::stable_sort(posts, std::greater(), getForce);
   for (const PostResult& post : posts) {
+    const bool lintel = isOnLintel(post);
     const auto isTold = [&](const RunFinding& finding) {
       return finding.code == FindingCode::PostUnchecked && finding.level == post.level && finding.line == post.line &&
-             finding.wall == post.wall && finding.values.front() >= getForce(post);
+             finding.wall == post.wall && finding.subject.starts_with("lintel") == lintel &&
+             finding.values.front() >= getForce(post);
     };
     if (getForce(post) < 1 || std::ranges::any_of(run.results.findings, isTold)) continue;  // lb, N
     float pull = 0;
     for (const PostResult& beside : posts)
-      if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall)
+      if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall &&
+          isOnLintel(beside) == lintel)
         pull = std::max(pull, beside.pull);
-    AddFinding(run.results.findings, {.code = FindingCode::PostUnchecked,
-                                      .severity = RunFinding::Severity::Warning,
-                                      .level = post.level,
-                                      .line = post.line,
-                                      .wall = post.wall,
-                                      .values = {getForce(post), pull},
-                                      .subject = pull >= 1 ? "pulled" : ""});
+    const bool pulled = pull >= 1;
+    AddFinding(run.results.findings,
+               {.code = FindingCode::PostUnchecked,
+                .severity = RunFinding::Severity::Warning,
+                .level = post.level,
+                .line = post.line,
+                .wall = post.wall,
+                .values = {getForce(post), pull},
+                .subject = lintel ? (pulled ? "lintel, pulled" : "lintel") : (pulled ? "pulled" : "")});
   }
 }

@@ -153,6 +153,13 @@ constexpr FindingText Texts[] = {
      "A post that bears %2 has to be designed. Hold-downs of the wall above pull at such posts with up to %3, which "
      "the studs and nails here were not checked for: lead it down to the foundation.",
      Unit::Force, "pulled"},
+    {FindingCode::PostUnchecked,
+     "A wall of the storey above ends over an opening. The lintel there has to be designed for %2 from that end, and "
+     "for up to %3 that pull it up.",
+     Unit::Force, "lintel, pulled"},
+    {FindingCode::PostUnchecked,
+     "A wall of the storey above ends over an opening. The lintel there has to be designed for %2 from that end.",
+     Unit::Force, "lintel"},
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
 

@@ -764,7 +764,7 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
       pull = std::max(pull, total);
     }
   for (const RunFinding& finding : results.findings) {
-    if (finding.code != FindingCode::PostUnchecked || finding.subject != "pulled") continue;
+    if (finding.code != FindingCode::PostUnchecked || finding.subject != "lintel, pulled") continue;
     told = std::max(told, finding.values.at(0));
     toldPull = std::max(toldPull, finding.values.at(1));
   }
