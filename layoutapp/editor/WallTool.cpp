@@ -343,9 +343,15 @@ void WallTool::Delete() {
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     bool deleted = false;
     for (const int wall : selected) {
-      if (DeleteWall(content.structure, wall))
+      const bool outer = !content.structure.walls[wall]->IsInterior();
+      if (DeleteWall(content.structure, wall)) {
         deleted = true;
-      else
+        if (outer)
+          remark_ =
+              "The outer wall beside it stands in its place now. Where the building is open there, undo this and let "
+              "the "
+              "wall be no shear wall.";
+      } else
         remark_ =
             "An outer wall closes the building: it goes only where another one continues it. An inner wall stays "
             "while an outer one ends on it.";

@@ -405,6 +405,19 @@ TEST_F(PlanDrawing, AWallPartsAGarageFromItsHouse) {
   EXPECT_EQ(SelectedWall().GetHighEnd().InPlan(), WPoint(side, 16 * Foot));
 }
 
+// Who deletes that of an open passage has a shear wall across it.
+TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
+  Drag({10, 0}, {40, 0});
+  ASSERT_EQ(CountWalls(), 5);
+  tools_.Delete();
+  ASSERT_EQ(CountWalls(), 4);
+  EXPECT_NE(tools_.GetRemark().find("stands in its place"), std::string::npos) << tools_.GetRemark();
+  Drag({10, 0}, {10, 24});
+  tools_.Delete();
+  ASSERT_EQ(CountWalls(), 4);
+  EXPECT_EQ(tools_.GetRemark(), "");
+}
+
 TEST_F(WallDrawing, JoiningWallsSaysWhatTheOthersLose) {
   for (const bool alike : {true, false}) {
     SCOPED_TRACE(alike);
