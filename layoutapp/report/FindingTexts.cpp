@@ -73,7 +73,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
-     "diaphragm from turning. Add a shear wall or, where it may cantilever so far, design for rigid diaphragms alone.",
+     "diaphragm from turning. Add a shear wall or, with three lines in all and where it may cantilever so far, design "
+     "for rigid diaphragms alone.",
      Unit::Length},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "

@@ -461,11 +461,9 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
   const std::string drift = worst ? SpellStorey("Storeys that drift further than recommended were found. ") +
                                         DescribeFinding(*worst, *results.structure)
                                   : SummariseDriftRemarks(results);
-  const bool driftLast = results.passed;  // no code forbids it
-  if ((!drift.empty() && !driftLast) || !notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
+  if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
   add(notes.ofBuilding);
-  if (!drift.empty() && !driftLast) add("• " + drift);
-  // Until the design passes the report's first page has them.
+  // Until the design passes the report's first page has them. No code forbids the drift: it comes last.
   for (const std::string& list : {notes.asNew, notes.leftOut, drift})
     if (results.passed && !list.empty()) begin(list);
   return text;

@@ -283,6 +283,31 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// In another unit than the one that was asked for, or for each square foot instead of each foot of a beam, loads are a
+// small part of what they should be, and nearly any section passes.
+void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
+  using enum WMemberLoadType;
+  if (input.IsUpright()) return;
+  float ofArea = 0, ofLine = 0;
+  for (const WLoad* load : input.member.data.loads) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    if (type != Live && type != Snow && type != RoofLive) continue;
+    const float magnitude = std::max(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
+    if (load->GetDistribution() != WDistribution::Area && load->GetDistribution() != WDistribution::Line) return;
+    (load->GetDistribution() == WDistribution::Area ? ofArea : ofLine) += magnitude;
+  }
+  if (ofArea > 0 && ofLine <= 0 && ofArea < ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot))
+    out.AddParagraph(Format("WARNING: Live and snow loads are only %s in all. Check their unit.",
+                            FormatAreaLoad(ofArea, {.label = true})),
+                     ReportColour::Warning);
+  if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
+      ofLine < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot))
+    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter that of all the "
+                            "floor which this beam bears.",
+                            FormatForcePerLength(ofLine, {.label = true})),
+                     ReportColour::Warning);
+}
+
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
 // strength of the member passes on one that no support has.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
@@ -370,6 +395,7 @@ void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
 
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
+  WarnOfTinyLoads(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
   WarnOfLightRoof(input, out);

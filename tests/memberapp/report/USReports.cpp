@@ -563,6 +563,22 @@ TEST_F(USReports, MovingLoad) {
   EXPECT_FALSE(Reads(Run(beam), {"Concentrated"}));
 }
 
+// Kilopascals typed as psf, and the load of a square foot typed for each foot of a beam.
+TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
+  for (const float live : {1.9f, 10.0f}) {
+    WJoist joist = MakeIJoist();
+    joist.ClearLoads();
+    Area(joist, Live, live);
+    EXPECT_EQ(bool(Reads(Run(joist), {"only 1.9 psf in all. Check their unit."})), live < 5);
+  }
+  for (const float live : {40.0f, 80.0f}) {
+    WBeam beam = MakeFloorBeam();
+    beam.ClearLoads();
+    Line(beam, Live, live);
+    EXPECT_EQ(bool(Reads(Run(beam), {"The live load is only 40 plf"})), live < 50);
+  }
+}
+
 TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
   for (const float live : {40.0f, 50.0f, 125.0f}) {
     WJoist joist = MakeIJoist();
