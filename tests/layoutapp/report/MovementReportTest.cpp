@@ -158,7 +158,9 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   EXPECT_LT(report.find(remark), report.find("== Design Settings"));
   EXPECT_NE(report.find("Drift exceeds the limit that the Design settings have for wind, on:\nLevel 1"),
             std::string::npos);
-  EXPECT_NE(WriteClosingMessage(*house.results.design).find(remark), std::string::npos);
+  BuildingDesignResults results = *house.results.design;
+  results.passed = true;  // but for loads and a wall that this house lacks
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
   EXPECT_NE(report.find("Not included: how far upper walls lean"), std::string::npos);
 }
 
