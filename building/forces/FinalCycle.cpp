@@ -164,6 +164,7 @@ void CheckShortPeriodLimit(LateralRun& run) {
   const LastGeneration& generation = run.structure.generation;
   if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
   bool lost = false, unused = false;
+  constexpr float weakStorey = 0.8f;  // table 12.3-2, irregularity 5a
   const bool isIrregular =
       HasReentrantCorner(run.structure) || HasSetback(run.structure) || HasEndingLine(run.structure, run.Settings());
   for (int direction : {0, 1}) {
@@ -178,6 +179,12 @@ void CheckShortPeriodLimit(LateralRun& run) {
           run.results.findings,
           {.code = FindingCode::ShortPeriodLimitLost, .severity = RunFinding::Severity::Failure, .subject = "shape"});
     lost |= capped && !regular && !isIrregular;
+    for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
+      if (capped && regular && !isIrregular && storey.direction == direction && storey.ratio < weakStorey)
+        AddFinding(run.results.findings, {.code = FindingCode::ShortPeriodLimitLost,
+                                          .severity = RunFinding::Severity::Failure,
+                                          .level = storey.level,
+                                          .subject = "weak storey"});
     const bool checked =
         std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
     unused |= run.results.seismic.baseShear[direction].torsionForbidsLimit && regular && checked;

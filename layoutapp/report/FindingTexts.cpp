@@ -209,6 +209,11 @@ constexpr FindingText Texts[] = {
      "as long or wide as the next one, or shear walls with none below them on their line: generate the loads again.",
      Unit::Number, "shape"},
     {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.8 times the strength "
+     "of "
+     "the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
+     Unit::Number, "weak storey"},
+    {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building, which this one is not. Say so in the site's data and generate the loads "
      "again: enter the redundancy factor where it is above 1, or untick that extreme torsion is taken from the forces "
      "and tick 1a Torsional."},

@@ -163,4 +163,35 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
   }
 }
 
+// A door in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper one.
+TEST(Redundancy, LeavesNoLimitOfSdsToWeakStoreys) {
+  const Country country(REGION::USA);
+  for (const bool entered : {false, true})
+    for (const auto& [door, isWeak] : {std::pair(168.0f, false), {288.0f, true}}) {
+      SmallBuilding house(2);
+      house.structure.rigidAnalysis = false;
+      for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+      WShearWall& south = house.GetWall(WFaceIndex::South);
+      const float floor = south.GetBaseElevation();
+      ASSERT_TRUE(south.AddOpening({96, 0, floor + 80}, {96 + door, 0, floor}, {WOpeningSide(1), WOpeningSide(1)}));
+      house.Update();
+      WSeismicData& seismic = house.structure.site.seismic;
+      seismic.acceleration = {3, 0, 0.6f, 0, 0};
+      seismic.Fa = seismic.Fv = 1;
+      seismic.R = {6.5f, 6.5f};
+      seismic.Cd = {4, 4};
+      if (entered) seismic.SetIrregularity(SiteIrregularity::WeakStorey);
+      GenerationInput input;
+      input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
+      input.preferences.SelectKind(WLoadType::Seismic, true);
+      input.preferences.levels = {1, 2};
+      WProgress progress;
+      const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
+      EXPECT_NEAR(made.seismic.baseShear[0].sds, entered ? 2 : 1.4, 1e-4);
+      const RunFindings findings = DesignBuilding(*made.structure, DesignInput(), progress).findings;
+      const bool told = std::ranges::find(findings, "weak storey", &RunFinding::subject) != findings.end();
+      EXPECT_EQ(told, isWeak && !entered) << door;
+    }
+}
+
 }  // namespace
