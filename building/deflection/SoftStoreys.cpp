@@ -5,6 +5,7 @@
 
 #include "building/deflection/WallDeflection.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 float GetMeanOfThree(const std::vector<float>& values, size_t first) {
@@ -82,6 +83,19 @@ std::vector<float> GetDriftRatios(const LateralRun& run, int direction, DesignRo
   }
   return ratios;
 }
+// As the report has them: the force on each storey over how far it moves, with the hold-downs.
+std::vector<float> GetStiffnessesByDrift(const LateralRun& run, int direction, DesignRow row,
+                                         WDiaphragmMode diaphragm) {
+  std::vector<float> stiffnesses;
+  for (const StoreyResults& storey : run.results.storeys) {
+    float& stiffness = stiffnesses.emplace_back();
+    for (const StoreyDrift& drift : storey.drifts)
+      if (drift.force.direction == direction && drift.force.diaphragm == diaphragm && drift.force.GetRow() == row &&
+          drift.elastic > drift.constantPart)
+        stiffness = storey.shear(row, diaphragm)[static_cast<size_t>(direction)] / (drift.elastic - drift.constantPart);
+  }
+  return stiffnesses;
+}
 }  // namespace
 
 std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction, DesignRow row,
@@ -93,4 +107,41 @@ std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction
     compared.push_back(
         (byDrift ? CompareDriftRatios : CompareStiffnesses)(values, storey, run.structure.site.general.importance));
   return compared;
+}
+
+std::vector<float> FindExtremelySoft(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios) {
+  std::vector<float> lacking(stiffnesses.size(), 1);
+  bool drifts = false;
+  for (size_t storey = 0; storey + 2 < driftRatios.size(); ++storey)
+    drifts |= driftRatios[storey] > 1.3f * driftRatios[storey + 1];
+  for (size_t storey = 0; drifts && storey + 1 < stiffnesses.size(); ++storey) {
+    float least = 0.6f * stiffnesses[storey + 1];
+    if (storey + 3 < stiffnesses.size()) least = std::max(least, 0.7f * GetMeanOfThree(stiffnesses, storey + 1));
+    if (stiffnesses[storey] > 0) lacking[storey] = std::max(least / stiffnesses[storey], 1.0f);
+  }
+  return lacking;
+}
+
+void RefuseExtremelySoft(LateralRun& run) {
+  constexpr int categoryE = 4;
+  constexpr float softStorey = 1;  // of table 12.3-2
+  if (run.canada || run.seismicCategory < categoryE || !run.Settings().HasAsceEarthquakes()) return;
+  for (const WDiaphragmMode diaphragm : Diaphragms) {
+    if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
+    std::vector<float> worst(run.results.storeys.size(), 1);
+    for (const int direction : {0, 1})
+      for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+        const std::vector<float> lacking = FindExtremelySoft(GetStiffnessesByDrift(run, direction, row, diaphragm),
+                                                             GetDriftRatios(run, direction, row, diaphragm));
+        std::ranges::transform(worst, lacking, worst.begin(), [](float a, float b) { return std::max(a, b); });
+      }
+    for (size_t storey = 0; storey < worst.size(); ++storey)
+      if (worst[storey] > 1 + DefaultTolerance)
+        AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
+                                          .severity = RunFinding::Severity::Failure,
+                                          .level = static_cast<int>(storey) + 1,
+                                          .values = {softStorey, worst[storey]},
+                                          .subject = "softer storey",
+                                          .cases = {WForceGroup::Seismic, diaphragm}});
+  }
 }

@@ -15,3 +15,10 @@ StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t stor
 // By the edition of the code, for an earthquake as designed for.
 std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction, DesignRow row,
                                             WDiaphragmMode diaphragm);
+
+// ASCE 7 table 12.3-2, 1b: below 60 % of the stiffness of the storey above, or 70 % of the mean of three. Told is how
+// many times as stiff each would have to be. None is so where no storey but the top two drifts, for its height,
+// over 1.3 times as far as the next, 12.3.2.2.
+std::vector<float> FindExtremelySoft(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios);
+// US: categories E and F permit none, 12.3.3.1.
+void RefuseExtremelySoft(LateralRun& run);

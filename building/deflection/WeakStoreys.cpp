@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/deflection/IrregularityRules.h"
+#include "building/deflection/SoftStoreys.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/Overstrength.h"
 #include "building/structure/BuildingPeriods.h"
@@ -79,6 +80,7 @@ void CheckWeakStoreys(LateralRun& run) {
   constexpr int categoryC = 2;
   if (run.canada) return;
   if (run.seismicCategory <= categoryC) return CheckHighBuilding(run);
+  RefuseExtremelySoft(run);
   const float least = GetLeastStrengthBesideAbove(run.seismicCategory, run.Settings());
   for (WDiaphragmMode diaphragm : Diaphragms) {
     if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;

@@ -188,6 +188,10 @@ constexpr FindingText Texts[] = {
      "its walls closer, choose thicker panels, or add walls.",
      Unit::Number, "soft storey"},
     {FindingCode::IrregularityForbidden,
+     "Its walls give way far more than those of the storey above, which is not permitted here (ASCE 7 table 12.3-2, "
+     "irregularity 1b): it would have to be %3 times as stiff.",
+     Unit::Number, "softer storey"},
+    {FindingCode::IrregularityForbidden,
      "It is far weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity %2): it "
      "would have to be %3 times as strong.",
      Unit::Number, "weaker storey"},

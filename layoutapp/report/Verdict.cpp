@@ -121,6 +121,8 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::DriftFailed, "open end", "A shear wall near that end keeps the building from turning."},
     {FindingCode::DriftFailed, "",
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
+    {FindingCode::IrregularityForbidden, "softer storey",
+     "Nail its walls closer, or add walls, as where cars or shops stand below flats."},
     {FindingCode::IrregularityForbidden, "weaker storey",
      "Nail its walls closer, or add walls, as where the front is all glass."},
     {FindingCode::WeakStorey, "",

@@ -21,6 +21,20 @@ TEST(VerticalStiffness, ComparesStoreys) {
   EXPECT_FALSE(CompareDriftRatios({1.29f, 1}, 0, normal).above);
 }
 
+// ASCE 7: how many times as stiff the lowest storey has to be.
+TEST(VerticalStiffness, IsExtremelySmallBelowStifferStoreys) {
+  struct Case {
+    std::vector<float> stiffnesses, drifts;
+    float lacking;
+  };
+  for (const Case& each : {Case{{30, 100, 100}, {4, 1, 1}, 2},
+                           {{61, 100, 100}, {2, 1, 1}, 1},
+                           {{30, 100, 100}, {1.29f, 1, 1}, 1},         // it drifts no further for all that
+                           {{30, 100}, {4, 1}, 1},                     // the top two aren't compared
+                           {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // beside the mean of three
+    EXPECT_NEAR(FindExtremelySoft(each.stiffnesses, each.drifts).front(), each.lacking, 1e-4) << each.lacking;
+}
+
 struct Restriction {
   const char* what;
   IrregularityKind kind;
