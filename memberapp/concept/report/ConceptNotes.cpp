@@ -348,6 +348,7 @@ class NotesWriter {
   void Write() {
     notes_.Add(ConceptText::CombinationsNote, IsCanada() ? Format("NBC %d", gravity_.NBCversion)
                                                          : GetLoadCombinationName(gravity_, analysis_.DesignCode));
+    WriteFindings();
     if (IsCanada()) WriteImportance();
     if (IsUSA() && gravity_.TemperatureFactor > 0)
       notes_.Add(ConceptText::TemperatureNote, gravity_.TemperatureFactor == 1 ? "100F<T<=125F" : "125F<T<=150F");
@@ -360,31 +361,12 @@ class NotesWriter {
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
     notes_.AddIf(gravity_.UseBeamStringerGrade && std::ranges::any_of(groups_, &UsedGroup::isTimber),
                  BeamGradesOfPosts);
-    if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
-    notes_.AddIf(LacksRoofLoads(plan_), ConceptText::NoRoofLoadsNote);
-    if (!roofsAsFloors_.empty()) notes_.Add(ConceptText::RoofsAsFloorsNote, roofsAsFloors_);
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
-    if (!apartFromSnow_.empty()) notes_.Add(ConceptText::ApartFromSnowNote, apartFromSnow_);
     notes_.Add(ConceptText::BearingNote);
-    if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
-    notes_.AddIf(std::ranges::any_of(groups_, &UsedGroup::IsLumber), ConceptText::WholeLumberNote);
     notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
-    notes_.AddIf(Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), ConceptText::VerticalLoadsNote);
-    notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallsWithoutOpenings);
-    notes_.AddIf(Has(&UsedGroup::IsFloor), ConceptText::ConcentratedLiveNote);
-    if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
-    if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
-    if (!looseTops_.empty()) notes_.Add(ConceptText::LooseTopsNote, looseTops_);
-    if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
-    if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
-    if (!lightRoofs_.empty())
-      notes_.Add(ConceptText::LightRoofsNote, DescribeMissingRoofLoad(missingRoofLoad_), lightRoofs_);
-    if (!bareDecks_.empty()) notes_.Add(ConceptText::DecksWithoutSnowNote, bareDecks_);
-    if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
-    if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
-    if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
-    if (!slopingFloors_.empty()) notes_.Add(ConceptText::SlopingFloorsNote, slopingFloors_);
+    WriteLeftOut();
+    notes_.AddIf(Has(&UsedGroup::IsFloor) && HasLiveLoadAboveDwellings(), ConceptText::ConcentratedLiveNote);
     notes_.AddIf(hasFlatRoof_, Ponding);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
       notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
@@ -404,6 +386,45 @@ class NotesWriter {
  private:
   static void AddName(std::string& names, const MemberTask& task) {
     names += (names.empty() ? "" : ", ") + task.record.name;
+  }
+
+  // What was found in this building, by the names of its members. It stands before what holds for all buildings:
+  // missing loads first, then what bears or holds less than it seems to.
+  void WriteFindings() {
+    notes_.AddIf(LacksRoofLoads(plan_), ConceptText::NoRoofLoadsNote);
+    if (!unloadedJoists_.empty()) notes_.Add(ConceptText::UnloadedJoistsNote, unloadedJoists_);
+    if (!weightlessJoists_.empty()) notes_.Add(ConceptText::NoDeadLoadNote, weightlessJoists_);
+    if (!roofsAsFloors_.empty()) notes_.Add(ConceptText::RoofsAsFloorsNote, roofsAsFloors_);
+    if (!lightRoofs_.empty())
+      notes_.Add(ConceptText::LightRoofsNote, DescribeMissingRoofLoad(missingRoofLoad_), lightRoofs_);
+    if (!bareDecks_.empty()) notes_.Add(ConceptText::DecksWithoutSnowNote, bareDecks_);
+    if (!apartFromSnow_.empty()) notes_.Add(ConceptText::ApartFromSnowNote, apartFromSnow_);
+    if (!emptyBeams_.empty()) notes_.Add(ConceptText::EmptyBeamsNote, emptyBeams_);
+    if (!besideWalls_.empty()) notes_.Add(ConceptText::BesideWallsNote, besideWalls_);
+    if (!looseTops_.empty()) notes_.Add(ConceptText::LooseTopsNote, looseTops_);
+    if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
+    if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
+    if (!slopingFloors_.empty()) notes_.Add(ConceptText::SlopingFloorsNote, slopingFloors_);
+    if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
+    if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
+    if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
+  }
+
+  void WriteLeftOut() {
+    const bool isUpright = Has(&UsedGroup::IsColumn) || Has(&UsedGroup::IsWall), isLumber = Has(&UsedGroup::IsLumber);
+    if (!isUpright && !isLumber) return;
+    notes_.Add(ConceptText::LeftOutNote);
+    if (isUpright) notes_.Continue(ConceptText::VerticalLoadsNote);
+    if (Has(&UsedGroup::IsWall)) notes_.Continue(ConceptText::WallsWithoutOpenings);
+    if (isLumber) notes_.Continue(ConceptText::WholeLumberNote);
+  }
+
+  bool HasLiveLoadAboveDwellings() const {
+    const float ofDwellings = ToInternalAreaLoad(1.95f, Metric, Scale::Kilonewton, Scale::Metre);  // 1.9, or 40 psf
+    return plan_.loads.Find([&](const LOAD& load) {
+      return LoadTypeIndex(load.loadType) == WMemberLoadType::Live && load.pointCount > 2 &&
+             std::max(load.startMagnitude, load.endMagnitude) > ofDwellings;
+    }) != NoSlot;
   }
 
   bool HasWind(float direction) const {
