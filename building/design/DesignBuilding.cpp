@@ -12,6 +12,7 @@
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
 #include "building/generation/wind/MissingWind.h"
 #include "building/generation/wind/WindLoads.h"
@@ -63,12 +64,22 @@ std::string FindGrowth(const WStructure& structure, const SeismicForces& forces)
   return {};
 }
 
+// NBC table 4.1.8.9, where the site's hazard is known: how high walls of wood may stand has nothing to do with who
+// found their forces. In the US it depends on the R that these were found with.
+void CheckHeightUnderEnteredLoads(LateralRun& run) {
+  const WSeismicSite site(run.structure.site, run.Settings(), run.input.seismicRun);
+  const SeismicBuilding building{run.structure, site, run.structure.site, run.Settings()};
+  if (!run.canada || !run.input.features.holddowns || !FindMissingSeismicValue(building).empty()) return;
+  for (const RunFinding& finding : CheckSeismicLimits(building))
+    if (finding.code == FindingCode::HeightLimitExceeded) AddFinding(run.results.findings, finding);
+}
+
 // As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.
 void FindSeismicForces(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
   };
-  if (!run.structure.loads.FindMatch(isGenerated)) return;
+  if (!run.structure.loads.FindMatch(isGenerated)) return CheckHeightUnderEnteredLoads(run);
   WBuildingSite site = run.structure.generation.site;
   site.seismic.Cd = run.structure.site.seismic.Cd;  // of drifts alone, which are found now
   run.results.seismic =

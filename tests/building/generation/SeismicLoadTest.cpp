@@ -11,6 +11,7 @@
 #include "common/units/UnitConversion.h"
 #include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/building/forces/Loads.h"
 
 namespace {
 // Floors and roofs of 10 psf, exterior walls of 10, interior ones of 6, no ceiling.
@@ -234,6 +235,26 @@ TEST(SeismicLoadsOfCanada, AreRefusedWithoutEachCoefficientOfTheSoil) {
     EXPECT_EQ(FindMissingSeismicValue({building.structure, site, building.structure.site, building.settings}),
               missing < 0 ? "" : "site coefficients")
         << missing;
+  }
+}
+
+// NBC table 4.1.8.9: 20 m where earthquakes are strong. Seven storeys have 19 m, eight have 21 m.
+TEST(SeismicLoadsOfCanada, NeedALowEnoughBuildingAlsoWhereTheyWereEntered) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    int levels;
+    float acceleration;
+    bool fails;
+  };
+  for (const Case& each : {Case{7, 1, false}, Case{8, 1, true}, Case{8, 0.1f, false}}) {
+    SmallBuilding building(each.levels, ToInternalLength(1, Imperial, Scale::Inch));
+    SheatheWalls(building.structure);
+    building.structure.site.seismic.acceleration.fill(each.acceleration);
+    AddFaceLoad(building.structure, {.end = 10000, .atStart = 0.1f, .atEnd = 0.1f, .level = 1});
+    DesignInput input;
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::HeightLimitExceeded), each.fails) << each.levels;
   }
 }
 
