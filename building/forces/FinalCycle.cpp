@@ -185,6 +185,15 @@ void CheckShortPeriodLimit(LateralRun& run) {
                                           .severity = RunFinding::Severity::Failure,
                                           .level = storey.level,
                                           .subject = "weak storey"});
+    // Table 12.3-2, irregularity 4: the site's form asks for it.
+    const auto standsAboveOpening = [&](const HolddownResult& end) {
+      return end.lintel && IsSeismic(end.row) && end.line >= 0 &&
+             GetDirection(run.structure.lines[static_cast<size_t>(end.line)].GetOrientation()) == direction;
+    };
+    if (capped && regular && !isIrregular && std::ranges::any_of(run.results.holddowns, standsAboveOpening))
+      AddFinding(run.results.findings, {.code = FindingCode::ShortPeriodLimitLost,
+                                        .severity = RunFinding::Severity::Warning,
+                                        .subject = "in-plane discontinuity"});
     const bool checked =
         std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
     unused |= run.results.seismic.baseShear[direction].torsionForbidsLimit && regular && checked;

@@ -218,6 +218,11 @@ constexpr FindingText Texts[] = {
      "the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
      Unit::Number, "weak storey"},
     {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls press on lintels. Where "
+     "that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate the loads "
+     "again: they are up to 43 % larger.",
+     Unit::Number, "in-plane discontinuity"},
+    {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building, which this one is not. Say so in the site's data and generate the loads "
      "again: enter the redundancy factor where it is above 1, or untick that extreme torsion is taken from the forces "
      "and tick 1a Torsional."},

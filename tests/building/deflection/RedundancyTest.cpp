@@ -1,6 +1,9 @@
 // ASCE 7 12.3.4.2: when rho may be 1.
 #include <gtest/gtest.h>
 
+#include <optional>
+#include <set>
+
 #include "building/generation/GenerateLoads.h"
 #include "tests/building/PlainHouse.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -163,35 +166,52 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
   }
 }
 
-// A door in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper one.
-TEST(Redundancy, LeavesNoLimitOfSdsToWeakStoreys) {
+// A door of 14 or 24 ft in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper
+// one. A window above it makes upper walls end on its lintel.
+TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
   const Country country(REGION::USA);
-  for (const bool entered : {false, true})
-    for (const auto& [door, isWeak] : {std::pair(168.0f, false), {288.0f, true}}) {
-      SmallBuilding house(2);
-      house.structure.rigidAnalysis = false;
-      for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
-      WShearWall& south = house.GetWall(WFaceIndex::South);
+  struct Case {
+    float door;
+    bool window;
+    std::optional<SiteIrregularity> entered;
+    std::set<std::string> told;
+  };
+  for (const Case& each : {Case{168, false, {}, {}},
+                           {288, false, {}, {"weak storey"}},
+                           {288, false, SiteIrregularity::WeakStorey, {}},
+                           {168, true, {}, {"in-plane discontinuity"}},
+                           {168, true, SiteIrregularity::InPlaneOffset, {}}}) {
+    SCOPED_TRACE(Format("%g %d %d", each.door, each.window, each.entered.has_value()));
+    SmallBuilding house(2);
+    house.structure.rigidAnalysis = false;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    const auto open = [&](int level, float start, float width) {
+      WShearWall& south = house.GetWall(WFaceIndex::South, level);
       const float floor = south.GetBaseElevation();
-      ASSERT_TRUE(south.AddOpening({96, 0, floor + 80}, {96 + door, 0, floor}, {WOpeningSide(1), WOpeningSide(1)}));
-      house.Update();
-      WSeismicData& seismic = house.structure.site.seismic;
-      seismic.acceleration = {3, 0, 0.6f, 0, 0};
-      seismic.Fa = seismic.Fv = 1;
-      seismic.R = {6.5f, 6.5f};
-      seismic.Cd = {4, 4};
-      if (entered) seismic.SetIrregularity(SiteIrregularity::WeakStorey);
-      GenerationInput input;
-      input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
-      input.preferences.SelectKind(WLoadType::Seismic, true);
-      input.preferences.levels = {1, 2};
-      WProgress progress;
-      const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
-      EXPECT_NEAR(made.seismic.baseShear[0].sds, entered ? 2 : 1.4, 1e-4);
-      const RunFindings findings = DesignBuilding(*made.structure, DesignInput(), progress).findings;
-      const bool told = std::ranges::find(findings, "weak storey", &RunFinding::subject) != findings.end();
-      EXPECT_EQ(told, isWeak && !entered) << door;
-    }
+      const WOpeningSide side(1);
+      ASSERT_TRUE(south.AddOpening({start, 0, floor + 80}, {start + width, 0, floor}, {side, side}));
+    };
+    open(1, 96, each.door);
+    if (each.window) open(2, 144, 72);
+    house.Update();
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {3, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    seismic.R = {6.5f, 6.5f};
+    seismic.Cd = {4, 4};
+    if (each.entered) seismic.SetIrregularity(*each.entered);
+    GenerationInput input;
+    input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
+    input.preferences.SelectKind(WLoadType::Seismic, true);
+    input.preferences.levels = {1, 2};
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
+    EXPECT_NEAR(made.seismic.baseShear[0].sds, each.entered ? 2 : 1.4, 1e-4);
+    std::set<std::string> told;
+    for (const RunFinding& finding : DesignBuilding(*made.structure, DesignInput(), progress).findings)
+      if (finding.code == FindingCode::ShortPeriodLimitLost) told.insert(finding.subject);
+    EXPECT_EQ(told, each.told);
+  }
 }
 
 }  // namespace
