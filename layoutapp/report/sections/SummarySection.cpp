@@ -131,7 +131,8 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
   };
   tell(false);
   if (!notes.ofBuilding.empty()) section.AddText(GetNotesHeading(results.passed));
-  for (const std::string& list : {notes.ofBuilding, notes.asNew, notes.leftOut})
+  const bool isFirstPage = places == NotedPlaces::Worst;  // entries as new are not told again
+  for (const std::string& list : {notes.ofBuilding, isFirstPage ? notes.asNew : "", notes.leftOut})
     if (!list.empty())
       for (std::string& line : Split(list, '\n')) section.AddText(std::move(line));
   tell(true);
@@ -237,7 +238,10 @@ void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, Doc
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   AddVerdict(input, section);
-  if (!GetGeneralFindings(input).empty() || !DescribeUncheckedIrregularities(results).empty())
+  const RunFindings general = GetGeneralFindings(input);
+  const bool hasFindings = !std::ranges::all_of(
+      general, [](const RunFinding& finding) { return finding.code == FindingCode::EntriesAsNew; });
+  if (hasFindings || !DescribeUncheckedIrregularities(results).empty())
     section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   AddGeneralFindings(input, NotedPlaces::All, section);
   if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
