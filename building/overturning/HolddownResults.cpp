@@ -145,6 +145,8 @@ class ResultWriter {
       if (pressed) result.compression = {-result.GetForce(), 0, 0, CheckStatus::NotChecked, noWall};
       return;
     }
+    // Studs that resist nothing themselves bear a wall that does not go on below.
+    result.ofPost = place.IsPost() && (pressed || lifted) && IsSeismic(row_) && HasStrongSupports(run_);
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
@@ -160,11 +162,11 @@ class ResultWriter {
       return;
     }
     if (!lifted) return;
-    check.demand = result.total;
+    check.demand = result.GetForce();
     const bool ownAnchors = run_.structure.walls[place.wall]->IsProprietary() && !held.holddown;
     if (ownAnchors) return;
     const float capacity = held.capacity.capacity * GetServiceFactorOfHolddowns(run_.Settings());
-    check = CompareWithCapacity(result.total, held.capacity.deeperPost ? 0 : capacity);
+    check = CompareWithCapacity(result.GetForce(), held.capacity.deeperPost ? 0 : capacity);
     if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
       check.missing = HolddownResult::Check::Missing::NoProduct;
     else if (held.holddown && (held.capacity.deeperPost || !held.capacity.row))
@@ -173,10 +175,10 @@ class ResultWriter {
 
   // On the plate under the end studs.
   void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end) const {
-    result.compression.demand = -result.total;
+    result.compression.demand = -result.GetForce();
     if (run_.structure.walls[wall]->IsProprietary()) return;
     const float bearing = GetEndStudBearing(run_, wall, end.piece, end.end, GetGroup(row_));
-    result.compression = CompareWithCapacity(-result.total, bearing);
+    result.compression = CompareWithCapacity(-result.GetForce(), bearing);
   }
 
   LateralRun& run_;

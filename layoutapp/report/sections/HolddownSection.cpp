@@ -351,7 +351,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
 void AddUsLintelNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   section.AddText(Format(
       "Lintel (up), Lintel (down), Post - at the end of a wall that does not go on below, with its T or C "
-      "multiplied by the overstrength factor of %.1f (ASCE 7 12.3.3.3). Lintel and post have to be designed for it.",
+      "multiplied by the overstrength factor of %.1f (ASCE 7 12.3.3.3). Lintel and post have to be designed for it. "
+      "Ends of walls that resist no shear themselves, below one that does, are checked for it.",
       GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm)));
 }
 
@@ -372,6 +373,12 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
   for (const auto& [number, note] : notes)
     if (std::ranges::any_of(rows, [&](const HolddownRow& row) { return GetNoteNumber(row) == number; }))
       section.AddText(std::string(number) + " " + note);
+  const auto bearsShearWall = [](const HolddownRow& row) {
+    return row.end->ofPost && row.GetCheck().missing != Missing::NoWall;
+  };
+  if (std::ranges::any_of(rows, bearsShearWall))
+    section.AddText(
+        Format("Ends of walls that resist no shear themselves bear the capacity of the shearwall above (%s).", forces));
 }
 
 bool StandsAlone(const WStructure& structure, const HolddownResult& end) {

@@ -800,6 +800,26 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
   EXPECT_NEAR(std::abs(results.posts.back().force), most, 0.5);
 }
 
+// Neither does a partition below a shear wall make this one go on.
+TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
+  building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
+  AddWall(building.structure, {400, 0}, {400, 360});
+  building.Update();
+  AddFaceLoad(building.structure,
+              {.type = WLoadType::Seismic, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = 2});
+  building.structure.site.seismic.acceleration = {1.5f, 0.6f, 0.6f};
+  std::array<int, 2> checked{};
+  const BuildingDesignResults results = Run();
+  for (const HolddownResult& force : results.holddowns) {
+    if (force.level != 1 || force.wall != 1 || !IsSeismic(force.row) || std::abs(force.total) < 1) continue;
+    const bool lifted = force.total > 0;
+    const float factor = force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5f;
+    EXPECT_NEAR((lifted ? force.tension : force.compression).demand, factor * std::abs(force.total), 0.1);
+    ++checked[lifted];
+  }
+  EXPECT_TRUE(checked[0] > 0 && checked[1] > 0);
+}
+
 // A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
 // south, the upper storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, the lower one with 2400 x 106 /
 // 349.5. The lower rod bears both, each plate its own storey.
