@@ -232,13 +232,26 @@ bool IsPressedByWindAlone(const WMember& member) {
   return presses;
 }
 
+// A square post with the usual eccentricity bends in the other direction as it does in the one that was designed.
+bool IsAlikeBothWays(const ReportInput& input) {
+  const WColumnData& column = *input.member.column;
+  const bool isTyped = std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
+    return !load->HasAutoEccentricity() && !IsNearZero(load->GetEccentricity());
+  });
+  return !input.IsDesignMode() && !input.HasPlies() && input.Is(MaterialType::Sawn) &&
+         AreEqual(input.section.b, input.section.d) && !isTyped &&
+         AreEqual(column.widthLateralSupport, column.depthLateralSupport) &&
+         AreEqual(column.widthLengthFactor, column.depthLengthFactor);
+}
+
 void AddColumnNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
   IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
   notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
   const WSupportingMember* base = member.GetSupportAt(0);
-  notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
-  if (member.column->endConditions != EndConditions::Pinned) {
+  if (member.column->endConditions == EndConditions::Pinned) {  // no plate holds a fixed one
+    notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
+  } else {
     notes.Add(FixedBaseHolds);
     if (member.column->endConditions == EndConditions::FixedBase) notes.Continue(TopHeldSideways);
   }
@@ -252,7 +265,7 @@ void AddColumnNotes(const ReportInput& input, NoteList& notes) {
     IsUSA() ? notes.Add(FivePliesUS) : notes.Add(FivePliesCanada);
   if (input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad())) {
     notes.Add(EccentricityOneWay);
-    notes.Continue(EccentricityOtherWay);
+    if (!IsAlikeBothWays(input)) notes.Continue(EccentricityOtherWay);
   }
   notes.AddIf(MayEccentricityRelieve(member), EccentricitySide);
   notes.AddIf(CharsLopsided(input), LopsidedChar);

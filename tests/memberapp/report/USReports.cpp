@@ -503,10 +503,12 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
     column.GetSupportAt(0)->SetSupportType(base);
     EXPECT_EQ(bool(Reads(Run(column), {"BASE: what"})), base == SupportType::OtherNonWood);
   }
+  column.GetSupportAt(0)->SetSupportType(SupportType::OtherNonWood);
   using enum EndConditions;
   for (const EndConditions ends : {Pinned, FixedBase, FixedBaseFreeTop}) {
     column.column->endConditions = ends;
     EXPECT_EQ(bool(Reads(Run(column), {"FIXED BASE"})), ends != Pinned);
+    EXPECT_EQ(bool(Reads(Run(column), {"BASE: what this member stands on"})), ends == Pinned);
     EXPECT_EQ(bool(Reads(Run(column), {"Its top is taken to be held"})), ends == FixedBase);
   }
 }
