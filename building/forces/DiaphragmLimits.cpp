@@ -5,12 +5,15 @@
 #include <map>
 
 #include "building/forces/LineForces.h"
+#include "building/lateral/SplitOverSupports.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
 
 struct Cantilever {
+  int line = -1;  // the last one
+  float last = 0, tip = 0;
   float reach = 0, back = 0;  // beyond the last line, and from that to the next one; 0: there is none
 };
 
@@ -35,7 +38,22 @@ std::array<Cantilever, 2> FindCantilevers(const LateralRun& run, int level, int 
   const auto at = [&](size_t line) { return GetLineLocation(run, lines[line], level); };
   const auto [low, high] = extent[static_cast<size_t>(direction)];  // N-S lines have their place along x
   const size_t last = lines.size() - 1;
-  return {{{at(0) - low, last > 0 ? at(1) - at(0) : 0}, {high - at(last), last > 0 ? at(last) - at(last - 1) : 0}}};
+  return {{{lines.front(), at(0), low, at(0) - low, last > 0 ? at(1) - at(0) : 0},
+           {lines.back(), at(last), high, high - at(last), last > 0 ? at(last) - at(last - 1) : 0}}};
+}
+
+// Of all blocks that reach between two places: narrower in parts, but nowhere wider.
+float GetGreatestWidth(const LateralRun& run, int level, int direction, float from, float to) {
+  const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  float least = 1e9f, most = -1e9f;
+  for (const WBlock* block : run.structure.blocks) {
+    const WPoint low = block->GetVertex(3), high = block->GetVertex(1);
+    if (block->GetTopStoreyIndex() < level || std::min(high[direction], to) - std::max(low[direction], from) < near)
+      continue;
+    least = std::min(least, low[1 - direction]);
+    most = std::max(most, high[1 - direction]);
+  }
+  return std::max(most - least, 0.0f);
 }
 
 // LTRP 4.2, by the width of the floor or roof there.
@@ -49,9 +67,37 @@ float GetLongest(const LateralRun& run, int level, int direction, float width) {
   return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
 }
 
-// A floor of even load on two lines presses on the last one by so much more than on a support of simple beams.
-float GetLeverage(const Cantilever& end) {
-  return end.back > 0 ? 1 + end.reach * end.reach / (end.back * (2 * end.reach + end.back)) : 1;
+// What the loads out there add to the last line by their lever, in one case.
+double GetLeveredForce(const LateralRun& run, int level, const Cantilever& end, const LateralLoadCase& which) {
+  if (end.reach <= 0 || end.back <= 0) return 0;
+  const bool isLow = end.tip < end.last;
+  double atTip = 0;  // as if that were held, too
+  for (const WFaceIndex face : GetFaces(which.direction))
+    for (const WLoad* load : run.loads.GetFace(level, face).all)
+      if (load->GetStage() == WLoadStage::Assembled && ActsOn(*load, WDiaphragmMode::Flexible) &&
+          BelongsTo(*load, which))
+        atTip += SplitOverSupports(*load, {std::min(end.tip, end.last), std::max(end.tip, end.last)}).at(isLow ? 0 : 1);
+  return atTip * end.reach / end.back * GetLoadFactor(run.Settings(), which.GetGroup()) * GetRedundancy(run, which);
+}
+
+// How many times its force a flexible floor brings the last line, with the levers of the storeys above.
+float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup group, size_t side) {
+  float worst = 1;
+  const int line = FindCantilevers(run, level, direction, group, FindExtent(run, level)).at(side).line;
+  if (line < 0) return worst;
+  for (const LateralLoadCase& which : GetCases(run, direction, WDiaphragmMode::Flexible)) {
+    const float force = which.GetGroup() == group
+                            ? GetCaseForce(run.loads.lines[line].forces, level, which, WLoadStage::Accumulated)
+                            : 0;
+    if (IsNearZero(force)) continue;
+    double added = 0;
+    for (int above = level; above <= run.GetLevelCount(); ++above) {
+      const Cantilever end = FindCantilevers(run, above, direction, group, FindExtent(run, above)).at(side);
+      if (end.line == line) added += GetLeveredForce(run, above, end, which);
+    }
+    worst = std::max(worst, static_cast<float>(1 + added / force));
+  }
+  return worst;
 }
 
 }  // namespace
@@ -70,38 +116,25 @@ void JudgeCantilevers(LateralRun& run) {
     for (const int direction : {0, 1})
       for (const auto& [group, type] :
            {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}})
-        for (const Cantilever& end : FindCantilevers(run, finding.level, direction, group, extent)) {
+        for (const size_t side : {0u, 1u}) {
+          const Cantilever end = FindCantilevers(run, finding.level, direction, group, extent).at(side);
           if (end.reach <= GetUsualReach() || !run.structure.loads.HasLoadType(type)) continue;
           const auto [low, high] = extent[static_cast<size_t>(1 - direction)];
-          const float longest = GetLongest(run, finding.level, direction, high - low);
+          const float width =
+              GetGreatestWidth(run, finding.level, direction, std::min(end.tip, end.last), std::max(end.tip, end.last));
+          const float longest = GetLongest(run, finding.level, direction, width > 0 ? width : high - low);
           if (!run.canada && longest > 0 && end.reach / longest > worst + DefaultTolerance) {
             worst = end.reach / longest;
             fail("cantilever", {end.reach, longest});
           }
-          if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid) || GetLeverage(end) <= leverage) continue;
-          leverage = GetLeverage(end);
+          if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
+          const float found = GetLeverage(run, finding.level, direction, group, side);
+          if (found <= leverage) continue;
+          leverage = found;
           fail("leverage", {leverage});
         }
   }
 }
-
-namespace {
-
-// Of all blocks that reach between two places: narrower in parts, but nowhere wider.
-float GetGreatestWidth(const LateralRun& run, int level, int direction, float from, float to) {
-  const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  float least = 1e9f, most = -1e9f;
-  for (const WBlock* block : run.structure.blocks) {
-    const WPoint low = block->GetVertex(3), high = block->GetVertex(1);
-    if (block->GetTopStoreyIndex() < level || std::min(high[direction], to) - std::max(low[direction], from) < near)
-      continue;
-    least = std::min(least, low[1 - direction]);
-    most = std::max(most, high[1 - direction]);
-  }
-  return std::max(most - least, 0.0f);
-}
-
-}  // namespace
 
 // LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.
 void RefuseSlenderDiaphragms(LateralRun& run) {

@@ -316,6 +316,42 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
     }
 }
 
+// A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, and the load that it bears.
+TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
+  const Country usa(REGION::USA);
+  struct Case {
+    float width, load;  // ft, share of the house's
+    const char* subject;
+    std::vector<float> values;
+  };
+  for (const Case& each :
+       {Case{10, 1, "cantilever", {192, 180}}, {12, 1, "leverage", {39.2f / 36}}, {12, 0.25f, "", {}}}) {
+    SCOPED_TRACE(Format("%g %g", each.width, each.load));
+    WStructure house;
+    ResetStoreys(house, {96, 10, 13.75f});
+    house.blocks.AddNewBlock({0, 0}, {480, 360}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    house.blocks.AddNewBlock({480, 0}, {672, 12 * each.width}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    SetUpLevel(house, 1, {});
+    for (WShearWall* wall : house.walls)
+      wall->type = wall->GetPlaneCoordinate() > 600 ? WallType::NotShearWall : WallType::Segmented;
+    house.rigidAnalysis = false;
+    UpdateShearLines(house, {});
+    for (const auto& [start, end, load] : {std::array{0.0f, 480.0f, 1.0f}, {480, 672, each.load}})
+      AddFaceLoad(house, {.type = WLoadType::WindShear,
+                          .face = WFaceIndex::South,
+                          .start = start,
+                          .end = end,
+                          .atStart = load,
+                          .atEnd = load});
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(house, DesignInput(), progress).findings;
+    const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
+    ASSERT_NE(found, findings.end());
+    EXPECT_EQ(found->subject, each.subject);
+    for (size_t i = 0; i < each.values.size(); ++i) EXPECT_NEAR(found->values.at(i), each.values[i], 0.001f);
+  }
+}
+
 // A short wall between two long ones bears half of the wind under a flexible roof, and far less under a rigid one.
 TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
   const Country usa(REGION::USA);
