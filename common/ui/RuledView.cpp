@@ -79,6 +79,8 @@ ModelWindow RuledView::GetWindow() const {
 
 // The scale follows the outer window, whose size does not depend on whether there are scroll bars.
 void RuledView::Refit() {
+  // One that comes to the front gets its size a moment later, and its rulers call again. A question may show it before.
+  if (const CSize viewport = GetViewportSize(); std::min(viewport.cx, viewport.cy) <= 2 * RulerBand) return;
   const ModelWindow before = GetWindow();
   const CSize outer = GetFittedSize();
   const ModelArea fitted = GetFittedArea();
