@@ -10,6 +10,7 @@
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
+#include "platform/data/Recordset.h"
 
 namespace fs = std::filesystem;
 
@@ -54,10 +55,65 @@ bool IsOwnMaterial(const fs::path& path) {
   return code >= 10 && code < 32768 && static_cast<int>(code) % 100 / 10 == 1;
 }
 
-// Materials and standard walls.
+struct ProductColumns {
+  const char *table, *name;
+  std::vector<const char*> values;
+};
+const ProductColumns kProducts[] = {
+    {"Hold-downs", "strName", {"fFastenerDiameter", "fVerticalBoltDiameter", "fVerticalBoltMaximumLength"}},
+    {"Displacements", "strNote", {"fStudWidth", "fStudDepth", "fCapacity", "fCapacitySPF", "fDisplacement"}},
+    {"TakeupDevice", "ModelNumber", {"AllowableLoad", "Deflection"}},
+    {"Bearing Plates", "ModelNumber", {"AllowableLoadDF", "AllowableLoadSP", "AllowableLoadHF", "AllowableLoadSPF"}},
+    {"Rods", "ModelNumber", {"RodDiameter", "TensionCapacity"}},
+    {"Tie Down Systems", "Name", {}},
+};
+
+class ProductRows : public CRecordset {
+ public:
+  ProductRows(const fs::path& path, const std::string& prefix, const ProductColumns& columns)
+      : CRecordset(path.string(), prefix + columns.table), columns_(columns), values_(columns.values.size()) {
+    Open();
+  }
+  std::set<std::string> ReadAll() {
+    std::set<std::string> rows;
+    for (; !IsEOF(); MoveNext()) {
+      std::string row = name_;
+      for (const float value : values_) row += Format("\t%.5g", value);
+      rows.insert(row);
+    }
+    return rows;
+  }
+
+ protected:
+  void DoFieldExchange(CFieldExchange& field) override {
+    field(columns_.name, name_);
+    for (size_t i = 0; i < values_.size(); ++i) field(columns_.values[i], values_[i]);
+  }
+
+ private:
+  const ProductColumns& columns_;
+  std::string name_;
+  std::vector<float> values_;
+};
+
+// Tolvane copies the installed hold-downs to each user, and keeps beside them in the file how they were installed.
+// Where it doesn't, they may be his own.
+bool HasOwnHolddowns(const fs::path& path) {
+  try {
+    return !IsDatabaseUntouched(path.string()) && std::ranges::any_of(kProducts, [&](const ProductColumns& columns) {
+      return !std::ranges::includes(ProductRows(path, "Installed ", columns).ReadAll(),
+                                    ProductRows(path, "", columns).ReadAll());
+    });
+  } catch (const SuiteError&) {
+    return true;
+  }
+}
+
+// Materials, standard walls and hold-downs.
 bool IsOwnLibrary(const fs::path& path) {
   const std::string extension = ToLower(path.extension().string());
-  return extension == ".qsl" || (extension.starts_with(".ox") && IsOwnMaterial(path));
+  return extension == ".qsl" || (extension.starts_with(".ox") && IsOwnMaterial(path)) ||
+         (extension == ".db" && path.filename().string().starts_with("Holddowns") && HasOwnHolddowns(path));
 }
 
 // Work that somebody has saved among the settings: nothing brings it back.
@@ -79,7 +135,7 @@ std::vector<std::string> FindOwnWork(const std::string& folder) {
 std::string WarnOfOwnWork(const std::vector<std::string>& files) {
   constexpr size_t kMost = 10;
   if (files.empty()) return {};
-  std::string text = "\n\nThese documents, materials and walls of your own will be deleted too:";
+  std::string text = "\n\nThese documents, materials, walls and hold-downs of your own will be deleted too:";
   for (size_t i = 0; i < std::min(files.size(), kMost); ++i) text += "\n\t" + files[i];
   return files.size() > kMost ? text + Format("\n\tand %d more", static_cast<int>(files.size() - kMost)) : text;
 }

@@ -7,7 +7,10 @@
 
 #include "cleanup/DataFolderList.h"
 #include "cleanup/DeleteDirectory.h"
+#include "common/materials/ProductColumns.h"
 #include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/data/Recordset.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace fs = std::filesystem;
@@ -58,11 +61,34 @@ TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
   Write(own + "/OutputFiles/House/last year/Girder.rtf");
   const DataFolderList list;
   EXPECT_EQ(Names(list), "USA Version 12|USA Version 12 Internal|");
-  std::string told = "/USA/12\n\nThese documents, materials and walls of your own will be deleted too:";
+  std::string told = "/USA/12\n\nThese documents, materials, walls and hold-downs of your own will be deleted too:";
   for (const char* file : {"Mill lumber.oxj", "My beams/Girder.qzb", "Walls.qsl"})
     told += "\n\t" + own + "/OXR/USA/12/" + file;
   EXPECT_TRUE(list.GetConfirmation(0, true).ends_with(told)) << list.GetConfirmation(0, true);
   EXPECT_EQ(list.GetConfirmation(1, true).find("documents"), std::string::npos);
+}
+
+// Every user of Tolvane has a copy of the installed ones.
+TEST_F(DataFolderListTest, TellsOfHolddownsThatTheUserHasAddedOrChanged) {
+  const std::string version = own + "/OXR/Tolvane/12", path = JoinPath(version, ProductFileName);
+  CreateFolders(version);
+  CDatabase database(path, CDatabase::Create::Yes);
+  for (const std::string prefix : {"", "Installed "}) {
+    for (const ProductTable& table : GetProductTables()) {
+      const std::string name = prefix + table.name;
+      database.ExecuteSQL(MakeCreateStatement({name.c_str(), table.columns, table.storedUnits}));
+    }
+    database.ExecuteSQL("INSERT INTO [" + prefix + "Hold-downs] (strName) VALUES ('HD1')");
+    database.ExecuteSQL("INSERT INTO [" + prefix + "Displacements] (nHolddownID, fCapacity) VALUES (1, 3000.1)");
+  }
+  const auto isNamed = [&] { return DataFolderList().GetConfirmation(0, true).ends_with("too:\n\t" + path); };
+  EXPECT_FALSE(isNamed());
+  database.ExecuteSQL("UPDATE [Displacements] SET fCapacity = 4000");
+  EXPECT_TRUE(isNamed());
+  database.ExecuteSQL("UPDATE [Displacements] SET fCapacity = 3000.1");
+  EXPECT_FALSE(isNamed());
+  database.ExecuteSQL("INSERT INTO [Hold-downs] (strName) VALUES ('Mine')");
+  EXPECT_TRUE(isNamed());
 }
 
 TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
