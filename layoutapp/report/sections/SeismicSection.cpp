@@ -208,11 +208,18 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
              "(ASCE 7 12.3.3.3).",
              GetOverstrengthFactor(site.GetData().system, place.diaphragm),
              place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, as diaphragms are flexible)"));
-  for (const EndingLine& ending : FindEndingLines(*input.design))
-    section.AddText(
-        Format("Shearline %s resists shear on level %d and not below: an out-of-plane offset (horizontal irregularity "
-               "4).",
-               input.structure.lines[ending.line].name, ending.level));
+  for (const EndingLine& ending : FindEndingLines(*input.design)) {
+    const LineLevelResults& line = input.design->At(ending.line, ending.level);
+    const float force = std::max(std::abs(line.force(DesignRow::SeismicSide1, place.diaphragm)),
+                                 std::abs(line.force(DesignRow::SeismicSide0, place.diaphragm)));
+    section.AddText(Format(
+        "Shearline %s resists shear on level %d and not below: an out-of-plane offset (horizontal irregularity 4). The "
+        "floor below hands its force on to other lines: besides Fpx of level %d it has to be designed for %s, the "
+        "force "
+        "x Omega0 (ASCE 7 12.10.1.1).",
+        input.structure.lines[ending.line].name, ending.level, ending.level - 1,
+        FormatForce(force * GetOverstrengthFactor(site.GetData().system, place.diaphragm), {.label = true})));
+  }
 }
 
 void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,

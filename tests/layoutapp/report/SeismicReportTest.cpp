@@ -1,6 +1,7 @@
 // Forces of earthquakes on the whole building, what they rest on and what they forbid, as the report prints it.
 #include <gtest/gtest.h>
 
+#include "common/units/QuantityText.h"
 #include "platform/core/Text.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
@@ -189,8 +190,10 @@ TEST(SeismicReport, NamesTheLinesThatEndAbove) {
   house.AddQuake(50);
   house.Design();
   const ReportDocument report = house.Write();
+  const float force = house.results.design->At(0, 2).force(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+  const std::string handedOn = "designed for " + FormatForce(2.5f * force, {.label = true});
   ExpectTexts(WriteSection(report, "Seismic Information (flexible diaphragm)"),
-              {" resists shear on level 2 and not below: an out-of-plane offset"});
+              {" resists shear on level 2 and not below: an out-of-plane offset", handedOn.c_str()});
   ExpectTexts(WriteSection(report, "Drag Strut Forces (flexible diaphragm)"), {"counts 2.5 times in it"});
 }
 
