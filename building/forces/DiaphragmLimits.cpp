@@ -42,6 +42,12 @@ std::array<Cantilever, 2> FindCantilevers(const LateralRun& run, int level, int 
            {lines.back(), at(last), high, high - at(last), last > 0 ? at(last) - at(last - 1) : 0}}};
 }
 
+// Some walls, as those of gypsum board, are no shear walls in earthquakes.
+bool HasFewerLinesInEarthquakes(const LateralRun& run, int level, int direction) {
+  return FindResistingLines(run, direction, level, WForceGroup::Seismic) !=
+         FindResistingLines(run, direction, level, WForceGroup::Wind);
+}
+
 // Of all blocks that reach between two places: narrower in parts, but nowhere wider.
 float GetGreatestWidth(const LateralRun& run, int level, int direction, float from, float to) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
@@ -125,7 +131,9 @@ void JudgeCantilevers(LateralRun& run) {
           const float longest = GetLongest(run, finding.level, direction, width > 0 ? width : high - low);
           if (!run.canada && longest > 0 && end.reach / longest > worst + DefaultTolerance) {
             worst = end.reach / longest;
-            fail("cantilever", {end.reach, longest});
+            const bool fewer =
+                group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, direction);
+            fail(fewer ? "cantilever in earthquakes" : "cantilever", {end.reach, longest});
           }
           if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
           const float found = GetLeverage(run, finding.level, direction, group, side);
@@ -142,10 +150,7 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
   if (run.canada || run.Settings().designCode != LateralCode::US) return;
   for (int level = 1; level <= run.GetLevelCount(); ++level)
     for (const int direction : {0, 1}) {
-      RunFinding worst{.code = FindingCode::LineBeyondFace,
-                       .severity = RunFinding::Severity::Failure,
-                       .level = level,
-                       .subject = "slender"};
+      RunFinding worst{.code = FindingCode::LineBeyondFace, .severity = RunFinding::Severity::Failure, .level = level};
       float slenderness = most * rounding;
       for (const auto& [group, type] :
            {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}}) {
@@ -158,6 +163,9 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
           slenderness = (to - from) / width;
           worst.line = lines[i - 1];
           worst.values = {to - from, width};
+          worst.subject = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction)
+                              ? "slender in earthquakes"
+                              : "slender";
         }
       }
       if (worst.line >= 0) AddFinding(run.results.findings, worst);

@@ -57,9 +57,17 @@ constexpr FindingText Texts[] = {
      "than %3 (LTRP 4.2). Add a shear wall near that end.",
      Unit::Length, "cantilever"},
     {FindingCode::LineBeyondFace,
+     "The building reaches %2 beyond the outermost shear line that counts in earthquakes, where a floor or roof of "
+     "wood may cantilever no more than %3 (LTRP 4.2). Add a shear wall near that end.",
+     Unit::Length, "cantilever in earthquakes"},
+    {FindingCode::LineBeyondFace,
+     "It is %2 to the next shear line that counts in earthquakes, and the floor or roof between them is %3 wide. One "
+     "of wood may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one there "
+     "with wood panels.",
+     Unit::Length, "slender in earthquakes"},
+    {FindingCode::LineBeyondFace,
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. One of wood may span no more "
-     "than "
-     "4 times its width (LTRP 4.2): add a shear wall between them.",
+     "than 4 times its width (LTRP 4.2): add a shear wall between them.",
      Unit::Length, "slender"},
     {FindingCode::LineBeyondFace,
      "The building reaches far beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "

@@ -297,6 +297,33 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   }
 }
 
+// A wall of gypsum board in the middle halves the span for wind alone.
+TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
+  const Country usa(REGION::USA);
+  for (const bool gypsum : {false, true}) {
+    WStructure house;
+    ResetStoreys(house, {96, 10, 13.75f});
+    house.blocks.AddNewBlock({0, 0}, {1176, 288}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    SetUpLevel(house, 1, {});
+    WShearWall& inner = *house.walls[AddWall(house, {588, 0}, {588, 288})];
+    for (WShearWall* wall : house.walls) {
+      wall->type = WallType::Segmented;
+      Sheathe(*wall, 6);
+    }
+    if (gypsum)
+      for (SheathingSide& side : inner.sides) side.sheathing.material = SheathingMaterial::GypsumWallboard;
+    DesignInput input;
+    input.settings.design.woodOnlySeismic = true;
+    UpdateShearLines(house, input.settings.design);
+    for (const WLoadType type : {WLoadType::WindShear, WLoadType::Seismic})
+      AddFaceLoad(house, {.type = type, .face = WFaceIndex::South, .end = 1176, .atStart = 1, .atEnd = 1});
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(house, input, progress).findings;
+    EXPECT_EQ(std::ranges::count(findings, "slender in earthquakes", &RunFinding::subject), gypsum ? 1 : 0);
+    EXPECT_EQ(std::ranges::count(findings, "slender", &RunFinding::subject), 0);
+  }
+}
+
 // Lines at x = 0 and 14 ft of a house 40 ft long. The second one bears 40^2 / (2 x 14) = 57.1 ft of wind in place of
 // 26 + 14 / 2, which only rigid diaphragms spread over the walls across.
 TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
