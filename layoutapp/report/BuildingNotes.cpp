@@ -22,9 +22,10 @@ bool IsLeftOut(const RunFinding& finding) {
            finding.subject == "wind on a part"));
 }
 
-// What changes few buildings, or none: the Design Summary has it.
-bool IsForSummaryAlone(const RunFinding& finding) {
-  return finding.code == FindingCode::BothDirectionsWind ||
+// What changes few buildings stands in the Design Summary alone. Whoever generates the loads learns that the code
+// permits simpler ones, which changes none.
+bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
+  return (finding.code == FindingCode::BothDirectionsWind && places == NotedPlaces::Worst) ||
          (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
 }
 
@@ -51,7 +52,7 @@ BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& st
   std::string ofBuilding, asNew, leftOut;
   for (auto finding = findings.begin(); finding != findings.end(); ++finding) {
     const auto isAlike = [&](const RunFinding& other) { return IsOfKind(other, *finding); };
-    if (places == NotedPlaces::Worst && IsForSummaryAlone(*finding)) continue;
+    if (IsLeftToOthers(*finding, places)) continue;
     if (finding->code == FindingCode::EntriesAsNew)
       AddLine(asNew, finding->subject);
     else if (places == NotedPlaces::All)

@@ -197,7 +197,6 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   AddVerdict(input, section);
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
   const std::string drift = SummariseDriftRemarks(*input.design);
-  if (!drift.empty()) section.AddText(drift);
   AddGeneralFindings(input, NotedPlaces::Worst, section);
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
@@ -214,6 +213,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down" : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
+  if (!drift.empty()) section.AddText(drift);  // no code forbids it
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +
@@ -238,12 +238,10 @@ void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, Doc
 void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   AddVerdict(input, section);
-  const RunFindings general = GetGeneralFindings(input);
-  const bool hasFindings = !std::ranges::all_of(
-      general, [](const RunFinding& finding) { return finding.code == FindingCode::EntriesAsNew; });
-  if (hasFindings || !DescribeUncheckedIrregularities(results).empty())
-    section.Add(ReportParagraph::Style::Heading, "The building as a whole");
-  AddGeneralFindings(input, NotedPlaces::All, section);
+  DocumentSection general;
+  AddGeneralFindings(input, NotedPlaces::All, general);
+  if (!general.blocks.empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
+  std::ranges::move(general.blocks, std::back_inserter(section.blocks));
   if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
   const PartText* last = nullptr;
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
