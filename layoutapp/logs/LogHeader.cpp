@@ -12,6 +12,8 @@
 #include "platform/core/Text.h"
 
 namespace {
+constexpr const char* BeforeTime = "\t\t\t";
+
 const char* GetSubject(LogKind kind) {
   switch (kind) {
     case LogKind::Torsion: return "Torsional Analysis";
@@ -33,15 +35,29 @@ std::string WriteLogHeader(LogKind kind, const LogInput& input) {
   constexpr int margin = 19;
   const std::string title = input.path.empty() ? LoadText(LayoutText::Untitled) : GetFileName(input.path);
   std::string text = std::string(margin, ' ') + GetProgramName(GetProgramId()) + " " + GetSubject(kind) + "\n" + title +
-                     "\t\t\t" + FormatReportTime(input.time) + "\t\t\tVersion " + GetProgramVersion().versionText;
+                     BeforeTime + FormatReportTime(input.time) + "\t\t\tVersion " + GetProgramVersion().versionText;
   if (kind == LogKind::WallDesign)
     for (const std::string& line : input.settings.project.Lines)
       if (!line.empty()) text += "\n" + line;
   return text + "\n\nDesign Code: " + GetCode(kind, input) + "\n\n";
 }
 
+std::string ReadLogFile(const std::string& log) {
+  const size_t stamp = log.find(BeforeTime), line = log.rfind('\n', stamp);
+  return stamp == std::string::npos || line == std::string::npos ? "" : log.substr(line + 1, stamp - line - 1);
+}
+
+std::string NameInLog(std::string log, const std::string& file) {
+  const std::string former = ReadLogFile(log);
+  if (former.empty() || file.empty()) return log;
+  const std::string line = "\n" + former + BeforeTime;
+  for (size_t at = 0; (at = log.find(line, at)) != std::string::npos; at += file.size())
+    log.replace(at + 1, former.size(), file);
+  return log;
+}
+
 std::time_t ReadLogTime(const std::string& log) {
-  constexpr std::string_view before = "\t\t\t";
+  constexpr std::string_view before = BeforeTime;
   const size_t stamp = log.find(before);
   if (stamp == std::string::npos) return 0;
   std::istringstream text(log.substr(stamp + before.size(), 30));

@@ -52,7 +52,15 @@ std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const s
     text =
         log.write({results, *results.generation->structure, results.generationSettings, path, results.generationTime});
   const auto earlier = results.earlierLogs.find(log.extension);
-  return text.empty() && earlier != results.earlierLogs.end() ? earlier->second : text;
+  if (!text.empty() || earlier == results.earlierLogs.end()) return text;
+  return NameInLog(earlier->second, GetFileName(path));
+}
+
+// house.qsw and house.qswu in one folder write the same logs.
+static bool IsOfOtherFile(const std::string& log, const std::string& path) {
+  const std::string name = ReadLogFile(log), file = JoinPath(GetFolder(path), name);
+  return !name.empty() && name != GetFileName(path) && WithExtension(file, "") == WithExtension(path, "") &&
+         FileExists(file);
 }
 
 std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
@@ -63,7 +71,7 @@ std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
       if (log.ofDesign || !FileExists(beside)) continue;
       const std::string text = ReadTextFile(beside);
       // Later than the file: the loads of that run were lost before they were saved.
-      if (ReadLogTime(text) <= GetFileTime(path)) logs[log.extension] = text;
+      if (ReadLogTime(text) <= GetFileTime(path) && !IsOfOtherFile(text, path)) logs[log.extension] = text;
     } catch (const SuiteError&) {
     }
   }

@@ -115,6 +115,21 @@ TEST_P(ReportWindow, LogsOfLostLoadsAreNotThoseOfTheFile) {
   EXPECT_FALSE(ReadRunLogs(path).contains(".tvw"));
 }
 
+// Files of older versions have another extension, and logs of the same name.
+TEST_P(ReportWindow, LogsOfAFileThatIsNamedAlikeAreNotShown) {
+  const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes};  // about the site
+  Design();
+  const std::string old = PathOf("house.qsw"), path = PathOf(IsCanada() ? "house.qswc" : "house.qswu");
+  ASSERT_TRUE(Doc().DoSave(old));
+  Start({old});
+  Start({old});
+  ASSERT_TRUE(Doc().DoSave(path));  // with the log that it has brought
+  EXPECT_TRUE(ReadRunLogs(path).contains(".tvw"));
+  EXPECT_FALSE(ReadRunLogs(old).contains(".tvw"));
+  std::filesystem::remove(path);
+  EXPECT_TRUE(ReadRunLogs(old).contains(".tvw"));  // the user has renamed it
+}
+
 // A design of what was never saved, too.
 TEST_P(ReportWindow, DesignsThatWereNotSavedLeaveNoDetailsBesideTheFile) {
   const ScriptedUser agrees{Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes, Answer::Yes,
