@@ -102,7 +102,7 @@ class ResultWriter {
   };
   std::optional<FoundEnd> FindEnd(const AnchorPlace& place) const {
     if (!place.IsPost()) return FoundEnd{place.segment, place.end};
-    if (place.wall < 0 || run_.results.walls[place.wall].segments.size() == 1) return {};
+    if (place.wall < 0) return {};
     const WShearWall& wall = *run_.structure.walls[place.wall];
     const std::vector<WallPiece> pieces = GetPieces(wall);
     const auto getDistance = [&](const FoundEnd& found) {

@@ -820,6 +820,22 @@ TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
   EXPECT_TRUE(checked[0] > 0 && checked[1] > 0);
 }
 
+// The near end of an upper wall stands on the studs of a wall that is too narrow to count, the far one on nothing.
+TEST_F(TwoStoreys, StandOnWallsThatAreTooNarrowToCount) {
+  AddWall(building.structure, {240, 0}, {240, 20}, 1);
+  AddWall(building.structure, {240, 0}, {240, 200}, 2);
+  using Missing = HolddownResult::Check::Missing;
+  std::array<int, 2> found{};
+  const BuildingDesignResults results = Run();
+  for (const HolddownResult& force : results.holddowns) {
+    if (force.level != 1 || force.x != 240 || force.total < 1) continue;
+    const bool near = force.y < 20;
+    EXPECT_EQ(force.tension.missing == Missing::NoWall, !near) << force.y;
+    ++found[near];
+  }
+  EXPECT_TRUE(found[0] > 0 && found[1] > 0);
+}
+
 // A rod at the north end of the east wall on both levels, 9 in inside it: 4.5 in of studs and half the bay. Pushed
 // south, the upper storey pulls there with 1200 x 96 / (360 - 9 - 1.5) = 329.6 lb, the lower one with 2400 x 106 /
 // 349.5. The lower rod bears both, each plate its own storey.
