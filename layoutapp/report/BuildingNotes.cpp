@@ -1,8 +1,10 @@
 #include "layoutapp/report/BuildingNotes.h"
 
 #include <algorithm>
-#include <set>
+#include <iterator>
 
+#include "building/generation/gravity/GravityLoads.h"
+#include "building/structure/WStructure.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"
 
@@ -47,6 +49,19 @@ std::string DescribeWorst(const RunFinding& kind, const RunFindings& findings, c
   return others <= 0 ? text : text + Format(" The Design Summary names %d more.", others);
 }
 }  // namespace
+
+RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
+                              const LayoutDesignSettings& settings) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  RunFindings findings;
+  if (!structure.loads.FindMatch(isGenerated)) return findings;
+  if (LacksSnow(structure, preferences, settings)) findings.push_back(TellOfMissingSnow(preferences));
+  if (!preferences.keepGravityLoads)
+    std::ranges::copy(TellOfMissingWeights(structure, preferences), std::back_inserter(findings));
+  return findings;
+}
 
 BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& structure, NotedPlaces places) {
   std::string ofBuilding, asNew, leftOut;

@@ -5,6 +5,9 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
+class WLoadGenerationPreferences;
+struct LayoutDesignSettings;
+
 enum class NotedPlaces { All, Worst };  // of those where the same was found; the worst stands for the others
 
 struct BuildingNotes {
@@ -16,4 +19,7 @@ struct BuildingNotes {
 constexpr const char* GetNotesHeading(bool passed) {
   return passed ? "Look at this first:" : "No failure, but to be known:";
 }
+// What the seismic weight lacks, of loads that were generated with these preferences.
+RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
+                              const LayoutDesignSettings& settings);
 BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& structure, NotedPlaces places);

@@ -423,7 +423,7 @@ const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode co
 }  // namespace
 
 // An engineer reads it to its end: what failed, what helps, and what else may change his building, one thing a line.
-std::string WriteClosingMessage(const BuildingDesignResults& results) {
+std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads) {
   std::string text;
   const auto add = [&](const std::string& line) {
     if (!line.empty()) text += (text.empty() ? "" : "\n") + line;
@@ -456,9 +456,10 @@ std::string WriteClosingMessage(const BuildingDesignResults& results) {
     begin(std::string("Refer to the Design Results report") +
           (ofWalls ? " and/or the walls coloured red in Plan View." : "."));
 
-  const BuildingNotes notes =
-      GetBuildingNotes(find([&](const auto& finding) { return !isFailure(finding) && !isRemedy(finding); }),
-                       *results.structure, NotedPlaces::Worst);
+  RunFindings noted = ofLoads;
+  std::ranges::copy(find([&](const auto& finding) { return !isFailure(finding) && !isRemedy(finding); }),
+                    std::back_inserter(noted));
+  const BuildingNotes notes = GetBuildingNotes(noted, *results.structure, NotedPlaces::Worst);
   const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning);
   const std::string drift = worst ? SpellStorey("Storeys that drift further than recommended were found. ") +
                                         DescribeFinding(*worst, *results.structure)

@@ -61,4 +61,5 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 // Likewise of drifts that are no failure; empty without any.
 std::string SummariseDriftRemarks(const BuildingDesignResults& results);
 // What the user is told when the run is over; empty for a design that passes without a warning.
-std::string WriteClosingMessage(const BuildingDesignResults& results);
+// `ofLoads`: what was found in the loads that it was designed for.
+std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads = {});

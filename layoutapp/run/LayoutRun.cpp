@@ -15,6 +15,7 @@
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
+#include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
@@ -323,7 +324,11 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   SaveBackup(editor, place.workspace, Backup::AfterRun);
   const int passed = GetProgramId() == ProgramId::Strutwell ? LayoutText::BandsPassed : LayoutText::DesignPassed;
   const int heading = design->passed ? passed : LayoutText::DesignFailed;
-  std::string verdict = WriteClosingMessage(*design);
+  // Of loads that were made anew on the way it is told below.
+  std::string verdict = WriteClosingMessage(
+      *design, generated
+                   ? RunFindings()
+                   : FindMissingWeight(content.structure, content.generationPreferences, content.settings.design));
   if (const std::string reasons = DescribeRestrictions(*design, content.settings.design); !reasons.empty())
     verdict += (verdict.empty() ? "" : "\n\n") + reasons;
   if (HasGypsumShare(*design, &GypsumShare::othersLack) && !HasGypsumShare(*design, &GypsumShare::allLack))

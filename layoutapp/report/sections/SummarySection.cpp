@@ -98,17 +98,10 @@ void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
               !results.passed);
 }
 
-// Those of the design, and the snow that the loads were generated without.
+// Those of the loads come first: a design without weight passes easily.
 RunFindings GetGeneralFindings(const BuildingReportInput& input) {
-  RunFindings findings = GetGeneralFindings(*input.design);
-  const auto isGenerated = [](const WLoad& load) {
-    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
-  };
-  if (!input.structure.loads.FindMatch(isGenerated)) return findings;
-  if (LacksSnow(input.structure, input.preferences, input.settings.design))
-    findings.push_back(TellOfMissingSnow(input.preferences));
-  if (!input.preferences.keepGravityLoads)
-    std::ranges::copy(TellOfMissingWeights(input.structure, input.preferences), std::back_inserter(findings));
+  RunFindings findings = FindMissingWeight(input.structure, input.preferences, input.settings.design);
+  std::ranges::copy(GetGeneralFindings(*input.design), std::back_inserter(findings));
   return findings;
 }
 

@@ -7,6 +7,8 @@
 
 #include "common/edition/Program.h"
 #include "layoutapp/choices/loads/LoadList.h"
+#include "layoutapp/report/BuildingNotes.h"
+#include "layoutapp/report/Verdict.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
@@ -281,9 +283,14 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
     preferences.gravityKinds.at(static_cast<size_t>(kind)) = false;
     house.Generate(preferences);
     house.Design();
-    const std::string text = house.WriteText();
-    for (const std::string each : {"lacks the floors", "lacks the outer walls", "lacks the roofs"})
+    const std::string text = house.WriteText(),
+                      closing =
+                          WriteClosingMessage(*house.results.design,
+                                              FindMissingWeight(house.content.structure, preferences, house.settings));
+    for (const std::string each : {"lacks the floors", "lacks the outer walls", "lacks the roofs"}) {
       EXPECT_EQ(text.find(each) != std::string::npos, each == lacking) << each;
+      EXPECT_EQ(closing.find(each) != std::string::npos, each == lacking) << closing;
+    }
   }
 }
 
