@@ -266,6 +266,7 @@ void CheckHolddowns(LateralRun& run) {
   struct Worst {
     HolddownResult::Check check;
     FindingCases cases;
+    bool ofWallAbove = false;  // with overstrength
   };
   std::map<Place, Worst> worst;
   const auto add = [&](const HolddownResult& result, const HolddownResult::Check& check, bool compression) {
@@ -273,25 +274,27 @@ void CheckHolddowns(LateralRun& run) {
     if (code == FindingCode::None) return;
     Worst& known = worst[{result.level, result.line, result.wall, code, check.status}];
     known.cases.Add({result.row, result.diaphragm});
-    if (check.demand > known.check.demand) known.check = check;
+    if (check.demand <= known.check.demand) return;
+    known.check = check;
+    known.ofWallAbove = result.ofPost && check.missing == HolddownResult::Check::Missing::None;
   };
   for (const Governing& place : MarkGoverning(run.results.holddowns)) {
     add(*place.tension, place.tension->tension, false);
     add(*place.compression, place.compression->compression, true);
   }
   for (const auto& [place, found] : worst) {
-    const auto& [check, cases] = found;
+    const auto& [check, cases, ofWallAbove] = found;
     const auto [level, line, wall, code, status] = place;
     if (status == CheckStatus::NotChecked)
       run.Warn(code, level, line, wall, {check.demand}, cases);
-    else if (check.missing == HolddownResult::Check::Missing::NoWall)
+    else if (const bool noWall = check.missing == HolddownResult::Check::Missing::NoWall; noWall || ofWallAbove)
       AddFinding(run.results.findings, {.code = code,
                                         .severity = RunFinding::Severity::Failure,
                                         .level = level,
                                         .line = line,
                                         .wall = wall,
                                         .values = {check.demand, check.capacity},
-                                        .subject = "no wall",
+                                        .subject = noWall ? "no wall" : "wall above",
                                         .cases = cases});
     else
       run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
