@@ -46,6 +46,7 @@ enum : int {
   GroupInUse = 406,
   SeveralGridlinesInUse = 422,
   GridlineMoveInvalid = 423,
+  LoadsKeepSize = 64719,
   LevelOutOfRange = 442,
   Beam = 1020,
   Group = 1400,

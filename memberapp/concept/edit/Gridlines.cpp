@@ -42,6 +42,16 @@ PlanEdit TakeIfSound(ConceptPlan& plan, ConceptPlan changed, int pattern) {
   return PlanEdit::Done();
 }
 
+// Lines or points: the user has worked them out for the width that they stand for.
+bool HasLoadAlong(const ConceptPlan& plan, int line) {
+  return std::ranges::any_of(plan.GetSlots(PlanItemKind::Load), [&](int slot) {
+    const std::span<const GRIDPOINT> points = plan.GetPoints({PlanItemKind::Load, slot});
+    return points.size() <= 2 && std::ranges::all_of(points, [&](GRIDPOINT point) {
+             return point.northSouth == line || point.eastWest == line;
+           });
+  });
+}
+
 }  // namespace
 
 std::string GetGridlineName(const GRIDLINE& line) {
@@ -136,7 +146,11 @@ PlanEdit MoveGridlines(ConceptPlan& plan, const std::map<int, float>& positions,
         return PlanEdit::Refused(ConceptText::GridlinesOverlap);
     }
   }
-  return TakeIfSound(plan, std::move(moved), ConceptText::GridlineMoveInvalid);
+  PlanEdit edit = TakeIfSound(plan, std::move(moved), ConceptText::GridlineMoveInvalid);
+  if (edit && positions.size() == 1 && HasLoadAlong(plan, positions.begin()->first))
+    edit.notice =
+        Format(LoadText(ConceptText::LoadsKeepSize), GetGridlineName(plan.gridlines[positions.begin()->first]));
+  return edit;
 }
 
 bool IsGridlineInUse(const ConceptPlan& plan, int line) {

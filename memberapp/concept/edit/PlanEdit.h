@@ -7,8 +7,9 @@
 #include "platform/core/Text.h"
 
 struct [[nodiscard]] PlanEdit {
-  int slot = NoSlot;    // of the record that was made or changed
-  std::string refusal;  // the whole message for the user; empty when it was done
+  int slot = NoSlot;     // of the record that was made or changed
+  std::string refusal;   // the whole message for the user; empty when it was done
+  std::string notice{};  // what the user must look after himself now that it is done
 
   static PlanEdit Done(int slot = NoSlot) { return {slot, {}}; }
   static PlanEdit Refused(std::string reason) { return {NoSlot, std::move(reason)}; }

@@ -17,8 +17,9 @@ const QuantityField LengthField{.kind = Quantity::Length, .atLeast = 0, .atMost 
 Refusal ChangeIfConfirmed(PlanEditor& editor, const std::string& question,
                           const std::function<PlanEdit(ConceptPlan&)>& operation) {
   ConceptPlan changed = editor.GetPlan();
-  if (const PlanEdit edit = operation(changed); !edit) return edit.refusal;
-  if (!ConfirmPlanChange(question)) return DeclinedByUser;
+  const PlanEdit edit = operation(changed);
+  if (!edit) return edit.refusal;
+  if (!ConfirmPlanChange(question + (edit.notice.empty() ? "" : "\n\n" + edit.notice))) return DeclinedByUser;
   editor.GetContent().plan = std::move(changed);
   editor.PlanChanged();
   return {};

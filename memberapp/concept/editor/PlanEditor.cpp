@@ -36,6 +36,7 @@ bool PlanEditor::Take(const PlanEdit& edit) {
     changed_();
   else
     TellUser(edit.refusal, Severity::Information);
+  if (!edit.notice.empty()) TellUser(edit.notice, Severity::Information);
   return bool(edit);
 }
 

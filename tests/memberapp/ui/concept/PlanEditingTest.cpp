@@ -176,6 +176,25 @@ TEST_F(PlanEditing, LoadsOnTopOfOneAnotherAreAllNamed) {
     EXPECT_NE(page.find(label), std::string::npos) << label << page;
 }
 
+TEST_F(PlanEditing, LoadsOnAGridlineThatMovesAreToBeChecked) {
+  DrawGrid();
+  DrawFraming();
+  ChooseLoad("Live", "Line", "120");
+  Drag("C.1", "C.2");
+  Window().Press("Ctrl+G");
+  const std::string notice = "Line and point loads keep their size when a gridline moves. Check those on gridline C";
+  ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
+  Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.5f));
+  ASSERT_EQ(user.asked.size(), 1u);
+  EXPECT_TRUE(user.asked[0].text.starts_with(notice)) << user.asked[0].text;
+  Mouse().ClickAt(At(2.25f, 0.5f));
+  Bar().Type(Field::Position, "26\n");
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_NE(user.asked[1].text.find("\n\n" + notice), std::string::npos) << user.asked[1].text;
+  Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.5f));  // which the load only crosses
+  EXPECT_EQ(user.asked.size(), 2u);
+}
+
 TEST_F(PlanEditing, CrowdedReactionsAreListedOnPaper) {
   DrawGrid();
   for (const float bays : {2.25f, 2.5f, 2.75f, 3.0f, 3.25f}) Mouse().ClickAt(At(bays, -0.1f));
