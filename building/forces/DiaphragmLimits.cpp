@@ -48,29 +48,49 @@ bool HasFewerLinesInEarthquakes(const LateralRun& run, int level, int direction)
          FindResistingLines(run, direction, level, WForceGroup::Wind);
 }
 
-// Of all blocks that reach between two places: narrower in parts, but nowhere wider.
-float GetGreatestWidth(const LateralRun& run, int level, int direction, float from, float to) {
+struct Wing {
+  std::array<float, 2> along{}, across{};
+  int storeys = 1;
+  float GetWidth() const { return across[1] - across[0]; }
+};
+
+// What floor or roof there is between two places: each wing for itself, as wide as its widest part.
+std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, float from, float to) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  float least = 1e9f, most = -1e9f;
+  std::vector<Wing> parts, wings;
   for (const WBlock* block : run.structure.blocks) {
     const WPoint low = block->GetVertex(3), high = block->GetVertex(1);
-    if (block->GetTopStoreyIndex() < level || std::min(high[direction], to) - std::max(low[direction], from) < near)
-      continue;
-    least = std::min(least, low[1 - direction]);
-    most = std::max(most, high[1 - direction]);
+    const Wing part{{std::max(low[direction], from), std::min(high[direction], to)},
+                    {low[1 - direction], high[1 - direction]},
+                    block->GetTopStoreyIndex()};
+    if (part.storeys >= level && part.along[1] - part.along[0] >= near) parts.push_back(part);
   }
-  return std::max(most - least, 0.0f);
+  std::ranges::sort(parts, {}, &Wing::across);
+  for (const Wing& part : parts) {
+    if (wings.empty() || part.across[0] > wings.back().across[1] + near) {
+      wings.push_back(part);
+      continue;
+    }
+    Wing& wing = wings.back();
+    wing.across[1] = std::max(wing.across[1], part.across[1]);
+    wing.along = {std::min(wing.along[0], part.along[0]), std::max(wing.along[1], part.along[1])};
+    wing.storeys = std::max(wing.storeys, part.storeys);
+  }
+  return wings;
 }
 
-// LTRP 4.2, by the width of the floor or roof there.
-float GetLongest(const LateralRun& run, int level, int direction, float width) {
-  constexpr float irregular = 1.2f;
+// LTRP 4.2, by the width of the floor or roof there. Less is permitted where the building turns much, which is not the
+// fault of a porch: such wings of one storey are held to what is less for the building as a whole.
+float GetLongest(const LateralRun& run, int level, int direction, const Wing& wing, float whole) {
+  constexpr float irregular = 1.2f, regular = 1.5f;
   const StoreyResults::Torsion& torsion =
       run.results.storeys[static_cast<size_t>(level - 1)].torsion[static_cast<size_t>(direction)];
   const bool turns = torsion.checked && torsion.found > irregular + DefaultTolerance;
-  const float ratio = !turns ? 1.5f : run.GetLevelCount() > 1 ? 0.67f : 1;
+  const float ratio = !turns ? regular : run.GetLevelCount() > 1 ? 0.67f : 1;
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
-  return std::min(35 * 12.0f, std::floor(ratio * width / inch + 0.01f)) * inch;
+  const float longest =
+      wing.storeys == 1 ? std::min(regular * wing.GetWidth(), ratio * whole) : ratio * wing.GetWidth();
+  return std::min(35 * 12.0f, std::floor(longest / inch + 0.01f)) * inch;
 }
 
 // What the loads out there add to the last line by their lever, in one case.
@@ -125,15 +145,19 @@ void JudgeCantilevers(LateralRun& run) {
         for (const size_t side : {0u, 1u}) {
           const Cantilever end = FindCantilevers(run, finding.level, direction, group, extent).at(side);
           if (end.reach <= GetUsualReach() || !run.structure.loads.HasLoadType(type)) continue;
-          const auto [low, high] = extent[static_cast<size_t>(1 - direction)];
-          const float width =
-              GetGreatestWidth(run, finding.level, direction, std::min(end.tip, end.last), std::max(end.tip, end.last));
-          const float longest = GetLongest(run, finding.level, direction, width > 0 ? width : high - low);
-          if (!run.canada && longest > 0 && end.reach / longest > worst + DefaultTolerance) {
-            worst = end.reach / longest;
+          const std::array<float, 2>& across = extent[static_cast<size_t>(1 - direction)];
+          std::vector<Wing> wings =
+              FindWings(run, finding.level, direction, std::min(end.tip, end.last), std::max(end.tip, end.last));
+          if (wings.empty()) wings.push_back({{end.tip, end.tip}, across, run.GetLevelCount()});
+          for (const Wing& wing : wings) {
+            const float reach = end.tip < end.last ? end.last - wing.along[0] : wing.along[1] - end.last;
+            const float longest = GetLongest(run, finding.level, direction, wing, across[1] - across[0]);
+            if (run.canada || reach <= GetUsualReach() || longest <= 0 || reach / longest <= worst + DefaultTolerance)
+              continue;
+            worst = reach / longest;
             const bool fewer =
                 group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, direction);
-            fail(fewer ? "cantilever in earthquakes" : "cantilever", {end.reach, longest});
+            fail(fewer ? "cantilever in earthquakes" : "cantilever", {reach, longest});
           }
           if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
           const float found = GetLeverage(run, finding.level, direction, group, side);
@@ -158,7 +182,10 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
         const std::vector<int> lines = FindResistingLines(run, direction, level, group);
         for (size_t i = 1; i < lines.size(); ++i) {
           const float from = GetLineLocation(run, lines[i - 1], level), to = GetLineLocation(run, lines[i], level);
-          const float width = GetGreatestWidth(run, level, direction, from, to);
+          float width = 0;  // of the narrowest wing that runs from line to line
+          for (const Wing& wing : FindWings(run, level, direction, from, to))
+            if (wing.along[1] - wing.along[0] >= 0.99f * (to - from) && (width <= 0 || wing.GetWidth() < width))
+              width = wing.GetWidth();
           if (width <= 0 || to - from <= slenderness * width) continue;
           slenderness = (to - from) / width;
           worst.line = lines[i - 1];

@@ -343,21 +343,26 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
     }
 }
 
-// A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, and the load that it bears.
+// A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not
+// that of a court between two of them, and the load that it bears.
 TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
     float width, load;  // ft, share of the house's
     const char* subject;
     std::vector<float> values;
+    bool court = false;
   };
-  for (const Case& each :
-       {Case{10, 1, "cantilever", {192, 180}}, {12, 1, "leverage", {39.2f / 36}}, {12, 0.25f, "", {}}}) {
+  for (const Case& each : {Case{10, 1, "cantilever", {192, 180}},
+                           {10, 1, "cantilever", {192, 180}, true},
+                           {12, 1, "leverage", {39.2f / 36}},
+                           {12, 0.25f, "", {}}}) {
     SCOPED_TRACE(Format("%g %g", each.width, each.load));
     WStructure house;
     ResetStoreys(house, {96, 10, 13.75f});
     house.blocks.AddNewBlock({0, 0}, {480, 360}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
     house.blocks.AddNewBlock({480, 0}, {672, 12 * each.width}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    if (each.court) house.blocks.AddNewBlock({480, 240}, {672, 360}, house.storeys, 1, {WRoofStyle::Flat, 0, 0});
     SetUpLevel(house, 1, {});
     for (WShearWall* wall : house.walls)
       wall->type = wall->GetPlaneCoordinate() > 600 ? WallType::NotShearWall : WallType::Segmented;
