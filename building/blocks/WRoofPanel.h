@@ -31,7 +31,7 @@ class WRoofPanel : public WDiaphragm {
 
   float slope = Vertical;
   float overhang = 0;            // of the eave, horizontally beyond the block's side
-  float rememberedOverhang = 0;  // while the roof is flat
+  float rememberedOverhang = 0;  // of the sloped roof while it is flat, and the other way round
   struct Raised {
     float from = 0, to = 0;
   } raised;  // the slope of a hip that had no room for a flatter one; not in files

@@ -161,27 +161,38 @@ bool IsFlatRoof(const PlanIndex& index, int area) {
          GetRise(field) < 0.99 / 48 * std::max(PlanAxis(field.first).length, field.GetPlanWidth());
 }
 
-// What lies above the middle of these joists keeps snow from them. But a storey may have been added to a building whose
-// roof they were: then a floor has the loads of a roof.
-bool BearsRoofAsFloor(const PlanIndex& index, int slot) {
-  const ConceptPlan& plan = index.plan;
-  const int level = plan.joistAreas[slot].level;
-  const WPoint middle = GetJoistAreaCentroid(plan, plan.joistAreas[slot]);
-  const auto isUnder = [&](PlanItem item) {
-    return IsInsideConvexPolygon(middle, plan.GetGridPoints(plan.GetPoints(item)));
-  };
+bool CoversMiddleOf(const ConceptPlan& plan, int joists, PlanItem item) {
+  return IsInsideConvexPolygon(GetJoistAreaCentroid(plan, plan.joistAreas[joists]),
+                               plan.GetGridPoints(plan.GetPoints(item)));
+}
+
+std::vector<LOAD> FindAreaLoadsOnMiddleOf(const ConceptPlan& plan, int joists) {
+  std::vector<LOAD> loads;
+  for (int load : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[joists].level))
+    if (plan.loads[load].pointCount > 2 && CoversMiddleOf(plan, joists, {PlanItemKind::Load, load}))
+      loads.push_back(plan.loads[load]);
+  return loads;
+}
+
+// Under a roof or an upper floor, which keeps snow from them.
+bool AreBelowOthers(const ConceptPlan& plan, int joists) {
+  return std::ranges::any_of(plan.joistAreas.Slots(), [&](int other) {
+    return plan.joistAreas[other].level > plan.joistAreas[joists].level &&
+           CoversMiddleOf(plan, joists, {PlanItemKind::JoistArea, other});
+  });
+}
+
+// A storey may have been added to a building whose roof they were: then a floor has the loads of a roof.
+bool BearsRoofAsFloor(const ConceptPlan& plan, int joists) {
   bool asRoof = false;
   float live = 0;
-  for (int load : plan.GetSlots(PlanItemKind::Load, level)) {
-    if (plan.loads[load].pointCount < 3 || !isUnder({PlanItemKind::Load, load})) continue;
-    const WMemberLoadType type = LoadTypeIndex(plan.loads[load].loadType);
+  for (const LOAD& load : FindAreaLoadsOnMiddleOf(plan, joists)) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
     if (IsStorage(type)) return false;
     asRoof |= type == WMemberLoadType::Snow || type == WMemberLoadType::RoofLive;
-    if (type == WMemberLoadType::Live) live += plan.loads[load].startMagnitude;
+    if (type == WMemberLoadType::Live) live += load.startMagnitude;
   }
-  return asRoof && live <= GetLiveLoadOfRoofs() && std::ranges::any_of(plan.joistAreas.Slots(), [&](int other) {
-           return plan.joistAreas[other].level > level && isUnder({PlanItemKind::JoistArea, other});
-         });
+  return asRoof && live <= GetLiveLoadOfRoofs() && AreBelowOthers(plan, joists);
 }
 
 // In plan, in the direction in which it is steeper.
@@ -191,45 +202,24 @@ float GetSlope(const JoistField& field) {
                                      std::fabs(last.from.z - first.from.z) / field.GetPlanWidth()));
 }
 
-// By the loads on the middle of the roof.
 float FindMissingLoadOfRoof(const PlanIndex& index, int slot, const WGravityDesignSettings& gravity) {
-  const ConceptPlan& plan = index.plan;
-  if (IsFloor(plan, slot)) return 0;
-  const WPoint middle = GetJoistAreaCentroid(plan, plan.joistAreas[slot]);
+  if (IsFloor(index.plan, slot)) return 0;
   RoofLoads sums;
-  for (int load : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[slot].level)) {
-    const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, load}));
-    if (points.size() < 3 || !IsInsideConvexPolygon(middle, points)) continue;
-    const float magnitude = plan.loads[load].startMagnitude;
-    switch (LoadTypeIndex(plan.loads[load].loadType)) {
-      case WMemberLoadType::Dead: sums.dead += magnitude; break;
-      case WMemberLoadType::Snow: sums.snow += magnitude; break;
+  for (const LOAD& load : FindAreaLoadsOnMiddleOf(index.plan, slot)) switch (LoadTypeIndex(load.loadType)) {
+      case WMemberLoadType::Dead: sums.dead += load.startMagnitude; break;
+      case WMemberLoadType::Snow: sums.snow += load.startMagnitude; break;
       case WMemberLoadType::Live:
-      case WMemberLoadType::RoofLive: sums.live += magnitude; break;
+      case WMemberLoadType::RoofLive: sums.live += load.startMagnitude; break;
       default: break;
     }
-  }
-  return FindMissingRoofLoad(sums, GetSlope(GetJoistField(index, plan.joistAreas[slot])), gravity);
+  return FindMissingRoofLoad(sums, GetSlope(GetJoistField(index, index.plan.joistAreas[slot])), gravity);
 }
 
 // Canada: a deck or balcony, by its wet wood, below the sky.
-bool IsDeckWithoutSnow(const PlanIndex& index, int slot) {
-  const ConceptPlan& plan = index.plan;
-  const JOISTAREA& area = plan.joistAreas[slot];
-  if (IsUSA() || !IsFloor(plan, slot) || plan.groups[area.group].dryService) return false;
-  const WPoint middle = GetJoistAreaCentroid(plan, area);
-  const auto isUnder = [&](PlanItem item) {
-    return IsInsideConvexPolygon(middle, plan.GetGridPoints(plan.GetPoints(item)));
-  };
-  return std::ranges::none_of(
-             plan.joistAreas.Slots(),
-             [&](int other) {
-               return plan.joistAreas[other].level > area.level && isUnder({PlanItemKind::JoistArea, other});
-             }) &&
-         std::ranges::none_of(plan.GetSlots(PlanItemKind::Load, area.level), [&](int load) {
-           return plan.loads[load].loadType == LoadCode::Snow && plan.loads[load].pointCount > 2 &&
-                  isUnder({PlanItemKind::Load, load});
-         });
+bool IsDeckWithoutSnow(const ConceptPlan& plan, int joists) {
+  if (IsUSA() || !IsFloor(plan, joists) || plan.groups[plan.joistAreas[joists].group].dryService) return false;
+  return !AreBelowOthers(plan, joists) &&
+         std::ranges::count(FindAreaLoadsOnMiddleOf(plan, joists), LoadCode::Snow, &LOAD::loadType) == 0;
 }
 
 // The roof was copied from the floor below it, or is borne by walls that were given nothing of it.
@@ -330,11 +320,11 @@ class NotesWriter {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
         if (IsSlopingFloor(index, task.item.slot)) AddName(slopingFloors_, task);
-        if (BearsRoofAsFloor(index, task.item.slot)) AddName(roofsAsFloors_, task);
+        if (BearsRoofAsFloor(plan_, task.item.slot)) AddName(roofsAsFloors_, task);
         hasFlatRoof_ |= IsFlatRoof(index, task.item.slot);
         const float missing = FindMissingLoadOfRoof(index, task.item.slot, gravity_);
         if (missing > 0) AddName(lightRoofs_, task);
-        if (IsDeckWithoutSnow(index, task.item.slot)) AddName(bareDecks_, task);
+        if (IsDeckWithoutSnow(plan_, task.item.slot)) AddName(bareDecks_, task);
         missingRoofLoad_ = std::max(missingRoofLoad_, missing);
       } else if (design.plan.groups[task.record.group].designed && !IsBesideJoists(index, task.item)) {
         if (task.item.kind != PlanItemKind::Beam)
