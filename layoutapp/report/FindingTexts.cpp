@@ -217,13 +217,12 @@ constexpr FindingText Texts[] = {
 
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, a level over 1.3 "
-     "times "
-     "as long or wide as the next one, or shear walls with none below them on their line: generate the loads again.",
+     "times as long or wide as the next one, or shear walls with none below them on their line: generate the loads "
+     "again.",
      Unit::Number, "shape"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.8 times the strength "
-     "of "
-     "the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
+     "of the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
      Unit::Number, "weak storey"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls press on lintels. Where "
@@ -272,8 +271,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, "re-entrant corner"},
     {FindingCode::KindMissing,
      "Walls came out unlike for flexible and for rigid diaphragms, and were checked for their own alone: build those "
-     "of "
-     "the diaphragms that the building has, or let one design serve both (Settings > Design).",
+     "of the diaphragms that the building has, or let one design serve both (Settings > Design).",
      Unit::Number, "one design for both diaphragms"},
     {FindingCode::KindMissing, "None of the wind loads that were entered reaches it.", Unit::Number, "wind on a line"},
     {FindingCode::KindMissing, "None of the seismic loads that were entered reaches it.", Unit::Number,
@@ -331,8 +329,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, "weight that leans, NBC"},
     {FindingCode::KindMissing,
      "It leans so far in earthquakes that the weight above may topple it: its stability factor is about %2, and no "
-     "more "
-     "than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer.",
+     "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer.",
      Unit::Number, "stability, NBC"},
     {FindingCode::KindMissing,
      "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large. That is not "
@@ -353,8 +350,7 @@ constexpr FindingText Texts[] = {
      Unit::Length, "storey below the foundation"},
     {FindingCode::KindMissing,
      "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Class D is assumed, not "
-     "measured\" "
-     "for the site, and generate the loads anew.",
+     "measured\" for the site, and generate the loads anew.",
      Unit::Number, "soil report"},
     {FindingCode::KindMissing,
      "Fa or Fv was entered lower than ASCE 7 has it for soil of this class. Only a ground motion analysis of the site "

@@ -106,8 +106,7 @@ constexpr AdviceRow Advice[] = {
      "face (Input > Loads, Wind on cladding), as on a wall between two houses."},
     {FindingCode::HolddownFailed, "wall above",
      "In earthquakes it holds with overstrength what stands above, as no shear wall goes on below: make the wall one, "
-     "or "
-     "choose a stronger hold-down (Input > Walls)."},
+     "or choose a stronger hold-down (Input > Walls)."},
     {FindingCode::HolddownFailed, "",
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
@@ -117,8 +116,7 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
     {FindingCode::CompressionFailed, "wall above",
      "In earthquakes it bears with overstrength what stands above, as no shear wall goes on below: make the wall one, "
-     "or "
-     "choose more end studs (Input > Walls)."},
+     "or choose more end studs (Input > Walls)."},
     {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "

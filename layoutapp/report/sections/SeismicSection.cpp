@@ -212,13 +212,12 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
     const LineLevelResults& line = input.design->At(ending.line, ending.level);
     const float force = std::max(std::abs(line.force(DesignRow::SeismicSide1, place.diaphragm)),
                                  std::abs(line.force(DesignRow::SeismicSide0, place.diaphragm)));
-    section.AddText(Format(
-        "Shearline %s resists shear on level %d and not below: an out-of-plane offset (horizontal irregularity 4). The "
-        "floor below hands its force on to other lines: besides Fpx of level %d it has to be designed for %s, the "
-        "force "
-        "x Omega0 (ASCE 7 12.10.1.1).",
-        input.structure.lines[ending.line].name, ending.level, ending.level - 1,
-        FormatForce(force * GetOverstrengthFactor(site.GetData().system, place.diaphragm), {.label = true})));
+    section.AddText(
+        Format("Shearline %s resists shear on level %d and not below: an out-of-plane offset (horizontal irregularity "
+               "4). The floor below hands its force on to other lines: besides Fpx of level %d it has to be designed "
+               "for %s, the force x Omega0 (ASCE 7 12.10.1.1).",
+               input.structure.lines[ending.line].name, ending.level, ending.level - 1,
+               FormatForce(force * GetOverstrengthFactor(site.GetData().system, place.diaphragm), {.label = true})));
   }
 }
 
