@@ -343,8 +343,8 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
     }
 }
 
-// A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not
-// that of a court between two of them, and the load that it bears.
+// A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not that of a court between two of
+// them, and the load that it bears.
 TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
