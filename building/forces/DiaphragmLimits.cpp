@@ -130,10 +130,12 @@ float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup g
 
 void JudgeCantilevers(LateralRun& run) {
   constexpr float negligible = 1.05f;
+  constexpr const char* harmless = "harmless";
   for (RunFinding& finding : run.results.findings) {
     if (finding.code != FindingCode::LineBeyondFace || !finding.subject.empty()) continue;
     const Extent extent = FindExtent(run, finding.level);
     float worst = 1, leverage = negligible;
+    bool matters = !run.structure.flexibleAnalysis;
     const auto fail = [&](const char* subject, std::vector<float> values) {
       finding.severity = RunFinding::Severity::Failure;
       finding.subject = subject;
@@ -159,13 +161,18 @@ void JudgeCantilevers(LateralRun& run) {
                 group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, direction);
             fail(fewer ? "cantilever in earthquakes" : "cantilever", {reach, longest});
           }
-          if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
           const float found = GetLeverage(run, finding.level, direction, group, side);
+          matters |= end.back <= 0 || found > negligible;
+          if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
           if (found <= leverage) continue;
           leverage = found;
           fail("leverage", {leverage});
         }
+    if (!run.canada && finding.subject.empty()) finding.subject = matters ? "permitted reach" : harmless;
   }
+  std::erase_if(run.results.findings, [&](const RunFinding& finding) {
+    return finding.code == FindingCode::LineBeyondFace && finding.subject == harmless;
+  });
 }
 
 // LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.

@@ -74,6 +74,10 @@ constexpr FindingText Texts[] = {
      "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too.",
      Unit::Number, "leverage"},
     {FindingCode::LineBeyondFace,
+     "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
+     "but not what the leverage of the cantilever adds: check it for that, too.",
+     Unit::Length, "permitted reach"},
+    {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
      "adds: check it for that, too.",

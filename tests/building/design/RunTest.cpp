@@ -338,7 +338,7 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
       const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
       const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
       ASSERT_NE(found, findings.end());
-      EXPECT_EQ(found->subject, rigid ? "" : "leverage");
+      EXPECT_EQ(found->subject, !rigid ? "leverage" : region == REGION::USA ? "permitted reach" : "");
       if (!rigid) EXPECT_NEAR(found->values.at(0), 57.1 / 33, 0.01);
     }
 }
@@ -348,15 +348,15 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
 TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
-    float width, load;  // ft, share of the house's
-    const char* subject;
+    float width, load;    // ft, share of the house's
+    const char* subject;  // null: none, as of a light porch
     std::vector<float> values;
     bool court = false;
   };
   for (const Case& each : {Case{10, 1, "cantilever", {192, 180}},
                            {10, 1, "cantilever", {192, 180}, true},
                            {12, 1, "leverage", {39.2f / 36}},
-                           {12, 0.25f, "", {}}}) {
+                           {12, 0.25f, nullptr, {}}}) {
     SCOPED_TRACE(Format("%g %g", each.width, each.load));
     WStructure house;
     ResetStoreys(house, {96, 10, 13.75f});
@@ -378,7 +378,8 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
     WProgress progress;
     const RunFindings findings = DesignBuilding(house, DesignInput(), progress).findings;
     const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
-    ASSERT_NE(found, findings.end());
+    ASSERT_EQ(found != findings.end(), each.subject != nullptr);
+    if (!each.subject) continue;
     EXPECT_EQ(found->subject, each.subject);
     for (size_t i = 0; i < each.values.size(); ++i) EXPECT_NEAR(found->values.at(i), each.values[i], 0.001f);
   }
