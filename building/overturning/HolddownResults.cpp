@@ -72,6 +72,7 @@ class ResultWriter {
     result.overstrengthTotal = place.overstrengthTotal;
     result.held = place.held;
     result.note = place.note;
+    if (BearsStrongWall(place)) LiftByOverstrength(result, place);
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
     if (place.pull > 0 || place.uplift > 0) WriteUnlifted(place);
@@ -133,20 +134,39 @@ class ResultWriter {
     return std::max(GetNegligibleForce(), diaphragm_ == WDiaphragmMode::Rigid ? ofDead * result.dead : 0);
   }
 
+  // One that does not go on below.
+  bool BearsStrongWall(const AnchorPlace& place) const {
+    return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
+  }
+
+  // US: dead load that outweighs the overturning may not outweigh it with overstrength. What the wall above has to
+  // spare of it holds, too, but for what stands on the post already.
+  void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
+    if (run_.canada || result.total > GetLeastLift(result)) return;
+    const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);
+    if (result.overstrengthTotal - held <= GetLeastLift(result)) return;
+    result.ofPost = true;
+    if (held <= 0) return;
+    const float dead = held / (place.deadFactor + place.ev);
+    result.dead += dead * place.deadFactor;
+    result.vertical -= dead * place.ev;
+    result.total -= held;
+    result.overstrengthTotal -= held;
+  }
+
   void CheckEnd(HolddownResult& result, const AnchorPlace& place) {
     HolddownResult::Check& check = result.tension;
-    const bool lifted = result.total > GetLeastLift(result);
-    const bool pressed = result.total < -GetNegligibleForce();
+    const bool lifted = result.GetForce() > GetLeastLift(result);
+    const bool pressed = !lifted && result.total < -GetNegligibleForce();
     const auto end = FindEnd(place);
+    // Posts, and studs that resist nothing themselves, bear a wall that does not go on below.
+    result.ofPost = (pressed || lifted) && BearsStrongWall(place);
     if (!end) {
       constexpr auto noWall = HolddownResult::Check::Missing::NoWall;
-      result.ofPost = pressed && IsSeismic(row_) && HasStrongSupports(run_);
-      if (lifted) check = {result.total, 0, AgainstNothing, CheckStatus::Failed, noWall};
+      if (lifted) check = {result.GetForce(), 0, AgainstNothing, CheckStatus::Failed, noWall};
       if (pressed) result.compression = {-result.GetForce(), 0, 0, CheckStatus::NotChecked, noWall};
       return;
     }
-    // Studs that resist nothing themselves bear a wall that does not go on below.
-    result.ofPost = place.IsPost() && (pressed || lifted) && IsSeismic(row_) && HasStrongSupports(run_);
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
@@ -226,16 +246,17 @@ std::vector<Governing> MarkGoverning(std::vector<HolddownResult>& results) {
                       result.end,
                       result.end == WEndSide::Unset ? std::pair(result.x, result.y) : std::pair(0.0f, 0.0f));
   };
+  const auto getForce = [](const HolddownResult& result) { return result.ofPost ? result.GetForce() : result.total; };
   std::map<decltype(getPlace(results[0])), Governing> places;
   for (HolddownResult& result : results) {
     result.governs = false;
     auto& [tension, compression] = places[getPlace(result)];
-    if (!tension || result.total > tension->total + DefaultTolerance) tension = &result;
-    if (!compression || result.total < compression->total - DefaultTolerance) compression = &result;
+    if (!tension || getForce(result) > getForce(*tension) + DefaultTolerance) tension = &result;
+    if (!compression || getForce(result) < getForce(*compression) - DefaultTolerance) compression = &result;
   }
   std::vector<Governing> governing;
   for (auto& [place, both] : places) {
-    both.tension->governs = both.tension->total > 0;
+    both.tension->governs = getForce(*both.tension) > 0;
     governing.push_back(both);
   }
   return governing;

@@ -310,7 +310,8 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * onPiece);
     own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * onPiece);
     own.uplift += static_cast<float>(above.uplift * adding);
-    own.heldAbove |= above.held && share > 0 && !GoesIntoStuds(above, own);  // what does pulls at no nail
+    if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);  // of the ends above
+    own.heldAbove |= above.held && share > 0 && !GoesIntoStuds(above, own);        // what does pulls at no nail
     if (share != 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
   });
 }

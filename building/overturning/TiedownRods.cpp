@@ -49,7 +49,7 @@ HolddownResult::Check CheckTiedown(LateralRun& run, const PieceEnd& end, const W
       above && PassesWalls(run.structure, run.structure.tiedownRuns[result.run], force.level, above->level);
   const float fromAbove = above ? above->rod.demand : 0;
   // What the weight on this floor holds down presses on its studs: it takes nothing from the rod that comes through.
-  const float held = past ? fromAbove + std::max(force.total, 0.0f) : std::max(force.total, fromAbove);
+  const float lift = force.GetForce(), held = past ? fromAbove + std::max(lift, 0.0f) : std::max(lift, fromAbove);
   if (held <= GetNegligibleForce()) return {};
   const float joining = held - fromAbove;
   const WTiedownComponents& products = *end.tiedown;

@@ -820,6 +820,43 @@ TEST_F(TwoStoreys, StandOnWallsThatResistNothingWithTheirOverstrength) {
   EXPECT_TRUE(checked[0] > 0 && checked[1] > 0);
 }
 
+// Dead load on upper walls may outweigh their pull, but not with overstrength: what is left lifts the studs of a
+// partition below, or a post.
+TEST_F(TwoStoreys, LiftByOverstrengthWhatDeadLoadDoesNotOutweigh) {
+  building.GetWall(WFaceIndex::East).type = WallType::NotShearWall;
+  AddWall(building.structure, {400, 0}, {400, 360});
+  const int free = AddWall(building.structure, {240, 0}, {240, 360}, 2);
+  AddFaceLoad(building.structure,
+              {.type = WLoadType::Seismic, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = 2});
+  building.structure.site.seismic.acceleration = {1.5f, 0.6f, 0.6f};
+  for (const float dead : {20.0f, 60.0f, 80.0f, 400.0f}) {
+    SCOPED_TRACE(dead);
+    for (WShearWall* upper : {&building.GetWall(WFaceIndex::East, 2), building.structure.walls[free]}) {
+      upper->loads = {};
+      WLoad& load = *upper->loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+      load.SetLoadType(WLoadType::Dead);
+      load.SetLevel(2);
+      load.SetWindSide(WWindSide::None);
+      load.SetMagnitudes(dead / 12);
+      load.GetLine().Set(upper->GetOrientation(), upper->GetPlaneCoordinate(), upper->GetStart(), upper->GetEnd());
+    }
+    std::array<int, 2> checked{};
+    const BuildingDesignResults results = Run();
+    for (const HolddownResult& force : results.holddowns) {
+      if (force.level != 1 || force.carried <= 0 || !IsSeismic(force.row) || (force.x != 480 && force.x != 240) ||
+          force.diaphragm != WDiaphragmMode::Flexible)
+        continue;
+      // SDS = 1.2: 0.6 - 0.14 x 1.2 of the load on half the wall.
+      const float lift = std::max(2.5f * force.carried - 0.432f * dead * 15, 0.0f);
+      EXPECT_NEAR(force.tension.demand, lift, 0.5) << force.x;
+      EXPECT_EQ(force.tension.status, lift > 0 ? CheckStatus::Failed : CheckStatus::NotChecked) << force.x;
+      EXPECT_NEAR(force.shear + force.carried - force.dead + force.vertical, force.total, 0.1);
+      ++checked[force.x == 480];
+    }
+    EXPECT_TRUE(checked[0] > 0 && checked[1] > 0);
+  }
+}
+
 // The near end of an upper wall stands on the studs of a wall that is too narrow to count, the far one on nothing.
 TEST_F(TwoStoreys, StandOnWallsThatAreTooNarrowToCount) {
   AddWall(building.structure, {240, 0}, {240, 20}, 1);
