@@ -27,7 +27,7 @@ enum : int {
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
-  WeakForHeavyWall = 1243,
+  WeakForHeavyWall = 1244,
   PurlinTakesNoRivets = 1622,
 };
 }
