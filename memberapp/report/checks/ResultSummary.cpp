@@ -10,14 +10,10 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
-#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
-#include "memberapp/report/notes/RoofLoads.h"
 #include "memberapp/report/sections/FireAndFloor.h"
-#include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/MemberDescription.h"
-#include "memberapp/report/sections/ReactionsSection.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -106,208 +102,6 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
-// The reactions of a column are those of its side loads: no row shows what pulls at its base.
-void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
-  if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
-  const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;
-  out.AddParagraph(Format("WARNING: Its loads lift this member off its base with %s %s. Fasten it there.",
-                          Trim(FormatReaction(input, -input.analysis.axial.uplift, 9)), GetUnitText(unit)),
-                   ReportColour::Warning);
-}
-
-// The hangers of the table are checked for it. Firms that mark the forces have a note of their own.
-void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
-  if (input.IsUpright() || GetEdition().marksUplift) return;
-  std::string lifted;
-  for (int i = 0; i < std::ssize(input.analysis.supports); ++i) {
-    const WSupportingMember* at = input.member.GetSupportAt(i);
-    if (!at || input.analysis.supports[i].uplift >= -NotChecked) continue;
-    if (at->support.type == SupportType::TableHanger || at->support.connection.design) continue;
-    lifted += Format("%ssupport %d", lifted.empty() ? "" : ", ", i + !input.member.HasStartCantilever());
-  }
-  if (!lifted.empty())
-    out.AddParagraph(Format("WARNING: Its loads lift this member off %s. Fasten it there%s.", lifted,
-                            input.IsDesignMode() ? "" : " for the uplift shown above"),
-                     ReportColour::Warning);
-}
-
-// Outdoors most lumber is treated under pressure, and must be incised for that: of the usual species Southern Pine
-// alone need not be, and cedar, redwood and cypress last untreated. The strength falls by a fifth.
-void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
-  constexpr int southernPine = 1;  // species group
-  const WMember& member = input.member;
-  const bool lumber = input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR);
-  if (member.data.dryService[0] || !lumber || !member.GetGrade() || HasLargeSections(*member.GetGrade())) return;
-  const std::string species = ToUpper(member.GetSpecies()->name);
-  for (const char* lasting : {"CEDAR", "REDWOOD", "CYPRESS"})
-    if (species.find(lasting) != species.npos) return;
-  if (IsCanada() && member.data.treatment == Treatment::None)
-    out.AddParagraph(
-        "NOTE: This lumber counts as untreated. Where it is incised for its wet service, choose the treatment "
-        "\"Preservative\".");
-  if (IsUSA() && !member.data.incised && member.GetSpecies()->speciesGroup != southernPine)
-    out.AddParagraph(
-        "NOTE: This lumber counts as not incised. Where it is treated under pressure for its wet service, tick "
-        "\"Incising\".");
-}
-
-// New joists count as sheathed with panels: O86 6.4.4 gives 1.4 for that, and 1.1 without.
-void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
-  const WMemberData& chosen = input.member.data;
-  if (!IsCanada() || input.GetUsage() != Usage::FloorJoist || chosen.dryService[0]) return;
-  const bool shares = chosen.loadSharing == LoadSharing::Case2;
-  const bool glued = GetCompositeFloor(input.member, input.gravity).glued;
-  if (!shares && !glued) return;
-  out.AddParagraph(
-      Format("WARNING: These joists count as sheathed with panels%s. For an open deck %s%s%s.",
-             glued ? " that are glued to them" : "", shares ? "choose Case 1 as load sharing" : "",
-             shares && glued ? ", and " : "", glued ? "choose nails without glue in the subfloor details" : ""),
-      ReportColour::Warning);
-}
-
-// New joists count as held along their top, and as sharing their loads. The slats of a pergola, which weigh less than
-// any roof with boards, do neither.
-void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
-  const WMember& member = input.member;
-  if (input.GetUsage() != Usage::RoofJoist || member.data.dryService[0]) return;
-  float weight = 0;
-  for (const WLoad* load : member.data.loads)
-    if (load->GetMemberLoadType() == WMemberLoadType::Dead && load->GetDistribution() == WDistribution::Area)
-      weight += load->GetMagnitude(WLoadEnd::Start);
-  if (weight > ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot)) return;
-  const bool held = member.beam->topLateralSupport == LateralSupport::Continuous;
-  const bool shares = member.data.loadSharing != LoadSharing::None;
-  if (!held && !shares) return;
-  out.AddParagraph(
-      Format("WARNING: Boards or panels above these joists are taken to %s%s%s. Where there are none, as in a "
-             "pergola, %s%s%s.",
-             held ? "hold their top edge" : "", held && shares ? " and to " : "", shares ? "spread the loads" : "",
-             held ? "enter what holds it" : "", held && shares ? ", and " : "",
-             !shares   ? ""
-             : IsUSA() ? "untick \"Repetitive member\""
-                       : "choose no load sharing"),
-      ReportColour::Warning);
-}
-
-// The weight that a run adds is that of the member alone. Many take it for that of the floor or roof.
-void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
-  using enum WMemberLoadType;
-  const auto has = [&](const auto& test) { return std::ranges::any_of(input.member.data.loads, test); };
-  const auto isSpread = [&](const WLoad* load) {
-    const WLoadShape shape = load->GetShapeCode();
-    return input.IsUpright() ? shape == WLoadShape::Axial : shape != WLoadShape::Point && shape != WLoadShape::Moment;
-  };
-  const auto isDead = [](const WLoad* load) {
-    const WMemberLoadType type = load->GetMemberLoadType();
-    return type == Dead || (IsCanada() && type == SoilDead);
-  };
-  const auto isVariable = [&](const WLoad* load) {
-    const WMemberLoadType type = load->GetMemberLoadType();
-    return type == Live || type == Snow || type == RoofLive || type == Impact || type == ConcentratedLive ||
-           (IsUSA() && type == StorageLiveUS);
-  };
-  if (!has(isDead) && has([&](const WLoad* load) { return isVariable(load) && isSpread(load); }))
-    out.AddParagraph(input.IncludesSelfWeight() ? "WARNING: The only dead load is this member's own weight. Enter the "
-                                                  "weight of what it bears."
-                                                : "WARNING: No dead load was entered.",
-                     ReportColour::Warning);
-  const bool bearsArea =
-      has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
-  // A joist that was that of a roof keeps its snow.
-  const bool isFloor = input.GetUsage() == Usage::FloorJoist || input.GetUsage() == Usage::FloorPanel;
-  const auto isOfRoof = [](const WLoad* load) {
-    return load->GetMemberLoadType() == Snow || (IsUSA() && load->GetMemberLoadType() == RoofLive);
-  };
-  if (!input.IsUpright() && bearsArea && !has(isVariable))
-    out.AddParagraph("WARNING: No live or snow load was entered.", ReportColour::Warning);
-  else if (isFloor && !has([&](const WLoad* load) { return isVariable(load) && !isOfRoof(load); }) && has(isOfRoof))
-    out.AddParagraph("WARNING: This floor has the loads of a roof, and no live load.", ReportColour::Warning);
-}
-
-// Where snow is entered, the live load of the roof is easily left out.
-void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
-  using enum WMemberLoadType;
-  const Usage usage = input.GetUsage();
-  if (usage != Usage::RoofJoist && usage != Usage::RoofPanel && usage != Usage::RoofBeam) return;
-  RoofLoads loads;
-  for (const WLoad* load : input.member.data.loads) {
-    const WMemberLoadType type = load->GetMemberLoadType();
-    float* sum = type == Dead                       ? &loads.dead
-                 : type == Snow                     ? &loads.snow
-                 : type == Live || type == RoofLive ? &loads.live
-                                                    : nullptr;
-    if (!sum) continue;
-    const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
-    if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
-    if (!overall && type != Dead) return;  // it may be the snow of a drift, or the roof's as a line load
-  }
-  // Beams are level below any roof, and bear less of it the more they bear.
-  const float rise = usage == Usage::RoofBeam ? 1 : std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle)));
-  if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
-    out.AddParagraph(
-        Format("WARNING: This roof lacks its live load, %s. Enter it beside the snow, as %s.",
-               DescribeMissingRoofLoad(missing), IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
-        ReportColour::Warning);
-}
-
-// Decks and balconies: snow lies everywhere in Canada.
-void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
-  using enum WMemberLoadType;
-  const WMember& member = input.member;
-  const Usage usage = input.GetUsage();
-  const bool isFloor = usage == Usage::FloorJoist || usage == Usage::FloorPanel || usage == Usage::Beam;
-  if (IsUSA() || !isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow))
-    return;
-  out.AddParagraph(
-      "WARNING: No snow was entered on this member outdoors. Floors there are to bear the greater of live load and "
-      "snow, of which more lies beside a wall (NBC 4.1.5.5).",
-      ReportColour::Warning);
-}
-
-// Outer walls bear 16 psf at strength level, and partitions 5 psf. ASCE 7 27.1.5 and 30.2.2, IBC 1607.
-void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
-  const Usage usage = input.GetUsage();
-  if ((usage != Usage::WallStud && usage != Usage::WallPanel) ||
-      !TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode))
-    return;
-  const auto inPsf = [](float load) { return FromInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot); };
-  constexpr float least = 16, ofPartitions = 5 / 0.6f;
-  float strongest = 0;
-  for (const WLoad* load : input.member.data.loads)
-    if (load->GetMemberLoadType() == WMemberLoadType::Wind && load->GetDistribution() == WDistribution::Area)
-      strongest = std::max(strongest, std::fabs(inPsf(load->GetMagnitude(WLoadEnd::Start))));
-  if (strongest > ofPartitions + 0.1f && strongest < least - 0.05f)
-    out.AddParagraph(
-        "WARNING: Outer walls are to bear a wind of 16 psf at least (ASCE 7 30.2.2). Where this one was found for "
-        "allowable stress design, divide it by 0.6.",
-        ReportColour::Warning);
-}
-
-// In another unit than the one that was asked for, or for each square foot instead of each foot of a beam, loads are a
-// small part of what they should be, and nearly any section passes.
-void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
-  using enum WMemberLoadType;
-  if (input.IsUpright()) return;
-  float ofArea = 0, ofLine = 0;
-  for (const WLoad* load : input.member.data.loads) {
-    const WMemberLoadType type = load->GetMemberLoadType();
-    if (type != Live && type != Snow && type != RoofLive) continue;
-    const float magnitude = std::max(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
-    if (load->GetDistribution() != WDistribution::Area && load->GetDistribution() != WDistribution::Line) return;
-    (load->GetDistribution() == WDistribution::Area ? ofArea : ofLine) += magnitude;
-  }
-  if (ofArea > 0 && ofLine <= 0 && ofArea < ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot))
-    out.AddParagraph(Format("WARNING: Live and snow loads are only %s in all. Check their unit.",
-                            FormatAreaLoad(ofArea, {.label = true})),
-                     ReportColour::Warning);
-  if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
-      ofLine < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot))
-    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter that of all the "
-                            "floor which this beam bears.",
-                            FormatForcePerLength(ofLine, {.label = true})),
-                     ReportColour::Warning);
-}
-
 // The longer a bearing that the design finds, the shorter the span and the fewer loads on it: a load far beyond the
 // strength of the member passes on one that no support has.
 void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
@@ -391,19 +185,6 @@ void WarnOfTreatment(const ReportInput& input, ReportSection& out) {
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out) {
   if (IsCanada() && checked.input.gravity.OmitSecondaryMoment && checked.HasCombined())
     out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
-}
-
-void WarnOfEntries(const ReportInput& input, ReportSection& out) {
-  WarnOfMissingLoads(input, out);
-  WarnOfTinyLoads(input, out);
-  WarnOfBaseUplift(input, out);
-  WarnOfSupportUplift(input, out);
-  WarnOfLightRoof(input, out);
-  WarnOfDeckWithoutSnow(input, out);
-  WarnOfWeakWind(input, out);
-  WarnOfOpenDeck(input, out);
-  WarnOfOpenFrame(input, out);
-  NoteLumberOutdoors(input, out);
 }
 
 void PrintResultSummary(const ReportInput& input, ReportSection& out) {
