@@ -183,6 +183,16 @@ bool StandsInside(const WShearWall* wall) {
   return wall->level == 1 && wall->IsInterior() && wall->IsShearWall();
 }
 
+// Living rooms of two storeys or below a sloped ceiling, which nothing in the drawing shows.
+std::string DescribeHighRooms(const WStructure& structure) {
+  if (structure.GetLevelCount() == 1 && std::ranges::all_of(structure.blocks, &WBlock::IsFlatRoof)) return "";
+  return SpellStorey(
+      "Each level counts as having a floor or ceiling over its whole plan, at the height of its walls. The walls "
+      "around a room that is open up to the next floor or the roof are higher: they are more slender than here, bear "
+      "more wind at their top, and inner ones pull harder at their hold-downs. Design such a part as a building of one "
+      "storey with walls of that height, too.");
+}
+
 }  // namespace
 
 // On the first page: whoever reads no further knows how it ended, and why.
@@ -206,6 +216,8 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down" : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
+  if (std::string rooms = DescribeHighRooms(input.structure); GetProgramId() != ProgramId::Strutwell && !rooms.empty())
+    section.AddText(std::move(rooms));
   if (!drift.empty()) section.AddText(drift);  // no code forbids it
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())

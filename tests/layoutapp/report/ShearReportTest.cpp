@@ -289,7 +289,8 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   house.Design();
   for (const DocumentSection& section : house.Write())
     if (section.title == "Result of the Design") {
-      EXPECT_NE(Describe(section).find("what fastens the walls to floors, roof and foundation"), std::string::npos);
+      for (const char* left : {"what fastens the walls to floors, roof and foundation", "open up to the next floor"})
+        EXPECT_NE(Describe(section).find(left), std::string::npos) << left;
       return;
     }
   FAIL();
