@@ -12,6 +12,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/site/SiteRules.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PlanShape.h"
@@ -364,6 +365,16 @@ void TellOfWindSpeeds(LateralRun& run) {
     tell({.code = FindingCode::ServiceWindStronger});
 }
 
+// Canada: the code of 2020 has accelerations for each site class, which few places have here. Who enters those of last
+// year's report gets down to a third of the force.
+void TellOfOlderHazard(LateralRun& run) {
+  if (run.canada && run.Settings().IsNbcAtLeast(2020) && HasGenerated(run.structure, WLoadType::Seismic) &&
+      IsHazardOf2015(run.structure.site.seismic, run.input.settings.buildingDefaults.location))
+    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .subject = "accelerations of today"});
+}
+
 // US: the factor of the settings is for codes that allow less. Older ones let wind add a third or 40 % to values that
 // did not hold it yet; those of today do.
 void TellOfRaisedStrength(LateralRun& run) {
@@ -649,6 +660,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfStoreyBelow(run);
   TellOfNegativeLoads(run);
   TellOfWindSpeeds(run);
+  TellOfOlderHazard(run);
   TellOfRaisedStrength(run);
   JudgeCantilevers(run);
   RefuseSlenderDiaphragms(run);

@@ -1,6 +1,8 @@
 #include "building/site/SiteRules.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 
 #include "building/site/SiteTables.h"
 #include "building/site/SiteWind.h"
@@ -78,6 +80,16 @@ void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition)
   seismic.acceleration = {get(SiteValue::Sa02), get(SiteValue::Sa05), get(SiteValue::Sa10), get(SiteValue::Sa20),
                           get(SiteValue::Sa50)};
   seismic.PGA = get(SiteValue::PGA);
+}
+
+bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location) {
+  constexpr float rounding = 0.0006f, ofCurves = 0.05f;  // most of the table is read from curves, not printed
+  constexpr std::array values{SiteValue::Sa02, SiteValue::Sa05, SiteValue::Sa10, SiteValue::Sa20};
+  for (size_t i = 0; i < values.size(); ++i) {
+    const float of2015 = GetSiteValue(location, values[i], 2015).value_or(0);
+    if (of2015 <= 0 || std::abs(seismic.acceleration[i] - of2015) > rounding + ofCurves * of2015) return false;
+  }
+  return true;
 }
 
 void FollowSiteClass(WSeismicData& seismic) {

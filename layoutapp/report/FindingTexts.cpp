@@ -316,6 +316,11 @@ constexpr FindingText Texts[] = {
      "loads, which count with a factor of 0.60, are 40 % too small: compare it with the maps of ASCE 7-16.",
      Unit::Number, "wind speed of today"},
     {FindingCode::KindMissing,
+     "The accelerations Sa(T) of the site are those of NBC 2015. NBC 2020 has others for each site class, mostly 1.3 "
+     "to "
+     "3 times as large: look them up for the place, enter them for the site, and generate the loads anew.",
+     Unit::Number, "accelerations of today"},
+    {FindingCode::KindMissing,
      "No importance factor raises the wind: the speed of the site has to be that of the map for risk category III or "
      "IV, whichever the building has (ASCE 7 Figure 26.5-1).",
      Unit::Number, "wind of the risk category"},

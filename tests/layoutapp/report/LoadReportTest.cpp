@@ -253,6 +253,34 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
   }
 }
 
+// Last year's report has the accelerations of NBC 2015, printed or read from curves. Those of Gatineau are of today.
+TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCode) {
+  struct Case {
+    int edition;
+    const char* place;
+    WSeismicData::ByPeriod accelerations;
+    bool told;
+  };
+  const Country canada(REGION::Canada);
+  for (const Case& each : {Case{2020, "Ottawa (City Hall)", {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, true},
+                           Case{2020, "Kelowna", {0.143f, 0.122f, 0.091f, 0.063f, 0.029f}, true},
+                           Case{2015, "Ottawa (City Hall)", {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, false},
+                           Case{2020, "Gatineau", {0.653f, 0.389f, 0.208f, 0.0957f, 0.0254f}, false},
+                           Case{2020, "Gatineau", {0.561f, 0.252f, 0.123f, 0.0555f, 0.0145f}, false}}) {
+    SCOPED_TRACE(each.place);
+    ReportHouse house(DrawPlainHouse());
+    house.settings.nbcEdition = each.edition;
+    house.content.structure.site.seismic.acceleration = each.accelerations;
+    house.GenerateAll();
+    DesignInput input;
+    input.settings.design = house.settings;
+    input.settings.buildingDefaults.location = FindLocation(each.place);
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(house.content.structure, input, progress).findings;
+    EXPECT_EQ(std::ranges::count(findings, "accelerations of today", &RunFinding::subject), each.told);
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   for (const auto& [region, chosen] :
        {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {
