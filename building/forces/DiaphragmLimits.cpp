@@ -135,7 +135,7 @@ void JudgeCantilevers(LateralRun& run) {
     if (finding.code != FindingCode::LineBeyondFace || !finding.subject.empty()) continue;
     const Extent extent = FindExtent(run, finding.level);
     float worst = 1, leverage = negligible;
-    bool matters = !run.structure.flexibleAnalysis;
+    bool matters = false;
     const auto fail = [&](const char* subject, std::vector<float> values) {
       finding.severity = RunFinding::Severity::Failure;
       finding.subject = subject;
@@ -168,7 +168,11 @@ void JudgeCantilevers(LateralRun& run) {
           leverage = found;
           fail("leverage", {leverage});
         }
-    if (!run.canada && finding.subject.empty()) finding.subject = matters ? "permitted reach" : harmless;
+    if (!finding.subject.empty()) continue;
+    if (!run.structure.flexibleAnalysis)
+      finding.subject = "rigid reach";
+    else if (!run.canada)
+      finding.subject = matters ? "permitted reach" : harmless;
   }
   std::erase_if(run.results.findings, [&](const RunFinding& finding) {
     return finding.code == FindingCode::LineBeyondFace && finding.subject == harmless;

@@ -74,13 +74,18 @@ constexpr FindingText Texts[] = {
      "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too.",
      Unit::Number, "leverage"},
     {FindingCode::LineBeyondFace,
+     "The building reaches %2 beyond its outermost shear line. Design its floor or roof as a cantilever there: how far "
+     "that bends is not in the drift.",
+     Unit::Length, "rigid reach"},
+    {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
-     "but not what the leverage of the cantilever adds: check it for that, too.",
+     "but not what the leverage of the cantilever adds: check it for that, too. Nor is it in the drift how far the "
+     "floor or roof bends there.",
      Unit::Length, "permitted reach"},
     {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
-     "adds: check it for that, too.",
+     "adds: check it for that, too. Nor is it in the drift how far the floor or roof bends there.",
      Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,

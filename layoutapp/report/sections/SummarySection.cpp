@@ -28,6 +28,12 @@ struct PartText {
   const char* passed;
   const char* notNeeded = nullptr;  // null: nothing is told of a check that isn't needed
 };
+// Nothing in a drawing shows otherwise.
+constexpr const char* HeightsAreEven =
+    "Each level counts as having a floor or ceiling over its whole plan, all at one height. Where floors are split, or "
+    "a room is open up to the next floor or the roof, the walls there are higher: they are more slender than here, "
+    "bear more wind at their top, and inner ones pull harder at their hold-downs. Design such a part as a building of "
+    "its own, too, with walls of that height. On a stepped foundation the lowest walls bear most of the force.";
 constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
 constexpr PartText Parts[] = {
     {CheckedPart::ShearWalls, nullptr, WallsPass},
@@ -183,14 +189,20 @@ bool StandsInside(const WShearWall* wall) {
   return wall->level == 1 && wall->IsInterior() && wall->IsShearWall();
 }
 
-// Living rooms of two storeys or below a sloped ceiling, which nothing in the drawing shows.
-std::string DescribeHighRooms(const WStructure& structure) {
-  if (structure.GetLevelCount() == 1 && std::ranges::all_of(structure.blocks, &WBlock::IsFlatRoof)) return "";
-  return SpellStorey(
-      "Each level counts as having a floor or ceiling over its whole plan, at the height of its walls. The walls "
-      "around a room that is open up to the next floor or the roof are higher: they are more slender than here, bear "
-      "more wind at their top, and inner ones pull harder at their hold-downs. Design such a part as a building of one "
-      "storey with walls of that height, too.");
+// ASCE 7 12.5.4 has it for posts that walls of both directions share, from category D on.
+bool ShakesCorners(const BuildingReportInput& input) {
+  constexpr int categoryD = 3;
+  return IsUSA() && input.settings.design.HasAsceEarthquakes() &&
+         input.structure.loads.HasLoadType(WLoadType::Seismic) &&
+         WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory() >= categoryD;
+}
+
+std::string DescribeCornerPosts(const BuildingReportInput& input) {
+  const bool wind = HasFinding(input.design->findings, FindingCode::BothDirectionsWind), shakes = ShakesCorners(input);
+  if (!wind && !shakes) return "";
+  return Format("corner posts under %s on both walls at once, ", wind && shakes ? "wind or earthquakes"
+                                                                 : wind         ? "wind"
+                                                                                : "earthquakes");
 }
 
 }  // namespace
@@ -204,20 +216,17 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
-  if (GetProgramId() != ProgramId::Strutwell)
+  if (GetProgramId() != ProgramId::Strutwell) {
     section.AddText(Format(
         "Not designed here: the studs under wind on their faces and the weight on them, %swhat fastens the walls to "
         "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
         "themselves with their openings, chords and struts, and the foundation%s.",
-        HasFinding(input.design->findings, FindingCode::BothDirectionsWind)
-            ? "corner posts under wind on both walls at once, "
-            : "",
-        IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
+        DescribeCornerPosts(input), IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down" : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
-  if (std::string rooms = DescribeHighRooms(input.structure); GetProgramId() != ProgramId::Strutwell && !rooms.empty())
-    section.AddText(std::move(rooms));
+    section.AddText(HeightsAreEven);
+  }
   if (!drift.empty()) section.AddText(drift);  // no code forbids it
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())

@@ -328,17 +328,21 @@ TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
 // 26 + 14 / 2, which only rigid diaphragms spread over the walls across.
 TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
   for (const REGION region : {REGION::USA, REGION::Canada})
-    for (const bool rigid : {false, true}) {
+    for (const auto& [flexible, rigid] : {std::pair(true, false), {true, true}, {false, true}}) {
       const Country country(region);
       DesignedHouse house;
       house.structure.walls[1]->type = WallType::NotShearWall;
       AddWall(house.structure, {Inches(168), 0}, {Inches(168), Inches(360)});
+      house.structure.flexibleAnalysis = flexible;
       house.structure.rigidAnalysis = rigid;
       UpdateShearLines(house.structure, house.input.settings.design);
       const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
       const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
       ASSERT_NE(found, findings.end());
-      EXPECT_EQ(found->subject, !rigid ? "leverage" : region == REGION::USA ? "permitted reach" : "");
+      EXPECT_EQ(found->subject, !flexible               ? "rigid reach"
+                                : !rigid                ? "leverage"
+                                : region == REGION::USA ? "permitted reach"
+                                                        : "");
       if (!rigid) EXPECT_NEAR(found->values.at(0), 57.1 / 33, 0.01);
     }
 }
