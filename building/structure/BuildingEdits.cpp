@@ -14,6 +14,8 @@ namespace {
 bool IsSamePlace(float a, float b) {
   return AreEqual(a, b, GetPlanResolution());
 }
+
+constexpr float NotTyped = -1;  // the end of a load has no place of its own
 }  // namespace
 
 std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
@@ -78,6 +80,9 @@ void MoveBuilding(WStructure& structure, const WPoint& offset) {
   for (WLoad* load : structure.loads) {
     MoveOwnPoints(*load, inPlan);
     MoveLine(load->GetLine(), inPlan);
+    const float along = load->GetLineOrientation() == WLineOrientation::ConstantY ? inPlan.x : inPlan.y;
+    if (load->GetInitialStart() != NotTyped) load->SetInitialStart(load->GetInitialStart() + along);
+    if (load->GetInitialEnd() != NotTyped) load->SetInitialEnd(load->GetInitialEnd() + along);
   }
   for (WShearWall* wall : structure.walls)
     if (wall->pinnedLine && wall->GetPoint(3))
@@ -153,6 +158,41 @@ bool HasEndMoved(const WStructure& before, const WStructure& structure, int leve
   });
 }
 
+// Ends at the end of a wall or face go with it. Others stay where they were typed, also after a wall came to them or
+// took them along, and has gone back.
+void FollowEnds(const WStructure& before, const WStructure& structure, const std::vector<Moved>& supports,
+                WLoad& load) {
+  const float start = load.GetStart(), end = load.GetEnd();
+  const bool ownStart = load.GetInitialStart() != NotTyped, ownEnd = load.GetInitialEnd() != NotTyped;
+  float newStart = ownStart ? load.GetInitialStart() : start, newEnd = ownEnd ? load.GetInitialEnd() : end;
+  for (const Moved& support : supports) {
+    const WLine &was = support.before, &now = support.now;
+    const auto follows = [&](float place, float from, float to) {
+      return IsSamePlace(place, from) && HasEndMoved(before, structure, load.GetLevel(), support, from, to);
+    };
+    if (!ownStart && follows(start, was.GetStart(), now.GetStart()))
+      newStart = now.GetStart();
+    else if (!ownStart && follows(start, now.GetStart(), was.GetStart()))
+      load.SetInitialStart(start);
+    if (!ownEnd && follows(end, was.GetEnd(), now.GetEnd()))
+      newEnd = now.GetEnd();
+    else if (!ownEnd && follows(end, now.GetEnd(), was.GetEnd()))
+      load.SetInitialEnd(end);
+  }
+  // No load ends before it begins, or it would pull where it pushes: the end that has moved takes the other along.
+  if (start < end && newEnd <= newStart) {
+    if (ownStart || (!ownEnd && !IsSamePlace(newEnd, end))) {
+      load.SetInitialStart(newStart);
+      newStart = newEnd - (end - start);
+    } else {
+      load.SetInitialEnd(newEnd);
+      newEnd = newStart + (end - start);
+    }
+  }
+  if (!IsSamePlace(newStart, start)) load.SetStart(newStart);
+  if (!IsSamePlace(newEnd, end)) load.SetEnd(newEnd);
+}
+
 }  // namespace
 
 void CarryEnteredLoads(const WStructure& before, WStructure& structure,
@@ -164,29 +204,20 @@ void CarryEnteredLoads(const WStructure& before, WStructure& structure,
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     WLoad& load = *structure.loads[i];
     const WLoad& former = *formerLoads[static_cast<size_t>(i)];
-    if (load.GetOrigin() != WLoadOrigin::Entered || load.GetLine() != former.GetLine()) continue;
+    if (load.GetOrigin() != WLoadOrigin::Entered) continue;
+    if (load.GetLine() != former.GetLine()) {  // typed anew
+      load.SetInitialStart(NotTyped);
+      load.SetInitialEnd(NotTyped);
+      continue;
+    }
     const std::vector<Moved> supports = FindSupports(load, before, structure, findWall);
     // Where only some of the walls have moved the load stays with the others.
     const bool together = !supports.empty() && std::ranges::all_of(supports, [&](const Moved& support) {
       return IsSamePlace(support.GetShift(), supports.front().GetShift());
     });
     if (together) {
-      const float start = load.GetStart(), end = load.GetEnd();
       load.SetConstant(load.GetConstant() + supports.front().GetShift());
-      const auto follows = [&](const Moved& support, float place, float from, float to) {
-        return IsSamePlace(place, from) && HasEndMoved(before, structure, load.GetLevel(), support, from, to);
-      };
-      for (const Moved& support : supports) {
-        const WLine &was = support.before, &now = support.now;
-        if (follows(support, start, was.GetStart(), now.GetStart())) load.SetStart(now.GetStart());
-        if (follows(support, end, was.GetEnd(), now.GetEnd())) load.SetEnd(now.GetEnd());
-      }
-      // No load ends before it begins, or it would pull where it pushes: the end that has moved takes the other along.
-      const bool reversed = start < end && load.GetEnd() <= load.GetStart();
-      if (reversed && IsSamePlace(load.GetEnd(), end))
-        load.SetEnd(load.GetStart() + (end - start));
-      else if (reversed)
-        load.SetStart(load.GetEnd() - (end - start));
+      FollowEnds(before, structure, supports, load);
     }
     FollowHeight(before, structure, load);
     FollowLineName(before, former, structure, load);

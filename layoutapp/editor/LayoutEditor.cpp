@@ -297,7 +297,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
         for (const std::string& line : MakeNewcomersOfOneKind(content.structure, former.walls))
           Tell(Format(LoadText(LineIsOfOneKindText), line));
       LoadNewcomers(content.structure, former.walls);
-      CarryEnteredLoads(before.content.structure, content.structure, findWall);
+      if (!movedBy_) CarryEnteredLoads(before.content.structure, content.structure, findWall);
       const auto hasPartialWind = [](const LayoutContent& of) {
         return NeedsPartialWind(of.structure, of.settings.design);
       };

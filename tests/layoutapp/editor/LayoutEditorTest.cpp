@@ -151,8 +151,9 @@ TEST_P(LayoutEditing, EnteredLoadsGoWithTheWallsOnWhichTheyStand) {
   EXPECT_FLOAT_EQ(building.loads[1]->GetConstant(), 40 * Foot());
 }
 
-// Wind on the last 10 ft of a side, which is made shorter than where they begin.
-TEST_P(LayoutEditing, ALoadBeyondTheNewEndOfItsFaceGoesThereWithItsLength) {
+// Wind on the last 10 ft of a side, whose other end is moved to where they begin, and which then is made shorter than
+// that.
+TEST_P(LayoutEditing, ALoadIsAsLongAsItWasTypedWhenItsFaceIsChangedThereAndBack) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
   const WStructure& building = editor_.GetStructure();
@@ -163,12 +164,22 @@ TEST_P(LayoutEditing, ALoadBeyondTheNewEndOfItsFaceGoesThereWithItsLength) {
     load.SetStart(30 * Foot());
     return {};
   }));
-  const int eastWall = building.GetStorey(1).faces[static_cast<size_t>(WFaceIndex::East)].GetWalls().front();
-  ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
-    return MoveAcross(content.structure, eastWall, 20 * Foot(), GetWallMoveRules(content.settings.design));
-  }));
-  EXPECT_FLOAT_EQ(building.loads[0]->GetStart(), 10 * Foot());
-  EXPECT_FLOAT_EQ(building.loads[0]->GetEnd(), 20 * Foot());
+  struct Step {
+    WFaceIndex side;
+    float to, start, end;
+  };
+  for (const Step& step : {Step{WFaceIndex::West, 30, 30, 40},
+                           {WFaceIndex::West, 0, 30, 40},
+                           {WFaceIndex::East, 20, 10, 20},
+                           {WFaceIndex::East, 25, 15, 25},
+                           {WFaceIndex::East, 44, 30, 44}}) {
+    const int wall = building.GetStorey(1).faces[static_cast<size_t>(step.side)].GetWalls().front();
+    ASSERT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+      return MoveAcross(content.structure, wall, step.to * Foot(), GetWallMoveRules(content.settings.design));
+    }));
+    EXPECT_FLOAT_EQ(building.loads[0]->GetStart(), step.start * Foot()) << step.to;
+    EXPECT_FLOAT_EQ(building.loads[0]->GetEnd(), step.end * Foot()) << step.to;
+  }
 }
 
 // Of two walls in one line the first is moved inwards: the weight on it would else stand where there is no wall.
