@@ -1,5 +1,7 @@
 #include "connection/module/dowels/DowelMethod.h"
 
+#include <cmath>
+
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
@@ -69,7 +71,11 @@ void DowelMethod::WriteWarnings(JointReport& report) const {
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
   WriteBelowMiddleWarning(report, task.member, *selection_.shear);
-  WriteHolesWarning(report, GetShareOfHoles(task, selection_.layout));
+  const DowelLayout& layout = selection_.layout;
+  WriteHolesWarning(report, task.member, *selection_.shear,
+                    {.section = GetShareOfHoles(task, layout),
+                     .count = layout.perRow,
+                     .spacing = layout.spacing * std::sin(task.angle) / task.member.depth});
 }
 
 float DowelMethod::GetMinRowSpacing(float diameter) const {

@@ -1,7 +1,8 @@
 #include "connection/module/dowels/DowelReport.h"
 
+#include <algorithm>
+
 #include "connection/module/dowels/DowelTexts.h"
-#include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/host/JointReport.h"
 
 namespace {
@@ -114,10 +115,15 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
   report.NewLine();
 }
 
-// The joint does not know how the member is loaded otherwise.
-void WriteHolesWarning(JointReport& report, float shareOfSection) {
-  if (shareOfSection <= 0.25f) return;
-  report.Line(WarningIndent, DowelText::ManyHoles);
+// The joint does not know how the member is loaded otherwise. The plates stand at different heights in it.
+void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
+                       float top) {
+  constexpr float WorthTelling = 0.1f;
+  const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.loadDepth - shear.effectiveDepth - top;
+  const float lost =
+      std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));
+  if (lost <= WorthTelling) return;
+  report.Line(WarningIndent, DowelText::ManyHoles, 100 * lost);
   report.NewLine();
 }
 

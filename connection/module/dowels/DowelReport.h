@@ -3,6 +3,7 @@
 #include <string>
 
 #include "connection/module/dowels/IBolt.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
 
 class JointReport;
 
@@ -13,6 +14,8 @@ void WriteNetTensionWarning(JointReport& report, const std::string& plateName, f
 // Where the member resists the load across its grain only far from its ends.
 void WriteNearEndWarning(JointReport& report, const IMember& member, float load, const MemberShearCheck& shear);
 void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear);
-void WriteHolesWarning(JointReport& report, float shareOfSection);
+// The highest fasteners stand `top` below the effective depth.
+void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
+                       float top = 0);
 
 void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear);

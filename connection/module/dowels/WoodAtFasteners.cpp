@@ -59,6 +59,19 @@ float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
   return static_cast<float>(layout.perRow) * GetHoleDiameter(layout.diameter) / wood.depth * length / wood.breadth;
 }
 
+float GetBendingLost(const HoleRow& holes, float highest) {
+  const float each = holes.section / static_cast<float>(holes.count);
+  float area = 1, firstMoment = 0.5f, secondMoment = 1.0f / 3;  // about the lower edge
+  for (int n = 0; n < holes.count; ++n) {
+    const float height = highest - static_cast<float>(n) * holes.spacing;
+    area -= each;
+    firstMoment -= each * height;
+    secondMoment -= each * height * height;
+  }
+  const float axis = firstMoment / area;
+  return 1 - 6 * (secondMoment - firstMoment * axis) / std::max(axis, 1 - axis);
+}
+
 int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth) {
   const float holes = task.settings.materialRemoved * memberDepth / GetHoleDiameter(D) + ModuleTolerance;
   return static_cast<int>(std::clamp(holes, 0.0f, 1e6f));

@@ -11,6 +11,15 @@ float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout);
 float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout);
 // What a row across the grain takes of the member's section.
 float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout);
+
+// An upright row of holes in a girder, as shares of its depth.
+struct HoleRow {
+  float section = 0;  // what they take of it
+  int count = 0;
+  float spacing = 0;
+};
+// What the holes take of the girder's strength in bending (TQR 3.1.2), the highest at `highest`.
+float GetBendingLost(const HoleRow& holes, float highest);
 // How many holes a section may lose.
 int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
 

@@ -106,5 +106,10 @@ void IShearPlateBtBSloped::WriteWarnings(JointReport& report) const {
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
   WriteBelowMiddleWarning(report, task.member, *selection_.shear);
-  WriteHolesWarning(report, GetShareOfShearPlates(task, selection_.layout.GetSize(), selection_.layout.GetPerRow()));
+  const ShearPlateLayout& layout = selection_.layout;
+  WriteHolesWarning(report, task.member, *selection_.shear,
+                    {.section = GetShareOfShearPlates(task, layout.GetSize(), layout.GetPerRow()),
+                     .count = layout.GetPerRow(),
+                     .spacing = layout.spacing * joint.cosine / task.member.depth},
+                    layout.GetSize().diameter / 2);
 }

@@ -201,15 +201,16 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
   }
 }
 
-// Of 24 in, seven holes of 13/16 in take 0.237 and eight 0.271.
-TEST_F(SlopedHanger, ManyHolesInTheGirderAreWarnedOf) {
-  for (const int perRow : {7, 8}) {
+// Each takes 13/16 of 24 in. The downhill plate's four stand 19.91 to 13.18 in high: 0.0762 / 0.5297 in the place of
+// 1/6.
+TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
+  for (const int perRow : {3, 4}) {
     TestHanger hanger(FastenerKind::Bolt);
     hanger.GetJoint().Place(5, 0);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, perRow, 2.25f);
     ASSERT_FALSE(hanger.Design());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "more than a quarter of the section of the girder")),
-              perRow == 8);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "take up to 14% of the girder's strength in bending")),
+              perRow == 4);
   }
 }
 
