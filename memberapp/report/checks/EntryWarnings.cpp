@@ -1,5 +1,6 @@
 // What an engineer may have forgotten to enter, or left as it is for every new member.
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "common/edition/EditionRules.h"
@@ -198,6 +199,15 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// Whether a load per length may be that of an area, typed for each foot or metre. In metric units beams bear as much,
+// but hardly ever just what the code asks of an area.
+bool IsOfNarrowStrip(float load, bool ofRoof) {
+  if (!IsMetric()) return load > 0 && load < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot);
+  const std::array ofFloors = {1.9f, 2.4f, 3.6f, 4.8f};  // kPa, NBC table 4.1.5.3
+  const float typed = FromInternalForcePerLength(load, Metric, Scale::Kilonewton, Scale::Metre);
+  return !ofRoof && std::ranges::any_of(ofFloors, [&](float one) { return std::fabs(typed - one) < 0.001f; });
+}
+
 // In another unit than the one that was asked for, or for each square foot instead of each foot of a beam, loads are a
 // small part of what they should be, and nearly any section passes.
 void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
@@ -215,11 +225,41 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(Format("WARNING: Live and snow loads are only %s in all. Check their unit.",
                             FormatAreaLoad(ofArea, {.label = true})),
                      ReportColour::Warning);
-  if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
-      ofLine < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot))
-    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter that of all the "
-                            "floor which this beam bears.",
-                            FormatForcePerLength(ofLine, {.label = true})),
+  const bool ofRoof = input.GetUsage() == Usage::RoofBeam;
+  if ((ofRoof || input.GetUsage() == Usage::Beam) && ofArea <= 0 && IsOfNarrowStrip(ofLine, ofRoof))
+    out.AddParagraph(Format("WARNING: The %s load is only %s, as of a strip one %s wide. Enter that of all the %s "
+                            "which this beam bears.",
+                            ofRoof ? "snow or roof live" : "live", FormatForcePerLength(ofLine, {.label = true}),
+                            IsMetric() ? "metre" : "foot", ofRoof ? "roof" : "floor"),
+                     ReportColour::Warning);
+}
+
+// Sheathing holds studs along their wall alone, and girts hold posts so. Across it the member bends over its whole
+// height, and buckles so. Floors, which hold it there too, stand further apart.
+void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
+  if (!input.IsUpright()) return;
+  const WMember& member = input.member;
+  const WColumnData& column = *member.column;
+  const bool isInWall = input.GetUsage() != Usage::Column;
+  const bool bendsAcrossWidth = column.loadedFace == LoadedFace::Depth && input.GetUsage() != Usage::WallPanel;
+  const char* name = bendsAcrossWidth ? "Lb" : "Ld";
+  const float held = bendsAcrossWidth ? column.widthLateralSupport : column.depthLateralSupport;
+  const float Ke = bendsAcrossWidth ? column.widthLengthFactor : column.depthLengthFactor;
+  const float lowestStorey = ToInternalLength(6, Imperial, Scale::Foot);
+  const bool isPushed = std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
+  });
+  if ((isInWall || isPushed) && held >= 0 && held < std::min(lowestStorey, member.GetLength()) - DefaultTolerance)
+    out.AddParagraph(
+        Format("WARNING: %s has this member held %s in the direction in which it bends. Sheathing and girts hold it "
+               "along the wall only: choose \"At ends\".",
+               name, IsNearZero(held) ? "all along" : "every " + FormatLength(held, {.label = true})),
+        ReportColour::Warning);
+  constexpr float leastUnderFreeTop = 2;
+  if (column.endConditions == EndConditions::FixedBaseFreeTop && Ke < leastUnderFreeTop - DefaultTolerance)
+    out.AddParagraph(Format("WARNING: Its top is free, and yet Ke is only %.2f for %s, in the direction in which it "
+                            "bends. There it must be 2 at least.",
+                            Ke, name),
                      ReportColour::Warning);
 }
 
@@ -228,6 +268,7 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
+  WarnOfBracingAcross(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
   WarnOfLightRoof(input, out);

@@ -578,6 +578,41 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
     beam.ClearLoads();
     Line(beam, Live, live);
     EXPECT_EQ(bool(Reads(Run(beam), {"The live load is only 40 plf"})), live < 50);
+    beam.SetUsage(Usage::RoofBeam);
+    beam.data.loads[0]->SetMemberLoadType(Snow);
+    EXPECT_EQ(bool(Reads(Run(beam), {"roof live load is only 40 plf"})), live < 50);
+  }
+}
+
+// A wall holds a stud along its length only, and a floor stands no closer than a storey.
+TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
+  struct Case {
+    Usage usage;
+    float wind, Ld, Ke;
+    EndConditions ends;
+    std::string told;
+  };
+  using enum EndConditions;
+  for (const auto& [usage, wind, Ld, Ke, ends, told] :
+       {Case{Usage::WallStud, 0, LateralSupport::AtSupports, 1, Pinned, ""},
+        {Usage::WallStud, 0, LateralSupport::Continuous, 1, Pinned, "Ld has this"},
+        {Usage::WallStud, 0, 48, 1, Pinned, "Ld has this"},
+        {Usage::WallStud, 0, 96, 1, Pinned, ""},
+        {Usage::Column, 0, LateralSupport::Continuous, 1, Pinned, ""},
+        {Usage::Column, 20, LateralSupport::Continuous, 1, Pinned, "Ld has this"},
+        {Usage::Column, 20, LateralSupport::AtSupports, 1, FixedBaseFreeTop, "Its top is free"},
+        {Usage::Column, 20, LateralSupport::AtSupports, 2.1f, FixedBaseFreeTop, ""}}) {
+    WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
+    column.SetUsage(usage);
+    Span(column, {0, 192}, 1);
+    Axial(column, Dead, 1000);
+    if (wind > 0) Line(column, Wind, wind);
+    column.column->depthLateralSupport = Ld;
+    column.column->depthLengthFactor = Ke;
+    column.column->endConditions = ends;
+    const std::string text = Run(column);
+    for (const std::string warning : {"Ld has this", "Its top is free"})
+      EXPECT_EQ(bool(Reads(text, {"WARNING: " + warning})), warning == told) << Ld << " " << Ke << " " << wind;
   }
 }
 
