@@ -91,8 +91,8 @@ Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
     case Height: return TakeHeight(input, entry);
     case PanelLength:
       return ChangedUnless(TakeQuantity(entry, GetSpanField(input), column.panelLength), input, MemberChange::Spans);
-    case WidthBracing: return TakeBracing(entry, Bracing, column.widthLateralSupport);
-    case DepthBracing: return TakeBracing(entry, Bracing, column.depthLateralSupport);
+    case WidthBracing: return TakeBracing(input, entry, Bracing, column.widthLateralSupport);
+    case DepthBracing: return TakeBracing(input, entry, Bracing, column.depthLateralSupport);
     case WidthKe: return TakeFactor(entry, column.widthLengthFactor);
     case DepthKe: return TakeFactor(entry, column.depthLengthFactor);
     case PinnedBase: ChooseEnds(input, EndConditions::Pinned); break;

@@ -1,6 +1,7 @@
 #include "memberapp/choices/InputRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/edition/EditionTraits.h"
 #include "common/units/Lengths.h"
@@ -16,6 +17,13 @@ constexpr int BracingRefusal = 27113, EntriesReset = 27122, BracesTooClose = 271
 template <class T>
 bool IsAmong(T value, std::initializer_list<T> values) {
   return std::ranges::find(values, value) != values.end();
+}
+
+// 14 in a field for inches, where braces stand 14 ft apart. Beams often bear joists 12, 16, 19.2 or 24 in apart.
+bool MayBeInFeet(const WMember& member, float spacing) {
+  const float typed = spacing / Inches(1);
+  if (IsMetric() || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;
+  return !member.beam || !IsAmong(std::round(typed * 10), {120.0f, 160.0f, 192.0f, 240.0f});
 }
 
 }  // namespace
@@ -87,7 +95,7 @@ FieldState ShowBracing(int control, BracingWords words, float spacing) {
 }
 
 // Continuous support is the most favourable of all: no text that is not understood may lead to it.
-Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing) {
+Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing) {
   if (entry.index >= 0) {
     spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
     return {};
@@ -97,9 +105,12 @@ Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing)
   float typed = 0;
   if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, typed))
     return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));
-  if (typed > 0 && typed < closest - DefaultTolerance)
+  const auto question = [&] {
     return Format(LoadText(BracesTooClose), PositiveSize.Write(typed), PositiveSize.GetUnit(),
                   LoadText(words.continuous), IsMetric() ? "2.4 m" : "8'");
+  };
+  if (typed > 0 && typed < closest - DefaultTolerance) return question();
+  if (typed > 0 && MayBeInFeet(input.GetMember(), typed)) input.Tell(question());
   spacing = typed;
   return {};
 }

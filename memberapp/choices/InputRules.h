@@ -64,7 +64,7 @@ struct BracingWords {
   int atSupports, continuous;  // numbers of texts
 };
 FieldState ShowBracing(int control, BracingWords words, float spacing);
-Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing);
+Refusal TakeBracing(MemberInput& input, const FieldEntry& entry, BracingWords words, float& spacing);
 
 // What weakens a member is not given up in silence. "wet service"
 void TellReset(MemberInput& input, const std::string& entries);

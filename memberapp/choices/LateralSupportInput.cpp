@@ -52,7 +52,7 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
 
 Refusal ApplyLateralSupport(MemberInput& input, const FieldEntry& entry) {
   WBeamData& beam = *input.GetMember().beam;
-  return TakeBracing(entry, Bracing,
+  return TakeBracing(input, entry, Bracing,
                      entry.control == CriteriaForm::TopBracing ? beam.topLateralSupport : beam.bottomLateralSupport);
 }
 

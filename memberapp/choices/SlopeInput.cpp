@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int TooSteepText = 27103;
+constexpr int TooSteepText = 27103, AngleOrRise = 27151;
 constexpr float SteepestSlope = 80, PitchRun = 12;
 constexpr float SteepestPatternedSnow = 15;  // NBC 4.1.6.3: partial loading of roofs up to this slope
 
@@ -59,7 +59,11 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   if (entry.control == SpanForm::Slope)
     return ChangedUnless(TakeSlope(input, entry, data.slopeAngle), input, MemberChange::Slope);
   float angle = data.orientationAngle;
-  if (Refusal refusal = TakeQuantity(InDegrees(entry), {}, angle)) return refusal;
+  const FieldEntry inDegrees = InDegrees(entry);
+  if (Refusal refusal = TakeQuantity(inDegrees, {}, angle)) return refusal;
+  // Purlins lean as much as their roof, whose slope stands beside this field as a rise.
+  const bool mayBeRise = ShowsPitch(input) && angle > 2.9f && angle < 12.1f && inDegrees.text == entry.text;
+  if (mayBeRise) input.Tell(Format(LoadText(AngleOrRise), entry.text, entry.text, entry.text));
   TurnSection(input.GetMember(), std::fabs(angle));
   input.Changed(MemberChange::Supports);
   return {};
