@@ -15,6 +15,7 @@
 #include "building/site/SiteRules.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/PlanShape.h"
 #include "building/walls/WallFraming.h"
 #include "common/locations/CanadianLocations.h"
@@ -343,6 +344,28 @@ void TellOfStoreyBelow(LateralRun& run) {
                                       .subject = "storey below the foundation"});
 }
 
+// Below the high edge of a shed roof there is often a band of windows, which can't be drawn.
+void TellOfHighEdges(LateralRun& run) {
+  const float least = ToInternalLength(2, Imperial, Scale::Foot);
+  for (const WBlock* block : run.structure.blocks)
+    for (const WRoofPanel& panel : block->panels)
+      for (int line = 0; line < std::ssize(run.structure.lines); ++line) {
+        const int level = block->GetTopStoreyIndex();
+        const auto bearsIt = [&](int index) {
+          const WShearWall& wall = *run.structure.walls[index];
+          return !wall.IsInterior() && StandsOnWall(panel, *block, wall);
+        };
+        if (panel.type == WRoofPanelType::Plane && panel.GetRise() > least &&
+            std::ranges::any_of(run.GetShearWalls(line, level), bearsIt))
+          AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                            .severity = RunFinding::Severity::Warning,
+                                            .level = level,
+                                            .line = line,
+                                            .values = {panel.GetRise()},
+                                            .subject = "wall below a high edge"});
+      }
+}
+
 // US: an engineer takes the speed from a map. Each risk category has one, and the speed stays when the category is
 // changed, as for a fire station that begins as a copy of a house. The maps of before ASCE 7-10 had 85 or 90 mph for
 // most places, where those of today have more. Nor does the service speed change with the other one.
@@ -658,6 +681,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfParapets(run);
   TellOfWindOnAPart(run);
   TellOfStoreyBelow(run);
+  TellOfHighEdges(run);
   TellOfNegativeLoads(run);
   TellOfWindSpeeds(run);
   TellOfOlderHazard(run);

@@ -7,6 +7,7 @@
 
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -33,15 +34,6 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 }
 
 namespace {
-// A gable, or the high side of a shed roof.
-bool StandsOn(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float top) {
-  if (block.storeys.empty()) return false;
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre), eave = top + block.storeys.back().floorDepth;
-  return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
-         panel.GetEaveOrientation() == wall.GetOrientation() &&
-         AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near);
-}
-
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall.
 float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
   if (wall.IsInterior()) return 0;
@@ -53,7 +45,7 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
     for (const WRoofPanel& panel : block->panels) {
       from[along] = std::max(start, panel.GetEaveStart());
       to[along] = std::min(end, panel.GetEaveEnd());
-      if (from[along] < to[along] && StandsOn(panel, *block, wall, top))
+      if (from[along] < to[along] && StandsOnWall(panel, *block, wall))
         area += panel.GetMeanHeightAboveWall(top, {from, to}) * (to[along] - from[along]);
     }
   return end > start ? area / (end - start) : 0;

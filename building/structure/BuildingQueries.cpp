@@ -318,6 +318,15 @@ bool HasMixedRoofOrientations(const WStructure& structure) {
   return differ(runsAlongX) || differ(meetsSlope(0)) || differ(meetsSlope(1));
 }
 
+bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall) {
+  if (block.storeys.empty()) return false;
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  const float eave = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower) + block.storeys.back().floorDepth;
+  return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
+         panel.GetEaveOrientation() == wall.GetOrientation() &&
+         AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near);
+}
+
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,
                            const LayoutDesignSettings& settings) {
   constexpr int mostLevels = 4;

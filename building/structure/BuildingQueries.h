@@ -57,6 +57,9 @@ bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side);
 // flat roof would take the shorter way.
 bool HasMixedRoofOrientations(const WStructure& structure);
 
+// A gable, or the high side of a shed roof.
+bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall);
+
 // Why gypsum and other materials than wood panels may not count.
 enum class WallLimit : int {
   None = 0,

@@ -359,6 +359,11 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "On parapets of flat roofs: enter it as loads on the faces of the building.",
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,
+     "%2 more of wall stand on it up to the high edge of the roof, whose force comes down through them. They are not "
+     "designed: sheathe and nail them like the wall below. Where they have windows, check what is left between these "
+     "for the force of the line.",
+     Unit::Length, "wall below a high edge"},
+    {FindingCode::KindMissing,
      "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
      "stands below is far stiffer, as concrete walls on all sides are. It is not designed.",
      Unit::Length, "storey below the foundation"},
