@@ -291,7 +291,8 @@ class StoreyDrifts {
       const auto direction = static_cast<size_t>(drift.force.direction);
       const DesignRow row = drift.force.GetRow();
       const float capacity = storey.capacity(row, drift.force.diaphragm)[direction];
-      if (!IsSeismic(row) || !drift.passed || shear.at(direction) <= 0 || drift.amplification <= 0 || capacity <= 0)
+      if (!IsSeismic(row) || (!drift.passed && !MayDriftFreely(run_)) || shear.at(direction) <= 0 ||
+          drift.amplification <= 0 || capacity <= 0)
         continue;
       const float elastic = run_.canada ? site_.GetRo(drift.force.direction) : drift.amplification / drift.importance;
       const float coefficient =
@@ -321,6 +322,10 @@ class StoreyDrifts {
   const WSeismicSite site_;
 };
 }  // namespace
+
+bool MayDriftFreely(const LateralRun& run) {
+  return run.Settings().HasAsceEarthquakes() && run.GetLevelCount() == 1;
+}
 
 void CheckStoreyDrifts(LateralRun& run) {
   if (!run.Settings().calculateDeflection) {

@@ -230,10 +230,10 @@ void CheckEnteredIrregularities(LateralRun& run) {
     fail("weak storey", 5, WDiaphragmMode::Both);
 }
 
-// ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey whose interior walls and cladding follow it.
 // Until here the design has tried to keep the limit.
 void PermitDriftOfOneStorey(LateralRun& run) {
-  if (!run.Settings().HasAsceEarthquakes() || run.GetLevelCount() != 1) return;
+  const auto topples = [](const RunFinding& finding) { return finding.subject == "stability"; };
+  if (!MayDriftFreely(run) || std::ranges::any_of(run.results.findings, topples)) return;
   for (RunFinding& finding : run.results.findings)
     if (finding.code == FindingCode::DriftFailed) finding.severity = RunFinding::Severity::Warning;
 }

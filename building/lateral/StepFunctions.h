@@ -58,6 +58,10 @@ SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segm
 // deflection: Ga of a sheathed side, 0 when it has no strength.
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
+// deflection, ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey in earthquakes whose interior
+// walls and cladding follow it, as long as the weight above doesn't topple it.
+bool MayDriftFreely(const LateralRun& run);
+
 // deflection, US: whether a storey turns more than it was designed for: it is irregular and was not, or Ax is larger.
 bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
 // Of the last cycle: from then on the building is designed for that, and for the redundancy factor that it asks for.

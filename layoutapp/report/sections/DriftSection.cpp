@@ -1,4 +1,5 @@
 // How far each storey leans, against what the codes allow.
+#include <algorithm>
 #include <utility>
 
 #include "building/structure/BuildingQueries.h"
@@ -88,8 +89,11 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
   figures.atCentre = drift.atCentre;
   if (drift.timesFurther > 1.005f) figures.timesFurther = Format("%.2f", drift.timesFurther);
   const float judged = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
+  const auto fails = [](const RunFinding& finding) {
+    return finding.code == FindingCode::DriftFailed && finding.severity == RunFinding::Severity::Failure;
+  };
   const bool permitted = input.settings.design.HasAsceEarthquakes() && IsSeismic(drift.force.GetRow()) &&
-                         input.structure.GetLevelCount() == 1;
+                         input.structure.GetLevelCount() == 1 && std::ranges::none_of(input.design->findings, fails);
   if (!drift.passed)
     marks |= judged <= 1 ? DriftMark::Unknown : permitted ? DriftMark::OfOneStorey : DriftMark::Exceeded;
   if (marks & DriftMark::Unknown)  // what some walls are known to move is no result

@@ -198,6 +198,29 @@ TEST(StoreyDrift, OfOneStoreyIsNoFailure) {
   EXPECT_GT(found, 0);
 }
 
+// P dx Ie / (V h Cd) = 120000 x 0.7 / (5000 x 96) = 0.175 of 0.125, with 0.7 x 4 = 2.8 of 2.4 in.
+TEST(StoreyDrift, OfOneStoreyFailsWhereTheWeightAboveTopplesIt) {
+  const Country country(REGION::USA);
+  for (const bool heavy : {false, true}) {
+    HandMadeDrift drift;
+    WStructure& structure = const_cast<WStructure&>(drift.run->structure);
+    structure.site.seismic.Cd = {4, 4};
+    AddFaceLoad(structure, {.type = WLoadType::Seismic, .face = WFaceIndex::South, .end = 480});
+    StoreySeismicForces forces{.weight = heavy ? 120000.0f : 30000.0f};
+    forces.directions[0].force = 5000;
+    drift.run->results.seismic.storeys = {forces};
+    StoreyResults& storey = drift.run->results.storeys[0];
+    storey.shear(DesignRow::SeismicSide1, Flexible)[0] = storey.capacity(DesignRow::SeismicSide1, Flexible)[0] = 5000;
+    drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.7f);
+    CheckStoreyDrifts(*drift.run);
+    CheckConsistency(*drift.run);
+    const RunFindings& findings = drift.run->results.findings;
+    const auto found = std::ranges::find(findings, FindingCode::DriftFailed, &RunFinding::code);
+    ASSERT_NE(found, findings.end());
+    EXPECT_EQ(found->severity, heavy ? RunFinding::Severity::Failure : RunFinding::Severity::Warning);
+  }
+}
+
 // Forces flow around openings: the mean of three piers, of which one lifts by 0.06 in.
 TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
   DeflectionSteps steps;
