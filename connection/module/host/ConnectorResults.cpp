@@ -28,6 +28,7 @@ enum : int {
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
   WeakForHeavyWall = 1244,
+  PullsGirder,
   PurlinTakesNoRivets = 1622,
 };
 }
@@ -78,6 +79,7 @@ void IConnector::WriteResistances(JointReport& report) const {
   const bool sidePlates = joint_.seatMomentHolder == PlateRole::Side;
   report.Line(3, ResultsText::SeatMoment, report.Length(hanger_->joint.seat.length / 2, JointQuantity::PlateSize),
               ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates));
+  if (joint_.HasPullout()) report.Line(3, ResultsText::PullsGirder);
   if (const float share = hanger_->GetHeldShareOfPurlin(); share < 1)
     report.Line(3, ResultsText::TopIsFree, share * 100, joint_.purlin.name);
   if (const float force = hanger_->GetForceToHoldSidePlate(); force > 0)

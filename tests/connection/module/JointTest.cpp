@@ -244,6 +244,14 @@ TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "The hanger holds"));
 }
 
+TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {
+  for (const float pullout : {0, 800}) {
+    job.SetPounds(3000, pullout);
+    ASSERT_FALSE(bolts.Design(job));
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "pulls the girder sideways")), pullout > 0);
+  }
+}
+
 TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
   job.SetPounds(7000, 0);  // 7000 / (650 x 3.125) = 3.446 in of bearing
   ASSERT_FALSE(bolts.Design(job));
