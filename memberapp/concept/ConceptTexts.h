@@ -181,6 +181,7 @@ enum : int {
   NoRoofLoadsNote = 64962,
   LightRoofsNote = 64966,
   DecksWithoutSnowNote = 64968,
+  BelowRidgesNote = 64971,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

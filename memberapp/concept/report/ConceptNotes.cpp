@@ -154,6 +154,18 @@ bool IsSlopingFloor(const PlanIndex& index, int area) {
          GetRise(GetJoistField(index, index.plan.joistAreas[area])) > ToInternalLength(75, Metric, Scale::Millimetre);
 }
 
+// Who raises the gridpoints of a ridge, and draws joists from eave to eave, gets straight ones.
+bool RunsBelowRidge(const PlanIndex& index, int slot) {
+  const ConceptPlan& plan = index.plan;
+  const JOISTAREA& area = plan.joistAreas[slot];
+  const std::vector<WPoint> corners = GetJoistAreaCorners(index, area);
+  const double highest = std::ranges::max(corners, {}, &WPoint::z).z;
+  return std::ranges::any_of(plan.elevations.Slots(), [&](int raised) {
+    const WPoint point = plan.GetGridPoint(plan.elevations[raised].point, area.level);
+    return point.z > highest + ToInternalLength(75, Metric, Scale::Millimetre) && IsInsideConvexPolygon(point, corners);
+  });
+}
+
 // ASCE 7 8.4: roofs that slope by less than 1/4 in. in a foot.
 bool IsFlatRoof(const PlanIndex& index, int area) {
   const JoistField field = GetJoistField(index, index.plan.joistAreas[area]);
@@ -320,6 +332,7 @@ class NotesWriter {
         if (!AreCovered(index, task.item.slot, AreaLoads::InUse)) AddName(unloadedJoists_, task);
         if (!AreCovered(index, task.item.slot, AreaLoads::Dead)) AddName(weightlessJoists_, task);
         if (IsSlopingFloor(index, task.item.slot)) AddName(slopingFloors_, task);
+        if (RunsBelowRidge(index, task.item.slot)) AddName(belowRidges_, task);
         if (BearsRoofAsFloor(plan_, task.item.slot)) AddName(roofsAsFloors_, task);
         hasFlatRoof_ |= IsFlatRoof(index, task.item.slot);
         const float missing = FindMissingLoadOfRoof(index, task.item.slot, gravity_);
@@ -395,6 +408,7 @@ class NotesWriter {
     if (!bareBeams_.empty()) notes_.Add(ConceptText::BareBeamsNote, bareBeams_);
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     if (!slopingFloors_.empty()) notes_.Add(ConceptText::SlopingFloorsNote, slopingFloors_);
+    if (!belowRidges_.empty()) notes_.Add(ConceptText::BelowRidgesNote, belowRidges_);
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
     if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
@@ -576,7 +590,7 @@ class NotesWriter {
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_,
-      roofsAsFloors_, lightRoofs_, longTimbers_, bareDecks_;  // names
+      roofsAsFloors_, lightRoofs_, longTimbers_, bareDecks_, belowRidges_;  // names
   float missingRoofLoad_ = 0;
 };
 

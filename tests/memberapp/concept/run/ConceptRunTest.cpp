@@ -232,6 +232,19 @@ TEST_P(ConceptRuns, AFloorThatSlopesIsToldAndARoofNot) {
   }
 }
 
+TEST_P(ConceptRuns, ARidgeThatNothingBearsIsTold) {
+  for (const auto& [rise, told] : {std::pair(1.5, true), {0.05, false}}) {
+    Start({0, 4, 8}, {0, 5});
+    for (GRIDPOINT ridge : Points("B.1, B.2"))
+      Made(SetGridpointElevation(plan, ridge, 0, plan.levels[0] + Metres(rise)));
+    for (const char* wall : {"A.1, A.2", "C.1, C.2"}) Made(Wall(wall));
+    Made(Joists("A.1, C.1, C.2, A.2", 0, "Roof_Jst1"));
+    AreaLoad("A.1, C.1, C.2, A.2", Type::Snow, 1);
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("A RIDGE WITHOUT A BEAM") != std::string::npos, told) << rise;
+  }
+}
+
 // The snow of the roof above is typed as a line load.
 TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   for (const auto& [live, hasRoofLevel] :
