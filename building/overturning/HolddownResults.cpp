@@ -139,10 +139,10 @@ class ResultWriter {
     return place.IsPost() && IsSeismic(row_) && HasStrongSupports(run_);
   }
 
-  // US: dead load that outweighs the overturning may not outweigh it with overstrength. What the wall above has to
-  // spare of it holds, too, but for what stands on the post already.
+  // Dead load that outweighs the overturning may not outweigh it with overstrength, or the strength of the wall. What
+  // the wall above has to spare of it holds, too, but for what stands on the post already.
   void LiftByOverstrength(HolddownResult& result, const AnchorPlace& place) const {
-    if (run_.canada || result.total > GetLeastLift(result)) return;
+    if (result.total > GetLeastLift(result)) return;
     const float held = std::max(place.reserve + std::min(result.total, 0.0f), 0.0f);
     if (result.overstrengthTotal - held <= GetLeastLift(result)) return;
     result.ofPost = true;

@@ -497,6 +497,38 @@ TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {
   }
 }
 
+// 12.51 kN, likewise, of an upper wall above a partition. Its pull of 1.9 kN is outweighed by 6.67 kN of dead load at
+// either end; its strength isn't, and lifts the studs below.
+TEST_F(CanadianHolddowns, LiftStudsByTheStrengthThatDeadLoadDoesNotOutweigh) {
+  AddStorey();
+  WStructure& structure = house.structure;
+  structure.walls[East]->type = WallType::NotShearWall;
+  AddWall(structure, {Inches(400), 0}, {Inches(400), Inches(360)}, 1);
+  for (WShearWall* wall : structure.walls) {
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
+    wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+    wall->sides[0].sheathing.thickness = 12;
+    wall->sides[0].fastening = {};
+    wall->sides[0].fastening.kind = FastenerKind::CommonNail;
+    wall->sides[0].fastening.size = 10;
+    wall->sides[0].fastening.edgeSpacing = 150;
+    wall->sides[0].fastening.blocked = true;
+  }
+  structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  AddFaceLoad(structure,
+              {.type = WLoadType::Seismic, .end = Inches(480), .atStart = Plf(60), .atEnd = Plf(60), .level = 2});
+  for (const auto& [plf, lift] : {std::pair(0.0f, 12.51f), {100, 12.51f - 6.67f}, {200, 0}}) {
+    SCOPED_TRACE(plf);
+    structure.walls[East + 4]->loads = {};
+    AddDead(East + 4, plf);
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(structure, house.input, progress);
+    const HolddownResult* studs = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+    ASSERT_NE(studs, nullptr);
+    EXPECT_NEAR(FromInternalForce(studs->tension.demand, Metric, Scale::Kilonewton), lift, 0.1);
+  }
+}
+
 // By NBC 2010 hold-downs may be as strong as the pieces of their wall, and give way under that force, however the
 // pieces share that of the line.
 TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
