@@ -110,6 +110,28 @@ void CheckWindMethod(LateralRun& run) {
     AddFinding(run.results.findings, finding);
 }
 
+// What holds walls down shakes with them. The sums that beams are designed for have live loads too, and at a lower wall
+// all that stands on it, which counts there already.
+void CompareDeadLoads(LateralRun& run) {
+  if (!run.input.features.holddowns) return;
+  constexpr float doubtful = 1.5f;
+  const WStructure& structure = run.structure;
+  for (int level = 1; level <= run.GetLevelCount(); ++level) {
+    const float halfOfWalls = GetWeightFrom(structure, level, WLoadSource::WallSelfWeight);
+    const float onWalls =
+        GetWeight(structure, level) - halfOfWalls - GetWeightFrom(structure, level, WLoadSource::WallAbove);
+    float holding = -2 * halfOfWalls;
+    for (const WLoad* load : structure.loads)
+      if (load->GetLoadType() == WLoadType::Dead && load->GetLevel() == level) holding += load->GetTotal();
+    if (onWalls > 0 && holding > doubtful * onWalls)
+      AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                        .severity = RunFinding::Severity::Warning,
+                                        .level = level,
+                                        .values = {holding, onWalls},
+                                        .subject = "weight that holds down"});
+  }
+}
+
 // What forces would ask of braced walls counts for nothing: prescribed rules judge them.
 void JudgeBracedWalls(LateralRun& run) {
   if (run.input.program == ProgramId::Strutwell)
@@ -120,6 +142,7 @@ constexpr Step RunStart[] = {
     {CheckGeneratedLoads, Designing},
     {CheckWindSurfaces, Designing},
     {CheckWindMethod, Designing},
+    {CompareDeadLoads, Designing},
     {FindSeismicForces, Designing | HasSeismic},
     {PrepareRedundancy},
 };

@@ -333,11 +333,13 @@ void TellOfWindOnAPart(LateralRun& run) {
         {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind on a part"});
 }
 
-// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there.
+// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there. In the US a foundation as
+// high may be that of cripple walls, which fail first in earthquakes.
 void TellOfStoreyBelow(LateralRun& run) {
   const WStorey& lowest = run.structure.GetStorey(1);
   const float foundation = lowest.elevation - lowest.floorDepth;
-  if (HasGenerated(run.structure, WLoadType::Seismic) && foundation > ToInternalLength(2, Metric, Scale::Metre))
+  const float most = run.canada ? ToInternalLength(2, Metric, Scale::Metre) : Inches(36);
+  if (HasGenerated(run.structure, WLoadType::Seismic) && foundation > most + DefaultTolerance)
     AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
                                       .severity = RunFinding::Severity::Warning,
                                       .values = {foundation},
@@ -396,6 +398,24 @@ void TellOfOlderHazard(LateralRun& run) {
     AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
                                       .severity = RunFinding::Severity::Warning,
                                       .subject = "accelerations of today"});
+}
+
+// US: everybody says "6 in 12", while a slope is entered in degrees. Rises in 12 give no whole ones as small.
+void TellOfRoofPitch(LateralRun& run) {
+  if (run.canada || !HasGenerated(run.structure, WLoadType::WindShear)) return;
+  constexpr float least = 3, most = 12;
+  for (const WBlock* block : run.structure.blocks) {
+    const auto isRise = [&](const WRoofPanel& panel) {
+      return panel.type != WRoofPanelType::Joined && panel.slope >= least && panel.slope <= most &&
+             AreEqual(panel.slope, std::round(panel.slope));
+    };
+    const auto found = std::ranges::find_if(block->panels, isRise);
+    if (!block->IsFlatRoof() && found != block->panels.end())
+      return AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                               .severity = RunFinding::Severity::Warning,
+                                               .values = {found->slope},
+                                               .subject = "pitch of a roof"});
+  }
 }
 
 // US: the factor of the settings is for codes that allow less. Older ones let wind add a third or 40 % to values that
@@ -685,6 +705,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfNegativeLoads(run);
   TellOfWindSpeeds(run);
   TellOfOlderHazard(run);
+  TellOfRoofPitch(run);
   TellOfRaisedStrength(run);
   JudgeCantilevers(run);
   RefuseSlenderDiaphragms(run);

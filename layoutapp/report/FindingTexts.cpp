@@ -11,7 +11,7 @@
 
 namespace {
 
-enum class Unit { Number, Length, ShortLength, Force, LineForce, Pressure };
+enum class Unit { Number, Whole, Length, ShortLength, Force, LineForce, Pressure };
 
 struct FindingText {
   FindingCode code;
@@ -104,6 +104,10 @@ constexpr FindingText Texts[] = {
      Unit::Number, "entered"},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
+    {FindingCode::KindMissing,
+     "Its walls are held down by %2 of dead load that was entered, but the floor or roof on them weighs %3. Enter what "
+     "that alone brings each wall, without live load and snow: what stands above counts by itself.",
+     Unit::Force, "weight that holds down"},
     {FindingCode::KindMissing, "The seismic weight lacks the floors: tick them in the form for load generation.",
      Unit::Number, "weight of floors"},
     {FindingCode::KindMissing, "The seismic weight lacks the outer walls: tick them in the form for load generation.",
@@ -326,6 +330,10 @@ constexpr FindingText Texts[] = {
      "3 times as large: look them up for the place, enter them for the site, and generate the loads anew.",
      Unit::Number, "accelerations of today"},
     {FindingCode::KindMissing,
+     "A roof slopes by only %2 degrees. If it rises by %2 in 12, enter %2/12 and generate the loads anew: the wind may "
+     "have twice the force.",
+     Unit::Whole, "pitch of a roof"},
+    {FindingCode::KindMissing,
      "No importance factor raises the wind: the speed of the site has to be that of the map for risk category III or "
      "IV, whichever the building has (ASCE 7 Figure 26.5-1).",
      Unit::Number, "wind of the risk category"},
@@ -365,7 +373,8 @@ constexpr FindingText Texts[] = {
      Unit::Length, "wall below a high edge"},
     {FindingCode::KindMissing,
      "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
-     "stands below is far stiffer, as concrete walls on all sides are. It is not designed.",
+     "stands below is far stiffer, as concrete walls on all sides are. It is not designed: draw walls of wood there as "
+     "a level of their own.",
      Unit::Length, "storey below the foundation"},
     {FindingCode::KindMissing,
      "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Class D is assumed, not "
@@ -457,6 +466,7 @@ constexpr FindingText Texts[] = {
 std::string FormatValue(Unit unit, float value) {
   const NumberStyle labelled{.label = true};
   switch (unit) {
+    case Unit::Whole: return FormatInteger(static_cast<int>(std::lround(value)));
     case Unit::Length: return FormatLength(value, labelled);
     case Unit::ShortLength: {  // inches or millimetres
       const SetRevert style(Formats.ImperialLengthStyle, Scale::Inch);

@@ -281,6 +281,23 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCode) {
   }
 }
 
+// Who says "6 in 12" types 6.
+TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
+  const TolvaneTexts texts;
+  for (const auto& [region, slope, told] : {std::tuple(REGION::USA, 6.0f, true),
+                                            {REGION::USA, 26.565f, false},
+                                            {REGION::USA, 4.764f, false},
+                                            {REGION::Canada, 6.0f, false}}) {
+    const Country country(region);
+    ReportHouse house(DrawPlainHouse());
+    for (WRoofPanel& panel : house.content.structure.blocks[0]->panels)
+      if (!panel.IsVertical()) panel.slope = slope;
+    house.GenerateWind();
+    house.Design();
+    EXPECT_EQ(std::ranges::count(house.results.design->findings, "pitch of a roof", &RunFinding::subject), told);
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   for (const auto& [region, chosen] :
        {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {

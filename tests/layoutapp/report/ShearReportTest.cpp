@@ -336,19 +336,47 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
     }
 }
 
-// Wooden storeys on one of concrete.
+// Wooden storeys on one of concrete; in the US also on cripple walls.
 TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
-  const Country canada(REGION::Canada);
-  for (const float metres : {1.0f, 3.6f}) {
+  struct Case {
+    REGION region;
+    float metres;
+    bool told;
+  };
+  for (const Case& each : {Case{REGION::Canada, 1, false}, Case{REGION::Canada, 3.6f, true},
+                           Case{REGION::USA, 0.6f, false}, Case{REGION::USA, 1.2f, true}}) {
+    const Country country(each.region);
     ReportHouse house(DrawPlainHouse());
-    SetFoundationElevation(house.content.structure, metres * 1000);
+    const float foundation = ToInternalLength(each.metres, Metric, Scale::Metre);
+    SetFoundationElevation(house.content.structure, foundation);
     house.SetWallTypes(WallType::Segmented);
     house.GenerateAll();
     house.Design();
     const RunFindings& findings = house.results.design->findings;
     const auto found = std::ranges::find(findings, "storey below the foundation", &RunFinding::subject);
-    ASSERT_EQ(found != findings.end(), metres > 2);
-    if (metres > 2) EXPECT_NEAR(found->values.at(0), metres * 1000, 0.1);
+    ASSERT_EQ(found != findings.end(), each.told);
+    if (each.told) EXPECT_NEAR(found->values.at(0), foundation, 0.1);
+  }
+}
+
+// The floor of 40 x 30 ft weighs 12,000 lb, and so much may hold down the walls below it.
+TEST(BuildingReport, TellsWhereMoreHoldsWallsDownThanStandsOnThem) {
+  const Country usa(REGION::USA);
+  for (const float plf : {150, 500}) {  // what the floor brings, and the sum of all that stands on the wall
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls)
+      if (wall->level == 1 && wall->GetOrientation() == WLineOrientation::ConstantY)
+        wall->lineLoad = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+    house.GenerateAll();
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    const auto found = std::ranges::find(findings, "weight that holds down", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), plf > 150);
+    if (plf == 150) continue;
+    EXPECT_EQ(found->level, 1);
+    EXPECT_NEAR(found->values.at(0), 40000, 1);
+    EXPECT_NEAR(found->values.at(1), 12000, 1);
   }
 }
 
