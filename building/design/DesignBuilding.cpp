@@ -110,6 +110,19 @@ void CheckWindMethod(LateralRun& run) {
     AddFinding(run.results.findings, finding);
 }
 
+// US: who takes wind from his own sheet mostly has it with the factor of allowable stress design, which the design
+// adds.
+void CompareEnteredWind(LateralRun& run) {
+  constexpr float doubtful = 0.7f;  // the methods of ASCE 7 differ less
+  if (run.canada || !run.input.features.holddowns) return;
+  const std::optional<float> share = FindShareOfEnteredWind(run.structure, run.Settings());
+  if (share && *share < doubtful)
+    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                      .severity = RunFinding::Severity::Warning,
+                                      .values = {*share},
+                                      .subject = "entered wind"});
+}
+
 // What holds walls down shakes with them. The sums that beams are designed for have live loads too, and at a lower wall
 // all that stands on it, which counts there already.
 void CompareDeadLoads(LateralRun& run) {
@@ -142,6 +155,7 @@ constexpr Step RunStart[] = {
     {CheckGeneratedLoads, Designing},
     {CheckWindSurfaces, Designing},
     {CheckWindMethod, Designing},
+    {CompareEnteredWind, Designing},
     {CompareDeadLoads, Designing},
     {FindSeismicForces, Designing | HasSeismic},
     {PrepareRedundancy},

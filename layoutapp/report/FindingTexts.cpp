@@ -330,6 +330,10 @@ constexpr FindingText Texts[] = {
      "3 times as large: look them up for the place, enter them for the site, and generate the loads anew.",
      Unit::Number, "accelerations of today"},
     {FindingCode::KindMissing,
+     "The wind loads that were entered have only %2 times the force of the wind at this site. Enter them without the "
+     "factor 0.6 of allowable stress design, which the design adds.",
+     Unit::Number, "entered wind"},
+    {FindingCode::KindMissing,
      "A roof slopes by only %2 degrees. If it rises by %2 in 12, enter %2/12 and generate the loads anew: the wind may "
      "have twice the force.",
      Unit::Whole, "pitch of a roof"},

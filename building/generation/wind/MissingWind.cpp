@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <tuple>
 
 #include "building/generation/wind/WindLoads.h"
 #include "building/site/SiteRules.h"
@@ -27,8 +28,7 @@ Surfaces FindLoadedSurfaces(const WStructure& structure) {
   return loaded;
 }
 
-// Flat roofs have none, and others lose theirs where they would lighten the force.
-Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& settings, bool uncoveredRoofs) {
+void MakeWindAnew(WStructure& structure, const LayoutDesignSettings& settings, bool uncoveredRoofs) {
   structure.loads = {};
   FollowWindMethod(structure.site.wind, settings);
   for (WBlock* block : structure.blocks) block->UpdateBuildingFaces();
@@ -36,9 +36,51 @@ Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& se
   all.SetAll(true);
   MakeMainWindLoads(structure, all, settings, {.uncovered = uncoveredRoofs});
   ComputeWindMagnitudes(structure, settings);
+}
+
+// Flat roofs have none, and others lose theirs where they would lighten the force.
+Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& settings, bool uncoveredRoofs) {
+  MakeWindAnew(structure, settings, uncoveredRoofs);
   return FindLoadedSurfaces(structure);
 }
+
+// Of the wind from each side, of one case and pattern: all that acts at once.
+using WindForces = std::map<std::tuple<int, WLateralCase, WLoadPattern>, double>;
+WindForces FindWindForces(const WLoadArray& loads) {
+  WindForces forces;
+  for (const WLoad* load : loads) {
+    if (load->GetLoadType() != WLoadType::WindShear) continue;
+    const int face = static_cast<int>(load->GetFace()), opposite = (face + 2) % 4;
+    const WWindSide side = load->GetWindSide();
+    const std::pair wind(load->GetCaseSlot(), load->GetPattern());
+    if (side != WWindSide::Side0) forces[{face, wind.first, wind.second}] += load->GetTotal();
+    if (side != WWindSide::Side1) forces[{opposite, wind.first, wind.second}] += load->GetTotal();
+  }
+  return forces;
+}
 }  // namespace
+
+std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings) {
+  const auto isOther = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::WindShear &&
+           (load.GetOrigin() != WLoadOrigin::Entered || load.GetExtentKind() != WExtentKind::BuildingFace);
+  };
+  if (!structure.loads.HasLoadType(WLoadType::WindShear) || structure.loads.FindMatch(isOther)) return {};
+  WStructure anew = structure;
+  MakeWindAnew(anew, settings, /*uncoveredRoofs=*/true);
+  std::array<double, 4> entered{}, atSite{};
+  for (const auto& [wind, force] : FindWindForces(structure.loads))
+    entered.at(static_cast<size_t>(std::get<0>(wind))) += force;
+  for (const auto& [wind, force] : FindWindForces(anew.loads)) {
+    double& most = atSite.at(static_cast<size_t>(std::get<0>(wind)));
+    most = std::max(most, force);
+  }
+  std::optional<float> least;
+  for (size_t side = 0; side < atSite.size(); ++side)
+    if (entered[side] > 0 && atSite[side] > 0)
+      least = std::min(least.value_or(1), static_cast<float>(entered[side] / atSite[side]));
+  return least;
+}
 
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings) {
   double entered = 0;

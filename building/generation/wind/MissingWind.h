@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 
@@ -10,3 +12,7 @@ enum class MissingWind : int {
   OnAllOfAKind,  // walls, roofs or gable ends
 };
 MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSettings& settings);
+
+// What share of the force of the wind at the site the loads have that were entered on the faces of the building, where
+// none were generated: in the direction that has least. None where forces were entered on shear lines.
+std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);

@@ -298,6 +298,29 @@ TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
   }
 }
 
+// From a sheet for allowable stress design, whose factor the design adds again. Other methods find up to a quarter
+// less.
+TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
+  const Country usa(REGION::USA);
+  for (const float share : {1.0f, 0.75f, 0.6f}) {
+    ReportHouse house(DrawPlainHouse());
+    house.GenerateWind();
+    WStructure& structure = house.content.structure;
+    const WLoadArray generated = std::exchange(structure.loads, {});
+    for (const WLoad* load : generated) {
+      if (load->GetLoadType() != WLoadType::WindShear || load->GetCaseSlot() == WLateralCase::Minimum) continue;
+      WLoad& entered = *structure.loads.Add(std::make_unique<WLoad>(*load, WLoadOrigin::Entered));
+      entered.SetExtentKind(WExtentKind::BuildingFace);
+      entered.Scale(share);
+    }
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    const auto found = std::ranges::find(findings, "entered wind", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), share < 0.7f) << share;
+    if (share < 0.7f) EXPECT_NEAR(found->values.at(0), share, 0.01f);
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   for (const auto& [region, chosen] :
        {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {
