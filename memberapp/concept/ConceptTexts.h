@@ -182,6 +182,7 @@ enum : int {
   LightRoofsNote = 64966,
   DecksWithoutSnowNote = 64968,
   BelowRidgesNote = 64971,
+  BelowGablesNote = 64972,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

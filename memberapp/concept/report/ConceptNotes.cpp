@@ -154,16 +154,27 @@ bool IsSlopingFloor(const PlanIndex& index, int area) {
          GetRise(GetJoistField(index, index.plan.joistAreas[area])) > ToInternalLength(75, Metric, Scale::Millimetre);
 }
 
+template <class Within>
+bool HasRaisedPoint(const ConceptPlan& plan, int level, double above, Within isWithin) {
+  return std::ranges::any_of(plan.elevations.Slots(), [&](int raised) {
+    const WPoint point = plan.GetGridPoint(plan.elevations[raised].point, level);
+    return point.z > above + ToInternalLength(75, Metric, Scale::Millimetre) && isWithin(point);
+  });
+}
+
 // Who raises the gridpoints of a ridge, and draws joists from eave to eave, gets straight ones.
 bool RunsBelowRidge(const PlanIndex& index, int slot) {
-  const ConceptPlan& plan = index.plan;
-  const JOISTAREA& area = plan.joistAreas[slot];
+  const JOISTAREA& area = index.plan.joistAreas[slot];
   const std::vector<WPoint> corners = GetJoistAreaCorners(index, area);
-  const double highest = std::ranges::max(corners, {}, &WPoint::z).z;
-  return std::ranges::any_of(plan.elevations.Slots(), [&](int raised) {
-    const WPoint point = plan.GetGridPoint(plan.elevations[raised].point, area.level);
-    return point.z > highest + ToInternalLength(75, Metric, Scale::Millimetre) && IsInsideConvexPolygon(point, corners);
-  });
+  return HasRaisedPoint(index.plan, area.level, std::ranges::max(corners, {}, &WPoint::z).z,
+                        [&](const WPoint& point) { return IsInsideConvexPolygon(point, corners); });
+}
+
+// The studs of such a wall are as long as those at its ends.
+bool EndsBelowGable(const ConceptPlan& plan, const BEAM& wall) {
+  const PlanSegment top = plan.GetWallSegment(wall);
+  return HasRaisedPoint(plan, wall.level, std::max(top.from.z, top.to.z),
+                        [&](const WPoint& point) { return IsOnSegment(point, top); });
 }
 
 // ASCE 7 8.4: roofs that slope by less than 1/4 in. in a foot.
@@ -323,6 +334,7 @@ class NotesWriter {
       if (std::ranges::any_of(member, [](const SizedTask& one) { return one.sized && one.sized->isLifted; }))
         AddName(lifted_, task);
       if (task.item.kind == PlanItemKind::Beam && PassesWall(index, task.item.slot)) AddName(besideWalls_, task);
+      if (task.item.kind == PlanItemKind::Wall && EndsBelowGable(plan_, task.record)) AddName(belowGables_, task);
       if (task.onGround && task.record.level > 0) AddName(downToGround_, task);
       if (BearsFloorAsRoof(design.plan, member)) AddName(floorsAsRoofs_, task);
       if (BearsFloorApartFromSnow(design.plan, member)) AddName(apartFromSnow_, task);
@@ -409,6 +421,7 @@ class NotesWriter {
     if (!lifted_.empty()) notes_.Add(ConceptText::UpliftNote, lifted_);
     if (!slopingFloors_.empty()) notes_.Add(ConceptText::SlopingFloorsNote, slopingFloors_);
     if (!belowRidges_.empty()) notes_.Add(ConceptText::BelowRidgesNote, belowRidges_);
+    if (!belowGables_.empty()) notes_.Add(ConceptText::BelowGablesNote, belowGables_);
     if (!floorsAsRoofs_.empty()) notes_.Add(ConceptText::FloorsAsRoofsNote, floorsAsRoofs_);
     if (!beamsAlongJoists_.empty()) notes_.Add(ConceptText::AlongJoistsNote, beamsAlongJoists_);
     if (!downToGround_.empty()) notes_.Add(ConceptText::DownToGroundNote, downToGround_);
@@ -590,7 +603,7 @@ class NotesWriter {
        hasContinuousGlulam_ = false, hasLooseSteelCantilever_ = false, hasFlatRoof_ = false;
   std::string besideWalls_, downToGround_, floorsAsRoofs_, freeJoists_, lifted_, longPieces_, looseTops_, bareBeams_,
       unloadedJoists_, weightlessJoists_, apartFromSnow_, emptyBeams_, beamsAlongJoists_, slopingFloors_,
-      roofsAsFloors_, lightRoofs_, longTimbers_, bareDecks_, belowRidges_;  // names
+      roofsAsFloors_, lightRoofs_, longTimbers_, bareDecks_, belowRidges_, belowGables_;  // names
   float missingRoofLoad_ = 0;
 };
 

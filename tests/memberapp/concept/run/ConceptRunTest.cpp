@@ -245,6 +245,16 @@ TEST_P(ConceptRuns, ARidgeThatNothingBearsIsTold) {
   }
 }
 
+TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
+  for (const bool halves : {false, true}) {
+    Start({0, 4, 8}, {0, 5});
+    Made(SetGridpointElevation(plan, At("B.1"), 0, plan.levels[0] + Metres(2)));
+    for (const char* wall : halves ? std::vector{"A.1, B.1", "B.1, C.1"} : std::vector{"A.1, C.1"}) Made(Wall(wall));
+    const std::string report = Run().GetText(ResultFile::DesignReport);
+    EXPECT_EQ(report.find("GABLE WALLS drawn in one piece") == std::string::npos, halves);
+  }
+}
+
 // The snow of the roof above is typed as a line load.
 TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
   for (const auto& [live, hasRoofLevel] :
