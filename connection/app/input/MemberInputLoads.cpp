@@ -15,7 +15,7 @@ namespace {
 
 constexpr float NoForce = 1e-5f;                          // kN
 constexpr float NoticeableForce = 0.001f;                 // kN
-constexpr float UsualForce = 0.1f;                        // kN: 5 kips, typed as 5 lbs, are less
+constexpr float UsualGravity = 0.45f, UsualPull = 0.1f;   // kN: 45 kN or 5 kips, typed as pounds, are less
 constexpr int StandardDuration = 1, ShorterDuration = 2;  // places in the list of either country
 
 // A force in kN or pounds; on a ledger, a force in kN per metre or pounds per foot.
@@ -145,7 +145,8 @@ Refusal MemberInput::ApplyLoads(const FieldEntry& entry) {
   if (Refusal refusal = ForceField(second && GetLayout().code[TopologyCode::LedgerAndConcrete]).Take(entry, force))
     return refusal;
   if (force < 0 && !GetLayout().signedLoads) return LoadText(second ? Text::NoUplift : Text::NoCompression);
-  if (force != 0 && std::abs(force) < UsualForce) TellUser(LoadText(Text::SmallForce), Severity::Information);
+  if (force != 0 && std::abs(force) < (second ? UsualGravity : UsualPull))
+    TellUser(LoadText(Text::SmallForce), Severity::Information);
   (second ? joined.load.force2 : joined.load.force1) = IsFraming(joined.kind) ? std::abs(force) : force;
   return {};
 }

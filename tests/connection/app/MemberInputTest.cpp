@@ -89,8 +89,8 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
   }
   EXPECT_TRUE(joint.user.asked.empty());
   joint.input->SelectMember(1);
-  for (const char* text : {"5", "5 kips"}) EXPECT_EQ(joint.Enter(Force2, text), "");
-  EXPECT_EQ(joint.user.asked.size(), 1u);  // 5 lbs
+  for (const char* text : {"45", "5 kips"}) EXPECT_EQ(joint.Enter(Force2, text), "");
+  EXPECT_EQ(joint.user.asked.size(), 1u);  // 45 lbs
 }
 
 TEST(MemberInput, OtherUnitsChangeTheTextsAndNoValue) {
