@@ -1,5 +1,6 @@
 // The verdict on the whole building, check by check.
 #include <algorithm>
+#include <cmath>
 #include <functional>
 
 #include "building/design/RigiditySearch.h"
@@ -8,6 +9,8 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
@@ -189,6 +192,20 @@ bool StandsInside(const WShearWall* wall) {
   return wall->level == 1 && wall->IsInterior() && wall->IsShearWall();
 }
 
+// Where a wing begins, or a wall ends, all walls of the line share its force as if struts went on there.
+std::string DescribeStruts(const BuildingReportInput& input) {
+  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
+  float greatest = little;
+  for (const DragStrutResult& strut : input.design->dragStruts)
+    for (const float force : strut.force)
+      if (strut.opening < 0 && strut.edge != WEndSide::Unset) greatest = std::max(greatest, std::abs(force));
+  if (greatest <= little) return "";
+  return Format(
+      "Struts have to go on beside the wall ends that the Drag Strut Forces name, through floors, roofs or plates, for "
+      "up to %s: without them other walls may bear twice as much.",
+      FormatForce(greatest, {.label = true}));
+}
+
 // ASCE 7 12.5.4 has it for posts that walls of both directions share, from category D on.
 bool ShakesCorners(const BuildingReportInput& input) {
   constexpr int categoryD = 3;
@@ -225,6 +242,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down" : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
+    if (std::string struts = DescribeStruts(input); !struts.empty()) section.AddText(std::move(struts));
     section.AddText(HeightsAreEven);
   }
   if (!drift.empty()) section.AddText(drift);  // no code forbids it

@@ -40,6 +40,23 @@ TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
     EXPECT_NE(text.find(expected), std::string::npos) << expected << "\n" << text;
 }
 
+// An L-shaped house counts on one through its roof, from the corner on.
+TEST(DragStrutReport, NamesThoseBesideWallEndsOnTheFirstPage) {
+  const Country country(REGION::USA);
+  ReportHouse house;
+  house.GenerateWind();
+  house.Design();
+  for (const auto& [opening, pounds] : {std::pair(-1, 2000.0f), {-1, 400.0f}, {0, 2000.0f}}) {
+    auto design = std::make_shared<BuildingDesignResults>(*house.results.design);
+    design->dragStruts = {{.level = 1, .line = 0, .wall = 0, .opening = opening, .edge = WEndSide::Near}};
+    design->dragStruts[0].force[0] = -ToInternalForce(pounds, Imperial, Scale::Pound);
+    house.results.design = design;
+    const std::string text = house.WriteText();
+    const bool tells = text.substr(0, text.find("Design Settings")).find("up to 2.000 kips") != std::string::npos;
+    EXPECT_EQ(tells, opening < 0 && pounds > 500) << text.substr(0, 3000);
+  }
+}
+
 // Struts of hospitals have to bear the stronger of two earthquakes: results of the other one say so in every pass.
 TEST(DragStrutReport, OfTheWeakerEarthquakeNamesTheOther) {
   const Country country(REGION::Canada);
