@@ -564,6 +564,17 @@ void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
     notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, GetAnnexBYear(input), gypsum);
 }
 
+// Whether what a fire leaves would give way sooner without the joists, purlins or struts that hold it. A floor that
+// holds a beam all along has a rating of its own.
+bool NeedsBracesInFire(const ReportInput& input) {
+  const WMember& member = input.member;
+  if (!input.HasResidualFireSection()) return false;
+  if (member.column) return std::max(member.column->widthLateralSupport, member.column->depthLateralSupport) >= 0;
+  const FireResults& fire = input.designData.fire;
+  return fire.residualDepth > 2 * fire.residualWidth &&
+         std::max(member.beam->topLateralSupport, member.beam->bottomLateralSupport) > 0;
+}
+
 // What the engineer has to look after in a fire, beside what the notes on the method say. Empty: nothing.
 std::string ListUncheckedInFire(const ReportInput& input) {
   if (input.member.IsSlab()) return IsUSA() ? "joints and the separation of rooms" : "";
@@ -572,6 +583,7 @@ std::string ListUncheckedInFire(const ReportInput& input) {
     return type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection;
   });
   if (IsCanada() && !input.HasResidualFireSection()) return "bearings, hangers and connections";
+  if (NeedsBracesInFire(input)) return hangs ? "lateral supports, hangers and connections" : "lateral supports";
   return hangs ? "hangers and connections" : "";
 }
 

@@ -444,6 +444,27 @@ TEST_F(USReports, WhatTheDesignLeavesOutInAFireIsTold) {
   }
 }
 
+// Struts and purlins that burn through let it buckle.
+TEST_F(USReports, WhatHoldsAMemberSidewaysInAFireIsNamed) {
+  settings.gravity.FireRatingCheck = true;
+  const std::string note = "FIRE: lateral supports are not checked";
+  for (const float braces : {LateralSupport::AtSupports, 120.0f}) {
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 9.5f, 9.5f);
+    Span(post, {0, 240}, 1);
+    Axial(post, Dead, 8000);
+    WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 24);
+    Span(girder, {0, 288}, 1);
+    Line(girder, Dead, 200);
+    post.column->depthLateralSupport = girder.beam->topLateralSupport = braces;
+    for (WMember* member : {static_cast<WMember*>(&post), static_cast<WMember*>(&girder)}) {
+      member->data.fireDesign.requiredMinutes = 60;
+      member->data.fireDesign.exposedSides = 3;
+      member->UpdateFireSides();
+      EXPECT_EQ(bool(Reads(Run(*member), {note})), braces > 0);
+    }
+  }
+}
+
 TEST_F(USReports, AFireRetardantTreatmentNeedsAFactor) {
   WBeam beam = MakeFloorBeam();
   beam.data.useFireRetardantFactor = true;
