@@ -13,6 +13,7 @@
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/RoofLoads.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/ReactionsSection.h"
@@ -234,6 +235,23 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
+// A header shares its load with nobody.
+void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (!input.IsBeamUsage() || input.material.multiPly || member.data.loadSharing == LoadSharing::None ||
+      !HasSystemFactor(input))
+    return;
+  const float apart = ToInternalLength(25, Imperial, Scale::Inch);  // TQR 4.3.9, O86 6.4.4
+  for (const WLoad* load : member.data.loads)
+    if (load->GetDistribution() == WDistribution::Area && load->GetTributaryWidth() > apart)
+      return out.AddParagraph(
+          Format("WARNING: This beam bears %s of floor or roof, and yet counts as one of several that stand 24 in (610 "
+                 "mm) apart at most. %s.",
+                 FormatLength(load->GetTributaryWidth(), {.label = true}),
+                 IsUSA() ? "Untick \"Repetitive member\"" : "Choose no load sharing"),
+          ReportColour::Warning);
+}
+
 // Sheathing holds studs along their wall alone, and girts hold posts so. Across it the member bends over its whole
 // height, and buckles so. Floors, which hold it there too, stand further apart.
 void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
@@ -268,6 +286,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
+  WarnOfSharingAlone(input, out);
   WarnOfBracingAcross(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);

@@ -505,7 +505,8 @@ bool PassesByLoadsOnTop(const ReportInput& input) {
 bool IsOfFlatRoof(const WMember& member) {
   const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
   const float drained = 0.25f / 12;  // a quarter inch in a foot, ASCE 7 8.3
-  return isSurface && std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle))) < drained - 0.0001f;
+  const float steepest = std::max(std::fabs(member.data.slopeAngle), member.data.orientationAngle);  // of a purlin
+  return isSurface && std::tan(DegreesToRadians(std::min(steepest, 45.0f))) < drained - 0.0001f;
 }
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {

@@ -605,6 +605,17 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
   }
 }
 
+TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
+  for (const float width : {24.0f, 84.0f})
+    for (const LoadSharing sharing : {LoadSharing::None, LoadSharing::Case1}) {
+      WBeam beam = MakeFloorBeam();
+      beam.data.loadSharing = sharing;
+      Area(beam, Live, 40)->SetTributaryWidth(width);
+      const bool told = width > 24 && sharing != LoadSharing::None;
+      EXPECT_EQ(bool(Reads(Run(beam), {"WARNING: This beam bears 7' of floor"})), told) << width;
+    }
+}
+
 // A wall holds a stud along its length only, and a floor stands no closer than a storey.
 TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
   struct Case {
