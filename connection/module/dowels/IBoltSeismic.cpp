@@ -4,6 +4,7 @@
 
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/IBoltPar.h"
+#include "connection/module/dowels/RowSpread.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 DowelTask IBoltSeismic::GetTask() const {
@@ -92,6 +93,12 @@ void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& la
   plate_.SetEdgeDistance(PlateEdge::Outer, steel);
   plate_.SetLayout(layout);
   plate_.gripLength = joint.purlin.breadth + joint.settings.plateClearance + 2 * layout.thickness;
+}
+
+void IBoltSeismic::WriteWarnings(JointReport& report) const {
+  DowelMethod::WriteWarnings(report);
+  ReportHeightAboveSeat(report, GetTask(),
+                        plate_.GetEdgeDistance(PlateEdge::Bottom) + selection_.layout.GetRowSpread());
 }
 
 EndDistanceRange IBoltSeismic::GetEndDistanceRange() const {

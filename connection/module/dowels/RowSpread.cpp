@@ -75,3 +75,10 @@ void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayo
     report.NewLine();
   }
 }
+
+void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, float height) {
+  constexpr int HangsFromBolts = 1246;
+  if (!IsTooWide({&task.member, height}, task)) return;
+  report.Line(6, HangsFromBolts, report.Length(height, JointQuantity::PlateSize));
+  report.NewLine();
+}

@@ -7,3 +7,5 @@ class JointReport;
 
 // `role` names the plate, where the task has one wood member only.
 void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout, PlateRole role);
+// Likewise, that the highest fastener of the side plates stands so far above the purlin's seat.
+void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, float height);

@@ -214,6 +214,24 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
   }
 }
 
+// The bolts of the side plates stand beside those that are pulled, here in the middle of plates that carry 8100 lb.
+TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
+  const struct {
+    float pullout;
+    bool isGlulam, warns;
+  } cases[] = {{2400, true, false}, {2400, false, true}, {0, false, false}};
+  for (const auto& [pullout, isGlulam, warns] : cases) {
+    TestHanger hanger(FastenerKind::Bolt);
+    hanger.GetJoint().girder = GlulamMember(6.75f, 36);
+    hanger.GetJoint().purlin = GlulamMember(5.125f, 18);
+    if (!isGlulam) hanger.GetJoint().purlin.materialType = MaterialType::Sawn;
+    hanger.GetJoint().Place(14, 0);
+    hanger.GetJoint().SetLoads(Kn(8100), 101, Kn(pullout), 104);
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "hangs from them")), warns) << hanger.Report();
+  }
+}
+
 TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
   TestHanger hanger(FastenerKind::Bolt, 200000);
   hanger.GetJoint().Place(10, 0);
