@@ -11,6 +11,7 @@
 #include "building/design/SeparateParts.h"
 #include "building/design/StiffenStoreys.h"
 #include "building/design/StrengthenWalls.h"
+#include "building/forces/LineForces.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/SeismicLimits.h"
 #include "building/generation/seismic/SystemFactors.h"
@@ -133,9 +134,8 @@ void CompareDeadLoads(LateralRun& run) {
     const float halfOfWalls = GetWeightFrom(structure, level, WLoadSource::WallSelfWeight);
     const float onWalls =
         GetWeight(structure, level) - halfOfWalls - GetWeightFrom(structure, level, WLoadSource::WallAbove);
-    float holding = -2 * halfOfWalls;
-    for (const WLoad* load : structure.loads)
-      if (load->GetLoadType() == WLoadType::Dead && load->GetLevel() == level) holding += load->GetTotal();
+    const float holding = GetDeadLoadOnWalls(run, level, DeadLoadOf::Others) +
+                          GetDeadLoadOnWalls(run, level, DeadLoadOf::Walls) - 2 * halfOfWalls;
     if (onWalls > 0 && holding > doubtful * onWalls)
       AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
                                         .severity = RunFinding::Severity::Warning,
@@ -156,7 +156,6 @@ constexpr Step RunStart[] = {
     {CheckWindSurfaces, Designing},
     {CheckWindMethod, Designing},
     {CompareEnteredWind, Designing},
-    {CompareDeadLoads, Designing},
     {FindSeismicForces, Designing | HasSeismic},
     {PrepareRedundancy},
 };
@@ -231,8 +230,8 @@ constexpr Step CycleEnd[] = {
 };
 
 constexpr Step RunEnd[] = {
-    {SplitShearLineLoads},          {CheckSeparateParts, Designing}, {CheckConsistency, Designing},
-    {GroupEqualDesigns, Designing}, {JudgeBracedWalls, Designing},
+    {SplitShearLineLoads},         {CheckSeparateParts, Designing}, {CheckConsistency, Designing},
+    {CompareDeadLoads, Designing}, {GroupEqualDesigns, Designing},  {JudgeBracedWalls, Designing},
 };
 
 float GetWeight(std::span<const Step> steps) {

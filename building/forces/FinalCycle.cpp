@@ -288,9 +288,14 @@ void TellOfRoofUplift(LateralRun& run) {
       HasGenerated(run.structure, Uplift) ||
       std::ranges::all_of(run.structure.blocks, [&](const WBlock* block) { return IsLifted(run, *block); }))
     return;
-  AddFinding(
-      run.results.findings,
-      {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"});
+  const float roofs = GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others);
+  RunFinding finding{
+      .code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = "wind uplift of roofs"};
+  if (roofs > 0) {
+    finding.subject = "wind that lifts what holds down";
+    finding.values = {roofs};
+  }
+  AddFinding(run.results.findings, finding);
 }
 
 // Forms refuse them, files may hold them.
@@ -693,6 +698,17 @@ void TellOfLinesWithoutForce(LateralRun& run) {
   }
 }
 }  // namespace
+
+float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which) {
+  double sum = 0;
+  for (const RunLoads::Line& line : run.loads.lines)
+    for (const WLoad* load : line.forces)
+      if (load->GetLoadType() == WLoadType::Dead && load->GetLevel() == level &&
+          load->GetStage() == WLoadStage::Given && load->GetForceKind() == WForceKind::Intensity &&
+          load->GetWallPartFlag() == (which == DeadLoadOf::Walls))
+        sum += load->GetTotal();
+  return static_cast<float>(sum);
+}
 
 void CheckConsistency(LateralRun& run) {
   TellOfMissingForces(run);

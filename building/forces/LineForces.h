@@ -14,6 +14,9 @@ void JudgeCantilevers(LateralRun& run);
 void RefuseSlenderDiaphragms(LateralRun& run);
 // Likewise: lines that only a rigid diaphragm relieves, where no flexible one is designed for.
 void TellOfSparedWalls(LateralRun& run);
+// Dead loads on the walls of a level, which hold them down: what the walls weigh themselves, or what stands on them.
+enum class DeadLoadOf : bool { Walls, Others };
+float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which);
 // rho of the direction in which the force acts; 1 for wind.
 float GetRedundancy(const LateralRun& run, const ForceCase& which);
 

@@ -65,7 +65,10 @@ std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const L
     return load.GetLoadType() == WLoadType::WindShear &&
            (load.GetOrigin() != WLoadOrigin::Entered || load.GetExtentKind() != WExtentKind::BuildingFace);
   };
-  if (!structure.loads.HasLoadType(WLoadType::WindShear) || structure.loads.FindMatch(isOther)) return {};
+  const auto bearsWind = [](const WShearWall* wall) { return wall->loads.HasLoadType(WLoadType::WindShear); };
+  if (!structure.loads.HasLoadType(WLoadType::WindShear) || structure.loads.FindMatch(isOther) ||
+      std::ranges::any_of(structure.walls, bearsWind))
+    return {};
   WStructure anew = structure;
   MakeWindAnew(anew, settings, /*uncoveredRoofs=*/true);
   std::array<double, 4> entered{}, atSite{};
