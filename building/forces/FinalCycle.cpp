@@ -522,6 +522,22 @@ std::string FindPlaceOfSnow(const LateralRun& run) {
   return elsewhere ? GetLocationName(place.location) : "";
 }
 
+// Canada: for the code of 2020 accelerations are entered. Who has not chosen the place has the wind of another one,
+// which may be half as strong. Those of 2015 were 0.4 to 1.2 times as large, by the soil.
+std::string FindPlaceOfWind(const LateralRun& run) {
+  constexpr float least = 0.5f, most = 5;
+  const BuildingDefaults& place = run.input.settings.buildingDefaults;
+  const WBuildingSite& site = run.structure.site;
+  if (!run.canada || !run.Settings().IsNbcAtLeast(2020) || !HasGenerated(run.structure, WLoadType::WindShear) ||
+      !HasGenerated(run.structure, WLoadType::Seismic) ||
+      !AreEqual(site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)))
+    return "";
+  const float of2015 = GetSiteValue(place.location, SiteValue::Sa02, 2015).value_or(0),
+              entered = site.seismic.acceleration[0];
+  const bool elsewhere = of2015 > 0 && (entered < least * of2015 || entered > most * of2015);
+  return elsewhere ? GetLocationName(place.location) : "";
+}
+
 // Where a storey reaches out over the one below, walls beside one another may form one line, and their forces go down
 // as if they stood on one another.
 void TellOfWallsBeside(LateralRun& run) {
@@ -590,6 +606,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (!bare.empty()) tell("weights for earthquakes: " + bare);
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     tell("the snow of " + place + ", while the wind is that of another place");
+  if (const std::string place = FindPlaceOfWind(run); !place.empty())
+    tell("the wind and the snow of " + place + ", while the accelerations Sa(T) are those of another place");
 }
 
 // Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,

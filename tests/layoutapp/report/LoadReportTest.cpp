@@ -254,30 +254,42 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
 }
 
 // Last year's report has the accelerations of NBC 2015, printed or read from curves. Those of Gatineau are of today.
-TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCode) {
+// Who enters those of St. John's and chooses no place has the wind of Vancouver, 0.45 kPa in place of 0.78.
+TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
   struct Case {
     int edition;
     const char* place;
+    float wind;
     WSeismicData::ByPeriod accelerations;
-    bool told;
+    bool older, elsewhere;
   };
   const Country canada(REGION::Canada);
-  for (const Case& each : {Case{2020, "Ottawa (City Hall)", {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, true},
-                           Case{2020, "Kelowna", {0.143f, 0.122f, 0.091f, 0.063f, 0.029f}, true},
-                           Case{2015, "Ottawa (City Hall)", {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, false},
-                           Case{2020, "Gatineau", {0.653f, 0.389f, 0.208f, 0.0957f, 0.0254f}, false},
-                           Case{2020, "Gatineau", {0.561f, 0.252f, 0.123f, 0.0555f, 0.0145f}, false}}) {
+  const WSeismicData::ByPeriod ofStJohns{0.13f, 0.098f, 0.065f, 0.037f, 0.0106f};
+  for (const Case& each :
+       {Case{2020, "Ottawa (City Hall)", 0.41f, {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, true, false},
+        Case{2020, "Kelowna", 0.4f, {0.143f, 0.122f, 0.091f, 0.063f, 0.029f}, true, false},
+        Case{2015, "Ottawa (City Hall)", 0.41f, {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, false, false},
+        Case{2020, "Gatineau", 0.41f, {0.653f, 0.389f, 0.208f, 0.0957f, 0.0254f}, false, false},
+        Case{2020, "Gatineau", 0.41f, {0.392f, 0.201f, 0.103f, 0.048f, 0.0132f}, false, false},
+        Case{2020, "Vancouver (City Hall)", 0.45f, ofStJohns, false, true},
+        Case{2020, "Vancouver (City Hall)", 0.78f, ofStJohns, false, false},
+        Case{2015, "Vancouver (City Hall)", 0.45f, ofStJohns, false, false}}) {
     SCOPED_TRACE(each.place);
     ReportHouse house(DrawPlainHouse());
     house.settings.nbcEdition = each.edition;
     house.content.structure.site.seismic.acceleration = each.accelerations;
+    house.content.structure.site.wind.pressure = each.wind;
     house.GenerateAll();
     DesignInput input;
     input.settings.design = house.settings;
     input.settings.buildingDefaults.location = FindLocation(each.place);
     WProgress progress;
     const RunFindings findings = DesignBuilding(house.content.structure, input, progress).findings;
-    EXPECT_EQ(std::ranges::count(findings, "accelerations of today", &RunFinding::subject), each.told);
+    EXPECT_EQ(std::ranges::count(findings, "accelerations of today", &RunFinding::subject), each.older);
+    EXPECT_EQ(
+        std::ranges::count_if(
+            findings, [](const RunFinding& finding) { return finding.subject.starts_with("the wind and the snow"); }),
+        each.elsewhere);
   }
 }
 
