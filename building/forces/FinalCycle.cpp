@@ -523,19 +523,20 @@ std::string FindPlaceOfSnow(const LateralRun& run) {
 }
 
 // Canada: for the code of 2020 accelerations are entered. Who has not chosen the place has the wind of another one,
-// which may be half as strong. Those of 2015 were 0.4 to 1.2 times as large, by the soil.
+// which may be half as strong; and beside those of 2 % in 50 years the tables have weaker ones. Those of 2020 are 1.3
+// to 4 times as large as of 2015, on rock 0.8 to 1.3 times.
 std::string FindPlaceOfWind(const LateralRun& run) {
-  constexpr float least = 0.5f, most = 5;
   const BuildingDefaults& place = run.input.settings.buildingDefaults;
   const WBuildingSite& site = run.structure.site;
   if (!run.canada || !run.Settings().IsNbcAtLeast(2020) || !HasGenerated(run.structure, WLoadType::WindShear) ||
-      !HasGenerated(run.structure, WLoadType::Seismic) ||
+      !HasGenerated(run.structure, WLoadType::Seismic) || IsHazardOf2015(site.seismic, place.location) ||
       !AreEqual(site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)))
     return "";
-  const float of2015 = GetSiteValue(place.location, SiteValue::Sa02, 2015).value_or(0),
-              entered = site.seismic.acceleration[0];
-  const bool elsewhere = of2015 > 0 && (entered < least * of2015 || entered > most * of2015);
-  return elsewhere ? GetLocationName(place.location) : "";
+  const float least = site.seismic.siteClass >= SiteClass::C ? 1 : 0.6f, most = 6;
+  const float of2015 = GetSiteValue(place.location, SiteValue::Sa05, 2015).value_or(0),
+              entered = site.seismic.acceleration[1];
+  const bool others = of2015 > 0 && (entered < least * of2015 || entered > most * of2015);
+  return others ? GetLocationName(place.location) : "";
 }
 
 // Where a storey reaches out over the one below, walls beside one another may form one line, and their forces go down
@@ -598,7 +599,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   const BuildingDefaults asNew;
   if (HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor)) {
     addBare("floors of " + FormatAreaLoad(asNew.gravity.floor, {.label = true}) +
-            " without partitions that are not drawn");
+            " without stored goods and partitions that are not drawn");
     if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
   }
   if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
@@ -607,7 +608,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     tell("the snow of " + place + ", while the wind is that of another place");
   if (const std::string place = FindPlaceOfWind(run); !place.empty())
-    tell("the wind and the snow of " + place + ", while the accelerations Sa(T) are those of another place");
+    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) for 2 % in 50 years are others");
 }
 
 // Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,

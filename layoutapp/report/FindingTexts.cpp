@@ -108,11 +108,14 @@ constexpr FindingText Texts[] = {
      "Its walls are held down by %2 of dead load that was entered, but the floor or roof on them weighs %3. Enter what "
      "that alone brings each wall, without live load and snow: what stands above counts by itself.",
      Unit::Force, "weight that holds down"},
-    {FindingCode::KindMissing, "The seismic weight lacks the floors: tick them in the form for load generation.",
+    {FindingCode::KindMissing,
+     "The seismic weight lacks the floors: tick them in the form for load generation, with what they weigh.",
      Unit::Number, "weight of floors"},
-    {FindingCode::KindMissing, "The seismic weight lacks the outer walls: tick them in the form for load generation.",
+    {FindingCode::KindMissing,
+     "The seismic weight lacks the outer walls: tick them in the form for load generation, with what they weigh.",
      Unit::Number, "weight of outer walls"},
-    {FindingCode::KindMissing, "The seismic weight lacks the roofs: tick them in the form for load generation.",
+    {FindingCode::KindMissing,
+     "The seismic weight lacks the roofs: tick them in the form for load generation, with what they weigh.",
      Unit::Number, "weight of roofs"},
     {FindingCode::KindMissing,
      "Without flexible diaphragms this line is given only about %2 of the force that such a floor or roof brings it. "
@@ -430,7 +433,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow, of which 25 % counts (NBC 4.1.8.2): tick Snow in the form for load "
-     "generation.",
+     "generation, with its load.",
      Unit::Pressure, "NBC"},
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow. From %3 on a part of it counts (ASCE 7 12.7.2), and here it is %2: tick Snow "

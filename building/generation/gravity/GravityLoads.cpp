@@ -300,9 +300,8 @@ float GetSeismicSnow(const GravityChoice& choice) {
 
 bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                const LayoutDesignSettings& settings) {
-  if (!CountsSnow(structure.site, settings) ||
-      preferences.GetGravityIntensity(GravityKind::Snow) < GetLeastSeismicSnow())
-    return false;
+  const bool isSnowy = IsCanada() || preferences.GetGravityIntensity(GravityKind::Snow) >= GetLeastSeismicSnow();
+  if (!CountsSnow(structure.site, settings) || !isSnowy) return false;
   for (int level = 1; level <= structure.GetLevelCount(); ++level)
     if (GetWeightFrom(structure, level, WLoadSource::Snow) > 0) return false;
   return true;
@@ -323,7 +322,7 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "weight of floors"),
                                       {GravityKind::ExteriorWall, "weight of outer walls"},
                                       {GravityKind::Roof, "weight of roofs"}})
-    if (!entered && !preferences.IsGravityKindSelected(kind) &&
+    if (!entered && (!preferences.IsGravityKindSelected(kind) || IsNearZero(preferences.GetGravityIntensity(kind))) &&
         (kind != GravityKind::Floor || structure.GetLevelCount() > 1))
       findings.push_back(
           {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = subject});

@@ -262,6 +262,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
     float wind;
     WSeismicData::ByPeriod accelerations;
     bool older, elsewhere;
+    SiteClass soil = SiteClass::D;
   };
   const Country canada(REGION::Canada);
   const WSeismicData::ByPeriod ofStJohns{0.13f, 0.098f, 0.065f, 0.037f, 0.0106f};
@@ -270,14 +271,17 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
         Case{2020, "Kelowna", 0.4f, {0.143f, 0.122f, 0.091f, 0.063f, 0.029f}, true, false},
         Case{2015, "Ottawa (City Hall)", 0.41f, {0.439f, 0.237f, 0.118f, 0.056f, 0.015f}, false, false},
         Case{2020, "Gatineau", 0.41f, {0.653f, 0.389f, 0.208f, 0.0957f, 0.0254f}, false, false},
-        Case{2020, "Gatineau", 0.41f, {0.392f, 0.201f, 0.103f, 0.048f, 0.0132f}, false, false},
+        Case{2020, "Gatineau", 0.41f, {0.392f, 0.201f, 0.103f, 0.048f, 0.0132f}, false, false, SiteClass::A},
         Case{2020, "Vancouver (City Hall)", 0.45f, ofStJohns, false, true},
         Case{2020, "Vancouver (City Hall)", 0.78f, ofStJohns, false, false},
+        Case{2020, "Vancouver (City Hall)", 0.45f, {1.15f, 1.2f, 0.85f, 0.517f, 0.155f}, false, false},
+        Case{2020, "Vancouver (City Hall)", 0.45f, {0.634f, 0.621f, 0.403f, 0.204f, 0.0477f}, false, true},  // of 10 %
         Case{2015, "Vancouver (City Hall)", 0.45f, ofStJohns, false, false}}) {
     SCOPED_TRACE(each.place);
     ReportHouse house(DrawPlainHouse());
     house.settings.nbcEdition = each.edition;
     house.content.structure.site.seismic.acceleration = each.accelerations;
+    house.content.structure.site.seismic.siteClass = each.soil;
     house.content.structure.site.wind.pressure = each.wind;
     house.GenerateAll();
     DesignInput input;
@@ -348,6 +352,11 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
     house.Design();
     const std::string text = house.WriteText();
     EXPECT_EQ(text.find("weight lacks the snow") != std::string::npos, !chosen);
+    preferences.gravityKinds.at(static_cast<size_t>(GravityKind::Snow)) = true;
+    preferences.gravityIntensities.at(static_cast<size_t>(GravityKind::Snow)) = 0;
+    house.Generate(preferences);
+    house.Design();
+    EXPECT_EQ(house.WriteText().find("weight lacks the snow") != std::string::npos, region == REGION::Canada);
   }
 }
 
@@ -360,7 +369,11 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
-    preferences.gravityKinds.at(static_cast<size_t>(kind)) = false;
+    const bool isTyped = kind == GravityKind::Roof;  // as 0
+    if (isTyped)
+      preferences.gravityIntensities.at(static_cast<size_t>(kind)) = 0;
+    else
+      preferences.gravityKinds.at(static_cast<size_t>(kind)) = false;
     house.Generate(preferences);
     house.Design();
     const std::string text = house.WriteText(),
