@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <optional>
+#include <set>
 
 #include "building/design/RigiditySearch.h"
 #include "building/structure/WStructure.h"
@@ -411,6 +412,16 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
                    {Drift}, /*failures=*/false);
 }
 
+std::string CountUncheckedWalls(const BuildingDesignResults& results) {
+  std::set<int> walls;
+  for (const RunFinding& finding : results.findings)
+    if (finding.code == FindingCode::WallUnchecked) walls.insert(finding.wall);
+  if (walls.empty()) return "";
+  return Format(
+      "The strength of %d wall(s) was not checked, as only their rigidity was entered. The Design Summary names them.",
+      static_cast<int>(walls.size()));
+}
+
 namespace {
 // The one that is furthest beyond its limit.
 const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
@@ -448,6 +459,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
     return findings;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
+  add(CountUncheckedWalls(results));
   add(DescribeFindings(find(isFailure), *results.structure));
   // A warning that stands among the remedies, as of a user's products, leads nowhere.
   const RunFindings remedies = find(isRemedy);

@@ -228,6 +228,8 @@ std::string DescribeCornerPosts(const BuildingReportInput& input) {
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddVerdict(input, section);
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
+  if (std::string unchecked = CountUncheckedWalls(*input.design); !unchecked.empty())
+    section.AddText(std::move(unchecked));
   const std::string drift = SummariseDriftRemarks(*input.design);
   AddGeneralFindings(input, NotedPlaces::Worst, section);
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);

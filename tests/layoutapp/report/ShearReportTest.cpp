@@ -5,6 +5,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
+#include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/ReportHouse.h"
@@ -278,6 +279,24 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
     house.Design();
     const std::string text = house.WriteText();
     EXPECT_EQ(text.find("Only with their gypsum board") != std::string::npos, gypsum);
+  }
+}
+
+// Those of an old house beside an addition: "All shear walls pass" is not said of them.
+TEST(BuildingReport, CountsTheWallsThatOthersDesign) {
+  const Country usa(REGION::USA);
+  for (const int others : {0, 2}) {
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    for (int wall = 0; wall < others; ++wall) {
+      house.content.structure.walls[wall]->type = WallType::Proprietary;
+      house.content.structure.walls[wall]->proprietary.notDesigned = true;
+    }
+    house.AddQuake(50);
+    house.Design();
+    const std::string text = house.WriteText(), message = WriteClosingMessage(*house.results.design);
+    for (const std::string& told : {text.substr(0, text.find("Design Settings")), message})
+      EXPECT_EQ(told.find("strength of 2 wall(s) was not checked") != std::string::npos, others > 0) << told;
   }
 }
 
