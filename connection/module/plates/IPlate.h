@@ -47,7 +47,6 @@ class IPlate {
   PlateRole role;
   float length = 0, width = 0, thickness = 0;
   PlateSteel steel{};
-  bool isGalvanized = false;
   PlateForces forces;
   FacePull pull;                       // face plates: with the seat's moment
   float weldLength = 0, weldSize = 0;  // between face plate and side plate

@@ -49,7 +49,6 @@ JointRefusal RivetMethod::Adopt(RivetSelection selection, const DetailsNeeds& ne
                   RenumberClauses(selection.refusal->detail, GetSettings().editionYear));
   selection_ = std::move(selection);
   const IMember& member = GetMainMember();
-  plate_.isGalvanized = member.IsWetService();
   outcome = {.selectionAdequate = selection_.adequate,
              .checkOnly = details_.IsComplete(needs),
              .factors = {.duration = GetLoadDurationFactorByCode(member.duration),

@@ -198,7 +198,7 @@ void Hanger::ReportPlates(JointReport& report) const {
   total = total.In(report.settings.formats.units);
   report.Line(6, HangerText::Totals, total.area, total.weight);
   WritePlateSteel(report, 6, face.steel);
-  if (face.isGalvanized || side.isGalvanized) report.Line(9, HangerText::Galvanized);
+  if (joint.girder.IsWetService() || joint.purlin.IsWetService()) report.Line(9, HangerText::Galvanized);
 }
 
 void Hanger::ReportFoot(JointReport& report, int indent) const {

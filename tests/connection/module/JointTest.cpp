@@ -235,6 +235,14 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
 }
 
+TEST_F(Joint, SteelInWetServiceIsGalvanized) {
+  for (const int service : {ServiceCode::USDry, ServiceCode::USWetBoth}) {
+    job.Girder().serviceCode = service;
+    ASSERT_FALSE(bolts.Design(job));
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Hot-dip galvanized")), service != ServiceCode::USDry);
+  }
+}
+
 TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "The hanger holds the lower 33% of Purlin"));
