@@ -41,6 +41,7 @@ enum : int {
   CanadaDurations = 1088,
   StandardDuration = 1096,
   UprightAndSquare,
+  WithoutShortLoad = 1247,
 };
 constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
@@ -300,4 +301,7 @@ void IBeamToBeamSloped::ReportLoads(JointReport& report) const {
   report.Line(6, JointText::NoUplift);
   if (!settings.IsUS() && purlin.perpendicularDuration == ConnectionDuration::Standard)
     report.Line(6, JointText::StandardDuration);
+  if (purlin.perpendicularDuration ==
+      (settings.IsUS() ? ConnectionDuration::TenMinutes : ConnectionDuration::ShortTerm))
+    report.Line(6, JointText::WithoutShortLoad);
 }

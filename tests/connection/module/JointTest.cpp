@@ -235,6 +235,16 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
 }
 
+// 48 / 1.6 with the wind, 45 / 1.15 without it.
+TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
+  for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
+    job.Load().duration2 = duration;
+    ASSERT_FALSE(bolts.Design(job));
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Without wind or earthquake")),
+              duration == ConnectionDuration::TenMinutes);
+  }
+}
+
 TEST_F(Joint, SteelInWetServiceIsGalvanized) {
   for (const int service : {ServiceCode::USDry, ServiceCode::USWetBoth}) {
     job.Girder().serviceCode = service;
