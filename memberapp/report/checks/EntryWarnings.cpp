@@ -252,6 +252,30 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
           ReportColour::Warning);
 }
 
+// A rafter is cut for the plate that it runs over: only what the seat leaves bears its tail.
+void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  const BendingResults::Sign& hogging = input.designData.bending.sign[1];
+  const bool isRafter =
+      input.GetUsage() == Usage::RoofJoist && !input.Is(MaterialType::IJoist) && !input.IsDesignMode();
+  if (!isRafter || !(hogging.ratio > 0) || !input.designData.bending.passed) return;
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  const int last = member.GetSpanCount();
+  for (const int i : {1, last - 1}) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    const bool belowTail = member.IsFreeEnd(i == 1 ? 0 : last) && (hogging.span == i || hogging.span == i - 1);
+    if (!belowTail || !at || member.HasNotchAt(i) || i >= std::ssize(bearings)) continue;
+    const float seat = bearings[i].length * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)));
+    const float left = 1 - seat / input.section.d;
+    if (left <= 0 || hogging.ratio > left * left)
+      return out.AddParagraph(
+          Format("WARNING: The seat that is cut for this rafter's bearing is %s deep. What is left can't bear its "
+                 "overhang: rest it on a wedge instead, or choose a deeper one.",
+                 FormatSizeText(seat, {.label = true})),
+          ReportColour::Warning);
+  }
+}
+
 // Sheathing holds studs along their wall alone, and girts hold posts so. Across it the member bends over its whole
 // height, and buckles so. Floors, which hold it there too, stand further apart.
 void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
@@ -287,6 +311,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
   WarnOfSharingAlone(input, out);
+  WarnOfSeatBelowTail(input, out);
   WarnOfBracingAcross(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);

@@ -42,8 +42,9 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, G
                      ShearOfLoadsOnTop = 64986, PliesFastened = 752, RestrainedAtEndsOnly = 1452, PliesJoined = 748,
                      PliesContinuous = 1427, PliesTopLoaded = 749, HangerResistances = 1537, NotchedHanger = 1538,
                      GenericHangers = 64302, NotchedGenericHanger = 64303, SupportsAsNew = 64973, SlopedBearing = 704,
-                     LoadsOnSlope = 64979, RafterThrust = 64952, WindAcrossSlope = 64953, UpliftNeedsMinus = 64992,
-                     Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539, ObliqueUS = 7227;
+                     LoadsOnSlope = 64979, RafterThrust = 64952, CutStringers = 64990, WindAcrossSlope = 64953,
+                     UpliftNeedsMinus = 64992, Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539,
+                     ObliqueUS = 7227;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},

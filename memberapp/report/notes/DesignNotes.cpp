@@ -430,6 +430,10 @@ bool LacksChosenReinforcement(const ReportInput& input) {
   return (member.IsFreeEnd(0) && isBare(1)) || (member.IsFreeEnd(last) && isBare(last - 1));
 }
 
+bool IsFloorSurface(const WMember& member) {
+  return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
+}
+
 // What the supports of a slope must hold beside the reactions that are printed.
 void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   const float slope = std::fabs(input.member.data.slopeAngle);
@@ -437,6 +441,8 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   notes.Add(SlopedBearing);
   notes.Add(LoadsOnSlope);
   notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
+  constexpr float steepestRamp = 20;  // degrees
+  notes.AddIf(IsFloorSurface(input.member) && slope > steepestRamp, CutStringers);
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
 }
 
@@ -446,10 +452,6 @@ bool HasLiveAreaLoadFrom(float poundsPerSquareFoot, const WMember& member) {
     return load->GetMemberLoadType() == WMemberLoadType::Live && load->GetDistribution() == WDistribution::Area &&
            load->GetMagnitude(WLoadEnd::Start) >= least;
   });
-}
-
-bool IsFloorSurface(const WMember& member) {
-  return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
 }
 
 // Whether the 1.3 kN that a roof must bear anywhere may do more than the snow along the whole joist.

@@ -605,6 +605,32 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
   }
 }
 
+// 9:12 on a plate of 3-1/2 in: 2.1 of 7.25 in are cut away, and half of the strength.
+TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
+  for (const float tail : {24.0f, 48.0f}) {
+    WJoist rafter = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 7.25f);
+    rafter.SetUsage(Usage::RoofJoist);
+    rafter.SetSpacing(24);
+    rafter.data.slopeAngle = 36.87f;
+    rafter.beam->topLateralSupport = LateralSupport::Continuous;
+    rafter.beam->bottomLateralSupport = 24;
+    Span(rafter, {0, tail, tail + 96}, 2, Cantilevers::First);
+    Area(rafter, Dead, 15);
+    Area(rafter, Snow, 60);
+    EXPECT_EQ(bool(Reads(Run(rafter), {"WARNING: The seat that is cut", "2-1/8\" deep"})), tail > 24);
+  }
+}
+
+TEST_F(USReports, AStairIsAskedForTheDepthBelowItsSteps) {
+  for (const float slope : {5.0f, 35.0f}) {
+    WJoist stringer = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f);
+    stringer.data.slopeAngle = slope;
+    Span(stringer, {0, 96}, 1);
+    Area(stringer, Live, 100);
+    EXPECT_EQ(bool(Reads(Run(stringer), {"STAIRS: a stringer"})), slope > 20);
+  }
+}
+
 TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
   for (const float width : {24.0f, 84.0f})
     for (const LoadSharing sharing : {LoadSharing::None, LoadSharing::Case1}) {
