@@ -235,6 +235,24 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
+// The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
+// face.
+void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
+  if (input.GetUsage() != Usage::Column || IsMetric()) return;
+  float strongest = 0;
+  for (const WLoad* load : input.member.data.loads) {
+    if (load->GetMemberLoadType() != WMemberLoadType::Wind || load->GetShapeCode() == WLoadShape::Axial) continue;
+    if (load->GetDistribution() != WDistribution::Line) return;
+    strongest = std::max(strongest, std::fabs(load->GetMagnitude(WLoadEnd::Start)));
+  }
+  const float onPost = ToInternalForcePerLength(14, Imperial, Scale::Pound, Scale::Foot);
+  if (strongest > onPost && IsOfNarrowStrip(strongest, false))
+    out.AddParagraph(Format("WARNING: The wind is only %s, as on a strip one foot wide. Enter that on all the wall "
+                            "which this column holds.",
+                            FormatForcePerLength(strongest, {.label = true})),
+                     ReportColour::Warning);
+}
+
 // A header shares its load with nobody.
 void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
@@ -310,6 +328,7 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
+  WarnOfWindOnNarrowStrip(input, out);
   WarnOfSharingAlone(input, out);
   WarnOfSeatBelowTail(input, out);
   WarnOfBracingAcross(input, out);

@@ -603,6 +603,12 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
     beam.data.loads[0]->SetMemberLoadType(Snow);
     EXPECT_EQ(bool(Reads(Run(beam), {"roof live load is only 40 plf"})), live < 50);
   }
+  for (const float wind : {10.0f, 20.0f, 160.0f}) {  // on the post's own face, and on 8 ft of wall
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+    Span(post, {0, 120}, 1);
+    Line(post, Wind, wind);
+    EXPECT_EQ(bool(Reads(Run(post), {"The wind is only 20 plf"})), wind == 20);
+  }
 }
 
 // 9:12 on a plate of 3-1/2 in: 2.1 of 7.25 in are cut away, and half of the strength.
