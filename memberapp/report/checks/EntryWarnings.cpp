@@ -33,6 +33,24 @@ void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
                    ReportColour::Warning);
 }
 
+// Flush girders cut their joists, whose spans bend and sag more than those of joists that run through.
+void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (input.IsUpright() || input.HasOpenWeb()) return;
+  std::string hung;
+  for (int i = 1; i < member.GetSpanCount(); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    const SupportType type = at ? at->support.type : SupportType::Unset;
+    if (type == SupportType::Hanger || type == SupportType::TableHanger)
+      hung += Format("%ssupport %d", hung.empty() ? "" : ", ", i + !member.HasStartCantilever());
+  }
+  if (!hung.empty())
+    out.AddParagraph(Format("WARNING: This member counts as running on over the hangers at %s. Members that end there, "
+                            "as at a flush girder, are single spans: design each alone.",
+                            hung),
+                     ReportColour::Warning);
+}
+
 // The hangers of the table are checked for it. Firms that mark the forces have a note of their own.
 void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright() || GetEdition().marksUplift) return;
@@ -332,6 +350,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfSharingAlone(input, out);
   WarnOfSeatBelowTail(input, out);
   WarnOfBracingAcross(input, out);
+  WarnOfHangersBetweenSpans(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
   WarnOfLightRoof(input, out);

@@ -637,6 +637,19 @@ TEST_F(USReports, AStairIsAskedForTheDepthBelowItsSteps) {
   }
 }
 
+TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+  joist.SetSpacing(16);
+  Span(joist, {0, 144, 240}, 2);
+  Area(joist, Dead, 12);
+  Area(joist, Live, 40);
+  for (const int hung : {0, 1, 2}) {
+    for (int node = 0; node < 3; ++node)
+      joist.GetSupportAt(node)->SetSupportType(node == hung ? SupportType::Hanger : SupportType::OtherNonWood);
+    EXPECT_EQ(bool(Reads(Run(joist), {"running on over the hangers at support 2"})), hung == 1);
+  }
+}
+
 TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
   for (const float width : {24.0f, 84.0f})
     for (const LoadSharing sharing : {LoadSharing::None, LoadSharing::Case1}) {
