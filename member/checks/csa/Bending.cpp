@@ -25,7 +25,8 @@ namespace {
 using Factors = ModificationFactors;
 constexpr float Nothing = 0.001f;  // moments and lengths below this are rounding
 constexpr float LeastDuration = 0.65f;
-constexpr float LongestTermRatio = 5.0119f;  // 1 - log(r) / 2 is 0.65
+// Lasting over other loads from where on KD is that: 1 - log(r) / 2 is 0.65; or nothing else is left of the two.
+constexpr float LongestTermRatio = 5.0119f, OpposingRatio = -1;
 // d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
 // does.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
@@ -208,21 +209,26 @@ std::vector<MomentPlace> SpanBending::FindPlaces() const {
     places.push_back({moments[point], point, MomentLocation::Maximum});
     places.back().moment.x = PlaceBesideJump(moments, point);
   }
-  // KD ends its fall where the lasting part is five times the other. That may be the worst place, between two points.
+  // KD ends its fall where the lasting part is five times the other, and drops where it outweighs one that opposes it.
+  // That may be the worst place, between two points.
   for (int i = 0; i + 1 < std::ssize(moments); ++i) {
     if (moments[i].x == moments[i + 1].x) continue;  // a jump has no place between
-    const auto excess = [&](int point) {
-      return parts[point].lasting + moments[point].ownWeight * ownWeight - LongestTermRatio * parts[point].standard;
-    };
-    const float before = excess(i), after = excess(i + 1);
-    if (before * after >= 0) continue;
-    const WeightedPoint between =
-        InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, before / (before - after)));
-    const float moment = between.Total(candidate.weight);
-    float& known = demand[moment < 0];
-    if (std::fabs(moment) <= known * LeastDuration) continue;
-    known = std::fabs(moment) / LeastDuration;
-    places.push_back({between, i, MomentLocation::Maximum});
+    const auto getLasting = [&](int point) { return parts[point].lasting + moments[point].ownWeight * ownWeight; };
+    for (const float ratio : {LongestTermRatio, OpposingRatio}) {
+      const float before = getLasting(i) - ratio * parts[i].standard,
+                  after = getLasting(i + 1) - ratio * parts[i + 1].standard;
+      if (before * after >= 0) continue;
+      float share = before / (before - after);
+      // Beside the drop, where it is lower.
+      if (ratio == OpposingRatio)
+        share = std::clamp(share + (after * getLasting(i + 1) > 0 ? 0.01f : -0.01f), 0.0f, 1.0f);
+      const WeightedPoint between = InterpolateAt(moments, std::lerp(moments[i].x, moments[i + 1].x, share));
+      const float moment = between.Total(candidate.weight);
+      float& known = demand[moment < 0];
+      if (std::fabs(moment) <= known * LeastDuration) continue;
+      known = std::fabs(moment) / LeastDuration;
+      places.push_back({between, i, MomentLocation::Maximum});
+    }
   }
   return places;
 }

@@ -144,6 +144,15 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(column, Live, 3.49f, 270, 1070);
             return Design(column).bending.sign[0].ratio;
           }},
+         // Both moments are 3.44 kN-m at 1720 mm: 0.6 x 3.44 / 0.65 over 0.9 x 15 MPa x 290 733 mm3.
+         {"where the lasting moment outweighs one that opposes it", 0.809f,
+          [&] {
+            const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
+            WBeam beam = Beam("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 140, {0, 3000});
+            Point(beam, Dead, -5375, 1500);
+            Point(beam, Live, 5000, 1800);
+            return Design(beam).bending.sign[0].ratio;
+          }},
          {"the whole load of a glulam beam", 1.00f,
           [&] {
             WBeam beam = Beam("Glulam", "D.Fir-L", "20f-E", 130, 570, {0, 5600, 10200}, 2);
