@@ -300,8 +300,9 @@ float GetSeismicSnow(const GravityChoice& choice) {
 
 bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                const LayoutDesignSettings& settings) {
-  const bool isSnowy = IsCanada() || preferences.GetGravityIntensity(GravityKind::Snow) >= GetLeastSeismicSnow();
-  if (!CountsSnow(structure.site, settings) || !isSnowy) return false;
+  const float snow = preferences.GetGravityIntensity(GravityKind::Snow);
+  if (!CountsSnow(structure.site, settings) || (!IsCanada() && snow < GetLeastSeismicSnow())) return false;
+  if (IsCanada() && snow < ToInternalAreaLoad(0.2f, Metric, Scale::Kilonewton, Scale::Metre)) return true;
   for (int level = 1; level <= structure.GetLevelCount(); ++level)
     if (GetWeightFrom(structure, level, WLoadSource::Snow) > 0) return false;
   return true;
@@ -319,10 +320,11 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Entered;
   }) != nullptr;
   RunFindings findings;
+  const float least = ToInternalAreaLoad(2, Imperial, Scale::Pound, Scale::Foot);  // 0.5 is one in kN/m2
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "weight of floors"),
                                       {GravityKind::ExteriorWall, "weight of outer walls"},
                                       {GravityKind::Roof, "weight of roofs"}})
-    if (!entered && (!preferences.IsGravityKindSelected(kind) || IsNearZero(preferences.GetGravityIntensity(kind))) &&
+    if (!entered && (!preferences.IsGravityKindSelected(kind) || preferences.GetGravityIntensity(kind) < least) &&
         (kind != GravityKind::Floor || structure.GetLevelCount() > 1))
       findings.push_back(
           {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = subject});

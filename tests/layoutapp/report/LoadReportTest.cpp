@@ -369,9 +369,10 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
     ReportHouse house(DrawPlainHouse());
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
-    const bool isTyped = kind == GravityKind::Roof;  // as 0
+    const bool isTyped = kind == GravityKind::Roof;  // as 0.5 lb/sq ft, which is one in kN/m2
     if (isTyped)
-      preferences.gravityIntensities.at(static_cast<size_t>(kind)) = 0;
+      preferences.gravityIntensities.at(static_cast<size_t>(kind)) =
+          ToInternalAreaLoad(0.5f, Imperial, Scale::Pound, Scale::Foot);
     else
       preferences.gravityKinds.at(static_cast<size_t>(kind)) = false;
     house.Generate(preferences);
