@@ -7,6 +7,7 @@
 
 #include "building/design/RigiditySearch.h"
 #include "building/structure/WStructure.h"
+#include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/NameList.h"
@@ -412,14 +413,24 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
                    {Drift}, /*failures=*/false);
 }
 
-std::string CountUncheckedWalls(const BuildingDesignResults& results) {
-  std::set<int> walls;
-  for (const RunFinding& finding : results.findings)
-    if (finding.code == FindingCode::WallUnchecked) walls.insert(finding.wall);
-  if (walls.empty()) return "";
-  return Format(
-      "The strength of %d wall(s) was not checked, as only their rigidity was entered. The Design Summary names them.",
-      static_cast<int>(walls.size()));
+std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
+  std::set<int> unchecked;
+  float greatest = 0;
+  for (const RunFinding& finding : results.findings) {
+    if (finding.code == FindingCode::WallUnchecked) unchecked.insert(finding.wall);
+    if (finding.code == FindingCode::HolddownUnchecked && finding.severity == RunFinding::Severity::Warning)
+      for (const float force : finding.values) greatest = std::max(greatest, force);
+  }
+  std::string text;
+  if (!unchecked.empty())
+    text = Format("The strength of %d wall(s) was not checked, as only their rigidity was entered. ",
+                  static_cast<int>(unchecked.size()));
+  if (greatest > 0)
+    text += Format(
+        "Ask the maker of walls with anchors of his own whether these hold %s at one end, and whether his values are "
+        "for walls on wood or with others above them: it was not checked. ",
+        FormatForce(greatest, {.label = true}));
+  return text.empty() ? "" : text + "The Design Summary names them.";
 }
 
 namespace {
@@ -459,7 +470,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
     return findings;
   };
   for (const std::string& sentence : SummariseFailures(results)) add(sentence);
-  add(CountUncheckedWalls(results));
+  add(DescribeWallsOfOthers(results));
   add(DescribeFindings(find(isFailure), *results.structure));
   // A warning that stands among the remedies, as of a user's products, leads nowhere.
   const RunFindings remedies = find(isRemedy);

@@ -60,8 +60,8 @@ std::string WriteRemark(const CheckVerdict::Remark& remark);
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);
 // Likewise of drifts that are no failure; empty without any.
 std::string SummariseDriftRemarks(const BuildingDesignResults& results);
-// Walls that others design: whoever reads that all walls pass must know of them. Empty without any.
-std::string CountUncheckedWalls(const BuildingDesignResults& results);
+// Walls that others design or anchor: whoever reads that all walls pass must know of them. Empty without any.
+std::string DescribeWallsOfOthers(const BuildingDesignResults& results);
 // What the user is told when the run is over; empty for a design that passes without a warning.
 // `ofLoads`: what was found in the loads that it was designed for.
 std::string WriteClosingMessage(const BuildingDesignResults& results, const RunFindings& ofLoads = {});

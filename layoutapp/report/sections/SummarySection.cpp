@@ -228,7 +228,7 @@ std::string DescribeCornerPosts(const BuildingReportInput& input) {
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddVerdict(input, section);
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
-  if (std::string unchecked = CountUncheckedWalls(*input.design); !unchecked.empty())
+  if (std::string unchecked = DescribeWallsOfOthers(*input.design); !unchecked.empty())
     section.AddText(std::move(unchecked));
   const std::string drift = SummariseDriftRemarks(*input.design);
   AddGeneralFindings(input, NotedPlaces::Worst, section);

@@ -282,21 +282,26 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   }
 }
 
-// Those of an old house beside an addition: "All shear walls pass" is not said of them.
-TEST(BuildingReport, CountsTheWallsThatOthersDesign) {
+// Those of an old house beside an addition, or panels beside a garage door: "All shear walls pass" isn't said of them.
+TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
   const Country usa(REGION::USA);
-  for (const int others : {0, 2}) {
+  for (const auto& [others, notDesigned] : {std::pair(0, false), {2, true}, {2, false}}) {
     ReportHouse house;
     house.SetWallTypes(WallType::Segmented);
-    for (int wall = 0; wall < others; ++wall) {
-      house.content.structure.walls[wall]->type = WallType::Proprietary;
-      house.content.structure.walls[wall]->proprietary.notDesigned = true;
+    for (int index = 0; index < others; ++index) {
+      WShearWall& wall = *house.content.structure.walls[index];
+      wall.type = WallType::Proprietary;
+      wall.proprietary.notDesigned = notDesigned;
+      wall.proprietary.capacity = {50000, 50000};
+      wall.proprietary.deflection = {0.4f, 0.4f};
     }
-    house.AddQuake(50);
+    house.AddQuake(400);
     house.Design();
     const std::string text = house.WriteText(), message = WriteClosingMessage(*house.results.design);
-    for (const std::string& told : {text.substr(0, text.find("Design Settings")), message})
-      EXPECT_EQ(told.find("strength of 2 wall(s) was not checked") != std::string::npos, others > 0) << told;
+    for (const std::string& told : {text.substr(0, text.find("Design Settings")), message}) {
+      EXPECT_EQ(told.find("strength of 2 wall(s) was not checked") != std::string::npos, notDesigned) << told;
+      EXPECT_EQ(told.find("Ask the maker") != std::string::npos, others > 0) << told;
+    }
   }
 }
 
