@@ -1,6 +1,7 @@
 #include "layoutapp/ui/drawing/LayoutDrawingView.h"
 
 #include "building/lateral/results/BuildingDesignResults.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/ui/DiagramFonts.h"
 #include "common/ui/Drawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
@@ -24,7 +25,7 @@ bool FitsStructure(const BuildingDesignResults& forces, const WStructure& struct
          before.GetLevelCount() == structure.GetLevelCount();
 }
 
-constexpr int OlderForces = 62173, NoRoomForForces = 62174;  // plan.txt
+constexpr int OlderForces = 62173, NoRoomForForces = 62174, UndesignedForces = 62179;  // plan.txt
 constexpr double DragPixels = 5;
 constexpr double StripGap = 0.4;  // around captions and key: heights of a line of text
 
@@ -119,8 +120,10 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
                        .view = document.GetView(),
                        .results = forces,
                        .framingLoads = editor.GetShownFramingLoads()});
-  if (older && !drawing_.above.empty())
-    drawing_.above[0].entries.push_back({.text = LoadText(OlderForces), .style = {ItemColour::Red}});
+  const bool isDesigned = editor.AreResultsCurrent() || !GetLayoutFeatures().design;
+  if (forces && (older || !isDesigned) && !drawing_.above.empty() && !drawing_.picture.texts.empty())
+    drawing_.above[0].entries.push_back(
+        {.text = LoadText(older ? OlderForces : UndesignedForces), .style = {ItemColour::Red}});
   return drawing_;
 }
 

@@ -64,7 +64,14 @@ TEST_P(DrawingWindow, ShowsADesignedHouse) {
   Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
   Window().In(Plan()).ClickAt(At(13, 0));
   Look("drawing-loads" + country);
-  print("drawing-loads");
+  const auto areForcesInDoubt = [&] {
+    return print("drawing-loads").find("Not designed as it stands") != std::string::npos;
+  };
+  EXPECT_FALSE(areForcesInDoubt());
+  Window().Run(
+      [&] { Doc().GetEditor().Change(LayoutHint::ModelChanged, [](LayoutContent&) -> Refusal { return {}; }); });
+  EXPECT_TRUE(areForcesInDoubt());
+  Window().Run([&] { Doc().GetEditor().Undo(); });
   Window().Press("F6");
   Look("drawing-elevation" + country);
   printOnAllPaper("drawing-elevation", "Factors and combinations");
