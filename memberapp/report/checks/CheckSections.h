@@ -16,6 +16,7 @@ void WarnOfMember(const ReportInput& input, ReportSection& out);        // below
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 void WarnOfEntries(const ReportInput& input, ReportSection& out);  // that are missing, or those of every new member
+void WarnOfFraming(const ReportInput& input, ReportSection& out);  // that no building has; among those of entries
 // "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
 std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence

@@ -650,6 +650,24 @@ TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
   }
 }
 
+// 3 plies of 1-3/4 in, entered as 3 of 5-1/4; and a board on edge.
+TEST_F(USReports, UnusualPliesOfCompositeLumberStandOut) {
+  const struct {
+    float b, d;
+    int plies;
+    const char* told;
+  } cases[] = {{1.75f, 11.875f, 3, ""}, {5.25f, 11.875f, 3, "15-3/4\" wide"}, {5.25f, 11.875f, 1, ""},
+               {1.75f, 11.875f, 1, ""}, {1.75f, 18, 1, "Single plies"},       {1.75f, 18, 2, ""}};
+  for (const auto& [b, d, plies, told] : cases) {
+    WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", b, d, plies);
+    Span(beam, {0, 144}, 1);
+    Line(beam, Live, 200);
+    const std::string text = Run(beam);
+    for (const std::string warning : {"15-3/4\" wide", "Single plies"})
+      EXPECT_EQ(bool(Reads(text, {warning})), warning == told) << b << " " << d << " " << plies;
+  }
+}
+
 TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
   for (const float width : {24.0f, 84.0f})
     for (const LoadSharing sharing : {LoadSharing::None, LoadSharing::Case1}) {

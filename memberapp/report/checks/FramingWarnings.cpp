@@ -1,0 +1,144 @@
+// What contradicts the way in which members are framed: entries under which a member bears more than it can in a
+// building.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/EditionTable.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/notes/EditionNotes.h"
+
+namespace {
+
+// Sheathing holds studs along their wall alone, and girts hold posts so. Across it the member bends over its whole
+// height, and buckles so. Floors, which hold it there too, stand further apart.
+void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
+  if (!input.IsUpright()) return;
+  const WMember& member = input.member;
+  const WColumnData& column = *member.column;
+  const bool isInWall = input.GetUsage() != Usage::Column;
+  const bool bendsAcrossWidth = column.loadedFace == LoadedFace::Depth && input.GetUsage() != Usage::WallPanel;
+  const char* name = bendsAcrossWidth ? "Lb" : "Ld";
+  const float held = bendsAcrossWidth ? column.widthLateralSupport : column.depthLateralSupport;
+  const float Ke = bendsAcrossWidth ? column.widthLengthFactor : column.depthLengthFactor;
+  const float lowestStorey = ToInternalLength(6, Imperial, Scale::Foot);
+  const bool isPushed = std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
+  });
+  if ((isInWall || isPushed) && held >= 0 && held < std::min(lowestStorey, member.GetLength()) - DefaultTolerance)
+    out.AddParagraph(
+        Format("WARNING: %s has this member held %s in the direction in which it bends. Sheathing and girts hold it "
+               "along the wall only: choose \"At ends\".",
+               name, IsNearZero(held) ? "all along" : "every " + FormatLength(held, {.label = true})),
+        ReportColour::Warning);
+  constexpr float leastUnderFreeTop = 2;
+  if (column.endConditions == EndConditions::FixedBaseFreeTop && Ke < leastUnderFreeTop - DefaultTolerance)
+    out.AddParagraph(Format("WARNING: Its top is free, and yet Ke is only %.2f for %s, in the direction in which it "
+                            "bends. There it must be 2 at least.",
+                            Ke, name),
+                     ReportColour::Warning);
+}
+
+// Flush girders cut their joists, whose spans bend and sag more than those of joists that run through.
+void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (input.IsUpright() || input.HasOpenWeb()) return;
+  std::string hung;
+  for (int i = 1; i < member.GetSpanCount(); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    const SupportType type = at ? at->support.type : SupportType::Unset;
+    if (type == SupportType::Hanger || type == SupportType::TableHanger)
+      hung += Format("%ssupport %d", hung.empty() ? "" : ", ", i + !member.HasStartCantilever());
+  }
+  if (!hung.empty())
+    out.AddParagraph(Format("WARNING: This member counts as running on over the hangers at %s. Members that end there, "
+                            "as at a flush girder, are single spans: design each alone.",
+                            hung),
+                     ReportColour::Warning);
+}
+
+// A rafter is cut for the plate that it runs over: only what the seat leaves bears its tail.
+void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  const BendingResults::Sign& hogging = input.designData.bending.sign[1];
+  const bool isRafter =
+      input.GetUsage() == Usage::RoofJoist && !input.Is(MaterialType::IJoist) && !input.IsDesignMode();
+  if (!isRafter || !(hogging.ratio > 0) || !input.designData.bending.passed) return;
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  const int last = member.GetSpanCount();
+  for (const int i : {1, last - 1}) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    const bool belowTail = member.IsFreeEnd(i == 1 ? 0 : last) && (hogging.span == i || hogging.span == i - 1);
+    if (!belowTail || !at || member.HasNotchAt(i) || i >= std::ssize(bearings)) continue;
+    const float seat = bearings[i].length * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)));
+    const float left = 1 - seat / input.section.d;
+    if (left <= 0 || hogging.ratio > left * left)
+      return out.AddParagraph(
+          Format("WARNING: The seat that is cut for this rafter's bearing is %s deep. What is left can't bear its "
+                 "overhang: rest it on a wedge instead, or choose a deeper one.",
+                 FormatSizeText(seat, {.label = true})),
+          ReportColour::Warning);
+  }
+}
+
+// 3 plies of 1-3/4 in are 5-1/4 in wide, which is a width of single pieces, too.
+void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
+  const int plies = input.designData.plies;
+  if (!input.Is(MaterialType::SCL) || input.IsDesignMode() || plies < 2 || !input.member.GetGrade()) return;
+  const float whole = input.section.b, thinnest = input.member.GetGrade()->GetWidths().front().actual;
+  if (std::fabs(whole - static_cast<float>(plies) * thinnest) < 0.01f * whole)
+    out.AddParagraph(
+        Format("WARNING: This member is %s wide: %d plies of %s each. Where that is its whole width, choose "
+               "1 ply.",
+               FormatSizeText(whole * static_cast<float>(plies), {.label = true}), plies,
+               FormatSizeText(whole, {.label = true})),
+        ReportColour::Warning);
+}
+
+// A board on edge rolls over while it is built in, and on its supports.
+void WarnOfSinglePliesOnEdge(const ReportInput& input, ReportSection& out) {
+  if (!input.IsBeamUsage() || !input.Is(MaterialType::SCL) || !IsStandardEdition()) return;
+  const float thin = ToInternalLength(1.8f, Imperial, Scale::Inch),
+              deep = ToInternalLength(14.1f, Imperial, Scale::Inch);
+  const auto rolls = [&](float b, float d, int plies) { return plies == 1 && b < thin && d > deep; };
+  const auto isOffered = [&](const WProduct& one) {
+    return one.GetSection() && rolls(one.GetActualWidth(), one.GetSection()->d, one.plies);
+  };
+  if (input.IsDesignMode() ? std::ranges::any_of(input.member.results.candidates, isOffered)
+                           : rolls(input.section.b, input.section.d, input.designData.plies))
+    out.AddParagraph(
+        "WARNING: Single plies deeper than 14 in (356 mm) roll over easily: most makers ask for two of them.",
+        ReportColour::Warning);
+}
+
+// A header shares its load with nobody.
+void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (!input.IsBeamUsage() || input.material.multiPly || member.data.loadSharing == LoadSharing::None ||
+      !HasSystemFactor(input))
+    return;
+  const float apart = ToInternalLength(25, Imperial, Scale::Inch);  // TQR 4.3.9, O86 6.4.4
+  for (const WLoad* load : member.data.loads)
+    if (load->GetDistribution() == WDistribution::Area && load->GetTributaryWidth() > apart)
+      return out.AddParagraph(
+          Format("WARNING: This beam bears %s of floor or roof, and yet counts as one of several that stand 24 in (610 "
+                 "mm) apart at most. %s.",
+                 FormatLength(load->GetTributaryWidth(), {.label = true}),
+                 IsUSA() ? "Untick \"Repetitive member\"" : "Choose no load sharing"),
+          ReportColour::Warning);
+}
+
+}  // namespace
+
+void WarnOfFraming(const ReportInput& input, ReportSection& out) {
+  WarnOfBracingAcross(input, out);
+  WarnOfHangersBetweenSpans(input, out);
+  WarnOfSeatBelowTail(input, out);
+  WarnOfPliesCountedTwice(input, out);
+  WarnOfSinglePliesOnEdge(input, out);
+  WarnOfSharingAlone(input, out);
+}
