@@ -192,18 +192,31 @@ bool StandsInside(const WShearWall* wall) {
   return wall->level == 1 && wall->IsInterior() && wall->IsShearWall();
 }
 
-// Where a wing begins, or a wall ends, all walls of the line share its force as if struts went on there.
+// Where a wing begins, or a wall ends, all walls of the line share its force as if struts went on there. Walls with
+// force transfer are walls only with what holds the corners of their openings.
 std::string DescribeStruts(const BuildingReportInput& input) {
   const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
-  float greatest = little;
-  for (const DragStrutResult& strut : input.design->dragStruts)
+  float greatest = little, corners = 0;
+  for (const DragStrutResult& strut : input.design->dragStruts) {
     for (const float force : strut.force)
       if (strut.opening < 0 && strut.edge != WEndSide::Unset) greatest = std::max(greatest, std::abs(force));
-  if (greatest <= little) return "";
-  return Format(
-      "Struts have to go on beside the wall ends that the Drag Strut Forces name, through floors, roofs or plates, for "
-      "up to %s: without them other walls may bear twice as much.",
-      FormatForce(greatest, {.label = true}));
+    for (const float force : strut.strap) corners = std::max(corners, std::abs(force));
+  }
+  std::string text;
+  if (greatest > little)
+    text = Format(
+        "Struts have to go on beside the wall ends that the Drag Strut Forces name, through floors, roofs or plates, "
+        "for up to %s: without them other walls may bear twice as much. ",
+        FormatForce(greatest, {.label = true}));
+  if (corners >= 1)  // lb, N
+    text += Format("Walls with force transfer need straps and blocking at the corners of their openings, for up to %s.",
+                   FormatForce(corners, {.label = true}));
+  return text;
+}
+
+// LTRP 4.3.6.4.2.1
+bool LiftsBetweenEnds(const WShearWall* wall) {
+  return IsUSA() && wall->type == WallType::Perforated && !wall->openings.empty();
 }
 
 // ASCE 7 12.5.4 has it for posts that walls of both directions share, from category D on.
@@ -241,10 +254,13 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
         "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
         "themselves with their openings, chords and struts, and the foundation%s.",
         DescribeCornerPosts(input), IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
-        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down" : "",
+        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down"
+        : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
+            ? ", nor lift between the ends of perforated walls"
+            : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
-    if (std::string struts = DescribeStruts(input); !struts.empty()) section.AddText(std::move(struts));
+    if (std::string struts = DescribeStruts(input); !struts.empty()) section.AddText(Trim(struts));
     section.AddText(HeightsAreEven);
   }
   if (!drift.empty()) section.AddText(drift);  // no code forbids it

@@ -40,20 +40,29 @@ TEST(DragStrutReport, GoverningForcesAreThoseOfEachSense) {
     EXPECT_NE(text.find(expected), std::string::npos) << expected << "\n" << text;
 }
 
-// An L-shaped house counts on one through its roof, from the corner on.
-TEST(DragStrutReport, NamesThoseBesideWallEndsOnTheFirstPage) {
+// An L-shaped house counts on one through its roof, from the corner on; force transfer on straps.
+TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
   const Country country(REGION::USA);
   ReportHouse house;
   house.GenerateWind();
   house.Design();
-  for (const auto& [opening, pounds] : {std::pair(-1, 2000.0f), {-1, 400.0f}, {0, 2000.0f}}) {
+  struct Case {
+    int opening;
+    float strut, strap;
+    const char* told;
+  };
+  for (const Case& each : {Case{-1, 2000, 0, "up to 2.000 kips: without them"},
+                           {-1, 400, 0, nullptr},
+                           {0, 2000, 0, nullptr},
+                           {0, 2000, 1300, "openings, for up to 1.300 kips"}}) {
     auto design = std::make_shared<BuildingDesignResults>(*house.results.design);
-    design->dragStruts = {{.level = 1, .line = 0, .wall = 0, .opening = opening, .edge = WEndSide::Near}};
-    design->dragStruts[0].force[0] = -ToInternalForce(pounds, Imperial, Scale::Pound);
+    design->dragStruts = {{.level = 1, .line = 0, .wall = 0, .opening = each.opening, .edge = WEndSide::Near}};
+    design->dragStruts[0].force[0] = -ToInternalForce(each.strut, Imperial, Scale::Pound);
+    design->dragStruts[0].strap[0] = ToInternalForce(each.strap, Imperial, Scale::Pound);
     house.results.design = design;
-    const std::string text = house.WriteText();
-    const bool tells = text.substr(0, text.find("Design Settings")).find("up to 2.000 kips") != std::string::npos;
-    EXPECT_EQ(tells, opening < 0 && pounds > 500) << text.substr(0, 3000);
+    const std::string text = house.WriteText(), page = text.substr(0, text.find("Design Settings"));
+    EXPECT_NE(page.find(each.told ? each.told : "foundation"), std::string::npos) << page;
+    if (!each.told) EXPECT_EQ(page.find("kips"), std::string::npos) << page;
   }
 }
 
