@@ -42,11 +42,13 @@ enum : int {
   StandardDuration = 1096,
   UprightAndSquare,
   WithoutShortLoad = 1247,
+  SlopeAsNew,
 };
 constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
 
 constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
+constexpr float SlopeOfNewJoint = 30;                     // degrees, unless Bindero's profile has another
 constexpr float SteepestSlope = 75, LeastSlope = 0.001f;  // degrees
 constexpr float LargestLoad = 100000;                     // kN
 constexpr float NoLimit = 10000;
@@ -272,6 +274,8 @@ bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistanc
 void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
   if (!IsLevel()) report.Line(6, JointText::Slope, slope / RadiansPerDegree);
+  // On a level girder the same hanger would carry up to a fifth less.
+  if (std::abs(slope / RadiansPerDegree - SlopeOfNewJoint) < 0.01f) report.Line(6, JointText::SlopeAsNew);
   purlin.WriteDescription(report);
   if (!IsNil(offset)) ReportOffset(report, *this);
   report.NewLine();

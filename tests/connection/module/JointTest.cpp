@@ -235,6 +235,14 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
 }
 
+TEST_F(Joint, TheSlopeOfANewConnectionIsToBeConfirmed) {
+  for (const float slope : {30.0f, 30.3f}) {
+    job.GirderItem().slopeAngle = slope;
+    ASSERT_FALSE(bolts.Design(job));
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "begins with this slope")), slope == 30);
+  }
+}
+
 // 48 / 1.6 with the wind, 45 / 1.15 without it.
 TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
