@@ -573,6 +573,46 @@ bool HasCeilings(const WStructure& structure) {
                              [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
 }
 
+// Roofs rise by whole inches in a foot, which makes none just as steep as a new one.
+bool HasRoofsAsNew(const LateralRun& run) {
+  const float asNew = BuildingDefaults().roofSlope;
+  return HasGenerated(run.structure, WLoadType::WindShear) &&
+         std::ranges::any_of(run.structure.blocks, [&](const WBlock* block) {
+           return !block->IsFlatRoof() && std::ranges::any_of(block->panels, [&](const WRoofPanel& panel) {
+             return panel.type == WRoofPanelType::Plane && AreEqual(panel.slope, asNew);
+           });
+         });
+}
+
+// Canada: of barns, workshops and shops. What blows in presses on the wall behind, too.
+bool HasGatesAsNew(const LateralRun& run) {
+  const float large = ToInternalLength(3, Metric, Scale::Metre);
+  return run.canada && HasGenerated(run.structure, WLoadType::WindShear) &&
+         run.structure.site.wind.openings == WWindData().openings &&
+         std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
+           return !wall->IsInterior() && std::ranges::any_of(wall->openings, [&](const WOpening& opening) {
+             return opening.GetSpan() >= large && opening.GetHeight(WHeightOf::Mean) >= large;
+           });
+         });
+}
+
+// Canada: of which many are farm buildings. Their walls are mostly unlined.
+void TellOfFarmsAsNew(const LateralRun& run, const auto& tell) {
+  const WBuildingSite& site = run.structure.site;
+  constexpr int rough = 1;
+  if (!run.canada || site.general.importance != Importance::Low) return;
+  if (HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough)
+    tell("rough terrain: around most farms it is open, where the wind is up to 29 % stronger");
+  const float weight = BuildingDefaults().gravity.exteriorWall;
+  const auto isAsNew = [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::WallOnLine &&
+           AreEqual(load->GetMagnitude(WLoadEnd::Start), weight * run.structure.GetStorey(load->GetLevel()).height);
+  };
+  if (std::ranges::any_of(run.structure.loads, isAsNew))
+    tell("outer walls of " + FormatAreaLoad(weight, {.label = true}) +
+         ", which holds them down: unlined ones weigh half");
+}
+
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
@@ -588,6 +628,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
       tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
     tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
+  if (HasRoofsAsNew(run))
+    tell(Format("roofs of %g degrees: steeper ones catch far more wind", BuildingDefaults().roofSlope));
+  if (HasGatesAsNew(run)) tell("large doors and glass fronts that are closed in storms, and resist them");
+  TellOfFarmsAsNew(run, tell);
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");

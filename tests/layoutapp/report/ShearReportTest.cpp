@@ -339,6 +339,13 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
+      for (WBlock* block : house.content.structure.blocks) {
+        block->ApplyDefaultRoof({WRoofStyle::Gable, asNew ? 30.0f : 26.6f});
+        block->BuildRoofPanels();
+      }
+      // In Canada a farm building.
+      if (asNew) house.content.structure.site.general.importance = Importance::Low;
+      if (asNew) house.content.structure.site.wind.exposure = 1;
       WLoadGenerationPreferences weights(BuildingDefaults().gravity, /*all=*/false);
       if (!asNew)
         for (const GravityKind kind : {GravityKind::Floor, GravityKind::Roof})
@@ -354,7 +361,9 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       EXPECT_EQ(entries.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
-      for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
+      EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
+      EXPECT_EQ(entries.find("unlined ones weigh half") != std::string::npos, region == REGION::Canada);
+      for (const char* entry : {"roofs of 30 degrees", "studs of D.Fir-L", "inner walls", "as deep as outside",
                                 "partitions that are not drawn", "without their ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
     }
