@@ -6,6 +6,7 @@
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/SplitOverSupports.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -293,4 +294,27 @@ void TellOfSparedWalls(LateralRun& run) {
     }
   for (const RunFinding& finding : worst)
     if (finding.line >= 0) AddFinding(run.results.findings, finding);
+}
+
+// Canada: in an earthquake the middle of a long roof sways much further than the walls at its ends, which then have to
+// yield as far as it. Roofs of one storey that span 30 m may bring them beyond their limit (NBC 4.1.8.15).
+void TellOfSwayingRoofs(LateralRun& run) {
+  const float longest = ToInternalLength(30, Metric, Scale::Metre);
+  if (!run.canada || !run.Settings().IsNbcAtLeast(2015) || run.GetLevelCount() != 1 ||
+      !run.structure.loads.HasLoadType(WLoadType::Seismic) ||
+      !WSeismicSite(run.structure.site, run.Settings()).IsVeryHighSeismic())
+    return;
+  for (const int direction : {0, 1}) {
+    const std::vector<int> lines = FindResistingLines(run, direction, 1, WForceGroup::Seismic);
+    for (size_t i = 1; i < lines.size(); ++i) {
+      const float span = GetLineLocation(run, lines[i], 1) - GetLineLocation(run, lines[i - 1], 1);
+      if (span > longest)
+        AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                          .severity = RunFinding::Severity::Warning,
+                                          .level = 1,
+                                          .line = lines[i - 1],
+                                          .values = {span},
+                                          .subject = "roof that sways"});
+    }
+  }
 }

@@ -788,6 +788,7 @@ void CheckConsistency(LateralRun& run) {
   TellOfRaisedStrength(run);
   JudgeCantilevers(run);
   RefuseSlenderDiaphragms(run);
+  TellOfSwayingRoofs(run);
   TellOfSparedWalls(run);
   TellOfWallsBeside(run);
   TellOfEntriesAsNew(run);

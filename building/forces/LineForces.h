@@ -12,6 +12,8 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WD
 void JudgeCantilevers(LateralRun& run);
 // US: where shear lines stand further apart than a floor or roof of wood spans.
 void RefuseSlenderDiaphragms(LateralRun& run);
+// Canada: roofs so long that earthquakes magnify what the walls at their ends have to bear.
+void TellOfSwayingRoofs(LateralRun& run);
 // Likewise: lines that only a rigid diaphragm relieves, where no flexible one is designed for.
 void TellOfSparedWalls(LateralRun& run);
 // Dead loads on the walls of a level, which hold them down: what the walls weigh themselves, or what stands on them.

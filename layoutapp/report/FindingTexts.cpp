@@ -383,6 +383,11 @@ constexpr FindingText Texts[] = {
      "for the force of the line.",
      Unit::Length, "wall below a high edge"},
     {FindingCode::KindMissing,
+     "It is %2 to the next shear line. In earthquakes so long a roof sways much further than the walls that hold it, "
+     "which then have to yield as far or to bear more (NBC 4.1.8.15). That is not calculated: add a shear wall between "
+     "them.",
+     Unit::Length, "roof that sways"},
+    {FindingCode::KindMissing,
      "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
      "stands below is far stiffer, as concrete walls on all sides are. It is not designed: draw walls of wood there as "
      "a level of their own.",

@@ -297,6 +297,37 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   }
 }
 
+// NBC 4.1.8.15: the roof of a riding arena in Vancouver sways much further than its end walls; in Calgary hardly.
+TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
+  const Country canada(REGION::Canada);
+  struct Case {
+    float metres, inner, Sa;
+    bool told;
+  };
+  for (const Case& each : {Case{29, 0, 1, false}, {40, 0, 1, true}, {40, 20, 1, false}, {40, 0, 0.3f, false}}) {
+    SCOPED_TRACE(Format("%g %g %g", each.metres, each.inner, each.Sa));
+    const float length = 1000 * each.metres, width = 20000;
+    WStructure hall;
+    ResetStoreys(hall, {4300, 0, 0});
+    hall.blocks.AddNewBlock({0, 0}, {length, width}, hall.storeys, 1, {WRoofStyle::Flat, 0, 0});
+    SetUpLevel(hall, 1, {});
+    if (each.inner > 0) AddWall(hall, {1000 * each.inner, 0}, {1000 * each.inner, width});
+    for (WShearWall* wall : hall.walls) wall->type = WallType::Segmented;
+    UpdateShearLines(hall, {});
+    hall.site.designCode = LateralCode::NBC;
+    hall.site.seismic.standard = LoadStandard::NBC;
+    hall.site.seismic.acceleration = {each.Sa, each.Sa, each.Sa / 4, each.Sa / 8, each.Sa / 30};
+    AddFaceLoad(hall, {.type = WLoadType::Seismic, .face = WFaceIndex::South, .end = length, .atStart = 1, .atEnd = 1});
+    DesignInput input;
+    input.settings.design.nbcEdition = 2020;
+    WProgress progress;
+    const RunFindings findings = DesignBuilding(hall, input, progress).findings;
+    const auto found = std::ranges::find(findings, "roof that sways", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), each.told);
+    if (each.told) EXPECT_EQ(found->values, std::vector<float>{length});
+  }
+}
+
 // A wall of gypsum board in the middle halves the span for wind alone.
 TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
   const Country usa(REGION::USA);
