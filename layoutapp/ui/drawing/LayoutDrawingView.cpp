@@ -120,7 +120,7 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
                        .view = document.GetView(),
                        .results = forces,
                        .framingLoads = editor.GetShownFramingLoads()});
-  const bool isDesigned = editor.AreResultsCurrent() || !GetLayoutFeatures().design;
+  const bool isDesigned = editor.AreResultsCurrent() || !GetLayoutFeatures().holddowns;
   if (forces && (older || !isDesigned) && !drawing_.above.empty() && !drawing_.picture.texts.empty())
     drawing_.above[0].entries.push_back(
         {.text = LoadText(older ? OlderForces : UndesignedForces), .style = {ItemColour::Red}});
