@@ -234,6 +234,21 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
+// A drift is found for each square foot, and is entered for each foot of a joist: no distribution that tapers has a
+// width.
+void NoteDriftOnJoists(const ReportInput& input, ReportSection& out) {
+  const float spacing = input.member.GetSpacing(), foot = ToInternalLength(12.1f, Imperial, Scale::Inch);
+  if (input.GetUsage() != Usage::RoofJoist || IsMetric() || spacing < foot) return;
+  float drift = 0;
+  for (const WLoad* load : input.member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::Snow && load->GetDistribution() == WDistribution::Line)
+      drift = std::max({drift, load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)});
+  if (drift > 0)
+    out.AddParagraph(Format("NOTE: Snow of %s on one joist is one of %s at this spacing.",
+                            FormatForcePerLength(drift, {.label = true}),
+                            FormatAreaLoad(drift / spacing, {.label = true})));
+}
+
 // The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
 // face.
 void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
@@ -257,6 +272,7 @@ void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
+  NoteDriftOnJoists(input, out);
   WarnOfWindOnNarrowStrip(input, out);
   WarnOfFraming(input, out);
   WarnOfBaseUplift(input, out);
