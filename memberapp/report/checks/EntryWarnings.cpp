@@ -249,6 +249,29 @@ void NoteDriftOnJoists(const ReportInput& input, ReportSection& out) {
                             FormatAreaLoad(drift / spacing, {.label = true})));
 }
 
+// Who thinks of the moment over the support as negative types that of a guard at the tip with a minus.
+void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (input.IsUpright()) return;
+  const WLoad* lifting = nullptr;
+  for (const WLoad* load : member.data.loads) {
+    if (load->GetDistribution() != WDistribution::Moment) continue;
+    const float at = load->GetLocation(WLoadEnd::Start), moment = load->GetMagnitude(WLoadEnd::Start);
+    const float lastStart = member.GetTotalLength() - member.GetSpanLength(member.GetSpanCount() - 1);
+    const bool onFirst = member.HasStartCantilever() && at < member.GetSpanLength(0);
+    const bool onLast = member.HasEndCantilever() && at > lastStart;
+    if (!onFirst && !onLast) continue;
+    if (onFirst == (moment < 0)) return;  // it may turn both ways
+    lifting = load;
+  }
+  if (lifting)
+    out.AddParagraph(
+        Format("WARNING: The moment \"%s\" lifts the free end, and relieves what holds it. One that presses "
+               "it down is %s, as positive moments turn clockwise.",
+               lifting->GetName(), lifting->GetMagnitude(WLoadEnd::Start) < 0 ? "positive" : "negative"),
+        ReportColour::Warning);
+}
+
 // The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
 // face.
 void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
@@ -274,6 +297,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfTinyLoads(input, out);
   NoteDriftOnJoists(input, out);
   WarnOfWindOnNarrowStrip(input, out);
+  WarnOfMomentsThatLiftTips(input, out);
   WarnOfFraming(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);

@@ -693,6 +693,20 @@ TEST_F(USReports, TheDriftOnAJoistIsSaidPerSquareFoot) {
   }
 }
 
+// Of a guard at the tip of a balcony, by the end at which that is.
+TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
+  for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
+    for (const float moment : {8400.0f, -8400.0f}) {
+      const bool first = end == Cantilevers::First;
+      WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f);
+      joist.SetSpacing(16);
+      Span(joist, first ? PerSupport{0, 48, 192} : PerSupport{0, 144, 192}, 2, end);
+      Area(joist, Live, 60);
+      Load(joist, Live, WDistribution::Moment, moment)->SetLocations(first ? 1 : 191, 0);
+      EXPECT_EQ(bool(Reads(Run(joist), {"lifts the free end"})), first == (moment > 0)) << first << moment;
+    }
+}
+
 // A wall holds a stud along its length only, and a floor stands no closer than a storey.
 TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
   struct Case {
