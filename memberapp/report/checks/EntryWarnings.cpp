@@ -272,6 +272,25 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// Wind that is entered from one side alone may relieve a bracket, and blows from the other side as well.
+void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
+  if (!input.IsUpright()) return;
+  const WLoad* other = nullptr;
+  bool pushes = false, pulls = false;
+  for (const WLoad* load : input.member.data.loads) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    if (load->GetShapeCode() == WLoadShape::Axial || type >= WMemberLoadType::PointOfInterest) continue;
+    const float magnitude = load->GetMagnitude(WLoadEnd::Start) + load->GetMagnitude(WLoadEnd::End);
+    if (type != WMemberLoadType::Wind) other = load;
+    if (type == WMemberLoadType::Wind) (magnitude < 0 ? pulls : pushes) = true;
+  }
+  if (other && pushes != pulls)
+    out.AddParagraph(
+        Format("NOTE: Wind is entered from one side only. Enter it from the other side, too, where it adds to "
+               "what \"%s\" does.",
+               other->GetName()));
+}
+
 // The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
 // face.
 void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
@@ -298,6 +317,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   NoteDriftOnJoists(input, out);
   WarnOfWindOnNarrowStrip(input, out);
   WarnOfMomentsThatLiftTips(input, out);
+  NoteWindFromOneSide(input, out);
   WarnOfFraming(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);

@@ -707,6 +707,19 @@ TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
     }
 }
 
+TEST_F(USReports, WindBesideABracketIsAskedForFromBothSides) {
+  WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+  Span(post, {0, 144}, 1);
+  Axial(post, Dead, 3000);
+  const std::string note = "Wind is entered from one side only";
+  Line(post, Wind, 100);
+  EXPECT_FALSE(Reads(Run(post), {note}));
+  Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);
+  EXPECT_TRUE(Reads(Run(post), {note}));
+  Line(post, Wind, -100);
+  EXPECT_FALSE(Reads(Run(post), {note}));
+}
+
 // A wall holds a stud along its length only, and a floor stands no closer than a storey.
 TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
   struct Case {
