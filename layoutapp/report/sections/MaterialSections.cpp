@@ -234,12 +234,25 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const BuildingReport
   return columns;
 }
 
+// US: "8d" alone is read as the thinner nail of the usual guns, which holds a fifth less.
+std::string DescribeCommonNails(const std::vector<SheathingRow>& rows) {
+  std::set<std::string> sizes;
+  for (const SheathingRow& row : rows)
+    if (const INailing& nails = row.Nailing();
+        !row.entered && nails.kind == FastenerKind::CommonNail && nails.size > INailing::UnknownSize)
+      sizes.insert(DescribeFastener(nails, nails.size, FastenerText::Long));
+  std::string text = "common wire nail";
+  for (const std::string& size : sizes) text += ", " + size;
+  return text;
+}
+
 std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& columns,
                                const std::vector<SheathingRow>& rows, const LayoutDesignSettings& settings) {
   std::set<std::string> kinds;
   for (const SheathingRow& row : rows)
     if (!row.entered) kinds.insert(GetFastenerKind(row));
-  const std::string types = ExplainTerms({{"Common", "common wire nail"},
+  const std::string common = DescribeCommonNails(rows);
+  const std::string types = ExplainTerms({{"Common", common.c_str()},
                                           {"Cooler", "cooler nail"},
                                           {"Casing", "galvanized casing nail"},
                                           {"Galv", "galvanized nail"},
