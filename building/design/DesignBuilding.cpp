@@ -124,6 +124,28 @@ void CompareEnteredWind(LateralRun& run) {
                                       .subject = "entered wind"});
 }
 
+// Roofs hold walls down only as far as the wind leaves them their weight. Truss makers take it off the uplift that they
+// name, and load factors.
+void CompareUplift(LateralRun& run) {
+  constexpr float doubtful = 0.5f;
+  if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;
+  float entered = 0;
+  for (const RunLoads::Line& line : run.loads.lines)
+    for (const WLoad* load : line.forces)
+      if (load->GetLoadType() == WLoadType::WindUplift && load->GetStage() == WLoadStage::Given)
+        entered += load->GetTotal();
+  if (entered <= 0 && GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others) <= 0) return;
+  const float atSite = GetRoofUplift(run.structure, run.Settings());
+  if (entered >= doubtful * atSite) return;
+  // Which says the same without the force.
+  std::erase_if(run.results.findings,
+                [](const RunFinding& finding) { return finding.subject == "wind that lifts what holds down"; });
+  AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
+                                    .severity = RunFinding::Severity::Warning,
+                                    .values = {atSite, entered},
+                                    .subject = "uplift at the site"});
+}
+
 // What holds walls down shakes with them. The sums that beams are designed for have live loads too, and at a lower wall
 // all that stands on it, which counts there already.
 void CompareDeadLoads(LateralRun& run) {
@@ -231,7 +253,8 @@ constexpr Step CycleEnd[] = {
 
 constexpr Step RunEnd[] = {
     {SplitShearLineLoads},         {CheckSeparateParts, Designing}, {CheckConsistency, Designing},
-    {CompareDeadLoads, Designing}, {GroupEqualDesigns, Designing},  {JudgeBracedWalls, Designing},
+    {CompareUplift, Designing},    {CompareDeadLoads, Designing},   {GroupEqualDesigns, Designing},
+    {JudgeBracedWalls, Designing},
 };
 
 float GetWeight(std::span<const Step> steps) {

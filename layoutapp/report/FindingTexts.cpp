@@ -105,8 +105,9 @@ constexpr FindingText Texts[] = {
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::KindMissing,
-     "Its walls are held down by %2 of dead load that was entered, but the floor or roof on them weighs %3. Enter what "
-     "that alone brings each wall, without live load and snow: what stands above counts by itself.",
+     "Its walls are held down by %2 of dead load that was entered, but the floor or roof on them has a seismic "
+     "weight of %3. Either that is too low, or the dead load includes live load, snow, or what the walls above bring "
+     "by themselves.",
      Unit::Force, "weight that holds down"},
     {FindingCode::KindMissing,
      "The seismic weight lacks the floors: tick them in the form for load generation, with what they weigh.",
@@ -312,6 +313,10 @@ constexpr FindingText Texts[] = {
      "%2 of dead load from the roof hold walls down here, while wind lifts roofs, often by more than they weigh. Enter "
      "that uplift, too, as loads on all walls that carry them, unfactored: truss makers mostly give it factored.",
      Unit::Force, "wind that lifts what holds down"},
+    {FindingCode::KindMissing,
+     "The wind at this site lifts the roofs with %2, of which %3 were entered. Enter it on all walls that carry "
+     "them, without load factors and before their weight is taken off: truss makers mostly do both.",
+     Unit::Force, "uplift at the site"},
     {FindingCode::KindMissing,
      "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
      "Truss makers mostly give it factored.",

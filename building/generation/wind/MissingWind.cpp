@@ -110,3 +110,25 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
   }
   return least;
 }
+
+float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings) {
+  WStructure anew = structure;
+  anew.loads = {};
+  FollowWindMethod(anew.site.wind, settings);
+  for (WBlock* block : anew.blocks) block->UpdateBuildingFaces();
+  WLoadGenerationHistory all;
+  all.SetAll(true);
+  MakeRoofUplift(anew, all, settings, /*uncoveredRoofs=*/true);
+  ComputeWindMagnitudes(anew, settings);
+  std::map<std::tuple<WLateralCase, WLoadPattern, WWindSide>, float> winds;
+  for (const WLoad* load : anew.loads) {  // without cases wind from either end of the eaves has its own
+    const WBlock* block = structure.blocks[load->GetBlockIndex()];
+    if (block && block->IsFlatRoof() && static_cast<int>(load->GetFace()) % 2 != 0) continue;  // either pair has all
+    const bool hasCase = load->GetCaseSlot() != WLateralCase::None;
+    winds[{load->GetCaseSlot(), load->GetPattern(), hasCase ? WWindSide::Any : load->GetWindSide()}] +=
+        load->GetTotal();
+  }
+  float most = 0;
+  for (const auto& [wind, force] : winds) most = std::max(most, force);
+  return most;
+}

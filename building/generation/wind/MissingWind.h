@@ -16,3 +16,6 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
 // What share of the force of the wind at the site the loads have that were entered on the faces of the building, where
 // none were generated: in the direction that has least. None where forces were entered on shear lines.
 std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);
+
+// What lifts the roofs in all, by the wind that does so most.
+float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings);

@@ -226,7 +226,7 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
   AddDead(East, 100);  // of the roof that is lifted
   const RunFindings onRoof = house.Design(1, WLoadType::WindShear).findings;
-  EXPECT_EQ(std::ranges::count(onRoof, "wind that lifts what holds down", &RunFinding::subject), 1);
+  EXPECT_EQ(std::ranges::count(onRoof, "uplift at the site", &RunFinding::subject), 1);
   EXPECT_FALSE(lacksUplift(onRoof));
 }
 

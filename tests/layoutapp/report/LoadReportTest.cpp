@@ -340,6 +340,41 @@ TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
   }
 }
 
+// 115 mph over open terrain, roof 20 ft high: 0.00256 x 0.90 x 0.85 x 115^2 = 25.9 psf, and on a flat roof of 40 x 30
+// ft 0.85 x (0.9 x 20 + 0.5 x 20) / 40 + 0.18 = 0.775 times that. Truss makers name some half of it.
+TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
+  const Country usa(REGION::USA);
+  for (const float plf : {0, 100, 300}) {
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    WStructure& structure = house.content.structure;
+    structure.blocks[0]->SetFlatRoof(true);
+    structure.site.wind.openings = 0;
+    for (WShearWall* wall : structure.walls)
+      if (wall->level == 2 && wall->GetOrientation() == WLineOrientation::ConstantY)
+        wall->lineLoad = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
+    house.GenerateAll();
+    for (const WShearWall* wall : structure.walls) {
+      if (plf == 0 || wall->level != 2 || wall->GetOrientation() != WLineOrientation::ConstantY) continue;
+      WLoad& uplift =
+          AddLineForce(structure, WLoadType::WindUplift, wall->GetOrientation(), wall->GetPlaneCoordinate(), 0, 2);
+      uplift.SetForceKind(WForceKind::Intensity);
+      uplift.SetDistribution(WDistribution::Line);
+      uplift.SetMagnitudes(ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot));
+      uplift.SetStart(wall->GetStart());
+      uplift.SetEnd(wall->GetEnd());
+    }
+    house.Design();
+    const RunFindings& findings = house.results.design->findings;
+    const auto found = std::ranges::find(findings, "uplift at the site", &RunFinding::subject);
+    ASSERT_EQ(found != findings.end(), plf < 300) << plf;
+    EXPECT_EQ(std::ranges::count(findings, "wind that lifts what holds down", &RunFinding::subject), 0);
+    if (plf == 300) continue;
+    EXPECT_NEAR(found->values.at(0), 25.9f * 0.775f * 1200, 600);
+    EXPECT_NEAR(found->values.at(1), 80 * plf, 1);
+  }
+}
+
 TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
   for (const auto& [region, chosen] :
        {std::pair(REGION::USA, true), {REGION::USA, false}, {REGION::Canada, true}, {REGION::Canada, false}}) {
