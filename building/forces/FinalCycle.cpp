@@ -613,6 +613,17 @@ void TellOfFarmsAsNew(const LateralRun& run, const auto& tell) {
          ", which holds them down: unlined ones weigh half");
 }
 
+// Canada: on the west coast these two are mostly sold green. Nails that were driven into green lumber keep 0.8.
+std::string FindSpeciesSoldGreen(const LateralRun& run) {
+  const size_t nailed = LayoutDesignSettings::AtFabrication;
+  if (run.canada && run.Settings().moisture[nailed] == LayoutDesignSettings().moisture[nailed])
+    for (const WShearWall* wall : run.structure.walls)
+      for (const char* species : {"D.Fir-L", "Hem-Fir"})
+        if (wall->IsShearWall() && !wall->IsProprietary() && wall->studModel.data.product.GetSpeciesName() == species)
+          return species;
+  return "";
+}
+
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
@@ -634,6 +645,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
   TellOfFarmsAsNew(run, tell);
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
+  else if (const std::string species = FindSpeciesSoldGreen(run); !species.empty())
+    tell("lumber that is dry when it is nailed: green " + species + " (S-GRN) holds nails a fifth less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
   if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");

@@ -320,6 +320,29 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   FAIL();
 }
 
+// In Vancouver Douglas fir is mostly nailed green. Who enters how dry his is knows it.
+TEST(BuildingReport, AsksForTheMoistureOfLumberThatIsSoldGreen) {
+  const Country canada(REGION::Canada);
+  struct Case {
+    const char* species;
+    float moisture;
+    bool told;
+  };
+  for (const Case& each : {Case{"S-P-F", 0.19f, false}, {"D.Fir-L", 0.19f, true}, {"D.Fir-L", 0.15f, false}}) {
+    SCOPED_TRACE(each.species);
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls) {
+      wall->studModel.SetSpecies(each.species);
+      wall->studModel.SetGrade("No.1/No.2");
+    }
+    house.settings.moisture[LayoutDesignSettings::AtFabrication] = each.moisture;
+    house.GenerateAll();
+    house.Design();
+    EXPECT_EQ(house.WriteText().find("(S-GRN) holds nails a fifth less") != std::string::npos, each.told);
+  }
+}
+
 // Conditions that nobody has entered, and that many buildings don't meet.
 TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
   for (const REGION region : {REGION::USA, REGION::Canada})
