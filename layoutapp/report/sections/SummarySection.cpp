@@ -153,18 +153,21 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
   return false;
 }
 
-// Wind may be resisted by gypsum board beside wood panels (LTRP 4.3.5), but what a plasterer puts up has fewer nails.
-std::string DescribeNeededGypsum(const BuildingDesignResults& results, WDiaphragmMode diaphragm) {
+// Wind, and in Canada earthquakes, may be resisted by gypsum board beside wood panels (LTRP 4.3.5, O86 11.8.8), but
+// what a plasterer puts up has fewer nails.
+std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGroup group, WDiaphragmMode diaphragm) {
   CheckVerdict::Remark remark{
       .reason =
-          "Only with their gypsum board do these walls bear the wind. It must be nailed and blocked as the table "
-          "of sheathing materials says: write it on the drawings, as usual board has less.",
+          std::string("Only with their gypsum board do these walls bear ") +
+          (group == WForceGroup::Wind ? "the wind" : "earthquakes") +
+          ". It must be nailed and blocked as the table of sheathing materials says: write it on the drawings, as "
+          "usual board has less.",
       .failure = false};
   if (diaphragm == WDiaphragmMode::Both) diaphragm = WDiaphragmMode::Flexible;
   const WStructure& structure = *results.structure;
   const auto needsGypsum = [&](int index) {
     for (const SegmentResults& segment : results.walls[static_cast<size_t>(index)].segments)
-      for (const DesignRow row : GetRows(WForceGroup::Wind)) {
+      for (const DesignRow row : GetRows(group)) {
         const SegmentCase& own = segment.cases(row, diaphragm);
         const WallDesign& design = results.walls[static_cast<size_t>(index)].designs(row, diaphragm);
         float gypsum = 0, all = 0;
@@ -303,8 +306,8 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
     WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
-    if (IsUSA() && verdict.part == CheckedPart::ShearWalls && verdict.group == WForceGroup::Wind)
-      if (std::string gypsum = DescribeNeededGypsum(results, verdict.diaphragm); !gypsum.empty())
+    if (verdict.part == CheckedPart::ShearWalls && (IsCanada() || verdict.group == WForceGroup::Wind))
+      if (std::string gypsum = DescribeNeededGypsum(results, verdict.group, verdict.diaphragm); !gypsum.empty())
         section.AddText(std::move(gypsum));
     if (verdict.part == CheckedPart::Holddowns && verdict.group == WForceGroup::Seismic)
       if (std::string offset = DescribeOffsetWalls(input, verdict.diaphragm); !offset.empty())

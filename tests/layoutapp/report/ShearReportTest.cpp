@@ -266,15 +266,25 @@ TEST(BuildingReport, TellsWhichIrregularitiesNobodyHasChecked) {
 
 // Usual board has fewer nails than the tables of the standard ask for.
 TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
-  const Country usa(REGION::USA);
-  for (const bool gypsum : {false, true}) {
+  for (const auto& [region, gypsum] :
+       {std::pair(REGION::USA, false), {REGION::USA, true}, {REGION::Canada, false}, {REGION::Canada, true}}) {
+    const Country country(region);
     ReportHouse house;
     house.SetWallTypes(WallType::Segmented);
     for (WShearWall* wall : house.content.structure.walls)
       if (gypsum) {
         wall->sides[1] = WShearWall(0, house.settings.o86Edition).sides[1];
+        if (IsCanada()) {
+          SheathingSide& board = wall->sides[1];
+          board.sheathing.material = SheathingMaterial::GypsumBoardTypeX;
+          board.sheathing.thickness = 12.5f;
+          board.fastening.kind = FastenerKind::DrywallScrew;
+          board.fastening.size = 1;
+          board.fastening.edgeSpacing = board.fastening.fieldSpacing = 200;
+        }
         wall->sides[0].sheathing.material = SheathingMaterial::NoSheathing;
       }
+    if (IsCanada()) house.content.structure.site.wind.pressure = 0.15f;
     house.GenerateWind();
     house.Design();
     const std::string text = house.WriteText();
