@@ -34,21 +34,31 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 }
 
 namespace {
-// Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall.
+bool StandsBeside(const WBlock& block, const WRoofPanel& panel, const WShearWall& wall) {
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  return block.GetTopStoreyIndex() >= wall.level && panel.GetEaveOrientation() == wall.GetOrientation() &&
+         AreEqual(block.GetSideCoordinate(panel.side), wall.GetPlaneCoordinate(), near);
+}
+
+// Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
+// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches.
 float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
-  if (wall.IsInterior()) return 0;
   const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
   const int along = wall.GetAlongAxis();
   WPoint from = wall.GetLowEnd(), to = from;
-  float area = 0;
+  float raised = 0, whole = 0;
   for (const WBlock* block : structure.blocks)
     for (const WRoofPanel& panel : block->panels) {
-      from[along] = std::max(start, panel.GetEaveStart());
-      to[along] = std::min(end, panel.GetEaveEnd());
-      if (from[along] < to[along] && StandsOnWall(panel, *block, wall))
-        area += panel.GetMeanHeightAboveWall(top, {from, to}) * (to[along] - from[along]);
+      const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
+      from[along] = std::max(start, low[along]);
+      to[along] = std::min(end, high[along]);
+      if (from[along] >= to[along] || !StandsBeside(*block, panel, wall)) continue;
+      const float reach = wall.IsInterior() ? high[1 - along] - low[1 - along] : 1;
+      const float share = reach * (to[along] - from[along]);
+      whole += share;
+      if (StandsOnWall(panel, *block, wall)) raised += share * panel.GetMeanHeightAboveWall(top, {from, to});
     }
-  return end > start ? area / (end - start) : 0;
+  return whole > 0 ? raised / whole : 0;
 }
 }  // namespace
 

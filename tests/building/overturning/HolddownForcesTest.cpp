@@ -149,6 +149,34 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
 }
 
+// The wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both, 4.33 and 3.46 ft
+// high on average; by how far they reach that is 4.07 ft. Below the eaves of the garage, or of a higher one, 3.01 ft.
+TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
+  struct Case {
+    WRidge ridge;
+    int levels;
+    float height;
+  };
+  for (const Case& each : {Case{WRidge::AlongX, 1, 4.07f}, {WRidge::AlongY, 1, 3.01f}, {WRidge::AlongX, 2, 3.01f}}) {
+    DesignedHouse beside = house;
+    WStructure& structure = beside.structure;
+    structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
+    structure.blocks.AddNewBlock({Inches(480), Inches(36)}, {Inches(744), Inches(324)}, structure.storeys, each.levels,
+                                 {WRoofStyle::Gable, 30});
+    for (WBlock* block : structure.blocks) {
+      block->ApplyDefaultRoof({WRoofStyle::Gable, 30, Inches(12)});
+      block->SetRidge(block == structure.blocks.GetAt(0) ? WRidge::AlongX : each.ridge);
+      block->BuildRoofPanels();
+    }
+    structure.walls[East]->interior = WFrameInterior::Interior;
+    UpdateShearLines(structure, beside.input.settings.design);
+    const BuildingDesignResults results = beside.Design(100);
+    const HolddownResult* tension = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+    ASSERT_TRUE(tension);
+    EXPECT_NEAR(InPounds(tension->shear), 1400 * (8 + each.height) / 29.75f, 0.5);
+  }
+}
+
 // Under rigid diaphragms the search decides on the last hundredth of what dead load holds.
 TEST_F(HolddownForces, LiftNoWallThatJustRests) {
   for (const bool rigid : {true, false}) {
