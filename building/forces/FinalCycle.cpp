@@ -7,6 +7,7 @@
 #include <numeric>
 #include <optional>
 
+#include "building/blocks/CoveredRoofs.h"
 #include "building/forces/BuiltAlike.h"
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
@@ -351,26 +352,28 @@ void TellOfStoreyBelow(LateralRun& run) {
                                       .subject = "storey below the foundation"});
 }
 
-// Below the high edge of a shed roof there is often a band of windows, which can't be drawn.
+// Below the high edge of a shed roof, also above a lower roof beside it, there is often a band of windows, which can't
+// be drawn.
 void TellOfHighEdges(LateralRun& run) {
   const float least = ToInternalLength(2, Imperial, Scale::Foot);
   for (const WBlock* block : run.structure.blocks)
-    for (const WRoofPanel& panel : block->panels)
-      for (int line = 0; line < std::ssize(run.structure.lines); ++line) {
-        const int level = block->GetTopStoreyIndex();
-        const auto bearsIt = [&](int index) {
-          const WShearWall& wall = *run.structure.walls[index];
-          return !wall.IsInterior() && StandsOnWall(panel, *block, wall);
-        };
-        if (panel.type == WRoofPanelType::Plane && panel.GetRise() > least &&
-            std::ranges::any_of(run.GetShearWalls(line, level), bearsIt))
+    for (const WRoofPanel& panel : block->panels) {
+      if (panel.type != WRoofPanelType::Plane || !panel.IsVertical()) continue;
+      float height = 0;
+      for (const FaceSlice& open : CutAway(GetOutline(panel), FindCoveredParts(panel, run.structure.blocks)))
+        if (open.end - open.start > least)  // else it is the overhang beside a wall
+          height = std::max({height, open.high[0] - open.low[0], open.high[1] - open.low[1]});
+      const int level = block->GetTopStoreyIndex();
+      const auto bearsIt = [&](int wall) { return StandsOnWall(panel, *block, *run.structure.walls[wall]); };
+      for (int line = 0; line < std::ssize(run.structure.lines); ++line)
+        if (height > least && std::ranges::any_of(run.GetShearWalls(line, level), bearsIt))
           AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
                                             .severity = RunFinding::Severity::Warning,
                                             .level = level,
                                             .line = line,
-                                            .values = {panel.GetRise()},
+                                            .values = {height},
                                             .subject = "wall below a high edge"});
-      }
+    }
 }
 
 // US: an engineer takes the speed from a map. Each risk category has one, and the speed stays when the category is
@@ -660,7 +663,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
     if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
   }
   if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
-    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
+    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) +
+            " without their ceilings, terraces and rooms in them");
   if (!bare.empty()) tell("weights for earthquakes: " + bare);
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     tell("the snow of " + place + ", while the wind is that of another place");
