@@ -79,20 +79,23 @@ std::vector<float> GetDriftRatios(const LateralRun& run, int direction, DesignRo
     for (const StoreyDrift& drift : storey.drifts)
       if (!drift.ofGypsum && drift.force.direction == direction && drift.force.diaphragm == diaphragm &&
           drift.force.GetRow() == row)
-        ratio = drift.amplified / height;
+        ratio = (drift.amplifiedAtCentre > 0 ? drift.amplifiedAtCentre : drift.amplified) / height;
   }
   return ratios;
 }
-// As the report has them: the force on each storey over how far it moves, with the hold-downs.
+// As the report has them: the force on each storey over how far its centre of mass moves, with the hold-downs. A storey
+// whose centre lies beyond its lines moves as the one does that moves furthest.
 std::vector<float> GetStiffnessesByDrift(const LateralRun& run, int direction, DesignRow row,
                                          WDiaphragmMode diaphragm) {
   std::vector<float> stiffnesses;
   for (const StoreyResults& storey : run.results.storeys) {
     float& stiffness = stiffnesses.emplace_back();
     for (const StoreyDrift& drift : storey.drifts)
-      if (drift.force.direction == direction && drift.force.diaphragm == diaphragm && drift.force.GetRow() == row &&
-          drift.elastic > drift.constantPart)
-        stiffness = storey.shear(row, diaphragm)[static_cast<size_t>(direction)] / (drift.elastic - drift.constantPart);
+      if (drift.force.direction == direction && drift.force.diaphragm == diaphragm && drift.force.GetRow() == row) {
+        const float moved = drift.elasticAtCentre > 0 ? drift.elasticAtCentre - drift.constantAtCentre
+                                                      : drift.elastic - drift.constantPart;
+        if (moved > 0) stiffness = storey.shear(row, diaphragm)[static_cast<size_t>(direction)] / moved;
+      }
   }
   return stiffnesses;
 }

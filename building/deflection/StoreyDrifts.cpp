@@ -203,6 +203,7 @@ class StoreyDrifts {
       const float centre = drift.centreOfMass, apart = high.location - low.location;
       if (centre < low.location - DefaultTolerance || centre > high.location + DefaultTolerance || apart <= 0) continue;
       const float share = (centre - low.location) / apart;
+      drift.constantAtCentre = low.constantPart + share * (high.constantPart - low.constantPart);
       drift.elasticAtCentre = low.elastic + share * (high.elastic - low.elastic);
       drift.amplifiedAtCentre = low.amplified + share * (high.amplified - low.amplified);
       return true;

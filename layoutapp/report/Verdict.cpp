@@ -223,6 +223,7 @@ class Judge {
     if (!name.empty() && std::ranges::find(level->names, name) == level->names.end()) level->names.push_back(name);
   }
   std::string GetName(const RunFinding& finding) const {
+    if (finding.subject == "softer storey") return "extreme soft story";
     if (finding.code == FindingCode::IrregularityForbidden && !finding.values.empty())
       return DescribeIrregularity(static_cast<int>(finding.values[0]));
     if (finding.wall >= 0) return structure_.walls[finding.wall]->GetBaseName();

@@ -310,4 +310,34 @@ TEST(WeakStorey, MayNotBeFarWeakerThanTheOneAbove) {
     EXPECT_EQ(found != tower.run->results.findings.end(), each.forbidden);
   }
 }
+
+// ASCE 7 12.8.6: a storey drifts as far as its centre of mass. One line above that moves far hides no soft storey.
+TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
+  const Country country(REGION::USA);
+  struct Case {
+    float furthestAbove, centreBelow;
+    bool forbidden;
+  };
+  for (const Case& each : {Case{1, 2, true}, {2, 2, true}, {1, 1.2f, false}, {2, 0, true}}) {
+    Tower tower([&](WStructure& structure) {
+      structure.site.seismic.acceleration = {1, 0, 0.8f};
+      structure.site.seismic.Fa = 1.1f;
+      structure.site.seismic.Fv = 1.5f;
+    });
+    ASSERT_EQ(tower.run->seismicCategory, 4);
+    for (StoreyResults& storey : tower.run->results.storeys) {
+      const bool lowest = &storey == &tower.run->results.storeys.front();
+      for (DesignRow row : DesignRows) storey.capacity(row, Flexible) = storey.shear(row, Flexible) = {10, 10};
+      StoreyDrift& drift = storey.drifts.emplace_back();
+      drift.force = {.lateral = static_cast<WLateralCase>(DesignRow::SeismicSide1),
+                     .side = GetSide(DesignRow::SeismicSide1),
+                     .diaphragm = Flexible};
+      drift.elastic = drift.amplified = lowest ? 2 : each.furthestAbove;
+      drift.elasticAtCentre = drift.amplifiedAtCentre = lowest ? each.centreBelow : 1;  // 0: beyond the lines
+    }
+    CheckWeakStoreys(*tower.run);
+    const bool found = std::ranges::count(tower.run->results.findings, "softer storey", &RunFinding::subject) > 0;
+    EXPECT_EQ(found, each.forbidden) << each.furthestAbove << " " << each.centreBelow;
+  }
+}
 }  // namespace

@@ -228,6 +228,26 @@ TEST(Verdict, DeadLoadThatHoldsAllEndsLeavesNothingUnchecked) {
     if (verdict.part == CheckedPart::Holddowns) EXPECT_EQ(verdict.outcome, CheckVerdict::Outcome::NotNeeded);
 }
 
+// Both have the number 1b, in different tables of ASCE 7: one asks for stiffer walls, the other for walls elsewhere.
+TEST(Verdict, TellsSoftStoreysFromTorsion) {
+  const Country usa(REGION::USA);
+  for (const auto& [subject, name] : {std::pair{"softer storey", "extreme soft story"},
+                                      {"extreme torsion", "extreme torsional irregularity"},
+                                      {"weaker storey", "weak story"}}) {
+    const bool weak = std::string(subject) == "weaker storey";
+    const BuildingDesignResults results = MakeResults({.code = FindingCode::IrregularityForbidden,
+                                                       .severity = RunFinding::Severity::Failure,
+                                                       .level = 1,
+                                                       .values = {weak ? 5.0f : 1.0f, 2},
+                                                       .subject = subject,
+                                                       .cases = {WForceGroup::Seismic, WDiaphragmMode::Rigid}});
+    std::string written;
+    for (const CheckVerdict& verdict : GetVerdicts(results))
+      for (const CheckVerdict::Remark& remark : verdict.remarks) written += WriteRemark(remark);
+    EXPECT_NE(written.find(name), std::string::npos) << written;
+  }
+}
+
 // What the report shows changes no verdict.
 TEST(Verdict, SummaryCoversTheWholeBuilding) {
   const Country usa(REGION::USA);
