@@ -36,7 +36,8 @@ constexpr const char* HeightsAreEven =
     "Each level counts as having a floor or ceiling over its whole plan, all at one height. Where floors are split, or "
     "a room is open up to the next floor or the roof, the walls there are higher: they are more slender than here, "
     "bear more wind at their top, and inner ones pull harder at their hold-downs. Design such a part as a building of "
-    "its own, too, with walls of that height. On a stepped foundation the lowest walls bear most of the force.";
+    "its own, too, with walls of that height. On a stepped foundation the walls of the least height bear most of the "
+    "force.";
 constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
 constexpr PartText Parts[] = {
     {CheckedPart::ShearWalls, nullptr, WallsPass},
