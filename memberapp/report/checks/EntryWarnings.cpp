@@ -234,19 +234,32 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// A drift is found for each square foot, and is entered for each foot of a joist: no distribution that tapers has a
-// width.
-void NoteDriftOnJoists(const ReportInput& input, ReportSection& out) {
+// Walls and drifts are known for each foot and square foot, and are entered for one joist or stud.
+void NoteLoadsOfOneJoist(const ReportInput& input, ReportSection& out) {
+  const Usage usage = input.GetUsage();
+  const bool isOneOfMany = usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
   const float spacing = input.member.GetSpacing(), foot = ToInternalLength(12.1f, Imperial, Scale::Inch);
-  if (input.GetUsage() != Usage::RoofJoist || IsMetric() || spacing < foot) return;
-  float drift = 0;
-  for (const WLoad* load : input.member.data.loads)
-    if (load->GetMemberLoadType() == WMemberLoadType::Snow && load->GetDistribution() == WDistribution::Line)
-      drift = std::max({drift, load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)});
-  if (drift > 0)
-    out.AddParagraph(Format("NOTE: Snow of %s on one joist is one of %s at this spacing.",
-                            FormatForcePerLength(drift, {.label = true}),
-                            FormatAreaLoad(drift / spacing, {.label = true})));
+  if (!isOneOfMany || IsMetric() || spacing < foot) return;
+  std::string loads;
+  for (const WLoad* load : input.member.data.loads) {
+    const WDistribution distribution = load->GetDistribution();
+    const bool isPoint = distribution == WDistribution::Point && load->GetShapeCode() == WLoadShape::Point;
+    if (load->GetMemberLoadType() >= WMemberLoadType::ConcentratedLive || load->HasPointUdlMark() ||
+        (!isPoint && distribution != WDistribution::Line) || load->GetShapeCode() == WLoadShape::Axial)
+      continue;
+    const float start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
+    const float largest = isPoint || std::fabs(start) > std::fabs(end) ? start : end;
+    const float alongWall =
+        FromInternalForce(largest, Imperial, Scale::Pound) / FromInternalLength(spacing, Imperial, Scale::Foot);
+    loads +=
+        Format("%s%s %s", loads.empty() ? "" : ", ", load->GetName(),
+               isPoint ? FormatForcePerLength(ToInternalForcePerLength(alongWall, Imperial, Scale::Pound, Scale::Foot),
+                                              {.label = true})
+                       : FormatAreaLoad(largest / spacing, {.label = true}));
+  }
+  if (!loads.empty())
+    out.AddParagraph(Format("NOTE: Loads entered for one %s are, over all of them: %s.",
+                            usage == Usage::WallStud ? "stud" : "joist", loads));
 }
 
 // Who thinks of the moment over the support as negative types that of a guard at the tip with a minus.
@@ -314,7 +327,7 @@ void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
-  NoteDriftOnJoists(input, out);
+  NoteLoadsOfOneJoist(input, out);
   WarnOfWindOnNarrowStrip(input, out);
   WarnOfMomentsThatLiftTips(input, out);
   NoteWindFromOneSide(input, out);

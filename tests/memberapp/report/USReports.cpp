@@ -679,17 +679,18 @@ TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
     }
 }
 
-// 60 psf, typed as they are for joists 2 ft apart.
-TEST_F(USReports, TheDriftOnAJoistIsSaidPerSquareFoot) {
+// A drift of 60 psf and a wall of 80 plf, typed as they are for joists 2 ft apart.
+TEST_F(USReports, LoadsOfOneJoistAreSaidForAllOfThem) {
   for (const float spacing : {12.0f, 24.0f}) {
     WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f);
     joist.SetUsage(Usage::RoofJoist);
     joist.SetSpacing(spacing);
     Span(joist, {0, 144}, 1);
     Area(joist, Dead, 15);
-    EXPECT_FALSE(Reads(Run(joist), {"at this spacing"}));
-    Line(joist, Snow, 60);
-    EXPECT_EQ(bool(Reads(Run(joist), {"Snow of 60 plf on one joist is one of 30 psf"})), spacing > 12);
+    EXPECT_FALSE(Reads(Run(joist), {"entered for one joist"}));
+    Line(joist, Snow, 60)->SetName("Drift");
+    Load(joist, Dead, WDistribution::Point, 80)->SetName("Wall");
+    EXPECT_EQ(bool(Reads(Run(joist), {"Drift 30 psf, Wall 40 plf"})), spacing > 12);
   }
 }
 
