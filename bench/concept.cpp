@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "common/errors/MError.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -54,7 +55,7 @@ ConceptContent MakeBuilding(const WSSettings& settings, int rows, size_t spans) 
           plan, std::array<GRIDPOINT, 4>{{{from, ys[y - 1]}, {to, ys[y - 1]}, {to, ys[y]}, {from, ys[y]}}}, joist, 0));
     }
   std::ignore = CopyLevelMembers(plan, Made(InsertLevel(plan, Metres(6), 1)), 0);
-  const float kilopascal = ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre);
+  const float kilopascal = Kilopascals(1);
   const std::array<GRIDPOINT, 4> all{{{xs[0], ys[0]}, {xs.back(), ys[0]}, {xs.back(), ys.back()}, {xs[0], ys.back()}}};
   for (int level : {0, 1}) {
     Made(AddAreaLoad(plan, {WMemberLoadType::Dead, 0.6f * kilopascal}, all, level));

@@ -8,6 +8,7 @@
 #include "building/site/SiteWind.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/settings/layout/LayoutSettings.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -178,8 +179,7 @@ class RequiredLengths {
     factors.weight = GetWeightFactor(dimension, *construction_, storeysAbove_, GetConstructionLoads(run_.settings));
     factors.dimensionA = GetSeismicDimensionFactorA(dimension);
     factors.dimensionB = GetSeismicDimensionFactorB(dimension);
-    factors.areaLoad =
-        FromInternalAreaLoad(run_.settings.buildingDefaults.gravity.snow, Metric, Scale::Kilonewton, Scale::Metre);
+    factors.areaLoad = InKilopascals(run_.settings.buildingDefaults.gravity.snow);
     return factors;
   }
 

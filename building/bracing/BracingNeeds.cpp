@@ -5,17 +5,17 @@
 
 #include "common/settings/layout/LayoutSettings.h"
 #include "common/text/TextLists.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
   const BuildingDefaults::Gravity& gravity = settings.buildingDefaults.gravity;
-  const auto kPa = [](float load) { return FromInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre); };
-  return {.floor = kPa(gravity.floor),
-          .exteriorWall = kPa(gravity.exteriorWall),
-          .partition = kPa(gravity.interiorWall),
-          .roof = kPa(gravity.roof)};
+  return {.floor = InKilopascals(gravity.floor),
+          .exteriorWall = InKilopascals(gravity.exteriorWall),
+          .partition = InKilopascals(gravity.interiorWall),
+          .roof = InKilopascals(gravity.roof)};
 }
 
 namespace {

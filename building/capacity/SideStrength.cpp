@@ -12,6 +12,7 @@
 #include "common/geometry/PlanSegments.h"
 #include "common/materials/DerivedValues.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -410,10 +411,9 @@ CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing,
   design.noPublishedValue = !published;
   // LTRP 3.2.1: allowable is the nominal value over 1.6.
   if (published && IsUSA())
-    design.capacity =
-        ToInternalAreaLoad(*published / 1.6f * settings.pressureFactor / 1.6f, Imperial, Scale::Pound, Scale::Foot);
+    design.capacity = Psf(*published / 1.6f * settings.pressureFactor / 1.6f);
   else if (published)
-    design.capacity = ToInternalAreaLoad(*published, Metric, Scale::Kilonewton, Scale::Metre);
+    design.capacity = Kilopascals(*published);
   float penetration = GetPenetration(side);
   if (IsUSA() && side.sheathing.material == DoubleDiagonalLumber)  // the outer boards' nails pass the inner ones
     penetration = std::max(0.0f, penetration - side.sheathing.thickness);

@@ -8,6 +8,7 @@
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -278,9 +279,7 @@ class StoreyDrifts {
     for (int level = level_; level <= std::ssize(storeys); ++level) {
       const StoreySeismicForces& storey = storeys[static_cast<size_t>(level - 1)];
       weight += storey.weight;
-      if (level > level_)
-        weight +=
-            ToInternalAreaLoad(40.0f / 2, Imperial, Scale::Pound, Scale::Foot) * GetFloorArea(run_.structure, level);
+      if (level > level_) weight += Psf(40.0f / 2) * GetFloorArea(run_.structure, level);
       for (const size_t direction : {0u, 1u}) shear[direction] += storey.directions[direction].force;
     }
     const StoreyResults& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];

@@ -21,6 +21,7 @@
 #include "building/walls/WallFraming.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/settings/layout/BuildingDefaults.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -675,7 +676,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
 // Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,
 // and none of it holds a wall down. Without it wooden walls weigh up to half of this limit.
 void RefuseVeneerOnWalls(LateralRun& run) {
-  const float heaviest = ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);
+  const float heaviest = Psf(30);
   if (!run.input.features.holddowns) return;
   for (const WLoad* load : run.structure.loads) {
     if (load->GetOrigin() != WLoadOrigin::Generated || load->GetSourceKind() != WLoadSource::WallOnLine) continue;

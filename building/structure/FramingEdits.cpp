@@ -8,6 +8,7 @@
 #include "building/structure/RoofFraming.h"
 #include "building/walls/StandardWalls.h"
 #include "building/walls/WallFraming.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -372,7 +373,7 @@ WLoad& AddUsualLoad(WStructure& structure, FramingPart part, WMemberLoadType typ
       const WDiaphragm& area = *structure.joistAreas.GetAt(part.position);
       name(area.name, WExtentKind::RoofArea, area.level);
       load->SetDistribution(WDistribution::Area);
-      load->SetMagnitudes(ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot));
+      load->SetMagnitudes(Psf(100));
       return AddLoadOn(structure, part, std::move(load));
     }
     case FramingKind::Wall: {

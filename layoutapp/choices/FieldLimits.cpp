@@ -1,5 +1,6 @@
 #include "layoutapp/choices/FieldLimits.h"
 
+#include "common/units/AreaLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
@@ -12,9 +13,7 @@ float MostLoad(Quantity kind) {
     case Quantity::Force:
       return IsMetric() ? ToInternalForce(50000, Metric, Scale::Kilonewton)
                         : ToInternalForce(10000, Imperial, Scale::Kip);
-    case Quantity::AreaLoad:
-      return IsMetric() ? ToInternalAreaLoad(50, Metric, Scale::Kilonewton, Scale::Metre)
-                        : ToInternalAreaLoad(1000, Imperial, Scale::Pound, Scale::Foot);
+    case Quantity::AreaLoad: return IsMetric() ? Kilopascals(50) : Psf(1000);
     default:
       return IsMetric() ? ToInternalForcePerLength(1000, Metric, Scale::Kilonewton, Scale::Metre)
                         : ToInternalForcePerLength(100000, Imperial, Scale::Pound, Scale::Foot);

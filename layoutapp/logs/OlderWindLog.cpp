@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/site/SiteTexts.h"
+#include "common/units/AreaLoads.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
 
@@ -55,7 +56,7 @@ std::string GetOlderWindSymbols(const WindLogInput& log) {
 std::string WriteOlderWindEquations(const WindLogInput& log) {
   const WindPressureSteps& steps = log.steps.front();
   const bool byForces = log.code == WindCode::NormalForce;
-  const float pressure = FromInternalAreaLoad(steps.velocityPressure, Imperial, Scale::Pound, Scale::Foot);
+  const float pressure = InPsf(steps.velocityPressure);
   if (byForces)
     return Format("Pressure Equation: P = Ce * Cq * qs * Iw\n\nData (all loads): \nqs = %.2f psf,   Iw = %.2f\n\n",
                   pressure, steps.importance);

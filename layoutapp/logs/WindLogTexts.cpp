@@ -4,6 +4,7 @@
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/RoofPairs.h"
 #include "building/generation/wind/WindPressure.h"
+#include "common/units/AreaLoads.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WindLogParts.h"
 #include "platform/core/Text.h"
@@ -202,10 +203,8 @@ std::string WriteWorstCaseNote(const WindLogInput& log) {
 
 std::string WriteLeastPressure(float psf) {
   const std::string entered = Format("%g psf", psf);
-  const float stored = ToInternalAreaLoad(psf, Imperial, Scale::Pound, Scale::Foot);
-  return IsMetric()
-             ? entered + Format(" (%.2f kPa)", FromInternalAreaLoad(stored, Metric, Scale::Kilonewton, Scale::Metre))
-             : entered;
+  const float stored = Psf(psf);
+  return IsMetric() ? entered + Format(" (%.2f kPa)", InKilopascals(stored)) : entered;
 }
 
 std::string WriteWindLegend(const WindLogInput& log) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/joist/WFloor.h"
@@ -37,17 +38,13 @@ constexpr Underside undersides[] = {{"Bare", false, false},
                                     {"With blocking", false, true},
                                     {"With blocking/ceiling", true, true}};
 
-float PoundsPerSquareFoot(float load) {
-  return ToInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
-}
-
 WFloor MakeStandardFloor(const FloorGroup& group, int row, const Underside& underside) {
   const RowPair& pair = rowPairs[(row - 1) / 2];
   WFloor floor;
   floor.name = Format("%s%d %s", group.letters, row, underside.name);
   floor.standard = true;
-  floor.liveLoad = PoundsPerSquareFoot(40);
-  floor.deadLoad = PoundsPerSquareFoot(group.deadLoad);
+  floor.liveLoad = Psf(40);
+  floor.deadLoad = Psf(group.deadLoad);
   floor.spanCode = row % 2 == 0;
   floor.deflectionLimit = pair.deflectionLimit;
   floor.subfloor = {group.sheathing, Inches(pair.thickness),

@@ -12,6 +12,7 @@
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/walls/WallFraming.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -288,7 +289,7 @@ float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings
 }
 
 float GetLeastSeismicSnow() {
-  return IsCanada() ? DefaultTolerance : ToInternalAreaLoad(30, Imperial, Scale::Pound, Scale::Foot);
+  return IsCanada() ? DefaultTolerance : Psf(30);
 }
 
 float GetSeismicSnow(const GravityChoice& choice) {

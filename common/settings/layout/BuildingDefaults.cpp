@@ -5,18 +5,12 @@
 #include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
-
-float PoundsPerSquareFoot(float load) {
-  return ToInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
-}
-float Kilopascals(float load) {
-  return ToInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre);
-}
 
 constexpr const char* section = "Building Defaults";
 constexpr ProfileChoice roofs[] = {{"Gable", 0}, {"Hip", 1}, {"Flat", 2}};
@@ -103,12 +97,12 @@ BuildingDefaults::BuildingDefaults()
   } else {
     roofOverhang = Inches(12);
     wallHeight = leastWallHeight = Inches(96), greatestWallHeight = Inches(120);
-    gravity = {.floor = PoundsPerSquareFoot(10),
-               .exteriorWall = PoundsPerSquareFoot(braced ? 6.68f : 10),
-               .interiorWall = PoundsPerSquareFoot(braced ? 10 : 6),
-               .ceiling = PoundsPerSquareFoot(6),
-               .roof = PoundsPerSquareFoot(10),
-               .snow = PoundsPerSquareFoot(40),
+    gravity = {.floor = Psf(10),
+               .exteriorWall = Psf(braced ? 6.68f : 10),
+               .interiorWall = Psf(braced ? 10 : 6),
+               .ceiling = Psf(6),
+               .roof = Psf(10),
+               .snow = Psf(40),
                .snowShare = 0.2f,
                .area = ToInternalArea(10, Imperial, Scale::Foot)};
     exposure = 2;

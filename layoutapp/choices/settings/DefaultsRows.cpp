@@ -5,6 +5,7 @@
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
 #include "common/text/TypedSlope.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -66,11 +67,10 @@ bool IsStrutwell() {
 
 // Braced walls are made for light buildings: for heavier ones there are no tables.
 Refusal CheckBracedLoads(const Defaults::Gravity& loads) {
-  const auto kilopascals = [](float load) { return ToInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre); };
   const auto exceeds = [&](float load, float limit) {
-    return load > kilopascals(limit) && !AreEqual(load, kilopascals(limit));
+    return load > Kilopascals(limit) && !AreEqual(load, Kilopascals(limit));
   };
-  const auto write = [&](float limit) { return FormatAreaLoad(kilopascals(limit), {.precision = 2, .label = true}); };
+  const auto write = [&](float limit) { return FormatAreaLoad(Kilopascals(limit), {.precision = 2, .label = true}); };
   constexpr struct {
     float Defaults::Gravity::*load;
     const char* of;

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/settings/GravityDesignSettings.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
@@ -166,7 +167,7 @@ bool WMember::HasSpecialCaseLoads() const {
 }
 
 bool WMember::AllowsHalfLiveLoad() const {
-  const float limit = ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot);
+  const float limit = Psf(100);
   WLoadArray live;
   for (const WLoad* load : data.loads) {
     const WMemberLoadType type = load->GetMemberLoadType();

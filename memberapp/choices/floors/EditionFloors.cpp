@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "common/units/AreaLoads.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
@@ -90,8 +91,7 @@ std::string SetDefaultAreaLoad(WMember& member, WMemberLoadType type, float inte
     found = true;
     if (AreEqual(load->GetMagnitude(WLoadEnd::Start), intensity)) continue;
     load->SetMagnitudes(intensity);
-    replaced += Format("\n%s area load has been replaced by a %.0f psf load", live ? "Live" : "Dead",
-                       FromInternalAreaLoad(intensity, Imperial, Scale::Pound, Scale::Foot));
+    replaced += Format("\n%s area load has been replaced by a %.0f psf load", live ? "Live" : "Dead", InPsf(intensity));
   }
   if (found) return replaced;
   WLoad& load = *member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));

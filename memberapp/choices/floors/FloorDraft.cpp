@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/AreaLoads.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/floors/FloorLayers.h"
@@ -25,10 +26,9 @@ bool Confirm(int question) {
 }
 
 std::string DescribePredefined(const WFloor& floor) {
-  const auto psf = [](float load) { return FromInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot); };
   return Format("%s\nLive Load Deflection Limit: L / %2.0f\nLive Load: %2.1f psf;\nDead Load: %2.1f psf",
-                floor.spanCode == 1 ? "Multiple Spans;" : "Simple Span;", floor.deflectionLimit, psf(floor.liveLoad),
-                psf(floor.deadLoad));
+                floor.spanCode == 1 ? "Multiple Spans;" : "Simple Span;", floor.deflectionLimit, InPsf(floor.liveLoad),
+                InPsf(floor.deadLoad));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/geometry/StoredNumber.h"
+#include "common/units/AreaLoads.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
@@ -139,7 +140,7 @@ class EntryCheck {
   Refusal LimitRoofLive() {
     const bool area = entry_.shape == Shape::FullArea || entry_.shape == Shape::PartialArea;
     if (!IsUSA() || entry_.type != WMemberLoadType::RoofLive || !area) return {};
-    const float limit = ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot);
+    const float limit = Psf(20);
     if (numbers_[FirstValue] <= limit + 0.001f) return {};
     if (AskUser({LoadText(LoadInputText::RoofLiveLimit), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
       return Refuse(FirstValue, "");

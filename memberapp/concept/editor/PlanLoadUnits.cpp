@@ -1,5 +1,6 @@
 #include "memberapp/concept/editor/PlanLoadUnits.h"
 
+#include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/concept/editor/PlanTexts.h"
 #include "platform/core/AskUser.h"
@@ -8,7 +9,7 @@
 namespace {
 
 float GetRoofLiveLimit() {
-  return ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot);  // IBC 1602.1
+  return Psf(20);  // IBC 1602.1
 }
 
 }  // namespace

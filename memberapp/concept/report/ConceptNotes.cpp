@@ -1,6 +1,7 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
@@ -61,7 +62,7 @@ bool IsTimber(const MaterialEntry& material) {
 
 // Roofs have no live load beyond that of NBC 4.1.5.3; that of US roofs is of another type.
 float GetLiveLoadOfRoofs() {
-  return IsUSA() ? 0 : 1.001f * ToInternalAreaLoad(1, Metric, Scale::Kilonewton, Scale::Metre);
+  return IsUSA() ? 0 : 1.001f * Kilopascals(1);
 }
 
 bool IsStorage(WMemberLoadType type) {
@@ -441,7 +442,7 @@ class NotesWriter {
   }
 
   bool HasLiveLoadAboveDwellings() const {
-    const float ofDwellings = ToInternalAreaLoad(1.95f, Metric, Scale::Kilonewton, Scale::Metre);  // 1.9, or 40 psf
+    const float ofDwellings = Kilopascals(1.95f);  // 1.9, or 40 psf
     return plan_.loads.Find([&](const LOAD& load) {
       return LoadTypeIndex(load.loadType) == WMemberLoadType::Live && load.pointCount > 2 &&
              std::max(load.startMagnitude, load.endMagnitude) > ofDwellings;

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
@@ -112,7 +113,7 @@ bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
 // US: beside a leading load half of the live load may do, but not of more than 100 psf (ASCE 7 2.3.1). Beams and
 // columns are given lines and forces, which no longer tell.
 bool IsHeavilyUsed(const ConceptPlan& plan) {
-  const float limit = ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot) * 1.00001f;
+  const float limit = Psf(100) * 1.00001f;
   for (int level = 0; level < plan.GetLevelCount(); ++level) {
     std::vector<int> live = plan.GetSlots(PlanItemKind::Load, level);
     std::erase_if(live, [&](int slot) {

@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -18,10 +19,6 @@
 #include "memberapp/report/sections/ReactionsSection.h"
 
 namespace {
-
-float FromPsf(float load) {
-  return ToInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
-}
 
 // The reactions of a column are those of its side loads: no row shows what pulls at its base.
 void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
@@ -91,7 +88,7 @@ void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   for (const WLoad* load : member.data.loads)
     if (load->GetMemberLoadType() == WMemberLoadType::Dead && load->GetDistribution() == WDistribution::Area)
       weight += load->GetMagnitude(WLoadEnd::Start);
-  if (weight > FromPsf(5)) return;
+  if (weight > Psf(5)) return;
   const bool held = member.beam->topLateralSupport == LateralSupport::Continuous;
   const bool shares = member.data.loadSharing != LoadSharing::None;
   if (!held && !shares) return;
@@ -192,7 +189,7 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
   for (const WLoad* load : input.member.data.loads)
     if (load->GetMemberLoadType() == WMemberLoadType::Wind && load->GetDistribution() == WDistribution::Area)
       strongest = std::max(strongest, std::fabs(load->GetMagnitude(WLoadEnd::Start)));
-  if (strongest > FromPsf(ofPartitions + 0.1f) && strongest < FromPsf(least - 0.05f))
+  if (strongest > Psf(ofPartitions + 0.1f) && strongest < Psf(least - 0.05f))
     out.AddParagraph(
         "WARNING: Outer walls are to bear a wind of 16 psf at least (ASCE 7 30.2.2). Where this one was found for "
         "allowable stress design, divide it by 0.6.",
@@ -221,7 +218,7 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
     if (load->GetDistribution() != WDistribution::Area && load->GetDistribution() != WDistribution::Line) return;
     (load->GetDistribution() == WDistribution::Area ? ofArea : ofLine) += magnitude;
   }
-  if (ofArea > 0 && ofLine <= 0 && ofArea < FromPsf(5))
+  if (ofArea > 0 && ofLine <= 0 && ofArea < Psf(5))
     out.AddParagraph(Format("WARNING: Live and snow loads are only %s in all. Check their unit.",
                             FormatAreaLoad(ofArea, {.label = true})),
                      ReportColour::Warning);

@@ -7,6 +7,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignRun.h"
@@ -200,7 +201,7 @@ bool MayEccentricityRelieve(const WMember& member) {
 // this stress.
 bool MayPullDecide(const ReportInput& input) {
   const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
-  const float little = ToInternalAreaLoad(50 * 144, Imperial, Scale::Pound, Scale::Foot);  // 50 psi
+  const float little = Psf(50 * 144);  // 50 psi
   const float pull = -input.analysis.axial.uplift;
   return pull > 0 && (input.IsDesignMode() || pull > little * area);
 }
@@ -447,7 +448,7 @@ void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
 }
 
 bool HasLiveAreaLoadFrom(float poundsPerSquareFoot, const WMember& member) {
-  const float least = ToInternalAreaLoad(poundsPerSquareFoot, Imperial, Scale::Pound, Scale::Foot);
+  const float least = Psf(poundsPerSquareFoot);
   return std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
     return load->GetMemberLoadType() == WMemberLoadType::Live && load->GetDistribution() == WDistribution::Area &&
            load->GetMagnitude(WLoadEnd::Start) >= least;

@@ -10,6 +10,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/LayoutSettings.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/PlainHouse.h"
 
@@ -137,9 +138,8 @@ TEST_F(BracedBands, NeedTheLengthsOfASecondCalculation) {
     structure.site.wind.pressure = c.q;
     structure.site.seismic.acceleration[0] = c.Sa;
     structure.site.general.veneer = {0, c.veneer};
-    const auto kPa = [](float load) { return ToInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre); };
-    settings.buildingDefaults.gravity.snow = kPa(c.snow);
-    settings.buildingDefaults.gravity.floor = kPa(c.floor);
+    settings.buildingDefaults.gravity.snow = Kilopascals(c.snow);
+    settings.buildingDefaults.gravity.floor = Kilopascals(c.floor);
     for (WShearWall* wall : structure.walls) {
       wall->spacing = std::string(c.panels) == "GWB-A" ? 600 : 400;
       Sheathe(wall->sides[0], c.panels);
@@ -166,7 +166,7 @@ TEST_F(BracedBands, VeneersAddTheirWeight) {
     Make({.levels = house.storeys + house.basement, .length = 12200 / 25.4f, .width = 7600 / 25.4f});
     structure.bracingOption = house.basement;
     structure.site.general.veneer = {0, house.veneer};
-    settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(house.floor, Metric, Scale::Kilonewton, Scale::Metre);
+    settings.buildingDefaults.gravity.floor = Kilopascals(house.floor);
     UpdateShearLines(structure, settings.design);
     return Band(Check(), "A", house.basement ? 2 : 1).seismicLength;
   };
@@ -483,7 +483,7 @@ TEST_F(BracedBands, ABandIsJudgedThatHoldsAPartOfItsWall) {
   AddInnerWall(1, {0, 3720}, {12100, 3720});
   CutOpening(structure.lines[FindLine("1")].walls.front(), 3500, 5800, 1100);
   EXPECT_FALSE(Band(Check(), "1").insufficient);
-  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(2, Metric, Scale::Kilonewton, Scale::Metre);
+  settings.buildingDefaults.gravity.floor = Kilopascals(2);
   const BracedBandResults results = Check();
   ASSERT_LT(Band(results, "1").end.along, 4000);
   EXPECT_TRUE(Band(results, "1").insufficient);  // too heavy for any
@@ -500,7 +500,7 @@ TEST_F(BracedBands, ByTheirShareWithLowOpeningsLessIsEnough) {
   const WBracedWallBand braced = Band(Check(), "A");
   EXPECT_NEAR(braced.panelLength, 6000, 1);
   EXPECT_FALSE(braced.insufficient);
-  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(2, Metric, Scale::Kilonewton, Scale::Metre);
+  settings.buildingDefaults.gravity.floor = Kilopascals(2);
   EXPECT_TRUE(Band(Check(), "A").insufficient);  // too heavy for these rules
 }
 
@@ -598,7 +598,7 @@ TEST_F(BracedBands, HeavyHousesHaveAStoreyLess) {
   structure.site.general.bracedByLength = false;
   for (WShearWall* wall : structure.walls) Sheathe(wall->sides[0], "WSP-D");
   EXPECT_TRUE(FindBracingFaults(structure, settings).empty());
-  settings.buildingDefaults.gravity.floor = ToInternalAreaLoad(1.2f, Metric, Scale::Kilonewton, Scale::Metre);
+  settings.buildingDefaults.gravity.floor = Kilopascals(1.2f);
   const RunFindings faults = FindBracingFaults(structure, settings);
   ASSERT_EQ(faults.size(), 1u);
   EXPECT_EQ(faults[0].subject, "The rules for braced walls permit 2 storeys here, for its weight and site.");

@@ -7,6 +7,7 @@
 #include "building/framing/Fasteners.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
+#include "common/units/AreaLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -651,7 +652,7 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   house.structure.walls[2]->sides[0].sheathing.thickness = 12.5f;
   house.Design(300, WLoadType::WindShear);
   const auto blow = [&](float kilopascals) {
-    const float pressure = ToInternalAreaLoad(kilopascals, Metric, Scale::Kilonewton, Scale::Metre);
+    const float pressure = Kilopascals(kilopascals);
     for (int line : {0, 1})
       AddLineForce(house.structure, WLoadType::WindCladding,
                    line == 0 ? WLineOrientation::ConstantX : WLineOrientation::ConstantY, line == 0 ? Inches(480) : 0,
@@ -663,7 +664,7 @@ TEST(Cladding, IsCheckedOnEveryExteriorWall) {
   const WallDesign& east = mild.walls[East].designs(DesignRow::WindSide1, Flexible);
   EXPECT_EQ(east.parts, DesignParts::Both);
   EXPECT_EQ(east.outOfPlane, CheckStatus::Passed);
-  EXPECT_NEAR(FromInternalAreaLoad(east.cladding.pressure[0], Metric, Scale::Kilonewton, Scale::Metre), 1.4, 1e-3);
+  EXPECT_NEAR(InKilopascals(east.cladding.pressure[0]), 1.4, 1e-3);
   EXPECT_FALSE(HasFinding(mild.findings, FindingCode::CladdingFailed));
   const BuildingDesignResults storm = blow(30);
   EXPECT_TRUE(HasFinding(storm.findings, FindingCode::CladdingFailed));
@@ -701,8 +702,7 @@ TEST(Cladding, LeavesTheDesignForShearAlone) {
       }
       WProgress progress;
       const BuildingDesignResults calm = DesignBuilding(house.structure, house.input, progress);
-      AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
-                   ToInternalAreaLoad(5, Imperial, Scale::Pound, Scale::Foot));
+      AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), Psf(5));
       const BuildingDesignResults windy = DesignBuilding(house.structure, house.input, progress);
       EXPECT_TRUE(HasFinding(windy.findings, FindingCode::CladdingUnchecked));
       for (size_t wall = 0; wall < windy.walls.size(); ++wall)
@@ -730,8 +730,7 @@ TEST(Cladding, AndEarthquakesAreBorneByTheFewestNailsThatBearBoth) {
         wall.spacing = Inches(24);
         const float force = ToInternalForcePerLength(quake, Imperial, Scale::Pound, Scale::Foot);
         AddFaceLoad(house.structure, {.end = Inches(480), .atStart = force, .atEnd = force});
-        AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
-                     ToInternalAreaLoad(suction, Imperial, Scale::Pound, Scale::Foot));
+        AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), Psf(suction));
         const auto design = [&] {
           WProgress progress;
           const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
@@ -768,8 +767,7 @@ TEST(Cladding, IsThatOfEachWallOfALine) {
   house.structure.walls[weak]->sides[0].sheathing.thickness = 7.5f;
   UpdateShearLines(house.structure, house.input.settings.design);
   const auto blow = [&](float kilopascals) {
-    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantY, 0,
-                 ToInternalAreaLoad(kilopascals, Metric, Scale::Kilonewton, Scale::Metre));
+    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantY, 0, Kilopascals(kilopascals));
     WProgress progress;
     return DesignBuilding(house.structure, house.input, progress);
   };
@@ -788,7 +786,7 @@ TEST(Cladding, IsCheckedForWindFromEitherSide) {
   const Country country(REGION::Canada);
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1, WWindSide::Both}) {
     DesignedHouse house;
-    const float storm = ToInternalAreaLoad(30, Metric, Scale::Kilonewton, Scale::Metre);
+    const float storm = Kilopascals(30);
     AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), storm)
         .SetWindSide(side);
     WProgress progress;
@@ -805,9 +803,7 @@ TEST(Cladding, TellsWhereWindOnlyPushes) {
     DesignedHouse house;
     for (const WLineOrientation along : {WLineOrientation::ConstantX, WLineOrientation::ConstantY})
       for (const float at : {0.0f, 360.0f, 480.0f})
-        AddLineForce(house.structure, WLoadType::WindCladding, along, Inches(at),
-                     ToInternalAreaLoad(0.5f, Metric, Scale::Kilonewton, Scale::Metre))
-            .SetWindSide(side);
+        AddLineForce(house.structure, WLoadType::WindCladding, along, Inches(at), Kilopascals(0.5f)).SetWindSide(side);
     std::set<std::string> told;
     WProgress progress;
     for (const RunFinding& finding : DesignBuilding(house.structure, house.input, progress).findings)
@@ -823,7 +819,7 @@ TEST(Cladding, IsPulledByWindBelowZero) {
   for (const WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
     DesignedHouse house;
     Sheathe(*house.structure.walls[East], 6);
-    const float suction = ToInternalAreaLoad(-0.5f, Metric, Scale::Kilonewton, Scale::Metre);
+    const float suction = Kilopascals(-0.5f);
     WLoad& load = AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), 0);
     load.SetWindSide(side);
     load.SetMagnitude(WLoadEnd::Start, suction);
@@ -845,8 +841,7 @@ TEST(Cladding, PullsNoNailWithMoreThanItBears) {
   const auto pull = [](float psf) {
     DesignedHouse house;
     Sheathe(*house.structure.walls[East], 6);
-    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480),
-                 ToInternalAreaLoad(psf, Imperial, Scale::Pound, Scale::Foot));
+    AddLineForce(house.structure, WLoadType::WindCladding, WLineOrientation::ConstantX, Inches(480), Psf(psf));
     WProgress progress;
     return DesignBuilding(house.structure, house.input, progress).walls[East].designs(DesignRow::WindSide1, Flexible);
   };

@@ -5,6 +5,7 @@
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StudSpecies.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "tests/member/Country.h"
 #include "tests/member/MadeMaterials.h"
@@ -329,7 +330,7 @@ TEST(Cladding, PullsAtItsNails) {
   IProduct stud;
   WWallStud model;
   model.SetSpecies("S-P-F");
-  const float pressure = ToInternalAreaLoad(0.5f, Metric, Scale::Kilonewton, Scale::Metre);
+  const float pressure = Kilopascals(0.5f);
   const CladdingWind wind{{pressure, pressure}, {pressure, pressure}};
   const CladdingDesign design =
       GetCladdingStrength(MakeSide(Osb, 12, 10, 150, 300), 600, wind, model.data.product, LayoutDesignSettings());
@@ -480,9 +481,7 @@ TEST(Cladding, IsWeakerWhereItGetsWet) {
     for (const bool dry : {true, false}) {
       settings.moisture.fill(dry ? 0.1f : 0.25f);
       const CladdingDesign design = GetCladdingStrength(side, row.studs, {}, WWallStud().data.product, settings);
-      const float capacity = row.region == US
-                                 ? FromInternalAreaLoad(design.capacity, Imperial, Scale::Pound, Scale::Foot)
-                                 : FromInternalAreaLoad(design.capacity, Metric, Scale::Kilonewton, Scale::Metre);
+      const float capacity = row.region == US ? InPsf(design.capacity) : InKilopascals(design.capacity);
       EXPECT_NEAR(capacity, dry ? row.dry : row.wet, 0.01) << &row - rows;
       EXPECT_EQ(design.noPublishedValue, !dry && row.wet == 0) << &row - rows;
     }

@@ -10,6 +10,7 @@
 #include "building/capacity/WallCandidates.h"
 #include "building/capacity/WallCheck.h"
 #include "building/forces/LineForces.h"
+#include "common/units/AreaLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -243,7 +244,7 @@ class Builder {
   }
 
   void AddCladdingWind() {
-    const float pressure = ToInternalAreaLoad(plan_.cladding, Imperial, Scale::Pound, Scale::Foot);
+    const float pressure = Psf(plan_.cladding);
     for (const WShearLine& line : structure_.lines)
       for (int level = 1; level <= plan_.levels; ++level)
         AddLineForce(structure_, WLoadType::WindCladding, line.GetOrientation(), line.GetConstant(), pressure, level);

@@ -7,6 +7,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
 #include "building/walls/WallQueries.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -489,7 +490,7 @@ TEST(BuildingRuns, LetNoMasonryVeneerHoldWallsDown) {
   AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
   const auto isRefused = [&](float psf, bool onWalls) {
     WLoadGenerationPreferences preferences;
-    preferences.gravityIntensities.fill(ToInternalAreaLoad(psf, Imperial, Scale::Pound, Scale::Foot));
+    preferences.gravityIntensities.fill(Psf(psf));
     preferences.wallSelfWeightOnWalls = onWalls;
     MakeWallDeadLoads(building.structure, preferences);
     WProgress progress;

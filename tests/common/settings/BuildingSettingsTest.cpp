@@ -7,6 +7,7 @@
 #include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/layout/LayoutSettings.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/AskUser.h"
@@ -116,7 +117,7 @@ const Change changes[] = {
      [](auto& s) {
        auto& g = s.buildingDefaults.gravity;
        for (float* load : {&g.floor, &g.exteriorWall, &g.interiorWall, &g.ceiling, &g.roof, &g.snow, &g.floorLive})
-         *load = ToInternalAreaLoad(12.5f, Imperial, Scale::Pound, Scale::Foot);
+         *load = Psf(12.5f);
        g.snowShare = 0.35f;
      },
      false},
@@ -403,7 +404,7 @@ TEST(BuildingSettingsValues, HandComputed) {
   RegionScope canada(REGION::Canada);
   EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(254), 349.25f);
   // Vancouver: 0.8 x 1.8 + 0.2 = 1.64 kPa
-  EXPECT_NEAR(FromInternalAreaLoad(BuildingDefaults().gravity.snow, Metric, 1000, 1000), 1.64, 0.001);
+  EXPECT_NEAR(InKilopascals(BuildingDefaults().gravity.snow), 1.64, 0.001);
 }
 
 }  // namespace

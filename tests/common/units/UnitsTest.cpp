@@ -3,6 +3,7 @@
 #include <limits>
 #include <stdexcept>
 
+#include "common/units/AreaLoads.h"
 #include "common/units/Numerics.h"
 #include "common/units/RegionScope.h"
 #include "common/units/Tolerances.h"
@@ -49,7 +50,9 @@ TEST(Units, ValuesConvertToStoredUnitsAndBack) {
   EXPECT_FLOAT_EQ(FromInternalLength(2, Imperial, -12), 24);
   EXPECT_NEAR(ToInternalForcePerLength(2, Metric, Scale::Kilonewton, Scale::Metre), 11.42, 0.005);
   EXPECT_FLOAT_EQ(ToInternalForcePerLength(300, Imperial, Scale::Pound, Scale::Foot), 25);
-  EXPECT_FLOAT_EQ(ToInternalAreaLoad(1, Imperial, Scale::Pound, Scale::Foot), 1 / 144.0f);
+  EXPECT_FLOAT_EQ(Psf(1), 1 / 144.0f);
+  EXPECT_NEAR(InKilopascals(Psf(100)), 4.788, 0.001);
+  EXPECT_NEAR(InPsf(Kilopascals(1)), 20.885, 0.001);
   EXPECT_EQ(FromInternalLength(std::numeric_limits<float>::infinity(), Metric, 1), 0);
   // 1 MPa is 145.04 psi; 1 kN.m is 8850.7 lb.in
   EXPECT_NEAR(ToInternalStress(1, Metric, 1, 1), 145.04, 0.01);

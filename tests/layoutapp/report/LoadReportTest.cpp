@@ -6,6 +6,7 @@
 #include <set>
 
 #include "common/edition/Program.h"
+#include "common/units/AreaLoads.h"
 #include "layoutapp/choices/loads/LoadList.h"
 #include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/Verdict.h"
@@ -223,9 +224,7 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
     const auto isOfClosed = [](const RunFinding& finding) { return finding.subject.starts_with("large doors"); };
     EXPECT_EQ(std::ranges::count_if(findings, isOfClosed), each.openings == Closed);
     // 0.7 x 2 inside, less 1.0 outside; Ce of open terrain is 0.9.
-    if (each.told)
-      EXPECT_NEAR(found->values[0], ToInternalAreaLoad(0.45f * 0.9f * 0.4f, Metric, Scale::Kilonewton, Scale::Metre),
-                  0.01f * found->values[0]);
+    if (each.told) EXPECT_NEAR(found->values[0], Kilopascals(0.45f * 0.9f * 0.4f), 0.01f * found->values[0]);
   }
 }
 
@@ -383,8 +382,7 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
     ReportHouse house;
     WLoadGenerationPreferences& preferences = house.content.generationPreferences;
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
-    preferences.gravityIntensities.at(static_cast<size_t>(GravityKind::Snow)) =
-        ToInternalAreaLoad(40, Imperial, Scale::Pound, Scale::Foot);
+    preferences.gravityIntensities.at(static_cast<size_t>(GravityKind::Snow)) = Psf(40);
     preferences.gravityKinds.at(static_cast<size_t>(GravityKind::Snow)) = chosen;
     house.Generate(preferences);
     house.Design();

@@ -15,6 +15,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/materials/WLMaterialData.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Numerics.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
@@ -142,7 +143,7 @@ TEST_P(Framing, IsDrawnSupportedLoadedDesignedAndReported) {
       for (const auto& [type, pressure] : {std::pair(WMemberLoadType::Dead, dead), {WMemberLoadType::Live, live}}) {
         AddUsualLoad(content.structure, {FramingKind::JoistArea, area}, type);
         WLoadArray& loads = content.structure.joistAreas[area]->loads;
-        loads[loads.GetSize() - 1]->SetMagnitudes(ToInternalAreaLoad(pressure, Imperial, Scale::Pound, Scale::Foot));
+        loads[loads.GetSize() - 1]->SetMagnitudes(Psf(pressure));
       }
     return {};
   });
@@ -513,7 +514,7 @@ TEST_P(Framing, SnowIsHeavierOnImportantBuildings) {
       WLoadArray& loads = content.structure.joistAreas[0]->loads;
       loads.RemoveAll();
       AddUsualLoad(content.structure, {FramingKind::JoistArea, 0}, WMemberLoadType::Snow);
-      loads[0]->SetMagnitudes(ToInternalAreaLoad(40, Imperial, Scale::Pound, Scale::Foot));
+      loads[0]->SetMagnitudes(Psf(40));
       return {};
     });
     LayoutSettings settings;
@@ -595,7 +596,7 @@ TEST_P(Framing, ShowsInThePlanWhatStandsOnBeamsAndWalls) {
       return text.item == item && text.text.find(part) != std::string::npos;
     });
   };
-  const float half = ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot) * 6 * Foot();
+  const float half = Psf(100) * 6 * Foot();
   EXPECT_TRUE(find(ShownItem::Beam, "Live " + FormatForcePerLength(half, {.label = true})));
   EXPECT_TRUE(find(ShownItem::Beam, "From above"));
   EXPECT_TRUE(find(ShownItem::Wall, "From above")) << "the southern one carries the joists";

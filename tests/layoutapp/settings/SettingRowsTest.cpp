@@ -6,6 +6,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/SettingTexts.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/settings/SettingForms.h"
@@ -446,7 +447,7 @@ TEST_F(SettingsOfABuilding, TheSnowOfAPlaceFollowsTheEditionUnlessItWasEntered) 
   defaults.FollowLocation(2020);
   const auto getSnowOf2015 = [&] {
     Enter(GetDesignRows(), draft, DesignPage::Codes, "CSA O86-14 / NBC 2015");
-    return FromInternalAreaLoad(defaults.gravity.snow, Metric, Scale::Kilonewton, Scale::Metre);
+    return InKilopascals(defaults.gravity.snow);
   };
   EXPECT_NEAR(getSnowOf2015(), 2.88, 0.001);
   Profile profile("/nowhere.ini");
@@ -465,8 +466,7 @@ TEST_F(SettingsOfABuilding, TheSnowFollowsAnEditionThatAloneBecomesTheDefault) {
   usual.buildingDefaults.FollowLocation(2020);
   chosen.design.nbcEdition = 2015;
   CopyParts(SettingsPart::Design, chosen, usual);
-  EXPECT_NEAR(FromInternalAreaLoad(usual.buildingDefaults.gravity.snow, Metric, Scale::Kilonewton, Scale::Metre), 2.88,
-              0.001);
+  EXPECT_NEAR(InKilopascals(usual.buildingDefaults.gravity.snow), 2.88, 0.001);
 }
 
 // The snow of a place weighs in the next seismic loads, unless another one was entered for them.
@@ -486,7 +486,7 @@ TEST_F(SettingsOfABuilding, NewWeightsReachTheNextLoads) {
   });
   EXPECT_FLOAT_EQ(content.generationPreferences.wallWindLength, content.settings.buildingDefaults.gravity.area);
   const float snow = weights[static_cast<size_t>(GravityKind::Snow)];
-  EXPECT_NEAR(FromInternalAreaLoad(snow, Metric, 1000, 1000), 0.8 * 3.6 + 0.6, 0.001);
+  EXPECT_NEAR(InKilopascals(snow), 0.8 * 3.6 + 0.6, 0.001);
   EXPECT_FLOAT_EQ(weights[0], entered);
 }
 

@@ -1,6 +1,7 @@
 // Floors of joists, from what the user enters to the section.
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/MemberDesign.h"
@@ -62,8 +63,7 @@ class JoistFloor {
     load->SetDistribution(WDistribution::Area);
     load->SetFullLength(true);
     load->SetTributaryWidth(joist.GetSpacing());
-    load->SetMagnitudes(IsUSA() ? ToInternalAreaLoad(intensity, Imperial, Scale::Pound, Scale::Foot)
-                                : ToInternalAreaLoad(intensity, Metric, Scale::Kilonewton, Scale::Metre));
+    load->SetMagnitudes(IsUSA() ? Psf(intensity) : Kilopascals(intensity));
   }
 };
 

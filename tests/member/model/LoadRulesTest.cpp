@@ -1,4 +1,5 @@
 // What the loads of a member decide.
+#include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/design/input/MemberAnalysis.h"
@@ -37,7 +38,7 @@ TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
 
 TEST(LoadRules, HeavyLiveLoadsStayWhole) {
   const Country us(REGION::USA);
-  const float psf = ToInternalAreaLoad(1, Imperial, Scale::Pound, Scale::Foot);
+  const float psf = Psf(1);
   WJoist joist;
   joist.joist->spacing = 12;
   AddLoad(joist.data.loads, WMemberLoadType::Live, WDistribution::Area, 100 * psf);

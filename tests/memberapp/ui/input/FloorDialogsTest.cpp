@@ -1,5 +1,6 @@
 // The pages for supports and floors, and the dialogs of floors and I-joists, under the hands of a user.
 #include "common/edition/EditionTable.h"
+#include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
 #include "member/model/joist/PanelStiffness.h"
 #include "memberapp/choices/InputRules.h"
@@ -308,7 +309,7 @@ TEST_P(FloorLibraryDialog, AFloorBringsItsSubfloorAndThoseOfTheUserNothingElse) 
   const auto dead = [&] {
     const WLoadArray loads = Member().data.loads.FindByMemberLoadType(WMemberLoadType::Dead);
     const float load = loads.IsEmpty() ? 0 : loads[0]->GetMagnitude(WLoadEnd::Start);
-    return FromInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
+    return InPsf(load);
   };
   ScriptedUser user;
   Input().Click(FloorPageForm::Predefined).Choose(FloorPageForm::Number, "C1");
