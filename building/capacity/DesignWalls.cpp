@@ -160,23 +160,29 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
                     .cases = cases});
   };
   if (own.IsProprietary() && own.proprietary.notDesigned && Includes(design.parts, DesignParts::Shear))
-    run.Warn(FindingCode::WallUnchecked, own.level, line, wall, {}, cases);  // as the user wants it
+    run.Warn({.code = FindingCode::WallUnchecked,
+              .level = own.level,
+              .line = line,
+              .wall = wall,
+              .cases = cases});  // as the user wants it
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
   const char* transferFault = DescribeTransferFault(run, line, own, group);
   if (design.shear == CheckStatus::Failed && transferFault)
-    AddFinding(run.results.findings, {.code = FindingCode::TransferForbidden,
-                                      .severity = RunFinding::Severity::Failure,
-                                      .level = own.level,
-                                      .line = line,
-                                      .wall = wall,
-                                      .subject = transferFault,
-                                      .cases = cases});
+    run.Fail({.code = FindingCode::TransferForbidden,
+              .level = own.level,
+              .line = line,
+              .wall = wall,
+              .subject = transferFault,
+              .cases = cases});
   else if (design.shear == CheckStatus::Failed && unknown)
     tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0,
               IsTooHighToPerforate(own) ? "shear strength of perforated walls above 20 ft" : "shear strength");
   else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
-    run.Fail(design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle, own.level, line, wall, {},
-             cases);
+    run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,
+              .level = own.level,
+              .line = line,
+              .wall = wall,
+              .cases = cases});
   else if (design.shear == CheckStatus::Failed)
     tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance);
   const float pressure = std::max(std::abs(cladding.pressure[0]), std::abs(cladding.pressure[1]));

@@ -87,5 +87,8 @@ void CheckGypsumShare(LateralRun& run, int level) {
     }
   }
   if (run.now.lastCycle && worst)
-    run.Fail(FindingCode::GypsumShareExceeded, level, -1, -1, {worst->share, worst->limit}, exceeded);
+    run.Fail({.code = FindingCode::GypsumShareExceeded,
+              .level = level,
+              .values = {worst->share, worst->limit},
+              .cases = exceeded});
 }

@@ -108,7 +108,7 @@ class LineDeflections : LineCase {
   }
 
   void Tell() {
-    if (open_[0] || open_[1]) run.Warn(FindingCode::NotConverged, level, line);
+    if (open_[0] || open_[1]) run.Warn({.code = FindingCode::NotConverged, .level = level, .line = line});
     for (const LineMovement::Piece& piece : movement_.GetPieces())
       if (At(piece).deflection[0].noPublishedValue)
         AddFinding(

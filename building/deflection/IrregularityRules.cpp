@@ -262,7 +262,7 @@ void TellForbidden(LateralRun& run) {
       AddFinding(run.results.findings, std::move(finding));
     }
     if (found.violatesCode && found.forbidden != IrregularityStatus::PerLevel)
-      run.Fail(FindingCode::IrregularityForbidden, 0, -1, -1, {number}, cases);
+      run.Fail({.code = FindingCode::IrregularityForbidden, .values = {number}, .cases = cases});
   }
 }
 

@@ -200,11 +200,10 @@ void EvaluateRedundancy(LateralRun& run) {
       const float needed = IsOnePermitted(run, direction, diaphragm) ? 1 : increased;
       if (!IsNearZero(GetEntered(run, direction))) {
         if (run.now.lastCycle && needed > designed + DefaultTolerance)
-          AddFinding(run.results.findings, {.code = FindingCode::RedundancyWorse,
-                                            .severity = RunFinding::Severity::Warning,
-                                            .values = {designed, needed},
-                                            .subject = "entered",
-                                            .cases = {WForceGroup::Seismic, diaphragm}});
+          run.Warn({.code = FindingCode::RedundancyWorse,
+                    .values = {designed, needed},
+                    .subject = "entered",
+                    .cases = {WForceGroup::Seismic, diaphragm}});
         continue;
       }
       found = needed;

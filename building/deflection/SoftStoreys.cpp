@@ -140,11 +140,10 @@ void RefuseExtremelySoft(LateralRun& run) {
       }
     for (size_t storey = 0; storey < worst.size(); ++storey)
       if (worst[storey] > 1 + DefaultTolerance)
-        AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
-                                          .severity = RunFinding::Severity::Failure,
-                                          .level = static_cast<int>(storey) + 1,
-                                          .values = {softStorey, worst[storey]},
-                                          .subject = "softer storey",
-                                          .cases = {WForceGroup::Seismic, diaphragm}});
+        run.Fail({.code = FindingCode::IrregularityForbidden,
+                  .level = static_cast<int>(storey) + 1,
+                  .values = {softStorey, worst[storey]},
+                  .subject = "softer storey",
+                  .cases = {WForceGroup::Seismic, diaphragm}});
   }
 }

@@ -188,8 +188,11 @@ class StoreyDrifts {
   void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
     for (const LineDrift& line : lines)
       if (line.amplified <= drift.limit && line.onceLifted > drift.limit * (1 + DefaultTolerance))
-        run_.Warn(FindingCode::DriftNearlyFails, level_, line.line, -1, {line.onceLifted, drift.limit},
-                  {drift.force.GetGroup(), drift.force.diaphragm});
+        run_.Warn({.code = FindingCode::DriftNearlyFails,
+                   .level = level_,
+                   .line = line.line,
+                   .values = {line.onceLifted, drift.limit},
+                   .cases = {drift.force.GetGroup(), drift.force.diaphragm}});
   }
 
   // Between the lines on either side of the centre of mass.
@@ -232,7 +235,11 @@ class StoreyDrifts {
         if (!drift) continue;
         const float judged = drift->GetJudged();
         if (judged <= drift->limit)
-          run_.Fail(FindingCode::DriftUnchecked, level_, drift->line, drift->wall, {}, cases[direction][kind]);
+          run_.Fail({.code = FindingCode::DriftUnchecked,
+                     .level = level_,
+                     .line = drift->line,
+                     .wall = drift->wall,
+                     .cases = cases[direction][kind]});
         else
           Tell(*drift, judged, cases[direction][kind]);
       }
@@ -306,15 +313,13 @@ class StoreyDrifts {
     }
     if (worst <= 0) return;
     const bool permitted = worst <= limit;
-    AddFinding(run_.results.findings,
-               {.code = FindingCode::KindMissing,
-                .severity = RunFinding::Severity::Warning,
-                .level = level_,
-                .values = {worst, !permitted    ? limit
-                                  : run_.canada ? 1 + worst
-                                                : 1 / (1 - worst)},
-                .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
-                .cases = cases});
+    run_.Warn({.code = FindingCode::KindMissing,
+               .level = level_,
+               .values = {worst, !permitted    ? limit
+                                 : run_.canada ? 1 + worst
+                                               : 1 / (1 - worst)},
+               .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
+               .cases = cases});
   }
 
   LateralRun& run_;
@@ -329,10 +334,7 @@ bool MayDriftFreely(const LateralRun& run) {
 
 void CheckStoreyDrifts(LateralRun& run) {
   if (!run.Settings().calculateDeflection) {
-    if (run.now.lastCycle)
-      AddFinding(run.results.findings, {.code = FindingCode::DriftUnchecked,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .subject = "by the settings"});
+    if (run.now.lastCycle) run.Warn({.code = FindingCode::DriftUnchecked, .subject = "by the settings"});
     return;
   }
   for (int level = 1; level <= run.GetLevelCount(); ++level) StoreyDrifts(run, level).Run();

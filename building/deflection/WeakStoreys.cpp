@@ -48,12 +48,11 @@ StoreyStrengthRatio CompareBothSides(const LateralRun& run, int level, int direc
 
 void RefuseFarWeaker(LateralRun& run, const StoreyStrengthRatio& ratio, float timesStronger) {
   constexpr float weakStorey = 5;  // of table 12.3-2
-  AddFinding(run.results.findings, {.code = FindingCode::IrregularityForbidden,
-                                    .severity = RunFinding::Severity::Failure,
-                                    .level = ratio.level,
-                                    .values = {weakStorey, timesStronger},
-                                    .subject = "weaker storey",
-                                    .cases = {WForceGroup::Seismic, ratio.diaphragm}});
+  run.Fail({.code = FindingCode::IrregularityForbidden,
+            .level = ratio.level,
+            .values = {weakStorey, timesStronger},
+            .subject = "weaker storey",
+            .cases = {WForceGroup::Seismic, ratio.diaphragm}});
 }
 
 // ASCE 7 12.3.3.2: buildings of more than two storeys or 30 ft have none that is extremely weak, unless it bears its
@@ -89,7 +88,10 @@ void CheckWeakStoreys(LateralRun& run) {
         const StoreyStrengthRatio worse = CompareBothSides(run, level, direction, diaphragm);
         run.results.storeyRatios.push_back(worse);
         if (!worse.permitted)
-          run.Fail(FindingCode::WeakStorey, level, -1, -1, {worse.ratio}, {WForceGroup::Seismic, diaphragm});
+          run.Fail({.code = FindingCode::WeakStorey,
+                    .level = level,
+                    .values = {worse.ratio},
+                    .cases = {WForceGroup::Seismic, diaphragm}});
         else if (worse.ratio < least)
           RefuseFarWeaker(run, worse, least / worse.ratio);
       }

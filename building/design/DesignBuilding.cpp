@@ -86,8 +86,7 @@ void FindSeismicForces(LateralRun& run) {
   run.results.seismic =
       ComputeSeismicForces(run.structure, site, run.Settings(), run.input.seismicRun, run.results.findings);
   const auto outdate = [&](const std::string& former) {
-    AddFinding(run.results.findings,
-               {.code = FindingCode::LoadsOutdated, .severity = RunFinding::Severity::Failure, .subject = former});
+    run.Fail({.code = FindingCode::LoadsOutdated, .subject = former});
   };
   if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
     outdate("material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd"));
@@ -118,10 +117,7 @@ void CompareEnteredWind(LateralRun& run) {
   if (run.canada || !run.input.features.holddowns) return;
   const std::optional<float> share = FindShareOfEnteredWind(run.structure, run.Settings());
   if (share && *share < doubtful)
-    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                      .severity = RunFinding::Severity::Warning,
-                                      .values = {*share},
-                                      .subject = "entered wind"});
+    run.Warn({.code = FindingCode::KindMissing, .values = {*share}, .subject = "entered wind"});
 }
 
 // Roofs hold walls down only as far as the wind leaves them their weight. Truss makers take it off the uplift that they
@@ -140,10 +136,7 @@ void CompareUplift(LateralRun& run) {
   // Which says the same without the force.
   std::erase_if(run.results.findings,
                 [](const RunFinding& finding) { return finding.subject == "wind that lifts what holds down"; });
-  AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                    .severity = RunFinding::Severity::Warning,
-                                    .values = {atSite, entered},
-                                    .subject = "uplift at the site"});
+  run.Warn({.code = FindingCode::KindMissing, .values = {atSite, entered}, .subject = "uplift at the site"});
 }
 
 // What holds walls down shakes with them. The sums that beams are designed for have live loads too, and at a lower wall
@@ -159,11 +152,10 @@ void CompareDeadLoads(LateralRun& run) {
     const float holding = GetDeadLoadOnWalls(run, level, DeadLoadOf::Others) +
                           GetDeadLoadOnWalls(run, level, DeadLoadOf::Walls) - 2 * halfOfWalls;
     if (onWalls > 0 && holding > doubtful * onWalls)
-      AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .level = level,
-                                        .values = {holding, onWalls},
-                                        .subject = "weight that holds down"});
+      run.Warn({.code = FindingCode::KindMissing,
+                .level = level,
+                .values = {holding, onWalls},
+                .subject = "weight that holds down"});
   }
 }
 
@@ -252,8 +244,17 @@ constexpr Step CycleEnd[] = {
 };
 
 constexpr Step RunEnd[] = {
-    {SplitShearLineLoads},         {CheckSeparateParts, Designing}, {CheckConsistency, Designing},
-    {CompareUplift, Designing},    {CompareDeadLoads, Designing},   {GroupEqualDesigns, Designing},
+    {SplitShearLineLoads},
+    {CheckSeparateParts, Designing},
+    {TellOfMissingLoads, Designing},
+    {TellOfDoubtfulValues, Designing},
+    {CheckDiaphragmLimits, Designing},
+    {TellOfEntriesAsNew, Designing},
+    {RefuseVeneerOnWalls, Designing},
+    {CheckConsistency, Designing},
+    {CompareUplift, Designing},
+    {CompareDeadLoads, Designing},
+    {GroupEqualDesigns, Designing},
     {JudgeBracedWalls, Designing},
 };
 
@@ -302,8 +303,8 @@ class Design {
   }
 
   bool CanStart() {
-    if (run_.GetLevelCount() == 0 || run_.structure.walls.IsEmpty()) run_.Fail(FindingCode::NoWalls);
-    if (!IsOn(Flexible) && !IsOn(Rigid)) run_.Fail(FindingCode::NoDiaphragmChosen);
+    if (run_.GetLevelCount() == 0 || run_.structure.walls.IsEmpty()) run_.Fail({.code = FindingCode::NoWalls});
+    if (!IsOn(Flexible) && !IsOn(Rigid)) run_.Fail({.code = FindingCode::NoDiaphragmChosen});
     return !HasFailure(run_.results.findings);
   }
 

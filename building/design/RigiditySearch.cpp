@@ -248,6 +248,6 @@ void RigiditySearch::Finish() {
     };
     const bool failure = std::ranges::any_of(run_.GetShearWalls(line, level_), mayFail);
     const auto tell = failure ? &LateralRun::Fail : &LateralRun::Warn;
-    (run_.*tell)(FindingCode::NotConverged, level_, line, -1, {}, {row, Rigid});
+    (run_.*tell)({.code = FindingCode::NotConverged, .level = level_, .line = line, .cases = {row, Rigid}});
   }
 }

@@ -435,16 +435,13 @@ bool CheckParts(LateralRun& run, int level, const std::vector<Part>& parts) {
         worst = lack;
     if (worst.share >= Enough) continue;
     passes = false;
-    AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
-                                      .severity = RunFinding::Severity::Failure,
-                                      .level = level,
-                                      .line = worst.line,
-                                      .values = {static_cast<float>(worst.share)},
-                                      .subject = "too little"});
+    run.Fail({.code = FindingCode::PartsApart,
+              .level = level,
+              .line = worst.line,
+              .values = {static_cast<float>(worst.share)},
+              .subject = "too little"});
   }
-  if (passes && ShareLines(parts))
-    AddFinding(run.results.findings,
-               {.code = FindingCode::PartsApart, .severity = RunFinding::Severity::Warning, .level = level});
+  if (passes && ShareLines(parts)) run.Warn({.code = FindingCode::PartsApart, .level = level});
   return passes;
 }
 // Forces that were entered on a line tell nothing of the part that brings them.
@@ -456,11 +453,7 @@ void CheckEnteredForces(LateralRun& run, int level) {
     };
     if (std::ranges::any_of(run.loads.lines[line].forces, isEntered) &&
         FindFloorsAlong(run, static_cast<int>(line), level).size() > 1)
-      AddFinding(run.results.findings, {.code = FindingCode::PartsApart,
-                                        .severity = RunFinding::Severity::Warning,
-                                        .level = level,
-                                        .line = static_cast<int>(line),
-                                        .subject = "entered"});
+      run.Warn({.code = FindingCode::PartsApart, .level = level, .line = static_cast<int>(line), .subject = "entered"});
   }
 }
 }  // namespace

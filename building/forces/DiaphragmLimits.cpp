@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/SplitOverSupports.h"
@@ -127,8 +128,8 @@ float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup g
   return worst;
 }
 
-}  // namespace
-
+// Which floors reach too far beyond the last line, of those that the design has come upon, or bring it far more than it
+// is given.
 void JudgeCantilevers(LateralRun& run) {
   constexpr float negligible = 1.05f;
   constexpr const char* harmless = "harmless";
@@ -211,8 +212,6 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
     }
 }
 
-namespace {
-
 // How much of the forces on a level each line bears under a floor that leads them to the next lines: by the lengths
 // between these.
 std::vector<double> ShareByLength(const LateralRun& run, int level, const std::vector<int>& lines,
@@ -249,8 +248,6 @@ std::vector<std::map<int, double>> GuessFlexibleForces(const LateralRun& run, in
   }
   return forces;
 }
-
-}  // namespace
 
 // Who leaves out flexible diaphragms, as his design fails with them, gets weak walls between strong ones that hardly
 // bear anything. Wood is so rigid only where it bends no more than twice as far as the walls move (LTRP 4.2.5).
@@ -309,12 +306,48 @@ void TellOfSwayingRoofs(LateralRun& run) {
     for (size_t i = 1; i < lines.size(); ++i) {
       const float span = GetLineLocation(run, lines[i], 1) - GetLineLocation(run, lines[i - 1], 1);
       if (span > longest)
-        AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                          .severity = RunFinding::Severity::Warning,
-                                          .level = 1,
-                                          .line = lines[i - 1],
-                                          .values = {span},
-                                          .subject = "roof that sways"});
+        run.Warn({.code = FindingCode::KindMissing,
+                  .level = 1,
+                  .line = lines[i - 1],
+                  .values = {span},
+                  .subject = "roof that sways"});
     }
   }
+}
+
+// Where a storey reaches out over the one below, walls beside one another may form one line, and their forces go down
+// as if they stood on one another.
+void TellOfWallsBeside(LateralRun& run) {
+  for (int line = 0; line < std::ssize(run.structure.lines); ++line)
+    for (int level = 2; level <= run.GetLevelCount(); ++level) {
+      float farthest = 0;
+      for (const int upper : run.GetShearWalls(line, level)) {
+        const WShearWall& wall = *run.structure.walls[upper];
+        std::optional<float> least;
+        for (const int lower : run.GetShearWalls(line, level - 1)) {
+          const WShearWall& below = *run.structure.walls[lower];
+          if (below.GetStart() >= wall.GetEnd() || below.GetEnd() <= wall.GetStart()) continue;
+          const float distance = std::abs(below.GetPlaneCoordinate() - wall.GetPlaneCoordinate());
+          least = std::min(distance, least.value_or(distance));
+        }
+        if (least > wall.GetStudDepth()) farthest = std::max(farthest, *least);
+      }
+      const bool irregular = farthest > run.structure.GetStorey(level).floorDepth * (1 + DefaultTolerance);
+      if (farthest > 0)
+        run.Warn({.code = FindingCode::LineBeyondFace,
+                  .level = level,
+                  .line = line,
+                  .values = {farthest},
+                  .subject = irregular ? "walls far beside others" : "walls beside others"});
+    }
+}
+
+}  // namespace
+
+void CheckDiaphragmLimits(LateralRun& run) {
+  JudgeCantilevers(run);
+  RefuseSlenderDiaphragms(run);
+  TellOfSwayingRoofs(run);
+  TellOfSparedWalls(run);
+  TellOfWallsBeside(run);
 }

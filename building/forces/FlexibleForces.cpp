@@ -34,12 +34,17 @@ void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WD
                            load->GetEnd() - GetLineLocation(run, lines.back(), level)});
   if (beyond <= GetUsualReach()) return;
   if (lines.size() == 1 && diaphragm == Flexible)
-    return run.Fail(FindingCode::ForcesNotBalanced, level, lines.front(), -1, {beyond}, {group, diaphragm});
+    return run.Fail({.code = FindingCode::ForcesNotBalanced,
+                     .level = level,
+                     .line = lines.front(),
+                     .values = {beyond},
+                     .cases = {group, diaphragm}});
   const auto known = std::ranges::find_if(run.results.findings, [&](const RunFinding& finding) {
     return finding.code == FindingCode::LineBeyondFace && finding.level == level;
   });
   if (known == run.results.findings.end())
-    return run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond}, {group, diaphragm});
+    return run.Warn(
+        {.code = FindingCode::LineBeyondFace, .level = level, .values = {beyond}, .cases = {group, diaphragm}});
   known->cases.Add({group, diaphragm});
   known->values = {std::max(beyond, known->values.front())};
 }

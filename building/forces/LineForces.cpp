@@ -102,7 +102,8 @@ void TellLostForce(LateralRun& run, int level, int line, float force, const Find
   };
   const auto known = std::ranges::find_if(run.results.findings, isSame);
   if (known == run.results.findings.end())
-    return run.Fail(FindingCode::ForceWithoutWalls, level, line, -1, {force}, cases);
+    return run.Fail(
+        {.code = FindingCode::ForceWithoutWalls, .level = level, .line = line, .values = {force}, .cases = cases});
   known->cases.Add(cases);
   if (std::abs(force) > std::abs(known->values.front())) known->values = {force};
 }
@@ -240,4 +241,15 @@ void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
         TellLostForce(run, level, static_cast<int>(line), force, {row, diaphragm});
     }
   }
+}
+
+float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which) {
+  double sum = 0;
+  for (const RunLoads::Line& line : run.loads.lines)
+    for (const WLoad* load : line.forces)
+      if (load->GetLoadType() == WLoadType::Dead && load->GetLevel() == level &&
+          load->GetStage() == WLoadStage::Given && load->GetForceKind() == WForceKind::Intensity &&
+          load->GetWallPartFlag() == (which == DeadLoadOf::Walls))
+        sum += load->GetTotal();
+  return static_cast<float>(sum);
 }

@@ -8,17 +8,6 @@ bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
 void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases);
 // Tells of a diaphragm that reaches far beyond the outermost lines.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm);
-// Once a design is done: which of these are too long, or bring a line far more than it is given.
-void JudgeCantilevers(LateralRun& run);
-// US: where shear lines stand further apart than a floor or roof of wood spans.
-void RefuseSlenderDiaphragms(LateralRun& run);
-// Canada: roofs so long that earthquakes magnify what the walls at their ends have to bear.
-void TellOfSwayingRoofs(LateralRun& run);
-// Likewise: lines that only a rigid diaphragm relieves, where no flexible one is designed for.
-void TellOfSparedWalls(LateralRun& run);
-// Dead loads on the walls of a level, which hold them down: what the walls weigh themselves, or what stands on them.
-enum class DeadLoadOf : bool { Walls, Others };
-float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which);
 // rho of the direction in which the force acts; 1 for wind.
 float GetRedundancy(const LateralRun& run, const ForceCase& which);
 

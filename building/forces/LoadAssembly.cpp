@@ -163,7 +163,9 @@ void FindLoadsOfOtherDiaphragms(LateralRun& run) {
              GetForceDirection(other) == GetForceDirection(*load) && counts(other);
     };
     if (!run.structure.loads.FindMatch(standsFor))
-      run.Fail(FindingCode::LoadOfOtherDiaphragm, load->GetLevel(), -1, -1, {std::abs(load->GetTotal())});
+      run.Fail({.code = FindingCode::LoadOfOtherDiaphragm,
+                .level = load->GetLevel(),
+                .values = {std::abs(load->GetTotal())}});
   }
 }
 

@@ -54,8 +54,10 @@ void ComputeStoreyRatios(LateralRun& run) {
       if (!worst) continue;
       run.results.overcapacity.push_back(*worst);
       if (!worst->within && strong)
-        run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {worst->ratio, least, greatest},
-                 {WForceGroup::Seismic, diaphragm});
+        run.Fail({.code = FindingCode::OvercapacityOutOfRange,
+                  .level = 2,
+                  .values = {worst->ratio, least, greatest},
+                  .cases = {WForceGroup::Seismic, diaphragm}});
     }
   }
 }

@@ -71,6 +71,11 @@ void ComputeStoreyRatios(LateralRun& run);  // Canada
 void SplitShearLineLoads(LateralRun& run);
 void CheckWeakStoreys(LateralRun& run);
 void CheckHolddowns(LateralRun& run);
+void TellOfMissingLoads(LateralRun& run);
+void TellOfDoubtfulValues(LateralRun& run);
+void CheckDiaphragmLimits(LateralRun& run);  // cantilevers, spans, and walls that they relieve
+void TellOfEntriesAsNew(LateralRun& run);
+void RefuseVeneerOnWalls(LateralRun& run);
 void CheckConsistency(LateralRun& run);  // of the last cycle with what it was designed for
 void GroupEqualDesigns(LateralRun& run);
 

@@ -69,24 +69,12 @@ PieceRules LateralRun::GetPieceRules(int line, int level) const {
   return ::GetPieceRules(structure, Settings(), category, line, level);
 }
 
-void LateralRun::Fail(FindingCode code, int level, int line, int wall, std::vector<float> values,
-                      const FindingCases& cases) {
-  AddFinding(results.findings, {.code = code,
-                                .severity = RunFinding::Severity::Failure,
-                                .level = level,
-                                .line = line,
-                                .wall = wall,
-                                .values = std::move(values),
-                                .cases = cases});
+void LateralRun::Fail(RunFinding finding) {
+  finding.severity = RunFinding::Severity::Failure;
+  AddFinding(results.findings, std::move(finding));
 }
 
-void LateralRun::Warn(FindingCode code, int level, int line, int wall, std::vector<float> values,
-                      const FindingCases& cases) {
-  AddFinding(results.findings, {.code = code,
-                                .severity = RunFinding::Severity::Warning,
-                                .level = level,
-                                .line = line,
-                                .wall = wall,
-                                .values = std::move(values),
-                                .cases = cases});
+void LateralRun::Warn(RunFinding finding) {
+  finding.severity = RunFinding::Severity::Warning;
+  AddFinding(results.findings, std::move(finding));
 }

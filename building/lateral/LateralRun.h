@@ -47,8 +47,6 @@ struct LateralRun {
   std::vector<int> GetWalls(int line, int level) const;
   std::vector<int> GetShearWalls(int line, int level) const;
   PieceRules GetPieceRules(int line, int level) const;  // of a wall on that line
-  void Fail(FindingCode code, int level = 0, int line = -1, int wall = -1, std::vector<float> values = {},
-            const FindingCases& cases = {});
-  void Warn(FindingCode code, int level = 0, int line = -1, int wall = -1, std::vector<float> values = {},
-            const FindingCases& cases = {});
+  void Fail(RunFinding finding);
+  void Warn(RunFinding finding);
 };

@@ -19,6 +19,11 @@ std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, Design
 float GetLineLocation(const LateralRun& run, int line, int level);
 std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
 
+// forces: dead loads on the walls of a level, which hold them down: what the walls weigh themselves, or what stands on
+// them.
+enum class DeadLoadOf : bool { Walls, Others };
+float GetDeadLoadOnWalls(const LateralRun& run, int level, DeadLoadOf which);
+
 // forces: how far a building may reach beyond the outermost line that holds it before that is told, or counts.
 float GetUsualReach();
 

@@ -307,7 +307,7 @@ void CheckHolddowns(LateralRun& run) {
     const auto& [check, cases, ofWallAbove] = found;
     const auto [level, line, wall, code, status] = place;
     if (status == CheckStatus::NotChecked)
-      run.Warn(code, level, line, wall, {check.demand}, cases);
+      run.Warn({.code = code, .level = level, .line = line, .wall = wall, .values = {check.demand}, .cases = cases});
     else if (const bool noWall = check.missing == HolddownResult::Check::Missing::NoWall; noWall || ofWallAbove)
       AddFinding(run.results.findings, {.code = code,
                                         .severity = RunFinding::Severity::Failure,
@@ -318,7 +318,12 @@ void CheckHolddowns(LateralRun& run) {
                                         .subject = noWall ? "no wall" : "wall above",
                                         .cases = cases});
     else
-      run.Fail(code, level, line, wall, {check.demand, check.capacity}, cases);
+      run.Fail({.code = code,
+                .level = level,
+                .line = line,
+                .wall = wall,
+                .values = {check.demand, check.capacity},
+                .cases = cases});
   }
   // Of the posts below a wall the one that bears most, and of those on its lintels.
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
@@ -341,13 +346,11 @@ void CheckHolddowns(LateralRun& run) {
           isOnLintel(beside) == lintel)
         pull = std::max(pull, beside.pull);
     const bool pulled = pull >= 1;
-    AddFinding(run.results.findings,
-               {.code = FindingCode::PostUnchecked,
-                .severity = RunFinding::Severity::Warning,
-                .level = post.level,
-                .line = post.line,
-                .wall = post.wall,
-                .values = {getForce(post), pull},
-                .subject = lintel ? (pulled ? "lintel, pulled" : "lintel") : (pulled ? "pulled" : "")});
+    run.Warn({.code = FindingCode::PostUnchecked,
+              .level = post.level,
+              .line = post.line,
+              .wall = post.wall,
+              .values = {getForce(post), pull},
+              .subject = lintel ? (pulled ? "lintel, pulled" : "lintel") : (pulled ? "pulled" : "")});
   }
 }

@@ -257,7 +257,12 @@ class LineBalance {
     const float lever = piece.GetLever();
     const bool haveStudsRoom = wall.IsProprietary() || piece.studs <= 1.001f * piece.GetLength();
     if (!piece.hasRoom || !haveStudsRoom)
-      run_.Fail(FindingCode::PieceWithoutLever, level_, line_, piece.wall, {piece.GetLength()}, {row_, diaphragm_});
+      run_.Fail({.code = FindingCode::PieceWithoutLever,
+                 .level = level_,
+                 .line = line_,
+                 .wall = piece.wall,
+                 .values = {piece.GetLength()},
+                 .cases = {row_, diaphragm_}});
     if (lever <= DefaultTolerance) return 0;
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
     // Of pieces that act as one only those that count share the lever.

@@ -89,3 +89,24 @@ void BuildGapAndOpeningLoads(LateralRun& run, int level) {
     }
   });
 }
+
+// Dead loads of a wall less the uplift on it, for the views.
+void SplitShearLineLoads(LateralRun& run) {
+  for (RunLoads::Wall& wall : run.loads.walls) {
+    WLoadArray signedLoads;
+    for (const WLoad* load : wall.gravity) {
+      if (load->GetStage() != WLoadStage::Assembled) continue;
+      WLoad& copy = *signedLoads.AddCopy(*load);
+      if (load->GetLoadType() != WLoadType::WindUplift) continue;
+      copy.SetLoadType(WLoadType::Dead);
+      copy.Scale(-1);
+    }
+    wall.vertical = {};
+    for (const WLoad* merged : signedLoads.MergeOverlappingLoads()) {
+      WLoad& load = *wall.vertical.AddCopy(*merged);
+      if (load.GetMagnitude(WLoadEnd::Start) + load.GetMagnitude(WLoadEnd::End) >= -DefaultTolerance) continue;
+      load.SetLoadType(WLoadType::WindUplift);
+      load.Scale(-1);
+    }
+  }
+}

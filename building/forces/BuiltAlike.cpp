@@ -1,0 +1,148 @@
+#include "building/forces/BuiltAlike.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <numeric>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/walls/WallFraming.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+// But for how openings are treated and where hold-downs stand.
+bool AreDrawnAlike(const WShearWall& a, const WShearWall& b) {
+  WallConstruction first = GetConstruction(a);
+  const WallConstruction second = GetConstruction(b);
+  first.type = second.type;
+  first.holddownArrangement = second.holddownArrangement;
+  return IsSameDesign(first, second, IgnoreInDesign::EndStuds);
+}
+
+// Walls made from one standard wall stay alike, and those of a line where the settings say so; others are alone. None
+// takes its strength from another one that is built of something else.
+std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
+  std::vector<int> group(static_cast<size_t>(run.structure.walls.GetSize()));
+  std::iota(group.begin(), group.end(), 0);
+  const auto join = [&](const std::vector<int>& walls) {
+    for (int wall : walls) std::replace(group.begin(), group.end(), int{group[wall]}, int{group[walls.front()]});
+  };
+  std::map<int, std::vector<int>> standard, all;
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (!wall.IsShearWall() || wall.standardWall < 0) continue;
+    std::vector<int>& others = standard[wall.standardWall];
+    const auto alike =
+        std::ranges::find_if(others, [&](int other) { return AreDrawnAlike(*run.structure.walls[other], wall); });
+    if (alike != others.end()) join({*alike, index});
+    others.push_back(index);
+  }
+  if (run.Settings().sameMaterials || !run.input.features.designsEachWall)
+    for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+      for (int level = 1; level <= run.GetLevelCount(); ++level) join(run.GetShearWalls(line, level));
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index)
+    if (run.structure.walls[index]->IsShearWall() && !run.structure.walls[index]->IsProprietary())
+      all[group[index]].push_back(index);
+  std::vector<std::vector<int>> groups;
+  for (auto& [number, walls] : all) groups.push_back(std::move(walls));
+  return groups;
+}
+
+WallDesign& At(LateralRun& run, const DesignPlace& place) {
+  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
+}
+
+// The strongest of each side, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
+void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
+  const auto getStrength = [&](const DesignPlace& place, size_t side) {
+    const float capacity = At(run, place).sides[side].capacity;
+    return capacity / (IsSeismic(place.row) ? 1 : std::max(run.Settings().windToSeismic, 1.0f));
+  };
+  const auto isDesignedFor = [&](DesignParts part) {
+    return std::ranges::any_of(places, [&](const DesignPlace& place) { return Includes(At(run, place).parts, part); });
+  };
+  // Walls too short to count bear the wind on them all the same.
+  const DesignParts decisive = isDesignedFor(DesignParts::Shear) ? DesignParts::Shear : DesignParts::OutOfPlane;
+  // What one side adds is not the same for wind and earthquakes: each is compared with itself.
+  const auto findStrongest = [&](const auto& get) {
+    const WallDesign* strongest = nullptr;
+    float best = -1;
+    for (const DesignPlace& place : places) {
+      if (!Includes(At(run, place).parts, decisive) || get(place) <= best + DefaultTolerance) continue;
+      best = get(place);
+      strongest = &At(run, place);
+    }
+    return strongest;
+  };
+  const WallDesign* strongest =
+      findStrongest([&](const DesignPlace& place) { return std::max(getStrength(place, 0), getStrength(place, 1)); });
+  if (!strongest) {  // no force reaches them, and one diaphragm may not be analysed
+    const auto isMade = [&](const DesignPlace& place) { return At(run, place).made; };
+    if (const auto made = std::ranges::find_if(places, isMade); made != places.end())
+      BuildAlike(run, places, WallConstruction(At(run, *made).construction));
+    return;
+  }
+  WallConstruction common = strongest->construction;
+  const bool alike = common.sides[0] == common.sides[1];
+  for (size_t side : {0u, 1u}) {
+    const auto isOfMaterial = [&](const DesignPlace& place) {  // walls of a group may differ
+      const WallConstruction& other = At(run, place).construction;
+      return other.sides[0].sheathing.material == common.sides[0].sheathing.material &&
+             other.sides[1].sheathing.material == common.sides[1].sheathing.material;
+    };
+    common.sides[side] = findStrongest([&](const DesignPlace& place) {
+                           return isOfMaterial(place) ? getStrength(place, side) : -1;
+                         })->construction.sides[side];
+  }
+  for (const DesignPlace& place : places)  // from all pieces to none
+    if (const WallDesign& design = At(run, place); Includes(design.parts, decisive))
+      common.holddownArrangement = std::min(common.holddownArrangement, design.construction.holddownArrangement);
+  for (const DesignPlace& place : places) {
+    if (!Includes(At(run, place).parts, DesignParts::OutOfPlane)) continue;
+    const WallConstruction& other = At(run, place).construction;
+    if (other.studSpacing > 0) common.studSpacing = std::min(common.studSpacing, other.studSpacing);
+    SheathingSide& side = common.sides[0];
+    if (side.sheathing.material != other.sides[0].sheathing.material) continue;
+    if (const ISheathing& panel = other.sides[0].sheathing; panel.thickness > side.sheathing.thickness)
+      side.sheathing = panel;  // with the plies or the mark of that thickness
+    side.fastening.size = std::max(side.fastening.size, other.sides[0].fastening.size);
+    for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing})
+      if (other.sides[0].fastening.*spacing > 0)
+        side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);
+  }
+  if (alike) common.sides[1] = common.sides[0];
+  BuildAlike(run, places, common);
+}
+
+}  // namespace
+
+void BuildAlike(LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& construction) {
+  for (const DesignPlace& place : places) {
+    WallConstruction& own = At(run, place).construction;
+    own.sides = construction.sides;
+    own.studSpacing = construction.studSpacing;
+    own.stud = construction.stud;
+    own.holddownArrangement = construction.holddownArrangement;
+  }
+}
+
+std::vector<std::vector<DesignPlace>> GetDesignsBuiltAlike(const LateralRun& run) {
+  std::vector<std::vector<DesignPlace>> alike;
+  for (const std::vector<int>& walls : GetGroups(run)) {
+    std::array<std::vector<DesignPlace>, 2> designs;
+    for (int wall : walls)
+      for (DesignRow row : DesignRows)
+        for (WDiaphragmMode diaphragm : Diaphragms) {
+          const bool apart = !run.Settings().worstDiaphragm && diaphragm == WDiaphragmMode::Rigid;
+          designs[apart ? 1 : 0].push_back({wall, row, diaphragm});
+        }
+    for (std::vector<DesignPlace>& each : designs)
+      if (!each.empty()) alike.push_back(std::move(each));
+  }
+  return alike;
+}
+
+void UnifyWallGroups(LateralRun& run) {
+  for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) Unify(run, places);
+}

@@ -1,0 +1,168 @@
+// Whether what came out is what was designed for.
+#include <algorithm>
+#include <array>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/StepFunctions.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/PlanShape.h"
+#include "building/walls/WallFraming.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+// Of concrete below a wooden house, for one: the site has one factor for all, and generation one weight.
+void TellOfOtherSystems(LateralRun& run) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  if (!run.structure.loads.FindMatch(isGenerated)) return;
+  for (const WShearWall* wall : run.structure.walls)
+    if (wall->IsProprietary())
+      run.Warn({.code = FindingCode::OtherSystem,
+                .level = wall->level,
+                .subject = run.canada ? "the Rd Ro of the site (NBC 4.1.8.9)" : "the R of the site (ASCE 7 12.2.3)"});
+}
+
+// By a setting walls are designed for each diaphragm alone. Built as for the other one they may fail.
+void TellOfTwoDesigns(LateralRun& run) {
+  const auto isUnlike = [](const WallResults& wall) {
+    return std::ranges::any_of(DesignRows, [&](DesignRow row) {
+      const WallDesign &flexible = wall.designs(row, WDiaphragmMode::Flexible),
+                       &rigid = wall.designs(row, WDiaphragmMode::Rigid);
+      return flexible.made && rigid.made && !IsSameDesign(flexible.construction, rigid.construction);
+    });
+  };
+  if (!run.Settings().worstDiaphragm && std::ranges::any_of(run.results.walls, isUnlike))
+    run.Warn({.code = FindingCode::KindMissing, .subject = "one design for both diaphragms"});
+}
+
+// ASCE 7 12.3.3, of what the user says about the building: extreme torsion, weak storeys.
+void CheckEnteredIrregularities(LateralRun& run) {
+  const WSeismicSite site(run.structure.site, run.Settings());
+  const WSeismicData& data = site.GetData();
+  constexpr int categoryD = 3;
+  if (run.Settings().designCode == LateralCode::UBC) return;
+  if (site.GetDesignCategory() >= categoryD && !data.HasIrregularity(SiteIrregularity::PlanShape) &&
+      HasReentrantCorner(run.structure))
+    run.Warn({.code = FindingCode::KindMissing, .subject = "re-entrant corner"});
+  if (site.GetIrregularityCase(false) == 0) return;
+  const auto fail = [&](const char* name, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
+    run.Fail({.code = FindingCode::IrregularityForbidden,
+              .values = {number},
+              .subject = name,
+              .cases = {WForceGroup::Seismic, diaphragm}});
+  };
+  if (run.structure.rigidAnalysis && site.GetDesignCategory() > categoryD && !data.torsionByProgram &&
+      data.HasIrregularity(SiteIrregularity::ExtremeTorsional))  // flexible diaphragms don't hand torsion on
+    fail("extreme torsion", 1, WDiaphragmMode::Rigid);
+  if (data.HasIrregularity(SiteIrregularity::WeakStorey) || data.HasIrregularity(SiteIrregularity::ExtremeWeakStorey))
+    fail("weak storey", 5, WDiaphragmMode::Both);
+}
+
+// Of a building that is regular but for these, ASCE 7 table 12.3-2.
+void CheckStoreysUnderLimit(LateralRun& run, int direction) {
+  constexpr float weakStorey = 0.8f;  // irregularity 5a
+  for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
+    if (storey.direction == direction && storey.ratio < weakStorey)
+      run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .subject = "weak storey"});
+  // Irregularity 4: the site's form asks for it.
+  const auto standsAboveOpening = [&](const HolddownResult& end) {
+    return end.lintel && IsSeismic(end.row) && end.line >= 0 &&
+           GetDirection(run.structure.lines[static_cast<size_t>(end.line)].GetOrientation()) == direction;
+  };
+  if (std::ranges::any_of(run.results.holddowns, standsAboveOpening))
+    run.Warn({.code = FindingCode::ShortPeriodLimitLost, .subject = "in-plane discontinuity"});
+}
+
+// ASCE 7 12.8.1.3: SDS is limited for regular buildings. What the shape tells was known when loads were made; how much
+// a building turns, and how strong its storeys are, comes out of the design.
+void CheckShortPeriodLimit(LateralRun& run) {
+  const LastGeneration& generation = run.structure.generation;
+  if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
+  const bool isIrregular =
+      HasReentrantCorner(run.structure) || HasSetback(run.structure) || HasEndingLine(run.structure, run.Settings());
+  bool lost = false, unused = false;
+  for (int direction : {0, 1}) {
+    const std::array<float, 2>& used = generation.sds[direction];
+    const bool limited = std::min(used[0], used[1]) < generation.unlimitedSDS * (1 - DefaultTolerance);
+    bool turnsLittle = true;
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      turnsLittle &= run.results.foundRedundancy(direction, diaphragm) <= 1 + DefaultTolerance;
+    for (const StoreyResults& storey : run.results.storeys) turnsLittle &= !storey.torsion[direction].irregular;
+    if (limited && isIrregular)  // loads of an earlier version of the program
+      run.Fail({.code = FindingCode::ShortPeriodLimitLost, .subject = "shape"});
+    else if (limited && !turnsLittle)
+      lost = true;
+    else if (limited)
+      CheckStoreysUnderLimit(run, direction);
+    const bool checked =
+        std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
+    unused |= run.results.seismic.baseShear[direction].torsionForbidsLimit && turnsLittle && checked;
+  }
+  if (lost) run.Fail({.code = FindingCode::ShortPeriodLimitLost});
+  if (unused) run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
+}
+
+void CheckRedundancyAndTorsion(LateralRun& run) {
+  for (int direction : {0, 1}) {
+    for (WDiaphragmMode diaphragm : Diaphragms) {
+      const float designed = run.results.redundancy(direction, diaphragm);
+      const float found = run.results.foundRedundancy(direction, diaphragm);
+      if (found > designed + DefaultTolerance)
+        run.Fail({.code = FindingCode::RedundancyWorse,
+                  .values = {designed, found},
+                  .cases = {WForceGroup::Seismic, diaphragm}});
+    }
+    if (run.canada) continue;  // accidental torsion is always designed for; irregularities are judged elsewhere
+    constexpr int categoryE = 4;
+    const FindingCases rigid(WForceGroup::Seismic, WDiaphragmMode::Rigid);
+    for (size_t index = 0; index < run.results.storeys.size(); ++index) {
+      const int level = static_cast<int>(index) + 1;
+      const StoreyResults::Torsion& torsion = run.results.storeys[index].torsion[direction];
+      if (!torsion.checked) continue;
+      if (torsion.irregular && IsWorseThanDesigned(torsion) && torsion.found > torsion.designed)
+        run.Fail({.code = FindingCode::TorsionWorse,
+                  .level = level,
+                  .values = {torsion.designed, torsion.found},
+                  .cases = rigid});
+      if (torsion.extreme && run.seismicCategory >= categoryE)
+        run.Fail({.code = FindingCode::ExtremeTorsionForbidden, .level = level, .cases = rigid});
+    }
+  }
+}
+
+// Until here the design has tried to keep the limit.
+void PermitDriftOfOneStorey(LateralRun& run) {
+  const auto topples = [](const RunFinding& finding) { return finding.subject == "stability"; };
+  if (!MayDriftFreely(run) || std::ranges::any_of(run.results.findings, topples)) return;
+  for (RunFinding& finding : run.results.findings)
+    if (finding.code == FindingCode::DriftFailed) finding.severity = RunFinding::Severity::Warning;
+}
+
+// The envelope procedures have such winds in their load cases; the codes before ASCE 7 don't ask for them.
+void TellOfWindBothWays(LateralRun& run) {
+  const LayoutDesignSettings& settings = run.Settings();
+  if (settings.IsEnvelope() || settings.HasOlderWind() || !run.structure.loads.HasLoadType(WLoadType::WindShear))
+    return;
+  const char* clause = settings.IsNbcAtLeast(2015) ? "NBC 4.1.7.9" : "NBC 4.1.7";
+  if (!run.canada)
+    clause = NeedsPartialWind(run.structure, settings) ? "ASCE 7 Figure 27.3-8, cases 3 and 4"
+                                                       : "ASCE 7 Figure 27.3-8, case 3";
+  run.Warn({.code = FindingCode::BothDirectionsWind, .subject = clause});
+}
+
+}  // namespace
+
+void CheckConsistency(LateralRun& run) {
+  TellOfOtherSystems(run);
+  TellOfTwoDesigns(run);
+  if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
+    if (!run.canada) CheckEnteredIrregularities(run);
+    CheckShortPeriodLimit(run);
+    CheckRedundancyAndTorsion(run);
+    PermitDriftOfOneStorey(run);
+  }
+  TellOfWindBothWays(run);
+}

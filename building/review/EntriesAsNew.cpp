@@ -1,0 +1,218 @@
+// What nobody entered, and what endangers many buildings where it isn't theirs.
+#include <algorithm>
+#include <array>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "building/site/SiteRules.h"
+#include "building/site/SiteWind.h"
+#include "common/locations/CanadianLocations.h"
+#include "common/settings/layout/BuildingDefaults.h"
+#include "common/units/Lengths.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+// New walls have the first lumber of the list.
+std::string FindStudsAsNew(const WStructure& structure) {
+  const auto getName = [](const WMember& stud) {
+    const IProduct& lumber = stud.data.product;
+    return lumber.GetSpeciesName() + (lumber.GetGradeName().empty() ? "" : " " + lumber.GetGradeName());
+  };
+  const std::string asNew = getName(WWallStud());
+  const auto isAsNew = [&](const WShearWall* wall) {
+    return wall->IsShearWall() && !wall->IsProprietary() && getName(wall->studModel) == asNew;
+  };
+  return std::ranges::any_of(structure.walls, isAsNew) ? asNew : "";
+}
+
+// US: the first panels of the list, which are stronger than what most houses are sheathed with.
+bool HasPanelsAsNew(const LateralRun& run) {
+  return !run.canada && std::ranges::any_of(run.structure.walls, [](const WShearWall* wall) {
+    return wall->IsShearWall() && !wall->IsProprietary() &&
+           std::ranges::find(wall->sides, SheathingMaterial::StructuralI,
+                             [](const SheathingSide& side) { return side.sheathing.material; }) != wall->sides.end();
+  });
+}
+
+// Partitions are drawn for their weight, and new inner walls are shear walls, which take forces off the outer ones.
+bool HasInnerWallsAsNew(const LateralRun& run) {
+  constexpr int inner = 3;  // of the standard walls
+  const WShearWall asNew(inner, run.Settings().o86Edition);
+  return std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
+    return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides;
+  });
+}
+
+// Mostly they have thinner ones, under which the plates bear less.
+bool HasDeepStudsInside(const WStructure& structure) {
+  const float asNew = WShearWall().GetStudDepth();
+  return asNew > Inches(4) && std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+           return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() &&
+                  AreEqual(wall->GetStudDepth(), asNew);
+         });
+}
+
+// In much of the west they are twice as strong. In Canada a new building stands in a town that the report names.
+bool HasEarthquakesAsNew(const LateralRun& run) {
+  constexpr size_t Ss = 0, S1 = 2;
+  const WSeismicData::ByPeriod &site = run.structure.site.seismic.acceleration, asNew = WSeismicData().acceleration;
+  return !run.canada && run.Settings().HasAsceEarthquakes() && HasGenerated(run.structure, WLoadType::Seismic) &&
+         AreEqual(site[Ss], asNew[Ss]) && AreEqual(site[S1], asNew[S1]);
+}
+
+// Whether floors or roofs shake with this weight per area, of which each of their sides has half.
+bool HasWeight(const WStructure& structure, WLoadSource source, float perArea) {
+  const auto isOfIt = [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == source;
+  };
+  return HasGenerated(structure, WLoadType::Seismic) && std::ranges::any_of(structure.loads, [&](const WLoad* side) {
+           return isOfIt(side) && std::ranges::any_of(structure.loads, [&](const WLoad* next) {
+                    return isOfIt(next) && next->GetLevel() == side->GetLevel() &&
+                           next->GetLineOrientation() != side->GetLineOrientation() &&
+                           AreEqual(next->GetStart(), side->GetConstant()) &&
+                           AreEqual(side->GetMagnitude(WLoadEnd::Start) * 2, perArea * next->GetLength());
+                  });
+         });
+}
+
+// Walls of twice the usual weight; half of each shakes with the level above it.
+bool HasVeneer(const WStructure& structure) {
+  const float usual = BuildingDefaults().gravity.exteriorWall;
+  return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
+    return load->GetSourceKind() == WLoadSource::WallSelfWeight &&
+           load->GetMagnitude(WLoadEnd::Start) >= usual * structure.GetStorey(load->GetLevel()).height;
+  });
+}
+
+// Canada: who types the climate of another place for the site finds no snow there, which may weigh five times as much.
+std::string FindPlaceOfSnow(const LateralRun& run) {
+  const BuildingDefaults& place = run.input.settings.buildingDefaults;
+  const WBuildingSite& site = run.structure.site;
+  const float share =
+      place.gravity.snowShare * std::max(GetWindImportance(site.general.importance, LimitState::Ultimate), 1.0f);
+  const bool elsewhere = run.canada &&
+                         !AreEqual(site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)) &&
+                         HasWeight(run.structure, WLoadSource::Snow, place.gravity.snow * share);
+  return elsewhere ? GetLocationName(place.location) : "";
+}
+
+// Canada: for the code of 2020 accelerations are entered. Who has not chosen the place has the wind of another one,
+// which may be half as strong; and beside those of 2 % in 50 years the tables have weaker ones. Those of 2020 are 1.3
+// to 4 times as large as of 2015, on rock 0.8 to 1.3 times.
+std::string FindPlaceOfWind(const LateralRun& run) {
+  const BuildingDefaults& place = run.input.settings.buildingDefaults;
+  const WBuildingSite& site = run.structure.site;
+  if (!run.canada || !run.Settings().IsNbcAtLeast(2020) || !HasGenerated(run.structure, WLoadType::WindShear) ||
+      !HasGenerated(run.structure, WLoadType::Seismic) || IsHazardOf2015(site.seismic, place.location) ||
+      !AreEqual(site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)))
+    return "";
+  const float least = site.seismic.siteClass >= SiteClass::C ? 1 : 0.6f, most = 6;
+  const float of2015 = GetSiteValue(place.location, SiteValue::Sa05, 2015).value_or(0),
+              entered = site.seismic.acceleration[1];
+  const bool others = of2015 > 0 && (entered < least * of2015 || entered > most * of2015);
+  return others ? GetLocationName(place.location) : "";
+}
+
+// Of the ceilings that are generated where this is chosen.
+bool HasCeilings(const WStructure& structure) {
+  return std::ranges::any_of(structure.loads,
+                             [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
+}
+
+// Roofs rise by whole inches in a foot, which makes none just as steep as a new one.
+bool HasRoofsAsNew(const LateralRun& run) {
+  const float asNew = BuildingDefaults().roofSlope;
+  return HasGenerated(run.structure, WLoadType::WindShear) &&
+         std::ranges::any_of(run.structure.blocks, [&](const WBlock* block) {
+           return !block->IsFlatRoof() && std::ranges::any_of(block->panels, [&](const WRoofPanel& panel) {
+             return panel.type == WRoofPanelType::Plane && AreEqual(panel.slope, asNew);
+           });
+         });
+}
+
+// Canada: of barns, workshops and shops. What blows in presses on the wall behind, too.
+bool HasGatesAsNew(const LateralRun& run) {
+  const float large = ToInternalLength(3, Metric, Scale::Metre);
+  return run.canada && HasGenerated(run.structure, WLoadType::WindShear) &&
+         run.structure.site.wind.openings == WWindData().openings &&
+         std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
+           return !wall->IsInterior() && std::ranges::any_of(wall->openings, [&](const WOpening& opening) {
+             return opening.GetSpan() >= large && opening.GetHeight(WHeightOf::Mean) >= large;
+           });
+         });
+}
+
+// Canada: of which many are farm buildings. Their walls are mostly unlined.
+void TellOfFarmsAsNew(const LateralRun& run, const auto& tell) {
+  const WBuildingSite& site = run.structure.site;
+  constexpr int rough = 1;
+  if (!run.canada || site.general.importance != Importance::Low) return;
+  if (HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough)
+    tell("rough terrain: around most farms it is open, where the wind is up to 29 % stronger");
+  const float weight = BuildingDefaults().gravity.exteriorWall;
+  const auto isAsNew = [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::WallOnLine &&
+           AreEqual(load->GetMagnitude(WLoadEnd::Start), weight * run.structure.GetStorey(load->GetLevel()).height);
+  };
+  if (std::ranges::any_of(run.structure.loads, isAsNew))
+    tell("outer walls of " + FormatAreaLoad(weight, {.label = true}) +
+         ", which holds them down: unlined ones weigh half");
+}
+
+// Canada: on the west coast these two are mostly sold green. Nails that were driven into green lumber keep 0.8.
+std::string FindSpeciesSoldGreen(const LateralRun& run) {
+  const size_t nailed = LayoutDesignSettings::AtFabrication;
+  if (run.canada && run.Settings().moisture[nailed] == LayoutDesignSettings().moisture[nailed])
+    for (const WShearWall* wall : run.structure.walls)
+      for (const char* species : {"D.Fir-L", "Hem-Fir"})
+        if (wall->IsShearWall() && !wall->IsProprietary() && wall->studModel.data.product.GetSpeciesName() == species)
+          return species;
+  return "";
+}
+
+}  // namespace
+
+// What nobody entered, and what endangers many buildings where it isn't theirs.
+void TellOfEntriesAsNew(LateralRun& run) {
+  if (!run.input.features.holddowns) return;
+  const auto tell = [&](std::string entry) {
+    run.Warn({.code = FindingCode::EntriesAsNew, .subject = std::move(entry)});
+  };
+  if (HasEarthquakesAsNew(run)) {
+    const WSeismicData asNew;
+    const float speed = run.structure.site.wind.speed;
+    if (HasGenerated(run.structure, WLoadType::WindShear) && AreEqual(speed, WWindData().speed))
+      tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
+    tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
+  }
+  if (HasRoofsAsNew(run))
+    tell(Format("roofs of %g degrees: steeper ones catch far more wind", BuildingDefaults().roofSlope));
+  if (HasGatesAsNew(run)) tell("large doors and glass fronts that are closed in storms, and resist them");
+  TellOfFarmsAsNew(run, tell);
+  if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
+    tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
+  else if (const std::string species = FindSpeciesSoldGreen(run); !species.empty())
+    tell("lumber that is dry when it is nailed: green " + species + " (S-GRN) holds nails a fifth less");
+  if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
+  if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
+  if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
+  // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  std::string bare;
+  const auto addBare = [&](const std::string& part) { bare += (bare.empty() ? "" : ", ") + part; };
+  const BuildingDefaults asNew;
+  if (HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor)) {
+    addBare("floors of " + FormatAreaLoad(asNew.gravity.floor, {.label = true}) +
+            " without stored goods and partitions that are not drawn");
+    if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
+  }
+  if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
+    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) +
+            " without their ceilings, terraces and rooms in them");
+  if (!bare.empty()) tell("weights for earthquakes: " + bare);
+  if (const std::string place = FindPlaceOfSnow(run); !place.empty())
+    tell("the snow of " + place + ", while the wind is that of another place");
+  if (const std::string place = FindPlaceOfWind(run); !place.empty())
+    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) for 2 % in 50 years are others");
+}

@@ -1,0 +1,201 @@
+// Loads that nobody generated or entered, or that can't be meant as they were.
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "building/blocks/CoveredRoofs.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/StepFunctions.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/AreaLoads.h"
+#include "common/units/Lengths.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+// Where loads are generated for some levels or sides alone.
+void TellOfBareCladding(LateralRun& run) {
+  constexpr std::array<float, 2> none{};
+  bool noWind = false, noSuction = false;
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    const int line = FindLineOfWall(run.structure.lines, index);
+    if (line < 0 || wall.IsInterior() || !wall.IsShearWall()) continue;
+    const auto& [suction, largest] = run.results.At(line, wall.level).claddingPressure;
+    noWind |= largest == none;
+    noSuction |= largest != none && suction == none;
+  }
+  for (const auto& [isBare, subject] :
+       {std::pair(noWind, "wind on the cladding of some walls"), {noSuction, "suction on the cladding of some walls"}})
+    if (isBare) run.Warn({.code = FindingCode::KindMissing, .subject = subject});
+}
+
+// Whoever generates loads for one of them alone has a building that passes without the other.
+void TellOfMissingForces(LateralRun& run) {
+  const WLoadArray& loads = run.structure.loads;
+  if (!run.input.features.holddowns) return;  // by rules that ask for no loads
+  const auto tellWithout = [&](WLoadType kind, const char* what) {
+    if (loads.HasLoadType(kind) || run.structure.generation.missing[static_cast<size_t>(kind)]) return;  // a failure
+    run.Warn({.code = FindingCode::KindMissing, .subject = what});
+  };
+  tellWithout(WLoadType::WindShear, "all wind loads");
+  if (loads.HasLoadType(WLoadType::WindShear)) tellWithout(WLoadType::WindCladding, "wind on cladding");
+  if (loads.HasLoadType(WLoadType::WindCladding)) TellOfBareCladding(run);
+  tellWithout(WLoadType::Seismic, "all seismic loads");
+}
+
+// Generated loads reach all lines. Of forces that are entered for each line one is easily forgotten.
+void TellOfLinesWithoutForce(LateralRun& run) {
+  constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+  const float least = ToInternalForce(1, Imperial, Scale::Pound);
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
+    const WForceGroup group = kind == WLoadType::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;
+    if (!run.structure.loads.HasLoadType(kind) || HasGenerated(run.structure, kind) || !run.IsAnalysed(group, Flexible))
+      continue;
+    for (int level = 1; level <= run.GetLevelCount(); ++level)
+      for (const int direction : {0, 1})
+        for (const int line : FindResistingLines(run, direction, level, group)) {
+          const auto isLoaded = [&](DesignRow row) {
+            return GetGroup(row) == group && std::abs(run.results.At(line, level).force(row, Flexible)) >= least;
+          };
+          if (std::ranges::none_of(DesignRows, isLoaded))
+            run.Warn({.code = FindingCode::KindMissing,
+                      .level = level,
+                      .line = line,
+                      .subject = group == WForceGroup::Wind ? "wind on a line" : "earthquakes on a line"});
+        }
+  }
+}
+
+// Whether two parallel walls below a roof are lifted: its trusses and rafters pull at both of their ends.
+bool IsLifted(const LateralRun& run, const WBlock& block) {
+  return std::ranges::any_of(std::array{0, 1}, [&](int across) {  // a side of high coordinates; the other one is + 2
+    const int along = 1 - across;
+    const float slack = Inches(24);  // between a wall and the side of its block
+    const auto lifts = [&](const WLoad* load) {
+      return load->GetLoadType() == WLoadType::WindUplift && load->GetLevel() == block.GetTopStoreyIndex() &&
+             (load->GetLineOrientation() == WLineOrientation::ConstantX) == (across == 1) &&
+             load->GetConstant() > block.GetSideCoordinate(across + 2) - slack &&
+             load->GetConstant() < block.GetSideCoordinate(across) + slack &&
+             std::max(load->GetStart(), load->GetEnd()) > block.GetSideCoordinate(along + 2) + slack &&
+             load->GetStart() < block.GetSideCoordinate(along) - slack;
+    };
+    return std::ranges::count_if(run.loads.lines, [&](const RunLoads::Line& line) {
+             return std::ranges::any_of(line.forces, lifts);
+           }) > 1;
+  });
+}
+
+// Generation makes none for a design, and what is not entered pulls at no hold-down.
+void TellOfRoofUplift(LateralRun& run) {
+  constexpr WLoadType Uplift = WLoadType::WindUplift;
+  const WLoadArray& loads = run.structure.loads;
+  if (!run.input.features.holddowns || !loads.HasLoadType(WLoadType::WindShear) ||
+      HasGenerated(run.structure, Uplift) ||
+      std::ranges::all_of(run.structure.blocks, [&](const WBlock* block) { return IsLifted(run, *block); }))
+    return;
+  const float roofs = GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others);
+  if (roofs > 0)
+    run.Warn({.code = FindingCode::KindMissing, .values = {roofs}, .subject = "wind that lifts what holds down"});
+  else
+    run.Warn({.code = FindingCode::KindMissing, .subject = "wind uplift of roofs"});
+}
+
+// A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of
+// his own knows it.
+void TellOfParapets(LateralRun& run) {
+  const auto isEntered = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
+  };
+  if (HasGenerated(run.structure, WLoadType::WindShear) &&
+      std::ranges::any_of(run.structure.blocks, &WBlock::IsFlatRoof) &&
+      std::ranges::none_of(run.structure.loads, isEntered))
+    run.Warn({.code = FindingCode::KindMissing, .subject = "parapets"});
+}
+
+// NBC 4.1.7.9: the wind may miss a part of the building and turn it, which from the edition of 2020 on is a load case.
+// Flexible diaphragms give each line as much from the full wind.
+void TellOfWindOnAPart(LateralRun& run) {
+  const LayoutDesignSettings& settings = run.Settings();
+  if (run.canada && !settings.IsEnvelope() && !settings.HasWindCases() && !run.structure.flexibleAnalysis &&
+      run.structure.loads.HasLoadType(WLoadType::WindShear))
+    run.Warn({.code = FindingCode::KindMissing, .subject = "wind on a part"});
+}
+
+// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there. In the US a foundation as
+// high may be that of cripple walls, which fail first in earthquakes.
+void TellOfStoreyBelow(LateralRun& run) {
+  const WStorey& lowest = run.structure.GetStorey(1);
+  const float foundation = lowest.elevation - lowest.floorDepth;
+  const float most = run.canada ? ToInternalLength(2, Metric, Scale::Metre) : Inches(36);
+  if (HasGenerated(run.structure, WLoadType::Seismic) && foundation > most + DefaultTolerance)
+    run.Warn({.code = FindingCode::KindMissing, .values = {foundation}, .subject = "storey below the foundation"});
+}
+
+// Below the high edge of a shed roof, also above a lower roof beside it, there is often a band of windows, which can't
+// be drawn.
+void TellOfHighEdges(LateralRun& run) {
+  const float least = ToInternalLength(2, Imperial, Scale::Foot);
+  for (const WBlock* block : run.structure.blocks)
+    for (const WRoofPanel& panel : block->panels) {
+      if (panel.type != WRoofPanelType::Plane || !panel.IsVertical()) continue;
+      float height = 0;
+      for (const FaceSlice& open : CutAway(GetOutline(panel), FindCoveredParts(panel, run.structure.blocks)))
+        if (open.end - open.start > least)  // else it is the overhang beside a wall
+          height = std::max({height, open.high[0] - open.low[0], open.high[1] - open.low[1]});
+      const int level = block->GetTopStoreyIndex();
+      const auto bearsIt = [&](int wall) { return StandsOnWall(panel, *block, *run.structure.walls[wall]); };
+      for (int line = 0; line < std::ssize(run.structure.lines); ++line)
+        if (height > least && std::ranges::any_of(run.GetShearWalls(line, level), bearsIt))
+          run.Warn({.code = FindingCode::KindMissing,
+                    .level = level,
+                    .line = line,
+                    .values = {height},
+                    .subject = "wall below a high edge"});
+    }
+}
+
+// Forms refuse them, files may hold them.
+void TellOfNegativeLoads(LateralRun& run) {
+  const auto tell = [&](bool (*isNegative)(const WLoad&), const char* subject) {
+    const auto hasAny = [&](const WLoadArray& loads) {
+      return std::ranges::any_of(
+          loads, [&](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Entered && isNegative(*load); });
+    };
+    if (hasAny(run.structure.loads) ||
+        std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) { return hasAny(wall->loads); }))
+      run.Fail({.code = FindingCode::KindMissing, .subject = subject});
+  };
+  tell(IsNegativeUplift, "negative uplift");
+  tell(IsNegativeEarthquake, "negative earthquake");
+}
+
+}  // namespace
+
+void TellOfMissingLoads(LateralRun& run) {
+  TellOfMissingForces(run);
+  TellOfLinesWithoutForce(run);
+  TellOfRoofUplift(run);
+  TellOfParapets(run);
+  TellOfWindOnAPart(run);
+  TellOfStoreyBelow(run);
+  TellOfHighEdges(run);
+  TellOfNegativeLoads(run);
+}
+
+// Earthquakes shake masonry veneer with the walls, so it is entered with their weight. But it stands on the foundation,
+// and none of it holds a wall down. Without it wooden walls weigh up to half of this limit.
+void RefuseVeneerOnWalls(LateralRun& run) {
+  const float heaviest = Psf(30);
+  if (!run.input.features.holddowns) return;
+  for (const WLoad* load : run.structure.loads) {
+    if (load->GetOrigin() != WLoadOrigin::Generated || load->GetSourceKind() != WLoadSource::WallOnLine) continue;
+    const auto isOfWood = [&](const WShearWall* wall) {
+      return !wall->IsProprietary() && wall->level == load->GetLevel() && wall->GetStoreyWallIndex() == load->GetFace();
+    };
+    const float weight = load->GetMagnitude(WLoadEnd::Start) / run.structure.GetStorey(load->GetLevel()).height;
+    if (weight > heaviest && std::ranges::any_of(run.structure.walls, isOfWood))
+      run.Fail({.code = FindingCode::VeneerOnWalls, .values = {weight}});
+  }
+}
