@@ -14,6 +14,7 @@
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/NoteList.h"
 #include "memberapp/report/notes/RoofLoads.h"
+#include "memberapp/report/notes/SubjectNotes.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 
 namespace {

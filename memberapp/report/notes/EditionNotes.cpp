@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
+#include "memberapp/report/notes/SubjectNotes.h"
 
 using namespace DesignNote;
 
@@ -85,30 +86,8 @@ bool HasSystemFactor(const ReportInput& input) {
   return (IsUSA() ? factors.RepetitiveMemberFactor : factors.KH[ModificationFactors::BendingAndShear]) > 1;
 }
 
-int GetUSFireNote(const ReportInput& input) {
-  const bool factored = input.gravity.IsLRFD();
-  if (input.member.IsGlulamSlab() && IsPemroseLamMember(input.member)) return factored ? FireSlabLRFD : FireSlabASD;
-  return factored ? FireLRFD : FireASD;
-}
-
-std::string GetGypsumNote(const ReportInput& input, const NoteList& notes) {
-  const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
-                                          [](BoardProtection side) { return side > BoardProtection::None; });
-  return boards ? notes.Get(GypsumFastening) : "";
-}
-
-int GetAnnexBYear(const ReportInput& input) {
-  constexpr int first = 2014, chosenForFire = 2024;
-  const bool ahead = GetEdition().o86Fire2024 && input.gravity.UseO862024Fire;
-  return std::max(input.GetO86Year(), ahead ? chosenForFire : first) % 100;
-}
-
 bool HasOwnFireLayupNote(const ReportInput& input) {
   return HasPemroseNotes(input) && input.Is(MaterialType::Glulam) && IsIndustrial(input) && input.IsBeamUsage();
-}
-
-std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes) {
-  return notes.Get(FireLayup, IsCanada() ? "" : GetTQRYear(gravity) >= 2024 ? " (TQR 16.3.4)" : " (TQR 16.2.4)");
 }
 
 void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {

@@ -25,9 +25,4 @@ void AddFirmNotes(const ReportInput& input, NoteList& notes);
 void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes);
 
 bool HasSystemFactor(const ReportInput& input);  // the design applied one
-int GetUSFireNote(const ReportInput& input);
-std::string GetGypsumNote(const ReportInput& input, const NoteList& notes);  // empty without boards
-int GetAnnexBYear(const ReportInput& input);                                 // of the O86 that has it: two digits
 bool HasOwnFireLayupNote(const ReportInput& input);
-// The design takes the strength of a whole glulam beam for what the fire leaves of it.
-std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes);

@@ -1,0 +1,148 @@
+// Design notes of columns and walls.
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "common/units/AreaLoads.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/DesignRun.h"
+#include "memberapp/report/notes/SubjectNotes.h"
+
+using namespace DesignNote;
+
+namespace {
+
+bool IsShortColumn(const ReportInput& input) {
+  constexpr float shortBelow = 11;
+  const auto& directions = input.designData.axial.direction;
+  const float slenderness = std::ranges::max(directions, {}, &AxialResults::Direction::slenderness).slenderness;
+  return !input.IsDesignMode() && slenderness > 0 && slenderness < shortBelow;
+}
+
+// The limit is higher while the live loads are those of construction.
+bool IsTooSlenderToStay(const WMember& member, const MemberDesignData& found) {
+  constexpr float limit = 50;
+  const auto& [acrossDepth, acrossWidth, acrossPly] = found.axial.direction;
+  const bool apart = found.plies > 1 && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+  return member.data.liveLoadsAreConstruction &&
+         std::max(acrossDepth.slenderness, (apart ? acrossPly : acrossWidth).slenderness) > limit;
+}
+
+void AddSlendernessNote(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  if (!input.IsDesignMode()) return notes.AddIf(IsTooSlenderToStay(member, input.designData), SlenderInConstruction);
+  const auto isTooSlender = [&](const WProduct& candidate) {
+    const MemberDesignData* found = candidate.GetDesignResults(WDesignResults::Governing);
+    return found && IsTooSlenderToStay(member, *found);
+  };
+  notes.AddIf(std::ranges::any_of(member.results.candidates, isTooSlender), SlenderSuggestions);
+}
+
+void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(input.Is(MaterialType::Glulam), GlulamActualSize);
+  if (input.HasPlies() && !input.Is(ProductCode::PernholmSCL)) {
+    notes.Add(BuiltUpColumnUS);
+    if (input.member.data.builtUpFastener == BuiltUpFastener::Bolted) notes.Continue(BoltHoles);
+  }
+  if (IsWithoutFireExposure(input)) {
+    notes.AddIf(input.Is(MaterialType::SCL) && input.GetUsage() == Usage::Column, SCLNotRated);
+    notes.AddIf(!input.Is(MaterialType::SCL) && IsShortColumn(input), ShortColumnRating);
+  }
+  notes.AddIf(input.GetUsage() == Usage::WallStud && input.member.data.sheathedBothSides, WallSheathing);
+  AddSlendernessNote(input, notes);
+}
+
+void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
+  const BuiltUpFastener fastener = input.member.data.builtUpFastener;
+  notes.AddIf(input.Is(MaterialType::Glulam) && !IsMetric(),
+              IsPlainGlulam(input) ? GlulamNominalSize : PemroseNominalSize);
+  if (input.GetUsage() == Usage::WallStud) {
+    notes.Add(WallSystemFactor);
+    return notes.Continue(SheathedStuds);
+  }
+  if (!input.HasPlies() || input.Is(ProductCode::PernholmSCL) || fastener == BuiltUpFastener::NotConnected) return;
+  notes.Add(BuiltUpColumnCanada);
+  notes.Continue(FastenerDistances);
+  if (fastener == BuiltUpFastener::Nailed) notes.Continue(NailSpacing, NailPenetration, NailRows);
+  if (fastener == BuiltUpFastener::Bolted) notes.Continue(BoltDiameter, BoltSpacing, BoltRows, BoltHoles);
+  if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing, BoltHoles);
+}
+
+// Of a panel the design counts how far its middle moves.
+bool CharsLopsided(const ReportInput& input) {
+  const auto differ = [&](FireSide one, FireSide other) {
+    const std::array<float, 4>& lost = input.designData.fire.charDepths;
+    return !AreEqual(lost[static_cast<size_t>(one)], lost[static_cast<size_t>(other)]);
+  };
+  return input.HasResidualFireSection() && !input.member.IsCLT() &&
+         (differ(FireSide::Bottom, FireSide::Top) || differ(FireSide::Right, FireSide::Left));
+}
+
+// The usual eccentricity counts on the worse side, a typed one where it was typed.
+bool MayEccentricityRelieve(const WMember& member) {
+  const auto pushesSideways = [](const WLoad* load) {
+    return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest && load->GetShapeCode() != WLoadShape::Axial;
+  };
+  return member.HasEccentricLoad() && !member.HasAutoEccentricityLoad() &&
+         std::ranges::any_of(member.data.loads, pushesSideways);
+}
+
+// Whether what bolts or cuts leave of the section may be too weak for the pull. The weakest lumber bears several times
+// this stress.
+bool MayPullDecide(const ReportInput& input) {
+  const float area = input.section.b * input.section.d * static_cast<float>(std::max(input.designData.plies, 1));
+  const float little = Psf(50 * 144);  // 50 psi
+  const float pull = -input.analysis.axial.uplift;
+  return pull > 0 && (input.IsDesignMode() || pull > little * area);
+}
+
+// US: no load type is that of earth, which ASCE 7 2.3.2 multiplies by 1.6.
+bool MayBearEarth(const ReportInput& input) {
+  return IsUSA() && input.gravity.IsLRFD() && std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
+           const WLoadShape shape = load->GetShapeCode();
+           return load->GetMemberLoadType() == WMemberLoadType::Dead && shape != WLoadShape::Axial &&
+                  shape != WLoadShape::Point && shape != WLoadShape::Moment;
+         });
+}
+
+// A square post with the usual eccentricity bends in the other direction as it does in the one that was designed.
+bool IsAlikeBothWays(const ReportInput& input) {
+  const WColumnData& column = *input.member.column;
+  const bool isTyped = std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
+    return !load->HasAutoEccentricity() && !IsNearZero(load->GetEccentricity());
+  });
+  return !input.IsDesignMode() && !input.HasPlies() && input.Is(MaterialType::Sawn) &&
+         AreEqual(input.section.b, input.section.d) && !isTyped &&
+         AreEqual(column.widthLateralSupport, column.depthLateralSupport) &&
+         AreEqual(column.widthLengthFactor, column.depthLengthFactor);
+}
+
+}  // namespace
+
+void AddColumnNotes(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
+  notes.AddIf(input.GetUsage() == Usage::WallStud && !member.HasLoadOfType(WMemberLoadType::Wind), StudsWithoutWind);
+  const WSupportingMember* base = member.GetSupportAt(0);
+  if (member.column->endConditions == EndConditions::Pinned) {  // no plate holds a fixed one
+    notes.AddIf(base && base->support.type == SupportType::OtherNonWood && !member.IsSteel(), BaseNotChecked);
+  } else {
+    notes.Add(FixedBaseHolds);
+    if (member.column->endConditions == EndConditions::FixedBase) notes.Continue(TopHeldSideways);
+  }
+  notes.AddIf(MayBearEarth(input), EarthAsDeadLoad);
+  notes.AddIf(IsPressedByWindAlone(member), UpliftNeedsMinus);
+  notes.AddIf(MayPullDecide(input) && !member.IsSteel(), WholeSectionInTension);
+  const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
+                          input.designData.plies == 5 &&
+                          input.section.b > ToInternalLength(1.25f, Imperial, Scale::Inch);
+  if (fiveNailed && !IsNearZero(member.column->widthLengthFactor))
+    IsUSA() ? notes.Add(FivePliesUS) : notes.Add(FivePliesCanada);
+  if (input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad())) {
+    notes.Add(EccentricityOneWay);
+    if (!IsAlikeBothWays(input)) notes.Continue(EccentricityOtherWay);
+  }
+  notes.AddIf(MayEccentricityRelieve(member), EccentricitySide);
+  notes.AddIf(CharsLopsided(input), LopsidedChar);
+}

@@ -1,0 +1,122 @@
+// How a fire was counted with, and what remains to be looked after.
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "member/design/input/FireExposure.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/FireApplicability.h"
+#include "memberapp/report/notes/EditionNotes.h"
+#include "memberapp/report/notes/SubjectNotes.h"
+
+using namespace DesignNote;
+
+namespace {
+
+void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
+  const std::string gypsum = GetGypsumNote(input, notes);
+  if (IsCanada() && input.GetFireMethod() == FireMethod::LoadRatio)
+    notes.AddIf(HasProductLine(ProductLine::None), FireByNBC);
+  if (HasPemroseNotes(input)) return;
+  if (IsUSA() && input.NeedsFireCheck()) notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
+  if (IsCanada() && input.HasResidualFireSection())
+    notes.Add(input.member.IsCLT() ? FirePanelAnnexB : FireAnnexB, GetAnnexBYear(input), gypsum);
+}
+
+// Whether what a fire leaves would give way sooner without the joists, purlins or struts that hold it. A floor that
+// holds a beam all along has a rating of its own.
+bool NeedsBracesInFire(const ReportInput& input) {
+  const WMember& member = input.member;
+  if (!input.HasResidualFireSection()) return false;
+  if (member.column) return std::max(member.column->widthLateralSupport, member.column->depthLateralSupport) >= 0;
+  const FireResults& fire = input.designData.fire;
+  return fire.residualDepth > 2 * fire.residualWidth &&
+         std::max(member.beam->topLateralSupport, member.beam->bottomLateralSupport) > 0;
+}
+
+// What the engineer has to look after in a fire, beside what the notes on the method say. Empty: nothing.
+std::string ListUncheckedInFire(const ReportInput& input) {
+  if (input.member.IsSlab()) return IsUSA() ? "joints and the separation of rooms" : "";
+  const bool hangs = std::ranges::any_of(input.member.data.supportingMembers, [](const auto& at) {
+    const SupportType type = at->support.type;
+    return type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection;
+  });
+  if (IsCanada() && !input.HasResidualFireSection()) return "bearings, hangers and connections";
+  if (NeedsBracesInFire(input)) return hangs ? "lateral supports, hangers and connections" : "lateral supports";
+  return hangs ? "hangers and connections" : "";
+}
+
+void AddUncheckedInFire(const ReportInput& input, NoteList& notes) {
+  const FireMethod method = input.GetFireMethod();
+  const bool burns = method == FireMethod::ResidualSection || method == FireMethod::LoadRatio;
+  const bool saidBefore = HasPemroseNotes(input) && input.member.IsGlulamSlab();
+  if (!burns || saidBefore) return;
+  if (const std::string unchecked = ListUncheckedInFire(input); !unchecked.empty())
+    notes.Add(UncheckedInFire, unchecked);
+}
+
+// A search offers none that are not glued by their maker.
+void AddPliesInFire(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(input.HasResidualFireSection() && input.IsBuiltUp() && !HasPemroseNotes(input), PliesBurnAsOne);
+}
+
+// The minutes of Canada stand in O86.
+void AddProtectionNote(const ReportInput& input, NoteList& notes) {
+  if (!IsUSA() || !input.NeedsFireCheck()) return;
+  const FireExposure fire = DescribeFire(input.member, input.gravity);
+  for (size_t side = 0; side < fire.sides.size(); ++side)
+    if (fire.sides[side] && fire.protection[side] > 0) return notes.Add(ProtectionOfBoards);
+}
+
+void AddFireLayupNote(const ReportInput& input, NoteList& notes) {
+  const bool onItsSide = input.member.data.orientationAngle > 45.001f;
+  if (!input.Is(MaterialType::Glulam) || !input.member.beam || input.member.IsSlab() || onItsSide) return;
+  if (input.HasResidualFireSection() && !HasOwnFireLayupNote(input))
+    notes.AddText(GetFireLayupNote(input.gravity, notes));
+}
+
+}  // namespace
+
+// US: fire design is on, and this member, which could have one, has no exposed side.
+bool IsWithoutFireExposure(const ReportInput& input) {
+  return IsUSA() && input.gravity.FireRatingCheck && !input.member.HasFireExposure() &&
+         IsFireCheckable(input.member, input.gravity);
+}
+
+int GetUSFireNote(const ReportInput& input) {
+  const bool factored = input.gravity.IsLRFD();
+  if (input.member.IsGlulamSlab() && IsPemroseLamMember(input.member)) return factored ? FireSlabLRFD : FireSlabASD;
+  return factored ? FireLRFD : FireASD;
+}
+
+std::string GetGypsumNote(const ReportInput& input, const NoteList& notes) {
+  const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
+                                          [](BoardProtection side) { return side > BoardProtection::None; });
+  return boards ? notes.Get(GypsumFastening) : "";
+}
+
+int GetAnnexBYear(const ReportInput& input) {
+  constexpr int first = 2014, chosenForFire = 2024;
+  const bool ahead = GetEdition().o86Fire2024 && input.gravity.UseO862024Fire;
+  return std::max(input.GetO86Year(), ahead ? chosenForFire : first) % 100;
+}
+
+std::string GetFireLayupNote(const WGravityDesignSettings& gravity, const NoteList& notes) {
+  return notes.Get(FireLayup, IsCanada() ? "" : GetTQRYear(gravity) >= 2024 ? " (TQR 16.3.4)" : " (TQR 16.2.4)");
+}
+
+void AddFireNotes(const ReportInput& input, NoteList& notes) {
+  AddFireMethodNote(input, notes);
+  AddProtectionNote(input, notes);
+  AddFireLayupNote(input, notes);
+  AddPliesInFire(input, notes);
+  AddUncheckedInFire(input, notes);
+}
+
+void AddAssemblyNotes(const ReportInput& input, NoteList& notes) {
+  if (input.GetFireMethod() != FireMethod::Assembly) return;
+  notes.Add(input.IsUpright() ? AdditiveWall : AdditiveFloor);
+  const WFireDesign& fire = input.member.data.fireDesign;
+  const bool twoBoards = fire.membrane == FireMembrane::GypsumBoard && fire.membranePlies == 2;
+  notes.AddIf(input.Is(MaterialType::IJoist) && !twoBoards, IJoistsBehindOneBoard);
+}

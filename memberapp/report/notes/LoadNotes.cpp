@@ -1,0 +1,148 @@
+// What loads must be, or are taken for.
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/AreaLoads.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/design/input/MemberAnalysis.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/report/notes/SubjectNotes.h"
+#include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
+
+using namespace DesignNote;
+
+namespace {
+
+bool HasLiveAreaLoadFrom(float least, const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+    return load->GetMemberLoadType() == WMemberLoadType::Live && load->GetDistribution() == WDistribution::Area &&
+           load->GetMagnitude(WLoadEnd::Start) >= least;
+  });
+}
+
+bool IsFloorSurface(const WMember& member) {
+  return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::FloorPanel;
+}
+
+// Whether the 1.3 kN that a roof must bear anywhere may do more than the snow along the whole joist.
+bool MayOneLoadExceedSnow(const WMember& member) {
+  const float one = ToInternalForce(1.3f, Metric, Scale::Kilonewton);
+  float snow = 0, longest = 0;
+  for (const WLoad* load : member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::Snow && load->GetDistribution() == WDistribution::Area &&
+        load->IsFullLength())
+      snow = std::max(
+          snow, std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)) * member.GetSpacing());
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    if (member.GetSpanKind(span) != SpanKind::Ordinary) continue;
+    if (snow * member.GetSpanLength(span) < 2 * one) return true;
+    longest = std::max(longest, member.GetSpanLength(span));
+  }
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    if (member.GetSpanKind(span) != SpanKind::Ordinary &&
+        one * member.GetSpanLength(span) > snow * longest * longest / 8)
+      return true;
+  return false;
+}
+
+// Floors whose live load is above that of dwellings, and Canadian roofs (NBC 4.1.5.9).
+const char* NeedsConcentratedLoad(const WMember& member) {
+  if (IsCanada() && member.data.usage == Usage::RoofJoist) return MayOneLoadExceedSnow(member) ? "Roofs" : nullptr;
+  return IsFloorSurface(member) && HasLiveAreaLoadFrom(Psf(45), member)
+             ? "Floors of offices, schools, garages and the like"
+             : nullptr;
+}
+
+// A wheel presses harder, and on less, than the load that the program offers. ASCE 7 4.10.1, NBC table 4.1.5.9.
+void AddLoadOfCars(const WMember& member, NoteList& notes) {
+  const float aboveGarages = Psf(51);  // 2.4 kPa
+  const float ofCar =
+      IsUSA() ? ToInternalForce(3000, Imperial, Scale::Pound) : ToInternalForce(11, Metric, Scale::Kilonewton);
+  const bool isBorne = std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+    return load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive &&
+           GetConcentratedLoad(member, *load).force > 0.99f * ofCar;
+  });
+  if (IsFloorSurface(member) && !HasLiveAreaLoadFrom(aboveGarages, member) && !isBorne)
+    notes.Continue(IsUSA() ? LoadOfCarsUS : LoadOfCarsCanada);
+}
+
+// What the supports of a slope must hold beside the reactions that are printed.
+void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
+  const float slope = std::fabs(input.member.data.slopeAngle);
+  if (slope < 0.001f) return;
+  notes.Add(SlopedBearing);
+  notes.Add(LoadsOnSlope);
+  notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
+  constexpr float steepestRamp = 20;  // degrees
+  notes.AddIf(IsFloorSurface(input.member) && slope > steepestRamp, CutStringers);
+  if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
+}
+
+// Ridges and lintels are level below any roof.
+bool IsOfFlatRoof(const WMember& member) {
+  const bool isSurface = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
+  const float drained = 0.25f / 12;  // a quarter inch in a foot, ASCE 7 8.3
+  const float steepest = std::max(std::fabs(member.data.slopeAngle), member.data.orientationAngle);  // of a purlin
+  return isSurface && std::tan(DegreesToRadians(std::min(steepest, 45.0f))) < drained - 0.0001f;
+}
+
+}  // namespace
+
+// Loads of another level than the combinations ask for are too small by a third and more.
+void AddLoadLevels(const ReportInput& input, NoteList& notes) {
+  const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
+  notes.AddIf(input.gravity.ASCEEdition >= 2022 && has(WMemberLoadType::Snow), SnowAtStrengthLevel);
+  notes.AddIf(has(WMemberLoadType::Wind) && TakesWindAtStrengthLevel(input.gravity, input.settings.analysis.DesignCode),
+              WindAtStrengthLevel);
+  notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
+  notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
+  notes.AddIf(IsCanada() && input.member.data.importanceCategory == ImportanceCategory::Low &&
+                  (has(WMemberLoadType::Live) || has(WMemberLoadType::StorageLiveCanada)),
+              LowImportance);
+  // Where live load is the companion. No entry tells what the building is used for.
+  const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
+                          has(WMemberLoadType::Seismic);
+  notes.AddIf(IsUSA() && input.gravity.IsLRFD() && input.settings.analysis.LRFDUsePt5Live && hasLeading &&
+                  has(WMemberLoadType::Live) && input.member.AllowsHalfLiveLoad(),
+              HalfLiveLoad);
+}
+
+// Uplift is easily typed without its minus. On steep roofs wind may press.
+bool IsPressedByWindAlone(const WMember& member) {
+  constexpr float steep = 30, upright = 45;  // degrees
+  const Usage usage = member.data.usage;
+  const bool ofRoof = usage == Usage::RoofBeam || usage == Usage::RoofJoist || usage == Usage::RoofPanel;
+  if (!member.column &&
+      (!ofRoof || std::fabs(member.data.slopeAngle) > steep || member.data.orientationAngle > upright))
+    return false;
+  bool presses = false;
+  for (const WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() != WMemberLoadType::Wind) continue;
+    if (member.column && load->GetShapeCode() != WLoadShape::Axial) continue;
+    if (std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)) < 0) return false;
+    presses = true;
+  }
+  return presses;
+}
+
+void AddFloorLoadNotes(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  const bool concentrated =
+      IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad();
+  const char* needsConcentrated = NeedsConcentratedLoad(member);
+  notes.AddIf(concentrated, ConcentratedLoadBorne);
+  if (needsConcentrated && !concentrated) notes.Add(NoConcentratedLoad, needsConcentrated);
+  if (needsConcentrated || concentrated) AddLoadOfCars(member, notes);
+  notes.AddIf(HasConcreteTopping(input), WeightOfTopping);
+  const bool byAllowableStress = IsUSA() && !input.gravity.IsLRFD();
+  const float ofWarehouses = Psf(98);  // 4.8 kPa, the least in Canada
+  notes.AddIf(HasLiveAreaLoadFrom(ofWarehouses, member), byAllowableStress ? StorageLoadsASD : StorageLoads);
+}
+
+void AddRoofLoadNotes(const ReportInput& input, NoteList& notes) {
+  AddSlopeNotes(input, notes);
+  notes.AddIf(IsPressedByWindAlone(input.member), UpliftNeedsMinus);
+  notes.AddIf(IsOfFlatRoof(input.member), Ponding);
+}
