@@ -78,8 +78,8 @@ void IConnector::WriteResistances(JointReport& report) const {
   report.Line(0, GetResultsHeading(joint_.settings));
   const bool sidePlates = joint_.seatMomentHolder == PlateRole::Side;
   report.Line(3, ResultsText::SeatMoment, report.Length(hanger_->joint.seat.length / 2, JointQuantity::PlateSize),
-              ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates));
-  if (joint_.HasPullout()) report.Line(3, ResultsText::PullsGirder);
+              ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates),
+              joint_.HasPullout() ? ModuleText(ResultsText::PullsGirder) : "");
   if (const float share = hanger_->GetHeldShareOfPurlin(); share < 1)
     report.Line(3, ResultsText::TopIsFree, share * 100, joint_.purlin.name);
   if (const float force = hanger_->GetForceToHoldSidePlate(); force > 0)

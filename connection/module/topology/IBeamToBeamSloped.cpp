@@ -273,9 +273,10 @@ bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistanc
 
 void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
-  if (!IsLevel()) report.Line(6, JointText::Slope, slope / RadiansPerDegree);
-  // On a level girder the same hanger would carry up to a fifth less.
-  if (std::abs(slope / RadiansPerDegree - SlopeOfNewJoint) < 0.01f) report.Line(6, JointText::SlopeAsNew);
+  const float degrees = slope / RadiansPerDegree;
+  // On a level girder a hanger made for that slope would carry up to a fifth less.
+  const bool asNew = std::abs(degrees - SlopeOfNewJoint) < 0.01f;
+  if (!IsLevel()) report.Line(6, JointText::Slope, degrees, asNew ? ModuleText(JointText::SlopeAsNew) : "");
   purlin.WriteDescription(report);
   if (!IsNil(offset)) ReportOffset(report, *this);
   report.NewLine();

@@ -235,11 +235,11 @@ TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
 }
 
-TEST_F(Joint, TheSlopeOfANewConnectionIsToBeConfirmed) {
+TEST_F(Joint, TheSlopeOfANewConnectionIsTold) {
   for (const float slope : {30.0f, 30.3f}) {
     job.GirderItem().slopeAngle = slope;
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "begins with this slope")), slope == 30);
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "as in every new connection")), slope == 30);
   }
 }
 
@@ -274,7 +274,7 @@ TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {
   for (const float pullout : {0, 800}) {
     job.SetPounds(3000, pullout);
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "pulls the girder sideways")), pullout > 0);
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "against turning and the lateral load")), pullout > 0);
   }
 }
 

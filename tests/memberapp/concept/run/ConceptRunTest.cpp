@@ -255,7 +255,7 @@ TEST_P(ConceptRuns, LumberOfTheStrongestGradeIsTold) {
       for (const char* group : {"Floor_Jst1", "Wall1"})
         Group(group).grade = GetGradeNumber(*FindGroupMaterial(Group(group)), 0, 1);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("SELECT STRUCTURAL") != std::string::npos, asNew);
+    EXPECT_EQ(report.find("SS is the grade of every new building") != std::string::npos, asNew);
     EXPECT_EQ(report.find("No section found"), std::string::npos);
   }
 }
