@@ -1,6 +1,7 @@
 #include "building/overturning/StandingWalls.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <set>
@@ -41,24 +42,34 @@ bool StandsBeside(const WBlock& block, const WRoofPanel& panel, const WShearWall
 }
 
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
-// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches.
+// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches. Where they are one
+// roof over two blocks there is no gable.
 float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
+  struct Side {
+    float raised = 0, length = 0, reach = 0;
+    float GetHeight() const { return length > 0 ? raised / length : 0; }
+  };
+  std::array<Side, 2> sides;
   const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
   const int along = wall.GetAlongAxis();
   WPoint from = wall.GetLowEnd(), to = from;
-  float raised = 0, whole = 0;
   for (const WBlock* block : structure.blocks)
     for (const WRoofPanel& panel : block->panels) {
       const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
       from[along] = std::max(start, low[along]);
       to[along] = std::min(end, high[along]);
       if (from[along] >= to[along] || !StandsBeside(*block, panel, wall)) continue;
-      const float reach = wall.IsInterior() ? high[1 - along] - low[1 - along] : 1;
-      const float share = reach * (to[along] - from[along]);
-      whole += share;
-      if (StandsOnWall(panel, *block, wall)) raised += share * panel.GetMeanHeightAboveWall(top, {from, to});
+      Side& side = sides[panel.side < 2 ? 0 : 1];
+      const float length = to[along] - from[along];
+      side.length += length;
+      side.reach += length * (high[1 - along] - low[1 - along]);
+      if (StandsOnWall(panel, *block, wall)) side.raised += length * panel.GetMeanHeightAboveWall(top, {from, to});
     }
-  return whole > 0 ? raised / whole : 0;
+  const auto& [first, second] = sides;
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre), reach = first.reach + second.reach;
+  const bool runsOn = first.length > 0 && second.length > 0 && AreEqual(first.GetHeight(), second.GetHeight(), near);
+  if (runsOn || reach <= 0) return 0;
+  return (first.GetHeight() * first.reach + second.GetHeight() * second.reach) / reach;
 }
 }  // namespace
 

@@ -151,18 +151,22 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
 
 // The wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both, 4.33 and 3.46 ft
 // high on average; by how far they reach that is 4.07 ft. Below the eaves of the garage, or of a higher one, 3.01 ft.
+// Where the roof runs on over a second block there is no gable.
 TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
   struct Case {
     WRidge ridge;
     int levels;
-    float height;
+    float inset, height;
   };
-  for (const Case& each : {Case{WRidge::AlongX, 1, 4.07f}, {WRidge::AlongY, 1, 3.01f}, {WRidge::AlongX, 2, 3.01f}}) {
+  for (const Case& each : {Case{WRidge::AlongX, 1, 36, 4.07f},
+                           {WRidge::AlongY, 1, 36, 3.01f},
+                           {WRidge::AlongX, 2, 36, 3.01f},
+                           {WRidge::AlongX, 1, 0, 0}}) {
     DesignedHouse beside = house;
     WStructure& structure = beside.structure;
     structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
-    structure.blocks.AddNewBlock({Inches(480), Inches(36)}, {Inches(744), Inches(324)}, structure.storeys, each.levels,
-                                 {WRoofStyle::Gable, 30});
+    structure.blocks.AddNewBlock({Inches(480), Inches(each.inset)}, {Inches(744), Inches(360 - each.inset)},
+                                 structure.storeys, each.levels, {WRoofStyle::Gable, 30});
     for (WBlock* block : structure.blocks) {
       block->ApplyDefaultRoof({WRoofStyle::Gable, 30, Inches(12)});
       block->SetRidge(block == structure.blocks.GetAt(0) ? WRidge::AlongX : each.ridge);
