@@ -433,6 +433,12 @@ constexpr FindingText Texts[] = {
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
+     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. In "
+     "buildings of more than one storey wood may bear that only as LTRP 4.1.5 has it. Earth that presses on one "
+     "side is not designed for.",
+     Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
+    {FindingCode::OtherSystem,
+     "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
      "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. Earth "
      "that presses on one side is not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
