@@ -110,11 +110,20 @@ void CheckWindMethod(LateralRun& run) {
     AddFinding(run.results.findings, finding);
 }
 
+// Who enters wind loads himself may leave the site's wind as that of every new building.
+bool IsWindKnown(const LateralRun& run) {
+  const auto isGenerated = [](const WLoad& load) {
+    return load.GetLoadType() == WLoadType::WindShear && load.GetOrigin() == WLoadOrigin::Generated;
+  };
+  return run.canada || run.structure.loads.FindMatch(isGenerated) ||
+         !AreEqual(run.structure.site.wind.speed, WWindData().speed);
+}
+
 // US: who takes wind from his own sheet mostly has it with the factor of allowable stress design, which the design
 // adds.
 void CompareEnteredWind(LateralRun& run) {
   constexpr float doubtful = 0.7f;  // the methods of ASCE 7 differ less
-  if (run.canada || !run.input.features.holddowns) return;
+  if (run.canada || !run.input.features.holddowns || !IsWindKnown(run)) return;
   const std::optional<float> share = FindShareOfEnteredWind(run.structure, run.Settings());
   if (share && *share < doubtful)
     run.Warn({.code = FindingCode::KindMissing, .values = {*share}, .subject = "entered wind"});
@@ -124,7 +133,8 @@ void CompareEnteredWind(LateralRun& run) {
 // name, and load factors.
 void CompareUplift(LateralRun& run) {
   constexpr float doubtful = 0.5f;
-  if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;
+  if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear) || !IsWindKnown(run))
+    return;
   float entered = 0;
   for (const RunLoads::Line& line : run.loads.lines)
     for (const WLoad* load : line.forces)

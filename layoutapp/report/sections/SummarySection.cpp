@@ -254,7 +254,8 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (!offset.empty()) section.AddText(std::move(offset));
   if (GetProgramId() != ProgramId::Strutwell) {
     section.AddText(Format(
-        "Not designed here: the studs under wind on their faces and the weight on them, %swhat fastens the walls to "
+        "Not designed here: the studs under wind on their faces, the weight on them and, at wall ends, the compression "
+        "from overturning, %swhat fastens the walls to "
         "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
         "themselves with their openings, chords and struts, and the foundation%s.",
         DescribeCornerPosts(input), IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
