@@ -35,12 +35,19 @@ void WarnOfBracingAcross(const ReportInput& input, ReportSection& out) {
                "along the wall only: choose \"At ends\".",
                name, IsNearZero(held) ? "all along" : "every " + FormatLength(held, {.label = true})),
         ReportColour::Warning);
-  constexpr float leastUnderFreeTop = 2;
-  if (column.endConditions == EndConditions::FixedBaseFreeTop && Ke < leastUnderFreeTop - DefaultTolerance)
-    out.AddParagraph(Format("WARNING: Its top is free, and yet Ke is only %.2f for %s, in the direction in which it "
-                            "bends. There it must be 2 at least.",
-                            Ke, name),
-                     ReportColour::Warning);
+  // In theory; wood never gets there. A free top needs most.
+  const float least = column.endConditions == EndConditions::FixedBaseFreeTop ? 2
+                      : column.endConditions == EndConditions::FixedBase      ? 0.7f
+                                                                              : 1;
+  if (Ke < least - DefaultTolerance)
+    out.AddParagraph(
+        Format("WARNING: Ke is only %.2f for %s, in the direction in which it bends. There it must be %.1f at "
+               "least with %s.",
+               Ke, name, least,
+               least > 1   ? "a free top"
+               : least < 1 ? "a fixed base"
+                           : "pinned ends"),
+        ReportColour::Warning);
 }
 
 // Flush girders cut their joists, whose spans bend and sag more than those of joists that run through.

@@ -737,8 +737,10 @@ TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
         {Usage::WallStud, 0, 96, 1, Pinned, ""},
         {Usage::Column, 0, LateralSupport::Continuous, 1, Pinned, ""},
         {Usage::Column, 20, LateralSupport::Continuous, 1, Pinned, "Ld has this"},
-        {Usage::Column, 20, LateralSupport::AtSupports, 1, FixedBaseFreeTop, "Its top is free"},
-        {Usage::Column, 20, LateralSupport::AtSupports, 2.1f, FixedBaseFreeTop, ""}}) {
+        {Usage::Column, 20, LateralSupport::AtSupports, 1, FixedBaseFreeTop, "Ke is only"},
+        {Usage::Column, 20, LateralSupport::AtSupports, 2.1f, FixedBaseFreeTop, ""},
+        {Usage::Column, 0, LateralSupport::AtSupports, 0.65f, Pinned, "Ke is only"},
+        {Usage::Column, 0, LateralSupport::AtSupports, 0.8f, FixedBase, ""}}) {
     WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
     column.SetUsage(usage);
     Span(column, {0, 192}, 1);
@@ -748,7 +750,7 @@ TEST_F(USReports, MembersThatCannotBuckleWhereTheyBendStandOut) {
     column.column->depthLengthFactor = Ke;
     column.column->endConditions = ends;
     const std::string text = Run(column);
-    for (const std::string warning : {"Ld has this", "Its top is free"})
+    for (const std::string warning : {"Ld has this", "Ke is only"})
       EXPECT_EQ(bool(Reads(text, {"WARNING: " + warning})), warning == told) << Ld << " " << Ke << " " << wind;
   }
 }
