@@ -301,6 +301,15 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
                other->GetName()));
 }
 
+// The box may stem from the shores of another job, as options are saved for new members.
+void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
+  if (IsUSA() && input.member.data.liveLoadsAreConstruction && input.member.HasLoadOfType(WMemberLoadType::Live))
+    out.AddParagraph(
+        "WARNING: Live loads count as those of construction, of which wood bears a quarter more. For a building in use "
+        "untick that in the options of the loads.",
+        ReportColour::Warning);
+}
+
 // The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
 // face.
 void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
@@ -324,6 +333,7 @@ void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
+  WarnOfConstructionLoads(input, out);
   NoteLoadsOfOneJoist(input, out);
   WarnOfWindOnNarrowStrip(input, out);
   WarnOfMomentsThatLiftTips(input, out);

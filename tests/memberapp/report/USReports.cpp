@@ -679,6 +679,14 @@ TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
     }
 }
 
+TEST_F(USReports, LiveLoadsThatCountAsThoseOfConstructionStandOut) {
+  WBeam beam = MakeFloorBeam();
+  for (const bool construction : {false, true}) {
+    beam.data.liveLoadsAreConstruction = construction;
+    EXPECT_EQ(bool(Reads(Run(beam), {"count as those of construction"})), construction);
+  }
+}
+
 // A drift of 60 psf and a wall of 80 plf, typed as they are for joists 2 ft apart.
 TEST_F(USReports, LoadsOfOneJoistAreSaidForAllOfThem) {
   for (const float spacing : {12.0f, 24.0f}) {
