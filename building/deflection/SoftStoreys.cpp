@@ -112,32 +112,42 @@ std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction
   return compared;
 }
 
-std::vector<float> FindExtremelySoft(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios) {
+std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios,
+                                   const SoftnessLimits& limits) {
   std::vector<float> lacking(stiffnesses.size(), 1);
   bool drifts = false;
   for (size_t storey = 0; storey + 2 < driftRatios.size(); ++storey)
     drifts |= driftRatios[storey] > 1.3f * driftRatios[storey + 1];
   for (size_t storey = 0; drifts && storey + 1 < stiffnesses.size(); ++storey) {
-    float least = 0.6f * stiffnesses[storey + 1];
-    if (storey + 3 < stiffnesses.size()) least = std::max(least, 0.7f * GetMeanOfThree(stiffnesses, storey + 1));
+    float least = limits.above * stiffnesses[storey + 1];
+    if (storey + 3 < stiffnesses.size())
+      least = std::max(least, limits.ofThree * GetMeanOfThree(stiffnesses, storey + 1));
     if (stiffnesses[storey] > 0) lacking[storey] = std::max(least / stiffnesses[storey], 1.0f);
   }
   return lacking;
 }
+
+namespace {
+// The worst of all earthquakes, by how many times as stiff each storey would have to be.
+std::vector<float> FindSoftStoreys(const LateralRun& run, WDiaphragmMode diaphragm, const SoftnessLimits& limits) {
+  std::vector<float> worst(run.results.storeys.size(), 1);
+  if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) return worst;
+  for (const int direction : {0, 1})
+    for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+      const std::vector<float> lacking = FindSoftStoreys(GetStiffnessesByDrift(run, direction, row, diaphragm),
+                                                         GetDriftRatios(run, direction, row, diaphragm), limits);
+      std::ranges::transform(worst, lacking, worst.begin(), [](float a, float b) { return std::max(a, b); });
+    }
+  return worst;
+}
+}  // namespace
 
 void RefuseExtremelySoft(LateralRun& run) {
   constexpr int categoryE = 4;
   constexpr float softStorey = 1;  // of table 12.3-2
   if (run.canada || run.seismicCategory < categoryE || !run.Settings().HasAsceEarthquakes()) return;
   for (const WDiaphragmMode diaphragm : Diaphragms) {
-    if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;
-    std::vector<float> worst(run.results.storeys.size(), 1);
-    for (const int direction : {0, 1})
-      for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
-        const std::vector<float> lacking = FindExtremelySoft(GetStiffnessesByDrift(run, direction, row, diaphragm),
-                                                             GetDriftRatios(run, direction, row, diaphragm));
-        std::ranges::transform(worst, lacking, worst.begin(), [](float a, float b) { return std::max(a, b); });
-      }
+    const std::vector<float> worst = FindSoftStoreys(run, diaphragm, ExtremelySoft);
     for (size_t storey = 0; storey < worst.size(); ++storey)
       if (worst[storey] > 1 + DefaultTolerance)
         run.Fail({.code = FindingCode::IrregularityForbidden,
@@ -145,5 +155,22 @@ void RefuseExtremelySoft(LateralRun& run) {
                   .values = {softStorey, worst[storey]},
                   .subject = "softer storey",
                   .cases = {WForceGroup::Seismic, diaphragm}});
+  }
+}
+
+void RefuseLimitWithSoftStoreys(LateralRun& run) {
+  const LastGeneration& generation = run.structure.generation;
+  const auto isLimited = [&](const std::array<float, 2>& used) {
+    return std::ranges::min(used) < generation.unlimitedSDS * (1 - DefaultTolerance);
+  };
+  if (run.canada || generation.unlimitedSDS < 1 || std::ranges::none_of(generation.sds, isLimited)) return;
+  for (const WDiaphragmMode diaphragm : Diaphragms) {
+    const std::vector<float> worst = FindSoftStoreys(run, diaphragm, Soft);
+    const auto soft = std::ranges::max_element(worst);
+    if (soft == worst.end() || *soft <= 1 + DefaultTolerance) continue;
+    return AddFinding(run.results.findings, {.code = FindingCode::ShortPeriodLimitLost,
+                                             .severity = RunFinding::Severity::Failure,
+                                             .level = static_cast<int>(soft - worst.begin()) + 1,
+                                             .subject = "soft storey"});
   }
 }

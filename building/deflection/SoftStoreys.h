@@ -16,9 +16,17 @@ StiffnessBeside CompareDriftRatios(const std::vector<float>& ratios, size_t stor
 std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction, DesignRow row,
                                             WDiaphragmMode diaphragm);
 
-// ASCE 7 table 12.3-2, 1b: below 60 % of the stiffness of the storey above, or 70 % of the mean of three. Told is how
-// many times as stiff each would have to be. None is so where no storey but the top two drifts, for its height,
-// over 1.3 times as far as the next, 12.3.2.2.
-std::vector<float> FindExtremelySoft(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios);
+// ASCE 7 table 12.3-2: soft is a storey with less than these shares of the stiffness of the one above, or of the mean
+// of three.
+struct SoftnessLimits {
+  float above = 0, ofThree = 0;
+};
+constexpr SoftnessLimits Soft{0.7f, 0.8f}, ExtremelySoft{0.6f, 0.7f};  // irregularities 1a and 1b
+// Told is how many times as stiff each would have to be. None is soft where no storey but the top two drifts, for its
+// height, over 1.3 times as far as the next, 12.3.2.2.
+std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios,
+                                   const SoftnessLimits& limits);
 // US: categories E and F permit none, 12.3.3.1.
 void RefuseExtremelySoft(LateralRun& run);
+// US: loads that were limited as for regular buildings, 12.8.1.3, hold for none with a soft storey.
+void RefuseLimitWithSoftStoreys(LateralRun& run);

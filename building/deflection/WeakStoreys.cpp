@@ -80,6 +80,7 @@ void CheckWeakStoreys(LateralRun& run) {
   if (run.canada) return;
   if (run.seismicCategory <= categoryC) return CheckHighBuilding(run);
   RefuseExtremelySoft(run);
+  RefuseLimitWithSoftStoreys(run);
   const float least = GetLeastStrengthBesideAbove(run.seismicCategory, run.Settings());
   for (WDiaphragmMode diaphragm : Diaphragms) {
     if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) continue;

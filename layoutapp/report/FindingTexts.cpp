@@ -242,6 +242,11 @@ constexpr FindingText Texts[] = {
      "of the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
      Unit::Number, "weak storey"},
     {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.7 times the stiffness "
+     "of the one above, or 0.8 times that of the next three. Tick \"1a Soft story\" for the site, and generate the "
+     "loads again.",
+     Unit::Number, "soft storey"},
+    {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls press on lintels. Where "
      "that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate the loads "
      "again: they are up to 43 % larger.",

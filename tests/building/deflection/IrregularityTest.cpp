@@ -32,7 +32,8 @@ TEST(VerticalStiffness, IsExtremelySmallBelowStifferStoreys) {
                            {{30, 100, 100}, {1.29f, 1, 1}, 1},         // it drifts no further for all that
                            {{30, 100}, {4, 1}, 1},                     // the top two aren't compared
                            {{50, 50, 100, 150}, {2, 1, 1, 1}, 1.4f}})  // beside the mean of three
-    EXPECT_NEAR(FindExtremelySoft(each.stiffnesses, each.drifts).front(), each.lacking, 1e-4) << each.lacking;
+    EXPECT_NEAR(FindSoftStoreys(each.stiffnesses, each.drifts, ExtremelySoft).front(), each.lacking, 1e-4)
+        << each.lacking;
 }
 
 struct Restriction {
@@ -316,10 +317,12 @@ TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
   const Country country(REGION::USA);
   struct Case {
     float furthestAbove, centreBelow;
-    bool forbidden;
+    bool forbidden, soft = true;
   };
-  for (const Case& each : {Case{1, 2, true}, {2, 2, true}, {1, 1.2f, false}, {2, 0, true}}) {
+  for (const Case& each : {Case{1, 2, true}, {2, 2, true}, {1, 1.5f, false}, {1, 1.2f, false, false}, {2, 0, true}}) {
     Tower tower([&](WStructure& structure) {
+      structure.generation.unlimitedSDS = 1.2f;
+      structure.generation.sds = {{{1, 1}, {1, 1}}};
       structure.site.seismic.acceleration = {1, 0, 0.8f};
       structure.site.seismic.Fa = 1.1f;
       structure.site.seismic.Fv = 1.5f;
@@ -336,8 +339,11 @@ TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
       drift.elasticAtCentre = drift.amplifiedAtCentre = lowest ? each.centreBelow : 1;  // 0: beyond the lines
     }
     CheckWeakStoreys(*tower.run);
-    const bool found = std::ranges::count(tower.run->results.findings, "softer storey", &RunFinding::subject) > 0;
-    EXPECT_EQ(found, each.forbidden) << each.furthestAbove << " " << each.centreBelow;
+    const auto tells = [&](const char* subject) {
+      return std::ranges::count(tower.run->results.findings, subject, &RunFinding::subject) > 0;
+    };
+    EXPECT_EQ(tells("softer storey"), each.forbidden) << each.furthestAbove << " " << each.centreBelow;
+    EXPECT_EQ(tells("soft storey"), each.soft) << each.furthestAbove << " " << each.centreBelow;  // 12.8.1.3
   }
 }
 }  // namespace
