@@ -34,10 +34,11 @@ struct PartText {
 // Nothing in a drawing shows otherwise.
 constexpr const char* HeightsAreEven =
     "Each level counts as having a floor or ceiling over its whole plan, all at one height. Where floors are split, or "
-    "a room is open up to the next floor or the roof, the walls there are higher: they are more slender than here, "
-    "bear more wind at their top, and inner ones pull harder at their hold-downs. Design such a part as a building of "
-    "its own, too, with walls of that height. On a stepped foundation the walls of the least height bear most of the "
-    "force.";
+    "a room is open up to the next floor or the roof, the walls there are higher: they are more slender than here and "
+    "bear more wind at their top. Design such a part as a building of its own, too, with walls of that height. Inner "
+    "shear walls count up to the ceiling, as below a truss that drags its force to them: those that go on up to a "
+    "sloped roof, in the attic too, pull harder at their hold-downs. On a stepped foundation the walls of the least "
+    "height bear most of the force.";
 constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
 constexpr PartText Parts[] = {
     {CheckedPart::ShearWalls, nullptr, WallsPass},
