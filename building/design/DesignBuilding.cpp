@@ -145,7 +145,7 @@ void CompareUplift(LateralRun& run) {
   if (entered >= doubtful * atSite) return;
   // Which says the same without the force.
   std::erase_if(run.results.findings,
-                [](const RunFinding& finding) { return finding.subject == "wind that lifts what holds down"; });
+                [](const RunFinding& finding) { return finding.subject == "wind uplift of roofs"; });
   run.Warn({.code = FindingCode::KindMissing, .values = {atSite, entered}, .subject = "uplift at the site"});
 }
 

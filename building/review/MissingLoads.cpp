@@ -95,11 +95,7 @@ void TellOfRoofUplift(LateralRun& run) {
       HasGenerated(run.structure, Uplift) ||
       std::ranges::all_of(run.structure.blocks, [&](const WBlock* block) { return IsLifted(run, *block); }))
     return;
-  const float roofs = GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others);
-  if (roofs > 0)
-    run.Warn({.code = FindingCode::KindMissing, .values = {roofs}, .subject = "wind that lifts what holds down"});
-  else
-    run.Warn({.code = FindingCode::KindMissing, .subject = "wind uplift of roofs"});
+  run.Warn({.code = FindingCode::KindMissing, .subject = "wind uplift of roofs"});
 }
 
 // A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of
@@ -123,12 +119,14 @@ void TellOfWindOnAPart(LateralRun& run) {
     run.Warn({.code = FindingCode::KindMissing, .subject = "wind on a part"});
 }
 
-// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there. In the US a foundation as
-// high may be that of cripple walls, which fail first in earthquakes.
+// As wooden storeys on one of concrete are drawn: the ground is taken to shake them there. In the US a lower one
+// may be that of cripple walls, which fail first where earthquakes are strong.
 void TellOfStoreyBelow(LateralRun& run) {
   const WStorey& lowest = run.structure.GetStorey(1);
   const float foundation = lowest.elevation - lowest.floorDepth;
-  const float most = run.canada ? ToInternalLength(2, Metric, Scale::Metre) : Inches(36);
+  constexpr int categoryD = 3;
+  const bool onCrippleWalls = !run.canada && run.seismicCategory >= categoryD;
+  const float most = onCrippleWalls ? Inches(36) : ToInternalLength(2, Metric, Scale::Metre);
   if (HasGenerated(run.structure, WLoadType::Seismic) && foundation > most + DefaultTolerance)
     run.Warn({.code = FindingCode::KindMissing, .values = {foundation}, .subject = "storey below the foundation"});
 }

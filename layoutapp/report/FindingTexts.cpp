@@ -315,10 +315,6 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads E-W, but none N-S.", Unit::Number, "seismic loads N-S"},
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
-     "%2 of dead load from the roof hold walls down here, while wind lifts roofs, often by more than they weigh. Enter "
-     "that uplift, too, as loads on all walls that carry them, unfactored: truss makers mostly give it factored.",
-     Unit::Force, "wind that lifts what holds down"},
-    {FindingCode::KindMissing,
      "The wind at this site lifts the roofs with %2, of which %3 were entered. Enter it on all walls that carry "
      "them, without load factors and before their weight is taken off: truss makers mostly do both.",
      Unit::Force, "uplift at the site"},

@@ -256,10 +256,6 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
             1);
   house.structure.walls[East]->loads.DeleteAt(0);
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
-  AddDead(East, 100);  // of the roof that is lifted
-  const RunFindings onRoof = house.Design(1, WLoadType::WindShear).findings;
-  EXPECT_EQ(std::ranges::count(onRoof, "uplift at the site", &RunFinding::subject), 1);
-  EXPECT_FALSE(lacksUplift(onRoof));
 }
 
 // It keeps its value when a lower design speed is entered.

@@ -367,7 +367,7 @@ TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
     const RunFindings& findings = house.results.design->findings;
     const auto found = std::ranges::find(findings, "uplift at the site", &RunFinding::subject);
     ASSERT_EQ(found != findings.end(), plf < 300) << plf;
-    EXPECT_EQ(std::ranges::count(findings, "wind that lifts what holds down", &RunFinding::subject), 0);
+    EXPECT_EQ(std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject), 0);
     if (plf == 300) continue;
     EXPECT_NEAR(found->values.at(0), 25.9f * 0.775f * 1200, 600);
     EXPECT_NEAR(found->values.at(1), 80 * plf, 1);
