@@ -315,6 +315,24 @@ TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
   }
 }
 
+// Douglas fir bears 625 psi across the grain, treated plates of Hem-Fir 405.
+TEST(BuildingReport, TellsWhereTreatedPlatesWouldBearTooLittle) {
+  const Country usa(REGION::USA);
+  for (const float plf : {100, 550}) {
+    ReportHouse house;
+    house.SetWallTypes(WallType::Segmented);
+    for (WShearWall* wall : house.content.structure.walls) wall->studModel.SetSpecies("D.Fir-L");
+    house.AddQuake(plf);
+    house.Design();
+    float most = 0;
+    for (const HolddownResult& end : house.results.design->holddowns)
+      if (end.level == 1) most = std::max(most, end.compression.ratio);
+    ASSERT_EQ(most > 405.0f / 625, plf > 100) << most;
+    ASSERT_LT(most, 1);
+    EXPECT_EQ(house.WriteText().find("often of Hem-Fir") != std::string::npos, plf > 100);
+  }
+}
+
 TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   const Country usa(REGION::USA);
   ReportHouse house;
