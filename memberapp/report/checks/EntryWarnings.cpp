@@ -29,19 +29,31 @@ void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
                    ReportColour::Warning);
 }
 
+// A tip that was entered as a span of its own seems to be held down.
+bool MayBeCantilever(const ReportInput& input, int support) {
+  const WMember& member = input.member;
+  const int last = member.GetSpanCount();
+  if (last < 2 || (support != 0 && support != last)) return false;
+  const int outer = support == 0 ? 0 : last - 1, next = support == 0 ? 1 : last - 2;
+  return member.GetSpanLength(outer) < 0.4f * member.GetSpanLength(next);
+}
+
 // The hangers of the table are checked for it. Firms that mark the forces have a note of their own.
 void WarnOfSupportUplift(const ReportInput& input, ReportSection& out) {
   if (input.IsUpright() || GetEdition().marksUplift) return;
   std::string lifted;
+  bool mayBeTip = false;
   for (int i = 0; i < std::ssize(input.analysis.supports); ++i) {
     const WSupportingMember* at = input.member.GetSupportAt(i);
     if (!at || input.analysis.supports[i].uplift >= -NotChecked) continue;
     if (at->support.type == SupportType::TableHanger || at->support.connection.design) continue;
+    mayBeTip |= MayBeCantilever(input, i);
     lifted += Format("%ssupport %d", lifted.empty() ? "" : ", ", i + !input.member.HasStartCantilever());
   }
   if (!lifted.empty())
-    out.AddParagraph(Format("WARNING: Its loads lift this member off %s. Fasten it there%s.", lifted,
-                            input.IsDesignMode() ? "" : " for the uplift shown above"),
+    out.AddParagraph(Format("WARNING: Its loads lift this member off %s. Fasten it there%s.%s", lifted,
+                            input.IsDesignMode() ? "" : " for the uplift shown above",
+                            mayBeTip ? " Where its short end is free, choose a cantilever instead." : ""),
                      ReportColour::Warning);
 }
 

@@ -687,6 +687,18 @@ TEST_F(USReports, LiveLoadsThatCountAsThoseOfConstructionStandOut) {
   }
 }
 
+TEST_F(USReports, AShortSpanThatIsHeldDownMayBeACantilever) {
+  for (const float end : {192.0f, 264.0f}) {
+    WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+    joist.SetSpacing(16);
+    Span(joist, {0, 144, end}, 2);
+    Area(joist, Dead, 12);
+    Area(joist, Live, 60)->SetPatternFlag(true);
+    const std::string text = Run(joist);
+    EXPECT_EQ(bool(Reads(text, {"off support 3", "choose a cantilever"})), end < 200);
+  }
+}
+
 // A drift of 60 psf and a wall of 80 plf, typed as they are for joists 2 ft apart.
 TEST_F(USReports, LoadsOfOneJoistAreSaidForAllOfThem) {
   for (const float spacing : {12.0f, 24.0f}) {
