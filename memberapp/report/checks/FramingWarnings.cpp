@@ -97,7 +97,7 @@ void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
   const int plies = input.designData.plies;
   if (!input.Is(MaterialType::SCL) || input.IsDesignMode() || plies < 2 || !input.member.GetGrade()) return;
   const float whole = input.section.b, thinnest = input.member.GetGrade()->GetWidths().front().actual;
-  if (std::fabs(whole - static_cast<float>(plies) * thinnest) < 0.01f * whole)
+  if (std::fabs(whole - static_cast<float>(plies) * thinnest) < 0.02f * whole)
     out.AddParagraph(
         Format("WARNING: This member is %s wide: %d plies of %s each. Where that is its whole width, choose "
                "1 ply.",
