@@ -183,7 +183,6 @@ enum : int {
   DecksWithoutSnowNote = 64968,
   BelowRidgesNote = 64971,
   BelowGablesNote = 64972,
-  SelectGradesNote = 64989,
   UpliftNeedsMinusNote = 64994,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,

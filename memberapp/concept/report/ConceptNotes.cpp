@@ -28,7 +28,6 @@ struct UsedGroup {
   bool hasCharredPart;  // what a fire leaves is checked
   bool isTimber;        // whose grades have a strength of their own for beams
   bool isOwn;           // the material is a user's
-  bool isSelect;        // of the strongest grade of lumber, with which every new group begins
 
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
@@ -315,8 +314,7 @@ class NotesWriter {
       const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
       groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0,
                          outcome.fireRatio > 0 && outcome.fireResistance >= UnlimitedFireMinutes, IsTimber(*material),
-                         material->custom,
-                         material->materialType == MaterialType::Sawn && found && found->GetGradeName() == "SS"});
+                         material->custom});
     }
     const auto has = [&](int type) {
       return design.plan.loads.Find([&](const LOAD& load) { return load.loadType == type; }) != NoSlot;
@@ -375,8 +373,6 @@ class NotesWriter {
     notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
     WriteUnusualSettings();
     WriteOwnMaterials();
-    if (const std::string names = NameGroups(&UsedGroup::isSelect); !names.empty())
-      notes_.Add(ConceptText::SelectGradesNote, names);
     notes_.AddIf(gravity_.ASCEEdition >= 2022 && hasSnow_, SnowAtStrengthLevel);
     notes_.AddIf(hasWind_ && TakesWindAtStrengthLevel(gravity_, analysis_.DesignCode), WindAtStrengthLevel);
     notes_.AddIf(hasEarthquake_, IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
@@ -476,15 +472,10 @@ class NotesWriter {
                                 task.record.cantilevers != Cantilevers::None && group.supportTop < 0;
   }
 
-  std::string NameGroups(bool UsedGroup::*which) const {
+  void WriteOwnMaterials() {
     std::string names;
     for (const UsedGroup& group : groups_)
-      if (group.*which) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
-    return names;
-  }
-
-  void WriteOwnMaterials() {
-    const std::string names = NameGroups(&UsedGroup::isOwn);
+      if (group.isOwn) names += (names.empty() ? "" : ", ") + std::string(group.record.name);
     if (!names.empty()) notes_.AddText("Group " + names + ". " + notes_.Get(CustomValues));
   }
 

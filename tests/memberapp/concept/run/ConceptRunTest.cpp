@@ -245,21 +245,6 @@ TEST_P(ConceptRuns, ARidgeThatNothingBearsIsTold) {
   }
 }
 
-TEST_P(ConceptRuns, LumberOfTheStrongestGradeIsTold) {
-  for (const bool asNew : {true, false}) {
-    Start({0, 4}, {0, 5});
-    for (const char* wall : {"A.1, A.2", "B.1, B.2"}) Made(Wall(wall));
-    Made(Joists("A.1, B.1, B.2, A.2"));
-    AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1);
-    if (!asNew)
-      for (const char* group : {"Floor_Jst1", "Wall1"})
-        Group(group).grade = GetGradeNumber(*FindGroupMaterial(Group(group)), 0, 1);
-    const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("SS is the grade of every new building") != std::string::npos, asNew);
-    EXPECT_EQ(report.find("No section found"), std::string::npos);
-  }
-}
-
 TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
   for (const bool halves : {false, true}) {
     Start({0, 4, 8}, {0, 5});
