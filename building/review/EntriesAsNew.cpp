@@ -121,55 +121,20 @@ bool HasCeilings(const WStructure& structure) {
                              [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
 }
 
-// Roofs rise by whole inches in a foot, which makes none just as steep as a new one.
-bool HasRoofsAsNew(const LateralRun& run) {
-  const float asNew = BuildingDefaults().roofSlope;
-  return HasGenerated(run.structure, WLoadType::WindShear) &&
-         std::ranges::any_of(run.structure.blocks, [&](const WBlock* block) {
-           return !block->IsFlatRoof() && std::ranges::any_of(block->panels, [&](const WRoofPanel& panel) {
-             return panel.type == WRoofPanelType::Plane && AreEqual(panel.slope, asNew);
-           });
-         });
-}
-
-// Canada: of barns, workshops and shops. What blows in presses on the wall behind, too.
-bool HasGatesAsNew(const LateralRun& run) {
-  const float large = ToInternalLength(3, Metric, Scale::Metre);
-  return run.canada && HasGenerated(run.structure, WLoadType::WindShear) &&
-         run.structure.site.wind.openings == WWindData().openings &&
-         std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
-           return !wall->IsInterior() && std::ranges::any_of(wall->openings, [&](const WOpening& opening) {
-             return opening.GetSpan() >= large && opening.GetHeight(WHeightOf::Mean) >= large;
-           });
-         });
-}
-
-// Canada: of which many are farm buildings. Their walls are mostly unlined.
-void TellOfFarmsAsNew(const LateralRun& run, const auto& tell) {
+// Canada: buildings of low importance are mostly those of farms, in open country, where the wind is up to 29 %
+// stronger. Their unlined walls weigh half, and so much less holds them down.
+std::string DescribeFarmAsNew(const LateralRun& run) {
   const WBuildingSite& site = run.structure.site;
   constexpr int rough = 1;
-  if (!run.canada || site.general.importance != Importance::Low) return;
-  if (HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough)
-    tell("rough terrain: around most farms it is open, where the wind is up to 29 % stronger");
+  if (!run.canada || site.general.importance != Importance::Low) return "";
   const float weight = BuildingDefaults().gravity.exteriorWall;
-  const auto isAsNew = [&](const WLoad* load) {
+  const bool isRough = HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
+  const bool isLined = std::ranges::any_of(run.structure.loads, [&](const WLoad* load) {
     return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::WallOnLine &&
            AreEqual(load->GetMagnitude(WLoadEnd::Start), weight * run.structure.GetStorey(load->GetLevel()).height);
-  };
-  if (std::ranges::any_of(run.structure.loads, isAsNew))
-    tell("outer walls of " + FormatAreaLoad(weight, {.label = true}) +
-         ", which holds them down: unlined ones weigh half");
-}
-
-// Canada: on the west coast these two are mostly sold green. Nails that were driven into green lumber keep 0.8.
-std::string FindSpeciesSoldGreen(const LateralRun& run) {
-  const size_t nailed = LayoutDesignSettings::AtFabrication;
-  if (run.canada && run.Settings().moisture[nailed] == LayoutDesignSettings().moisture[nailed])
-    for (const WShearWall* wall : run.structure.walls)
-      for (const char* species : {"D.Fir-L", "Hem-Fir"})
-        if (wall->IsShearWall() && !wall->IsProprietary() && wall->studModel.data.product.GetSpeciesName() == species)
-          return species;
-  return "";
+  });
+  const std::string walls = "outer walls of " + FormatAreaLoad(weight, {.label = true});
+  return isRough && isLined ? "rough terrain and " + walls : isRough ? "rough terrain" : isLined ? walls : "";
 }
 
 }  // namespace
@@ -187,14 +152,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
       tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
     tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
-  if (HasRoofsAsNew(run))
-    tell(Format("roofs of %g degrees: steeper ones catch far more wind", BuildingDefaults().roofSlope));
-  if (HasGatesAsNew(run)) tell("large doors and glass fronts that are closed in storms, and resist them");
-  TellOfFarmsAsNew(run, tell);
+  if (const std::string farm = DescribeFarmAsNew(run); !farm.empty())
+    tell(farm + ": around farms it is mostly open, and unlined walls weigh half");
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
-  else if (const std::string species = FindSpeciesSoldGreen(run); !species.empty())
-    tell("lumber that is dry when it is nailed: green " + species + " (S-GRN) holds nails a fifth less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
   if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");

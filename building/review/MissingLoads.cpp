@@ -3,11 +3,9 @@
 #include <array>
 #include <cmath>
 
-#include "building/blocks/CoveredRoofs.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
-#include "building/structure/BuildingQueries.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
@@ -131,29 +129,6 @@ void TellOfStoreyBelow(LateralRun& run) {
     run.Warn({.code = FindingCode::KindMissing, .values = {foundation}, .subject = "storey below the foundation"});
 }
 
-// Below the high edge of a shed roof, also above a lower roof beside it, there is often a band of windows, which can't
-// be drawn.
-void TellOfHighEdges(LateralRun& run) {
-  const float least = ToInternalLength(2, Imperial, Scale::Foot);
-  for (const WBlock* block : run.structure.blocks)
-    for (const WRoofPanel& panel : block->panels) {
-      if (panel.type != WRoofPanelType::Plane || !panel.IsVertical()) continue;
-      float height = 0;
-      for (const FaceSlice& open : CutAway(GetOutline(panel), FindCoveredParts(panel, run.structure.blocks)))
-        if (open.end - open.start > least)  // else it is the overhang beside a wall
-          height = std::max({height, open.high[0] - open.low[0], open.high[1] - open.low[1]});
-      const int level = block->GetTopStoreyIndex();
-      const auto bearsIt = [&](int wall) { return StandsOnWall(panel, *block, *run.structure.walls[wall]); };
-      for (int line = 0; line < std::ssize(run.structure.lines); ++line)
-        if (height > least && std::ranges::any_of(run.GetShearWalls(line, level), bearsIt))
-          run.Warn({.code = FindingCode::KindMissing,
-                    .level = level,
-                    .line = line,
-                    .values = {height},
-                    .subject = "wall below a high edge"});
-    }
-}
-
 // Forms refuse them, files may hold them.
 void TellOfNegativeLoads(LateralRun& run) {
   const auto tell = [&](bool (*isNegative)(const WLoad&), const char* subject) {
@@ -178,7 +153,6 @@ void TellOfMissingLoads(LateralRun& run) {
   TellOfParapets(run);
   TellOfWindOnAPart(run);
   TellOfStoreyBelow(run);
-  TellOfHighEdges(run);
   TellOfNegativeLoads(run);
 }
 

@@ -384,11 +384,6 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "On parapets of flat roofs: enter it as loads on the faces of the building.",
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,
-     "%2 more of wall stand on it up to the high edge of the roof, whose force comes down through them. They are not "
-     "designed: sheathe and nail them like the wall below. Where they have windows, check what is left between these "
-     "for the force of the line.",
-     Unit::Length, "wall below a high edge"},
-    {FindingCode::KindMissing,
      "It is %2 to the next shear line. In earthquakes so long a roof sways much further than the walls that hold it, "
      "which then have to yield as far or to bear more (NBC 4.1.8.15). That is not calculated: add a shear wall between "
      "them.",

@@ -8,6 +8,7 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
@@ -279,12 +280,13 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
         "Not designed here: the studs under wind on their faces, the weight on them and, at wall ends, the compression "
         "from overturning, %swhat fastens the walls to "
         "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
-        "themselves with their openings, chords and struts, and the foundation%s.",
+        "themselves with their openings, chords and struts%s, and the foundation%s.",
         DescribeCornerPosts(input), IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down"
         : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
             ? ", nor lift between the ends of perforated walls"
             : "",
+        HasWallBelowHighEdge(input.structure) ? ", the walls that stand on these up to the high edge of a roof" : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
     if (std::string struts = DescribeStruts(input); !struts.empty()) section.AddText(Trim(struts));

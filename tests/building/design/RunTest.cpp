@@ -329,34 +329,6 @@ TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
   }
 }
 
-// Windows between a roof's high edge and the flat roof beside it can't be drawn; where that has another storey, there
-// are none.
-TEST(BuildingRuns, TellOfWallsBelowAHighEdge) {
-  const Country usa(REGION::USA);
-  for (const int storeysBeside : {1, 2}) {
-    const StoreyDefaults storey{96, 10, 13.75f};
-    WStructure school;
-    ResetStoreys(school, storey);
-    school.blocks.AddNewBlock({0, 0}, {480, 360}, school.storeys, 1, {WRoofStyle::Gable, 10, 12});
-    school.blocks.AddNewBlock({480, 0}, {600, 360}, school.storeys, 1, {WRoofStyle::Flat, 0, 0});
-    WBlock& shed = *school.blocks.GetAt(0);
-    shed.SetRidge(WRidge::AlongY);
-    shed.panels[1].slope = WRoofPanel::Vertical;
-    shed.PlaceRidgeBySlopes(3);
-    shed.BuildRoofPanels();
-    if (storeysBeside > 1) SetLevelCount(school, 1, storeysBeside, storey);
-    SetUpLevel(school, 1, {});
-    AddWall(school, {480, 0}, {480, 360});
-    for (WShearWall* wall : school.walls) wall->type = WallType::Segmented;
-    UpdateShearLines(school, {});
-    AddFaceLoad(school,
-                {.type = WLoadType::WindShear, .face = WFaceIndex::South, .end = 600, .atStart = 1, .atEnd = 1});
-    WProgress progress;
-    const RunFindings findings = DesignBuilding(school, DesignInput(), progress).findings;
-    EXPECT_EQ(std::ranges::count(findings, "wall below a high edge", &RunFinding::subject), storeysBeside == 1);
-  }
-}
-
 // A wall of gypsum board in the middle halves the span for wind alone.
 TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
   const Country usa(REGION::USA);

@@ -140,10 +140,6 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
   ASSERT_TRUE(high);
   EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
-  const auto told = std::ranges::find(results.findings, "wall below a high edge", &RunFinding::subject);
-  ASSERT_NE(told, results.findings.end());
-  EXPECT_NEAR(told->values[0], 12 * 23.09f, 0.2);
-  EXPECT_EQ(std::ranges::count(results.findings, told->subject, &RunFinding::subject), 1);
   // Beside an opening only what stands above the piece counts: 7.5 ft from the eave on.
   house.AddOpening(East, 90, 270, 30, 80);
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);

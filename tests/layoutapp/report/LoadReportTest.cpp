@@ -212,8 +212,7 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
       place.z = wall.GetBaseElevation() + ToInternalLength(height, Imperial, Scale::Foot);
       return place;
     };
-    SetWallHeight(structure, 1, ToInternalLength(12, Imperial, Scale::Foot));
-    ASSERT_TRUE(wall.AddOpening(at(4, 10), at(4 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
+    ASSERT_TRUE(wall.AddOpening(at(4, 7), at(4 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
     house.GenerateWind();
     if (each.entered)
       AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
@@ -221,8 +220,6 @@ TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
     const RunFindings& findings = house.results.design->findings;
     const auto found = std::ranges::find(findings, "open in storms", &RunFinding::subject);
     ASSERT_EQ(found != findings.end(), each.told);
-    const auto isOfClosed = [](const RunFinding& finding) { return finding.subject.starts_with("large doors"); };
-    EXPECT_EQ(std::ranges::count_if(findings, isOfClosed), each.openings == Closed);
     // 0.7 x 2 inside, less 1.0 outside; Ce of open terrain is 0.9.
     if (each.told) EXPECT_NEAR(found->values[0], Kilopascals(0.45f * 0.9f * 0.4f), 0.01f * found->values[0]);
   }

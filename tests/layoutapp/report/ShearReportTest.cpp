@@ -348,29 +348,6 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   FAIL();
 }
 
-// In Vancouver Douglas fir is mostly nailed green. Who enters how dry his is knows it.
-TEST(BuildingReport, AsksForTheMoistureOfLumberThatIsSoldGreen) {
-  const Country canada(REGION::Canada);
-  struct Case {
-    const char* species;
-    float moisture;
-    bool told;
-  };
-  for (const Case& each : {Case{"S-P-F", 0.19f, false}, {"D.Fir-L", 0.19f, true}, {"D.Fir-L", 0.15f, false}}) {
-    SCOPED_TRACE(each.species);
-    ReportHouse house(DrawPlainHouse());
-    house.SetWallTypes(WallType::Segmented);
-    for (WShearWall* wall : house.content.structure.walls) {
-      wall->studModel.SetSpecies(each.species);
-      wall->studModel.SetGrade("No.1/No.2");
-    }
-    house.settings.moisture[LayoutDesignSettings::AtFabrication] = each.moisture;
-    house.GenerateAll();
-    house.Design();
-    EXPECT_EQ(house.WriteText().find("(S-GRN) holds nails a fifth less") != std::string::npos, each.told);
-  }
-}
-
 // Conditions that nobody has entered, and that many buildings don't meet.
 TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
   for (const REGION region : {REGION::USA, REGION::Canada})
@@ -390,10 +367,6 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
-      for (WBlock* block : house.content.structure.blocks) {
-        block->ApplyDefaultRoof({WRoofStyle::Gable, asNew ? 30.0f : 26.6f});
-        block->BuildRoofPanels();
-      }
       // In Canada a farm building.
       if (asNew) house.content.structure.site.general.importance = Importance::Low;
       if (asNew) house.content.structure.site.wind.exposure = 1;
@@ -413,8 +386,8 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
-      EXPECT_EQ(entries.find("unlined ones weigh half") != std::string::npos, region == REGION::Canada);
-      for (const char* entry : {"roofs of 30 degrees", "studs of D.Fir-L", "inner walls", "as deep as outside",
+      EXPECT_EQ(entries.find("unlined walls weigh half") != std::string::npos, region == REGION::Canada);
+      for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
                                 "partitions that are not drawn", "without their ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
     }
