@@ -128,6 +128,29 @@ float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup g
   return worst;
 }
 
+// A part of up to 6 ft may be a lever, too, where the next line stands near. Rigid diaphragms have it in their forces.
+void JudgeShortLevers(LateralRun& run, float negligible) {
+  for (int level = 1; level <= run.GetLevelCount(); ++level) {
+    RunFinding worst{.code = FindingCode::LineBeyondFace,
+                     .severity = RunFinding::Severity::Failure,
+                     .level = level,
+                     .values = {negligible},
+                     .subject = "leverage"};
+    const Extent extent = FindExtent(run, level);
+    for (const int direction : {0, 1})
+      for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
+        for (const size_t side : {0u, 1u}) {
+          const float reach = FindCantilevers(run, level, direction, group, extent).at(side).reach;
+          if (reach > 0 && reach <= GetUsualReach() && !run.IsAnalysed(group, WDiaphragmMode::Rigid))
+            worst.values[0] = std::max(worst.values[0], GetLeverage(run, level, direction, group, side));
+        }
+    const bool known = std::ranges::any_of(run.results.findings, [&](const RunFinding& finding) {
+      return finding.code == worst.code && finding.level == level && finding.subject == worst.subject;
+    });
+    if (worst.values[0] > negligible && !known) AddFinding(run.results.findings, worst);
+  }
+}
+
 // Which floors reach too far beyond the last line, of those that the design has come upon, or bring it far more than it
 // is given.
 void JudgeCantilevers(LateralRun& run) {
@@ -179,6 +202,7 @@ void JudgeCantilevers(LateralRun& run) {
   std::erase_if(run.results.findings, [&](const RunFinding& finding) {
     return finding.code == FindingCode::LineBeyondFace && finding.subject == harmless;
   });
+  JudgeShortLevers(run, negligible);
 }
 
 // LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.

@@ -70,7 +70,7 @@ constexpr FindingText Texts[] = {
      "than 4 times its width (LTRP 4.2): add a shear wall between them.",
      Unit::Length, "slender"},
     {FindingCode::LineBeyondFace,
-     "The building reaches far beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "
+     "The building reaches beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "
      "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too.",
      Unit::Number, "leverage"},
     {FindingCode::LineBeyondFace,

@@ -379,6 +379,24 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
     }
 }
 
+// The last line stands 5 ft before the end, with the next one 10 or 25 ft further in: 5^2 / (2 x 10) = 1.25 ft of wind
+// come to its 10 ft.
+TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
+  const Country usa(REGION::USA);
+  for (const bool rigid : {false, true})
+    for (const float next : {300.0f, 120.0f}) {
+      DesignedHouse house;
+      house.structure.walls[1]->type = WallType::NotShearWall;
+      for (const float place : {420.0f, next}) AddWall(house.structure, {place, 0}, {place, 360});
+      house.structure.rigidAnalysis = rigid;
+      UpdateShearLines(house.structure, house.input.settings.design);
+      const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
+      const auto found = std::ranges::find(findings, "leverage", &RunFinding::subject);
+      ASSERT_EQ(found != findings.end(), !rigid && next > 200);
+      if (found != findings.end()) EXPECT_NEAR(found->values.at(0), 1.125, 0.001);
+    }
+}
+
 // A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not that of a court between two of
 // them, and the load that it bears.
 TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
