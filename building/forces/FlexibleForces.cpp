@@ -89,30 +89,34 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
 
 namespace {
 // Where a storey reaches out over the last line below, as in a house whose upper front overhangs the lower one, its
-// force at the tip presses on that line by a lever, too, and relieves the next one, at most of what the floor brings
-// it. Lines beside one another count as one.
+// force at the tip presses on that line by a lever, too, and relieves the next one, at most of what the floor and its
+// own walls above bring it. Lines beside one another count as one.
 void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const LateralLoadCase& which,
-                          const std::vector<float>& locations, std::vector<double>& sums) {
+                          const std::vector<int>& lines, const std::vector<float>& locations,
+                          std::vector<double>& sums) {
   if (level >= run.GetLevelCount()) return;
+  const float factor = GetLoadFactor(run.Settings(), which.GetGroup()) * GetRedundancy(run, which);
+  const auto getFromAbove = [&](int line) {
+    return GetCaseForce(run.loads.lines[line].forces, level + 1, which, WLoadStage::Accumulated) / factor;
+  };
   for (int line : run.GetLines(direction)) {
-    if (Resists(run, line, level, which.GetGroup())) continue;
-    const WLoad* above = FindCaseForce(run.loads.lines[line].forces, level + 1, which, WLoadStage::Accumulated);
+    const double force = getFromAbove(line);
     const float tip = GetLineLocation(run, line, level + 1);
-    if (!above || (tip >= locations.front() && tip <= locations.back())) continue;
+    if (Resists(run, line, level, which.GetGroup()) || IsNearZero(force) ||
+        (tip >= locations.front() && tip <= locations.back()))
+      continue;
     const float last = tip < locations.front() ? locations.front() : locations.back();
     const auto getArm = [&](float other) {
       const float arm = std::abs(other - last);
       return arm > GetUsualReach() ? arm : std::numeric_limits<float>::max();
     };
-    const auto next = std::ranges::min_element(locations, {}, getArm);
-    if (std::abs(*next - last) <= GetUsualReach()) continue;
-    const double force = above->GetMagnitude(WLoadEnd::Start) /
-                         (GetLoadFactor(run.Settings(), which.GetGroup()) * GetRedundancy(run, which));
-    double& relieved = sums[static_cast<size_t>(next - locations.begin())];
+    const auto next = std::ranges::min_element(locations, {}, getArm) - locations.begin();
+    if (std::abs(locations[next] - last) <= GetUsualReach()) continue;
+    const double borne = sums[next] + getFromAbove(lines[next]);
     const double levered =
-        std::clamp(force * std::abs(tip - last) / getArm(*next), std::min(relieved, 0.0), std::max(relieved, 0.0));
-    sums[static_cast<size_t>(std::ranges::find(locations, last) - locations.begin())] += levered;
-    relieved -= levered;
+        std::clamp(force * std::abs(tip - last) / getArm(locations[next]), std::min(borne, 0.0), std::max(borne, 0.0));
+    sums[std::ranges::find(locations, last) - locations.begin()] += levered;
+    sums[next] -= levered;
   }
 }
 
@@ -146,7 +150,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
   if (split) CheckReach(run, level, direction, group, Flexible);
   const float factor = GetLoadFactor(run.Settings(), group);
   for (size_t i = 0; i < cases.size() && !lines.empty(); ++i)
-    AddLeverageFromAbove(run, level, direction, cases[i], locations, sums[i]);
+    AddLeverageFromAbove(run, level, direction, cases[i], lines, locations, sums[i]);
   for (size_t i = 0; i < cases.size(); ++i)
     for (size_t k = 0; k < lines.size(); ++k)
       AddLineForce(run, lines[k], level, cases[i], WLoadStage::Given, sums[i][k] * factor);

@@ -63,8 +63,9 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
 }
 
 // What an upper line beyond the last one presses on that by its lever arm, and lifts off the next one, but for what
-// isn't there. Lines up to 6 ft apart are one.
-void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, double place, double force) {
+// neither the floor nor the walls `above` bring that. Lines up to 6 ft apart are one.
+void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, const std::map<int, double>& above,
+              double place, double force) {
   const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
   if (place >= first->second.place && place <= last->second.place) return;
   const auto& end = place < first->second.place ? *first : *last;
@@ -74,7 +75,8 @@ void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, d
     if (const double distance = std::abs(values.place - end.second.place); distance > 72.01 && distance < arm)
       next = line, arm = distance;
   if (next < 0) return;
-  const double levered = std::min(force * std::abs(place - end.second.place) / arm, forces[next]);
+  const double borne = forces[next] + (above.contains(next) ? above.at(next) : 0);
+  const double levered = std::min(force * std::abs(place - end.second.place) / arm, borne);
   forces[end.first] += levered;
   forces[next] -= levered;
 }
@@ -134,15 +136,16 @@ class House {
     for (const auto& [line, force] : above)
       if (!lines.contains(line)) AddToLines(forces, lines, linesAbove.at(line).place, force);
     for (const auto& [line, force] : above)
-      if (!lines.contains(line)) AddLever(forces, lines, linesAbove.at(line).place, force);
-    double sum = 0, first = 0, second = 0;
+      if (!lines.contains(line)) AddLever(forces, lines, above, linesAbove.at(line).place, force);
+    double whole = 0, sum = 0, first = 0, second = 0;
     for (const auto& [line, force] : forces) {
-      const double place = lines.at(line).place;
-      sum += force, first += force * place, second += force * place * place;
+      const double place = lines.at(line).place, size = std::abs(force);
+      whole += force, sum += size, first += size * place, second += size * place * place;
     }
-    const double torsion = sum * share * (direction == 0 ? Length : Width), polar = second - first * first / sum;
+    const double torsion = whole * share * (direction == 0 ? Length : Width), polar = second - first * first / sum;
     for (auto& [line, force] : forces) {
-      if (polar > 1e-6 * second) force += torsion * force * std::abs(lines.at(line).place - first / sum) / polar;
+      if (polar > 1e-6 * second)
+        force += torsion * std::abs(force) * std::abs(lines.at(line).place - first / sum) / polar;
       if (above.contains(line)) force += above.at(line);
     }
     for (const auto& [line, force] : above)
