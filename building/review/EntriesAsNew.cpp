@@ -133,8 +133,10 @@ std::string DescribeFarmAsNew(const LateralRun& run) {
     return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::WallOnLine &&
            AreEqual(load->GetMagnitude(WLoadEnd::Start), weight * run.structure.GetStorey(load->GetLevel()).height);
   });
-  const std::string walls = "outer walls of " + FormatAreaLoad(weight, {.label = true});
-  return isRough && isLined ? "rough terrain and " + walls : isRough ? "rough terrain" : isLined ? walls : "";
+  const std::string terrain = isRough ? "rough terrain (around most farms it is open)" : "";
+  const std::string walls =
+      isLined ? "outer walls of " + FormatAreaLoad(weight, {.label = true}) + " (unlined ones weigh half)" : "";
+  return terrain + (isRough && isLined ? ", " : "") + walls;
 }
 
 }  // namespace
@@ -152,8 +154,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
       tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
     tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
-  if (const std::string farm = DescribeFarmAsNew(run); !farm.empty())
-    tell(farm + ": around farms it is mostly open, and unlined walls weigh half");
+  if (std::string farm = DescribeFarmAsNew(run); !farm.empty()) tell(std::move(farm));
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");

@@ -286,7 +286,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
         : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
             ? ", nor lift between the ends of perforated walls"
             : "",
-        HasWallBelowHighEdge(input.structure) ? ", the walls that stand on these up to the high edge of a roof" : "",
+        HasWallBelowHighEdge(input.structure) ? ", what stands on walls up to the high edge of a roof" : "",
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
     if (std::string struts = DescribeStruts(input); !struts.empty()) section.AddText(Trim(struts));
