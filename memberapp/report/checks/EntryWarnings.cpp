@@ -322,6 +322,21 @@ void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// No timber is dry when it is built in: under what stays on it it sags to twice its first deflection.
+void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
+  const DeflectionResults& deflection = input.designData.deflection;
+  const DeflectionResults::Value& total = deflection.worst[TotalDeflection];
+  const bool isTimber = IsUSA() && !input.IsUpright() && input.Is(MaterialType::Sawn) && HasLargeSections(input.member);
+  if (!isTimber || input.IsDesignMode() || !deflection.passed || !(total.allowed > 0) || total.creep <= 1) return;
+  const float further = (2 - total.creep) * std::fabs(deflection.worst[PermanentDeflection].value);
+  const float whenDry = std::fabs(total.value) + further;
+  if (further > 0 && whenDry > total.allowed)
+    out.AddParagraph(
+        Format("NOTE: Timbers are built in green. Once dry, this one bends by %s in all, beyond the limit: "
+               "permanent loads then count twice (TQR 3.5.2).",
+               FormatSizeText(whenDry, {.label = true})));
+}
+
 // The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
 // face.
 void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
@@ -346,6 +361,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
   WarnOfConstructionLoads(input, out);
+  NoteGreenTimbers(input, out);
   NoteLoadsOfOneJoist(input, out);
   WarnOfWindOnNarrowStrip(input, out);
   WarnOfMomentsThatLiftTips(input, out);

@@ -699,6 +699,21 @@ TEST_F(USReports, AShortSpanThatIsHeldDownMayBeACantilever) {
   }
 }
 
+// 1.5 x dead + live load bend this timber by less than L/180, 2 x dead + live load by more.
+TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
+  for (const float dead : {100.0f, 220.0f}) {
+    WBeam girt = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 7.5f, 11.5f);
+    girt.beam->topLateralSupport = 24;
+    girt.data.totalDeflectionLimit = 180;
+    Span(girt, {0, 240}, 1);
+    Line(girt, Dead, dead);
+    Line(girt, Live, 120);
+    const std::string text = Run(girt);
+    EXPECT_TRUE(Reads(text, {"PASSES"}));
+    EXPECT_EQ(bool(Reads(text, {"Timbers are built in green"})), dead > 200);
+  }
+}
+
 // A drift of 60 psf and a wall of 80 plf, typed as they are for joists 2 ft apart.
 TEST_F(USReports, LoadsOfOneJoistAreSaidForAllOfThem) {
   for (const float spacing : {12.0f, 24.0f}) {
