@@ -79,15 +79,21 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   const int last = member.GetSpanCount();
   for (const int i : {1, last - 1}) {
     const WSupportingMember* at = member.GetSupportAt(i);
-    const bool belowTail = member.IsFreeEnd(i == 1 ? 0 : last) && (hogging.span == i || hogging.span == i - 1);
-    if (!belowTail || !at || member.HasNotchAt(i) || i >= std::ssize(bearings)) continue;
-    const float seat = bearings[i].length * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)));
+    const bool belowTail = (i == 1 && member.IsFreeEnd(0)) || (i == last - 1 && member.IsFreeEnd(last));
+    const bool governs = hogging.span == i || hogging.span == i - 1;
+    if (!belowTail || !governs || !at || member.HasNotchAt(i) || i >= std::ssize(bearings)) continue;
+    // Where no bearing was entered, it lies on a plate of 2x4.
+    const bool isFound = at->support.bearingLength == BearingLength::Unknown;
+    const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
+    const float bearing = std::max(bearings[i].length, plate);
+    const float seat = bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)));
     const float left = 1 - seat / input.section.d;
     if (left <= 0 || hogging.ratio > left * left)
       return out.AddParagraph(
-          Format("WARNING: The seat that is cut for this rafter's bearing is %s deep. What is left can't bear its "
-                 "overhang: rest it on a wedge instead, or choose a deeper one.",
-                 FormatSizeText(seat, {.label = true})),
+          Format(
+              "WARNING: A level seat of %s cuts %s off this rafter. What is left can't bear its overhang: rest it on a "
+              "wedge instead, or choose a deeper one.",
+              FormatSizeText(bearing, {.label = true}), FormatSizeText(seat, {.label = true})),
           ReportColour::Warning);
   }
 }

@@ -613,17 +613,18 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
 
 // 9:12 on a plate of 3-1/2 in: 2.1 of 7.25 in are cut away, and half of the strength.
 TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
-  for (const float tail : {24.0f, 48.0f}) {
+  for (const auto& [tail, end] :
+       {std::pair(24.0f, Cantilevers::First), {48.0f, Cantilevers::First}, {48.0f, Cantilevers::Last}}) {
     WJoist rafter = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 7.25f);
     rafter.SetUsage(Usage::RoofJoist);
     rafter.SetSpacing(24);
     rafter.data.slopeAngle = 36.87f;
     rafter.beam->topLateralSupport = LateralSupport::Continuous;
     rafter.beam->bottomLateralSupport = 24;
-    Span(rafter, {0, tail, tail + 96}, 2, Cantilevers::First);
+    Span(rafter, {0, end == Cantilevers::First ? tail : 96, tail + 96}, 2, end);
     Area(rafter, Dead, 15);
     Area(rafter, Snow, 60);
-    EXPECT_EQ(bool(Reads(Run(rafter), {"WARNING: The seat that is cut", "2-1/8\" deep"})), tail > 24);
+    EXPECT_EQ(bool(Reads(Run(rafter), {"WARNING: A level seat of 3-1/2\" cuts 2-1/8\""})), tail > 24);
   }
 }
 
