@@ -89,8 +89,8 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
 
 namespace {
 // Where a storey reaches out over the last line below, as in a house whose upper front overhangs the lower one, its
-// force at the tip presses on that line by a lever, too, and relieves the next one, at most of what the floor and its
-// own walls above bring it. Lines beside one another count as one.
+// force at the tip presses on that line by a lever, too, and relieves the next ones, at most of what the floor and
+// their own walls above bring them. Lines beside one another count as one.
 void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const LateralLoadCase& which,
                           const std::vector<int>& lines, const std::vector<float>& locations,
                           std::vector<double>& sums) {
@@ -100,23 +100,21 @@ void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const
     return GetCaseForce(run.loads.lines[line].forces, level + 1, which, WLoadStage::Accumulated) / factor;
   };
   for (int line : run.GetLines(direction)) {
-    const double force = getFromAbove(line);
     const float tip = GetLineLocation(run, line, level + 1);
-    if (Resists(run, line, level, which.GetGroup()) || IsNearZero(force) ||
-        (tip >= locations.front() && tip <= locations.back()))
-      continue;
-    const float last = tip < locations.front() ? locations.front() : locations.back();
-    const auto getArm = [&](float other) {
-      const float arm = std::abs(other - last);
-      return arm > GetUsualReach() ? arm : std::numeric_limits<float>::max();
-    };
-    const auto next = std::ranges::min_element(locations, {}, getArm) - locations.begin();
-    if (std::abs(locations[next] - last) <= GetUsualReach()) continue;
-    const double borne = sums[next] + getFromAbove(lines[next]);
-    const double levered =
-        std::clamp(force * std::abs(tip - last) / getArm(locations[next]), std::min(borne, 0.0), std::max(borne, 0.0));
-    sums[std::ranges::find(locations, last) - locations.begin()] += levered;
-    sums[next] -= levered;
+    const bool isLow = tip < locations.front();
+    if (Resists(run, line, level, which.GetGroup()) || (!isLow && tip <= locations.back())) continue;
+    const size_t count = lines.size(), last = isLow ? 0 : count - 1;
+    double moment = getFromAbove(line) * std::abs(tip - locations[last]);
+    for (size_t i = 1; i < count; ++i) {
+      const size_t next = isLow ? i : count - 1 - i;
+      const double arm = std::abs(locations[next] - locations[last]);
+      if (arm <= GetUsualReach()) continue;
+      const double borne = sums[next] + getFromAbove(lines[next]);
+      const double levered = std::clamp(moment / arm, std::min(borne, 0.0), std::max(borne, 0.0));
+      sums[last] += levered;
+      sums[next] -= levered;
+      moment -= levered * arm;
+    }
   }
 }
 

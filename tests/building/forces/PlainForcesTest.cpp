@@ -62,23 +62,23 @@ void AddToLines(std::map<int, double>& forces, const std::map<int, Line>& lines,
   forces[after->first] += force * share;
 }
 
-// What an upper line beyond the last one presses on that by its lever arm, and lifts off the next one, but for what
-// neither the floor nor the walls `above` bring that. Lines up to 6 ft apart are one.
+// What an upper line beyond the last one presses on that by its lever arm, and lifts off the next ones, but for what
+// neither the floor nor the walls `above` bring them. Lines up to 6 ft apart are one.
 void AddLever(std::map<int, double>& forces, const std::map<int, Line>& lines, const std::map<int, double>& above,
               double place, double force) {
   const auto [first, last] = std::ranges::minmax_element(lines, {}, [](const auto& line) { return line.second.place; });
   if (place >= first->second.place && place <= last->second.place) return;
   const auto& end = place < first->second.place ? *first : *last;
-  int next = -1;
-  double arm = 1e9;
+  std::map<double, int> byArm;
   for (const auto& [line, values] : lines)
-    if (const double distance = std::abs(values.place - end.second.place); distance > 72.01 && distance < arm)
-      next = line, arm = distance;
-  if (next < 0) return;
-  const double borne = forces[next] + (above.contains(next) ? above.at(next) : 0);
-  const double levered = std::min(force * std::abs(place - end.second.place) / arm, borne);
-  forces[end.first] += levered;
-  forces[next] -= levered;
+    if (const double arm = std::abs(values.place - end.second.place); arm > 72.01) byArm[arm] = line;
+  double moment = force * std::abs(place - end.second.place);
+  for (const auto& [arm, line] : byArm) {
+    const double levered = std::min(moment / arm, forces[line] + (above.contains(line) ? above.at(line) : 0));
+    forces[end.first] += levered;
+    forces[line] -= levered;
+    moment -= levered * arm;
+  }
 }
 
 class House {
