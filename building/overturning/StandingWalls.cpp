@@ -35,8 +35,13 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 }
 
 namespace {
+// Inner walls are drawn by hand, and not always where two blocks meet.
+float GetPlay(const WShearWall& wall) {
+  return wall.IsInterior() ? ToInternalLength(1, Imperial, Scale::Foot) : 0;
+}
+
 bool StandsBeside(const WBlock& block, const WRoofPanel& panel, const WShearWall& wall) {
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre) + GetPlay(wall);
   return block.GetTopStoreyIndex() >= wall.level && panel.GetEaveOrientation() == wall.GetOrientation() &&
          AreEqual(block.GetSideCoordinate(panel.side), wall.GetPlaneCoordinate(), near);
 }
@@ -63,7 +68,8 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
       const float length = to[along] - from[along];
       side.length += length;
       side.reach += length * (high[1 - along] - low[1 - along]);
-      if (StandsOnWall(panel, *block, wall)) side.raised += length * panel.GetMeanHeightAboveWall(top, {from, to});
+      if (StandsOnWall(panel, *block, wall, GetPlay(wall)))
+        side.raised += length * panel.GetMeanHeightAboveWall(top, {from, to});
     }
   const auto& [first, second] = sides;
   const float near = ToInternalLength(25, Metric, Scale::Millimetre), reach = first.reach + second.reach;

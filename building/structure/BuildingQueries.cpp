@@ -319,13 +319,13 @@ bool HasMixedRoofOrientations(const WStructure& structure) {
   return differ(runsAlongX) || differ(meetsSlope(0)) || differ(meetsSlope(1));
 }
 
-bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall) {
+bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart) {
   if (block.storeys.empty()) return false;
   const float near = ToInternalLength(25, Metric, Scale::Millimetre);
   const float eave = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower) + block.storeys.back().floorDepth;
   return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
          panel.GetEaveOrientation() == wall.GetOrientation() &&
-         AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near);
+         AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near + apart);
 }
 
 bool HasWallBelowHighEdge(const WStructure& structure) {

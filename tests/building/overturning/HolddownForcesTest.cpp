@@ -168,12 +168,16 @@ TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
       block->SetRidge(block == structure.blocks.GetAt(0) ? WRidge::AlongX : each.ridge);
       block->BuildRoofPanels();
     }
-    structure.walls[East]->interior = WFrameInterior::Interior;
+    structure.walls[East]->type = WallType::NotShearWall;  // the other one was drawn half a foot beside it
+    const int inner = AddWall(structure, {Inches(474), 0}, {Inches(474), Inches(360)});
+    structure.walls[inner]->interior = WFrameInterior::Interior;
+    Sheathe(*structure.walls[inner], 6);
     UpdateShearLines(structure, beside.input.settings.design);
     const BuildingDesignResults results = beside.Design(100);
-    const HolddownResult* tension = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
+    const HolddownResult* tension = Find(results, inner, WEndSide::Near, DesignRow::SeismicSide1);
     ASSERT_TRUE(tension);
-    EXPECT_NEAR(InPounds(tension->shear), 1400 * (8 + each.height) / 29.75f, 0.5);
+    const float force = 2800 * 20 / 39.5f;  // its line stands 39.5 ft from the other one
+    EXPECT_NEAR(InPounds(tension->shear), force * (8 + each.height) / 29.75f, 0.5);
   }
 }
 
