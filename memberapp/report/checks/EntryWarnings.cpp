@@ -198,9 +198,13 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
     return;
   constexpr float least = 16, ofPartitions = 5 / 0.6f;
   float strongest = 0;
-  for (const WLoad* load : input.member.data.loads)
-    if (load->GetMemberLoadType() == WMemberLoadType::Wind && load->GetDistribution() == WDistribution::Area)
-      strongest = std::max(strongest, std::fabs(load->GetMagnitude(WLoadEnd::Start)));
+  for (const WLoad* load : input.member.data.loads) {
+    if (load->GetMemberLoadType() != WMemberLoadType::Wind || load->GetShapeCode() == WLoadShape::Axial) continue;
+    const float magnitude = std::fabs(load->GetMagnitude(WLoadEnd::Start));
+    if (load->GetDistribution() == WDistribution::Area) strongest = std::max(strongest, magnitude);
+    if (load->GetDistribution() == WDistribution::Line && usage == Usage::WallStud)
+      strongest = std::max(strongest, magnitude / input.member.GetSpacing());
+  }
   if (strongest > Psf(ofPartitions + 0.1f) && strongest < Psf(least - 0.05f))
     out.AddParagraph(
         "WARNING: Outer walls are to bear a wind of 16 psf at least (ASCE 7 30.2.2). Where this one was found for "

@@ -845,13 +845,17 @@ TEST_F(USReports, ARoofWithLittleSnowIsAskedForItsLiveLoad) {
 TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
   for (const auto& [wind, told] :
        {std::pair(20.0f, false), {16.0f, false}, {12.0f, true}, {-12.0f, true}, {5.0f, false}}) {
-    WColumn stud = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 5.5f);
-    stud.SetUsage(Usage::WallStud);
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 5.5f);
     stud.SetSpacing(16);
     Span(stud, {0, 120}, 1);
     Axial(stud, Dead, 500);
     Area(stud, Wind, wind);
-    EXPECT_EQ(bool(Reads(Run(stud), {"WARNING: Outer walls are to bear a wind of 16 psf"})), told) << wind;
+    const std::string warning = "WARNING: Outer walls are to bear a wind of 16 psf";
+    EXPECT_EQ(bool(Reads(Run(stud), {warning})), told) << wind;
+    stud.ClearLoads();
+    Axial(stud, Dead, 500);
+    Line(stud, Wind, wind * 16 / 12);
+    EXPECT_EQ(bool(Reads(Run(stud), {warning})), told) << wind << " on one stud";
   }
 }
 
