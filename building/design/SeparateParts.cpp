@@ -74,8 +74,9 @@ class PartCheck {
     int line = -1;
     double share = 1;
   };
-  // `reach`: only of lines that have a wall of another part, and none of its own, so near beside them.
-  Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}) const {
+  // `reach`: only of lines that have a wall of another part, and none of its own, so near beside them. `spared`: only
+  // of lines that would fail under all that the part brings them.
+  Lack FindWorst(int direction, WForceGroup group, std::optional<float> reach = {}, bool spared = false) const {
     const std::vector<int> lines = FindResistingLines(run_, direction, level_, group);
     std::vector<std::vector<std::vector<int>>> walls;  // by part and line
     for (const Part& part : parts_) {
@@ -111,7 +112,7 @@ class PartCheck {
                                GetForce(bearing_ == Bearing::Alone ? run_.GetShearWalls(line, level_) : walls[part][i],
                                         direction, row, diaphragm));
           const double share = given / wanted;
-          if (share < worst.share) worst = {line, share};
+          if (share < worst.share && (!spared || AreSpared(line, row, share))) worst = {line, share};
         }
     }
     return worst;
@@ -119,6 +120,23 @@ class PartCheck {
 
  private:
   using Forces = std::vector<double>;  // by line; the last one is what no wall resists
+
+  // Whether walls of a line, or their hold-downs, pass only because they are given no more than a share of their force.
+  bool AreSpared(int line, DesignRow row, double share) const {
+    const auto isSpared = [&](double ratio, double ofAll) { return ratio <= 1 && ofAll > 1; };
+    if (line < 0 || share <= 0) return false;
+    for (const int wall : run_.GetShearWalls(line, level_))
+      for (const SegmentResults& segment : run_.results.walls[static_cast<size_t>(wall)].segments)
+        for (const WDiaphragmMode diaphragm : Diaphragms)
+          if (const SegmentCase& own = segment.cases(row, diaphragm);
+              own.counts && isSpared(own.ratio, own.ratio / share))
+            return true;
+    return std::ranges::any_of(run_.results.holddowns, [&](const HolddownResult& end) {
+      const double capacity = end.tension.capacity, more = (end.shear + end.carried) * (1 / share - 1);
+      return end.line == line && end.level == level_ && end.row == row && capacity > 0 &&
+             isSpared(end.total / capacity, (end.total + more) / capacity);
+    });
+  }
 
   // What the walls of a part on a line have to bear; also for others, which are joined to no more than these.
   double GetWanted(const std::vector<std::vector<Forces>>& own, const std::vector<std::vector<std::vector<int>>>& walls,
@@ -397,7 +415,7 @@ void CheckBlocks(LateralRun& run, int level) {
   const PartCheck check(run, level, blocks, Bearing::Alone);
   for (const int direction : {0, 1}) {
     if (!CheckFloors(run, level, direction, blocks)) continue;
-    PartCheck::Lack near, any;
+    PartCheck::Lack near, any, weak;
     bool fails = false;
     const auto take = [](PartCheck::Lack& worst, const PartCheck::Lack& lack) {
       if (lack.share < worst.share) worst = lack;
@@ -409,9 +427,11 @@ void CheckBlocks(LateralRun& run, int level) {
       fails |= beside.share < little && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
       take(near, beside);
       take(any, check.FindWorst(direction, group));
+      take(weak, check.FindWorst(direction, group, {}, /*spared=*/true));
     }
     const bool isNear = near.share < little;
-    if (isNear || any.share < little)
+    if (any.share >= little) any = weak;
+    if (isNear || any.share < Enough)
       AddFinding(run.results.findings,
                  {.code = FindingCode::BlockRelieved,
                   .severity = fails ? RunFinding::Severity::Failure : RunFinding::Severity::Warning,

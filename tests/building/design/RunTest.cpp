@@ -188,6 +188,36 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
   }
 }
 
+// A garage takes over a part of what the back wall of its house would have to bear. That matters where the wall is too
+// weak for all of it: in light winds it isn't, in strong ones it fails anyway.
+TEST(BuildingRuns, TellOfWallsThatPassOnlyAsANeighbourTakesOver) {
+  const Country usa(REGION::USA);
+  for (const auto& [speed, told] : {std::pair(130.0f, false), {170.0f, true}, {220.0f, false}}) {
+    SCOPED_TRACE(speed);
+    WStructure house;
+    ResetStoreys(house, {96, 10, 13.75f});
+    for (const auto& [low, high] : {std::pair(WPoint(0, 0), WPoint(480, 336)), {{480, 0}, {768, 132}}})
+      ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
+    SetUpLevel(house, 1, {});
+    for (WShearWall* wall : house.walls) {
+      wall->type = WallType::Segmented;
+      Sheathe(*wall, 6);
+      const bool isBack = wall->GetOrientation() == WLineOrientation::ConstantY && wall->GetPlaneCoordinate() > 300;
+      if (isBack)
+        ASSERT_TRUE(wall->AddOpening({48, 336, wall->GetBaseElevation() + 80}, {480, 336, wall->GetBaseElevation()},
+                                     {WOpeningSide(1), WOpeningSide(1)}));
+    }
+    UpdateShearLines(house, {});
+    house.site.wind.speed = speed * 63360 / 3600.0f;
+    GenerationInput generation;
+    generation.preferences.SetAll(true);
+    WProgress progress;
+    const BuildingDesignResults results =
+        DesignBuilding(*GenerateLoads(house, generation, progress).structure, DesignInput(), progress);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::BlockRelieved), told);
+  }
+}
+
 // Two wings side by side, 20 ft long and 14 ft wide, the second one maybe shorter: its end wall is on a line that runs
 // on through the first wing, but no collector crosses the court between them. Loads that were typed, 1 lb/in along the
 // west face: the wings share them where they stand side by side, so that the end wall of the first one has to bear 8 ft
