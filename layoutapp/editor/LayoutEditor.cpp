@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <functional>
 #include <map>
-#include <set>
 
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/GeneratedLoads.h"
@@ -12,21 +11,17 @@
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LineMaterials.h"
-#include "building/structure/RoofFraming.h"
-#include "building/structure/SupportSearch.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
-#include "common/geometry/PlanSegments.h"
 #include "common/geometry/StoredNumber.h"
-#include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/document/NameList.h"
 #include "layoutapp/document/ShownForces.h"
+#include "layoutapp/editor/FramingLosses.h"
 #include "layoutapp/editor/LevelFields.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -39,8 +34,7 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139,
-              BareRoofText = 62160, UncoveredLevelText = 62167, GrownColumnText = 62176;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -90,8 +84,12 @@ void FollowLevelCount(int former, LayoutContent& content) {
     content.structure.site.seismic.SetIrregularity(which, BothDirections, false);
 }
 
+}  // namespace
+
+// --- gestures ---
+
 // Where the selected walls stand after others have gone.
-class SelectedWalls {
+class LayoutEditor::SelectedWalls {
  public:
   explicit SelectedWalls(const WWallArray& walls) : before_(walls.begin(), walls.end()) {}
 
@@ -110,128 +108,6 @@ class SelectedWalls {
  private:
   const std::vector<const WShearWall*> before_;
 };
-
-// What carries the framing of a building. Whatever changes, a part that stays is the same object.
-class SupportedParts {
- public:
-  explicit SupportedParts(const WStructure& structure) {
-    ForEach(structure, [&](FramingPart part, const void* object) { before_[object] = IsSupported(structure, part); });
-  }
-  // With what the edit has brought: a copied level, rafters of a new hip, a part of a wall. What the user draws is
-  // selected, and seen to lack supports while he goes on.
-  std::string ListLost(const WStructure& structure, const LayoutSelection& drawn) const {
-    std::vector<std::string> lost;
-    bool isReplaced = true;  // by another structure of the same parts
-    const bool isFramed = !structure.joistAreas.IsEmpty() || !structure.beams.IsEmpty() || !structure.columns.IsEmpty();
-    ForEach(structure, [&](FramingPart part, const void* object) {
-      const auto known = before_.find(object);
-      if (known != before_.end()) isReplaced = false;
-      const bool concernsUser = known != before_.end() ? known->second : isFramed && !IsSelected(drawn, part);
-      if (concernsUser && !IsSupported(structure, part)) lost.push_back(DescribePart(structure, part));
-    });
-    return isReplaced ? "" : JoinInSentence(lost);
-  }
-
- private:
-  static bool IsSupported(const WStructure& structure, FramingPart part) {
-    return GetSupportState(structure, part) == SupportState::Supported;
-  }
-  // Of walls it says nothing: one that was cut is selected too.
-  static bool IsSelected(const LayoutSelection& selection, FramingPart part) {
-    const std::vector<int>& selected = part.kind == FramingKind::Beam     ? selection.beams
-                                       : part.kind == FramingKind::Column ? selection.columns
-                                                                          : selection.joistAreas;
-    return part.kind != FramingKind::Wall && std::ranges::count(selected, part.position) > 0;
-  }
-  template <class Use>
-  static void ForEach(const WStructure& structure, Use use) {
-    if (!GetLayoutFeatures().framing) return;
-    const auto list = [&](FramingKind kind, const auto& parts) {
-      for (int i = 0; i < parts.GetSize(); ++i) use(FramingPart{kind, i}, parts[i]);
-    };
-    list(FramingKind::Beam, structure.beams);
-    list(FramingKind::Column, structure.columns);
-    list(FramingKind::JoistArea, structure.joistAreas);
-    list(FramingKind::Wall, structure.walls);
-  }
-
-  std::map<const void*, bool> before_;  // whether they were supported
-};
-
-// Columns that stood on a beam, a column or a wall, and reach to the foundation since that has gone.
-class CarriedColumns {
- public:
-  explicit CarriedColumns(const WStructure& structure) {
-    for (const WMember* column : structure.columns)
-      if (!column->carryingMembers.empty()) before_.insert(column);
-  }
-  std::string ListGrown(const WStructure& structure) const {
-    std::vector<std::string> grown;
-    for (const WMember* column : structure.columns)
-      if (before_.contains(column) && column->carryingMembers.empty()) grown.push_back(column->data.description);
-    return JoinInSentence(grown);
-  }
-
- private:
-  std::set<const WMember*> before_;
-};
-
-// Roofs that have got a slope in an edit, and no rafters with it.
-class SlopedRoofs {
- public:
-  explicit SlopedRoofs(const WStructure& structure) {
-    if (!GetLayoutFeatures().framing) return;
-    for (const RafterField& field : FindRafterFields(structure)) before_.insert(field.block);
-  }
-  std::string ListNewBare(const WStructure& structure) const {
-    if (!GetLayoutFeatures().framing || structure.joistAreas.IsEmpty()) return "";
-    std::vector<std::string> names;
-    for (const WBlock* block : FindBareRoofs(structure))
-      if (!before_.contains(block)) names.push_back(block->name);
-    return JoinInSentence(names);
-  }
-
- private:
-  std::set<const WBlock*> before_;
-};
-
-// Floors that no longer cover what the walls of their level enclose, since these have moved.
-class CoveredLevels {
- public:
-  explicit CoveredLevels(const WStructure& structure) : before_(Measure(structure)) {}
-  std::string ListUncovered(const WStructure& structure) const {
-    std::vector<std::string> levels;
-    for (const auto& [level, now] : Measure(structure)) {
-      const auto before = before_.find(level);
-      if (before != before_.end() && before->second.IsCovered() && !now.IsCovered() &&
-          !AreAlike(before->second.enclosed, now.enclosed))
-        levels.push_back(FormatInteger(level));
-    }
-    return JoinInSentence(levels);
-  }
-
- private:
-  static bool AreAlike(double one, double other) { return std::abs(one - other) <= 1e-3 * std::max(one, other); }
-  struct Floor {
-    double area = 0, enclosed = 0;
-    bool IsCovered() const { return AreAlike(area, enclosed); }
-  };
-  static std::map<int, Floor> Measure(const WStructure& structure) {
-    std::map<int, Floor> floors;
-    if (!GetLayoutFeatures().framing) return floors;
-    for (const WDiaphragm* area : structure.joistAreas)
-      if (!area->IsSloped() && area->level <= structure.GetLevelCount())
-        floors[area->level].area += GetPlanArea(area->GetCorners());
-    for (auto& [level, floor] : floors) floor.enclosed = GetFloorBetweenWalls(structure, level);
-    return floors;
-  }
-
-  std::map<int, Floor> before_;
-};
-
-}  // namespace
-
-// --- gestures ---
 
 LayoutEditor::LayoutEditor(LayoutContent& content) : content_(content) {}
 LayoutEditor::~LayoutEditor() = default;
@@ -262,67 +138,72 @@ Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
 Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::string& cause) {
   if (changing_) return edit(content_);  // a part of a greater gesture
   State before = GetState();
-  const SelectedWalls selected(content_.structure.walls);
-  const SupportedParts supported(content_.structure);
-  const CarriedColumns carried(content_.structure);
-  const SlopedRoofs sloped(content_.structure);
-  const CoveredLevels covered(content_.structure);
+  const SelectedWalls walls(content_.structure.walls);
+  const FramingLosses findLosses = RememberFraming(content_.structure);
   movedBy_.reset();
   const Refusal refusal = Try(before, [&](LayoutContent& content) {
     Refusal reason = edit(content);
     if (!reason) reason = RefuseIfTooLarge(content.structure);
-    if (!reason) {
-      if (selection_ == before.selection) {
-        selection_.walls = selected.Find(content.structure.walls, selection_.walls);
-        selection_.framed = -1;  // studs and joists are made anew
-        // Their positions belong to other loads now, or to none.
-        if (hint == LayoutHint::Generated ||
-            content.structure.loads.GetSize() < before.content.structure.loads.GetSize())
-          selection_.loads.clear();
-      }
-      const auto findWall = [&](int wall) -> const WShearWall* {
-        const std::vector<int> found = selected.Find(content.structure.walls, {wall});
-        return found.empty() ? nullptr : content.structure.walls[found.front()];
-      };
-      CarryChosenLines(before.content.structure, content.structure, findWall, content.settings.design.lineTolerance);
-      UpdateShearLines(content.structure, content.settings.design);
-      // Moved as a whole it is the same building, with walls and weights that have not changed.
-      WStructure moved;
-      if (movedBy_) MoveBuilding(moved = before.content.structure, *movedBy_);
-      const WStructure& former = movedBy_ ? moved : before.content.structure;
-      if (content.settings.design.sameMaterials)
-        for (const std::string& line : MakeLinesAlike(content.structure, former.walls))
-          Tell(Format(LoadText(LineIsAlikeText), line));
-      else if (IsUSA())
-        for (const std::string& line : MakeNewcomersOfOneKind(content.structure, former.walls))
-          Tell(Format(LoadText(LineIsOfOneKindText), line));
-      LoadNewcomers(content.structure, former.walls);
-      if (!movedBy_) CarryEnteredLoads(before.content.structure, content.structure, findWall);
-      const auto hasPartialWind = [](const LayoutContent& of) {
-        return NeedsPartialWind(of.structure, of.settings.design);
-      };
-      if (hasPartialWind(content) && !hasPartialWind(before.content)) AddPartialWind(content.structure);
-      if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content, former.loads);
-      FollowLevelCount(former.GetLevelCount(), content);
-      if (content.progress.loadsGenerated && FollowWalls(former, content.structure, content.generationPreferences))
-        selection_.loads.clear();
-      content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
-      if (const std::string lost = supported.ListLost(content.structure, selection_); !lost.empty())
-        Tell(Format("%s leaves without sufficient support: %s.", cause, lost));
-      if (const std::string grown = carried.ListGrown(content.structure); !grown.empty())
-        Tell(Format(LoadText(GrownColumnText), grown));
-      if (const std::string bare = sloped.ListNewBare(content.structure); !bare.empty())
-        Tell(Format(LoadText(BareRoofText), bare));
-      if (const std::string levels = covered.ListUncovered(content.structure); !levels.empty())
-        Tell(Format(LoadText(UncoveredLevelText), levels));
-    }
+    if (reason) return reason;
+    KeepSelection(before, walls, hint);
+    FollowEdit(before.content, walls, hint);
+    for (const std::string& loss : findLosses(content.structure, selection_, cause)) Tell(loss);
     return reason;
   });
   if (refusal) return refusal->empty() ? Refusal() : refusal;
   if (wallOfLikeOpenings != -1) {
-    const std::vector<int> found = selected.Find(content_.structure.walls, {wallOfLikeOpenings});
+    const std::vector<int> found = walls.Find(content_.structure.walls, {wallOfLikeOpenings});
     wallOfLikeOpenings = found.empty() ? -1 : found.front();
   }
+  KeepForUndo(std::move(before), hint);
+  state_ = ++lastState_;
+  Announce(hint);
+  return {};
+}
+
+// The edit may have made one of its own.
+void LayoutEditor::KeepSelection(const State& before, const SelectedWalls& walls, LayoutHint hint) {
+  if (selection_ != before.selection) return;
+  const WStructure& structure = content_.structure;
+  selection_.walls = walls.Find(structure.walls, selection_.walls);
+  selection_.framed = -1;  // studs and joists are made anew
+  // Their positions belong to other loads now, or to none.
+  if (hint == LayoutHint::Generated || structure.loads.GetSize() < before.content.structure.loads.GetSize())
+    selection_.loads.clear();
+}
+
+// Brings shear lines, materials and loads of the walls after an edit of the drawing.
+void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& walls, LayoutHint hint) {
+  WStructure& structure = content_.structure;
+  const LayoutDesignSettings& settings = content_.settings.design;
+  const auto findWall = [&](int wall) -> const WShearWall* {
+    const std::vector<int> found = walls.Find(structure.walls, {wall});
+    return found.empty() ? nullptr : structure.walls[found.front()];
+  };
+  CarryChosenLines(before.structure, structure, findWall, settings.lineTolerance);
+  UpdateShearLines(structure, settings);
+  // Moved as a whole it is the same building, with walls and weights that have not changed.
+  WStructure moved;
+  if (movedBy_) MoveBuilding(moved = before.structure, *movedBy_);
+  const WStructure& former = movedBy_ ? moved : before.structure;
+  if (settings.sameMaterials)
+    for (const std::string& line : MakeLinesAlike(structure, former.walls))
+      Tell(Format(LoadText(LineIsAlikeText), line));
+  else if (IsUSA())
+    for (const std::string& line : MakeNewcomersOfOneKind(structure, former.walls))
+      Tell(Format(LoadText(LineIsOfOneKindText), line));
+  LoadNewcomers(structure, former.walls);
+  if (!movedBy_) CarryEnteredLoads(before.structure, structure, findWall);
+  if (NeedsPartialWind(structure, settings) && !NeedsPartialWind(before.structure, before.settings.design))
+    AddPartialWind(structure);
+  if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content_, former.loads);
+  FollowLevelCount(former.GetLevelCount(), content_);
+  if (content_.progress.loadsGenerated && FollowWalls(former, structure, content_.generationPreferences))
+    selection_.loads.clear();
+  content_.progress.hasBlocks = !structure.blocks.IsEmpty();
+}
+
+void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
   const LayoutContent& former = before.content;
   const bool ofSettings = hint == LayoutHint::SettingsChanged;
   const bool movesBuilding = ofSettings && (former.settings.holddowns != content_.settings.holddowns ||
@@ -342,9 +223,6 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
     DoubtEarlierLoads();
   else
     KeepState(std::move(before));
-  state_ = ++lastState_;
-  Announce(hint);
-  return {};
 }
 
 Refusal LayoutEditor::ChangeBeside(LayoutHint hint, const Edit& edit) {

@@ -100,9 +100,13 @@ class LayoutEditor {
     GenerationResults generation;
   };
   using States = std::vector<State>;
+  class SelectedWalls;
 
   State GetState() const;                              // to be framed anew
   Refusal Try(const State& before, const Edit& edit);  // done whole, or not at all
+  void KeepSelection(const State& before, const SelectedWalls& walls, LayoutHint hint);
+  void FollowEdit(const LayoutContent& before, const SelectedWalls& walls, LayoutHint hint);
+  void KeepForUndo(State before, LayoutHint hint);
   void KeepState(State before);
   void Swap(States& from, States& to);
   void ForgetStates();
