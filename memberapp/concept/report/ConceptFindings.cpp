@@ -1,0 +1,324 @@
+#include "memberapp/concept/report/ConceptFindings.h"
+
+#include <algorithm>
+
+#include "common/units/AreaLoads.h"
+#include "common/units/UnitConversion.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/JoistAreas.h"
+#include "memberapp/concept/PlanSupports.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/report/notes/RoofLoads.h"
+
+namespace {
+
+// Roofs have no live load beyond that of NBC 4.1.5.3; that of US roofs is of another type.
+float GetLiveLoadOfRoofs() {
+  return IsUSA() ? 0 : 1.001f * Kilopascals(1);
+}
+
+bool IsStorage(WMemberLoadType type) {
+  return type == (IsUSA() ? WMemberLoadType::StorageLiveUS : WMemberLoadType::StorageLiveCanada);
+}
+
+bool BearsFloorAsRoof(const ConceptPlan& plan, SizedTasks joists) {
+  const DesignGroupRecord& group = plan.groups[joists.front().task.record.group];
+  if (!group.designed || (group.kind != Usage::RoofJoist && group.kind != Usage::RoofPanel)) return false;
+  const float onRoofs = GetLiveLoadOfRoofs() * GetCarriedWidth(group);
+  return std::ranges::any_of(joists, [&](const SizedTask& joist) {
+    return std::ranges::any_of(joist.task.loads, [&](const LOAD& load) {
+      const WMemberLoadType type = LoadTypeIndex(load.loadType);
+      return load.distribution != LoadCode::Point &&
+             (IsStorage(type) ||
+              (type == WMemberLoadType::Live && std::max(load.startMagnitude, load.endMagnitude) > onRoofs));
+    });
+  });
+}
+
+// Whether a floor or roof lies along a beam, wall or column top. What an opening for stairs leaves free is short.
+bool IsBesideJoists(const PlanIndex& index, PlanItem item) {
+  const ConceptPlan& plan = index.plan;
+  const std::vector<WPoint> points = plan.GetGridPoints(plan.GetPoints(item));
+  std::vector<PlanPolygon> areas;
+  for (int slot : plan.GetSlots(PlanItemKind::JoistArea, plan.GetLevel(item)))
+    areas.push_back(plan.GetGridPoints(plan.joistAreas[slot].GetCorners()));
+  return IsCovered({points.front(), points.back()}, areas, ToInternalLength(1.25f, Metric, Scale::Metre));
+}
+
+// Joists bear the whole floor between their outer ones, of which one counts as lying beside the beam.
+bool LiesAlongJoists(const PlanIndex& index, PlanItem beam) {
+  const ConceptPlan& plan = index.plan;
+  const PlanSegment segment = plan.GetSegment(beam);
+  return std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, plan.GetLevel(beam)), [&](int slot) {
+    const JOISTAREA& area = plan.joistAreas[slot];
+    const JoistField field = GetJoistField(index, area);
+    return !IsPanelGroup(plan.GetGroupKind(area.group)) &&
+           (SegmentsOverlap(segment, field.first) || (area.cornerCount == 4 && SegmentsOverlap(segment, field.last)));
+  });
+}
+
+// Along its top by its group's criteria, and not by a wall that stands on it.
+bool CountsAsHeld(const PlanIndex& index, const MemberTask& beam) {
+  const ConceptPlan& plan = index.plan;
+  return plan.groups[beam.record.group].supportTop == 0 &&
+         std::ranges::none_of(plan.GetSlots(PlanItemKind::Wall), [&](int wall) {
+           return FindVerticalSupport(index, plan.verticals[wall]).carrier == beam.item;
+         });
+}
+
+enum class AreaLoads { Dead, InUse };
+
+// Whether area loads of a kind cover the joists, but for the eaves. After a floor was widened they may end at its old
+// edge.
+bool AreCovered(const PlanIndex& index, int area, AreaLoads kind) {
+  const ConceptPlan& plan = index.plan;
+  std::vector<PlanPolygon> loads;
+  for (int slot : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[area].level)) {
+    const WMemberLoadType type = LoadTypeIndex(plan.loads[slot].loadType);
+    if (plan.loads[slot].pointCount > 2 && (type == WMemberLoadType::Dead) == (kind == AreaLoads::Dead) &&
+        type != WMemberLoadType::Wind && type != WMemberLoadType::Seismic)
+      loads.push_back(plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot})));
+  }
+  const float eaves = ToInternalLength(0.65f, Metric, Scale::Metre), gap = eaves / 2;
+  const JoistField field = GetJoistField(index, plan.joistAreas[area]);
+  const double edge = std::min(0.05, eaves * 0.8 / field.GetPlanWidth());
+  return std::ranges::all_of(std::array{edge, 0.25, 0.5, 0.75, 1 - edge}, [&](double share) {
+    const auto at = [&](const JoistSupport& support) {
+      return Interpolate(support.bearing.from, support.bearing.to, share);
+    };
+    return IsCovered(field.GetJoist(share), loads, eaves) &&
+           IsCovered({at(field.supports.front()), at(field.supports.back())}, loads, gap);
+  });
+}
+
+bool IsFloor(const ConceptPlan& plan, int area) {
+  const Usage kind = plan.GetGroupKind(plan.joistAreas[area].group);
+  return kind == Usage::FloorJoist || kind == Usage::FloorPanel;
+}
+
+float GetRise(const JoistField& field) {
+  const auto [lowest, highest] =
+      std::minmax({field.first.from.z, field.first.to.z, field.last.from.z, field.last.to.z});
+  return static_cast<float>(highest - lowest);
+}
+
+// Who raises some gridpoints for a step in a floor gets a slope.
+bool IsSlopingFloor(const PlanIndex& index, int area) {
+  return IsFloor(index.plan, area) &&
+         GetRise(GetJoistField(index, index.plan.joistAreas[area])) > ToInternalLength(75, Metric, Scale::Millimetre);
+}
+
+template <class Within>
+bool HasRaisedPoint(const ConceptPlan& plan, int level, double above, Within isWithin) {
+  return std::ranges::any_of(plan.elevations.Slots(), [&](int raised) {
+    const WPoint point = plan.GetGridPoint(plan.elevations[raised].point, level);
+    return point.z > above + ToInternalLength(75, Metric, Scale::Millimetre) && isWithin(point);
+  });
+}
+
+// Who raises the gridpoints of a ridge, and draws joists from eave to eave, gets straight ones.
+bool RunsBelowRidge(const PlanIndex& index, int slot) {
+  const JOISTAREA& area = index.plan.joistAreas[slot];
+  const std::vector<WPoint> corners = GetJoistAreaCorners(index, area);
+  return HasRaisedPoint(index.plan, area.level, std::ranges::max(corners, {}, &WPoint::z).z,
+                        [&](const WPoint& point) { return IsInsideConvexPolygon(point, corners); });
+}
+
+// The studs of such a wall are as long as those at its ends.
+bool EndsBelowGable(const ConceptPlan& plan, const BEAM& wall) {
+  const PlanSegment top = plan.GetWallSegment(wall);
+  return HasRaisedPoint(plan, wall.level, std::max(top.from.z, top.to.z),
+                        [&](const WPoint& point) { return IsOnSegment(point, top); });
+}
+
+// ASCE 7 8.4: roofs that slope by less than 1/4 in. in a foot.
+bool IsFlatRoof(const PlanIndex& index, int area) {
+  const JoistField field = GetJoistField(index, index.plan.joistAreas[area]);
+  return !IsFloor(index.plan, area) &&
+         GetRise(field) < 0.99 / 48 * std::max(PlanAxis(field.first).length, field.GetPlanWidth());
+}
+
+bool CoversMiddleOf(const ConceptPlan& plan, int joists, PlanItem item) {
+  return IsInsideConvexPolygon(GetJoistAreaCentroid(plan, plan.joistAreas[joists]),
+                               plan.GetGridPoints(plan.GetPoints(item)));
+}
+
+std::vector<LOAD> FindAreaLoadsOnMiddleOf(const ConceptPlan& plan, int joists) {
+  std::vector<LOAD> loads;
+  for (int load : plan.GetSlots(PlanItemKind::Load, plan.joistAreas[joists].level))
+    if (plan.loads[load].pointCount > 2 && CoversMiddleOf(plan, joists, {PlanItemKind::Load, load}))
+      loads.push_back(plan.loads[load]);
+  return loads;
+}
+
+// Under a roof or an upper floor, which keeps snow from them.
+bool AreBelowOthers(const ConceptPlan& plan, int joists) {
+  return std::ranges::any_of(plan.joistAreas.Slots(), [&](int other) {
+    return plan.joistAreas[other].level > plan.joistAreas[joists].level &&
+           CoversMiddleOf(plan, joists, {PlanItemKind::JoistArea, other});
+  });
+}
+
+// A storey may have been added to a building whose roof they were: then a floor has the loads of a roof.
+bool BearsRoofAsFloor(const ConceptPlan& plan, int joists) {
+  bool asRoof = false;
+  float live = 0;
+  for (const LOAD& load : FindAreaLoadsOnMiddleOf(plan, joists)) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    if (IsStorage(type)) return false;
+    asRoof |= type == WMemberLoadType::Snow || type == WMemberLoadType::RoofLive;
+    if (type == WMemberLoadType::Live) live += load.startMagnitude;
+  }
+  return asRoof && live <= GetLiveLoadOfRoofs() && AreBelowOthers(plan, joists);
+}
+
+// In plan, in the direction in which it is steeper.
+float GetSlope(const JoistField& field) {
+  const auto &first = field.first, &last = field.last;
+  return static_cast<float>(std::max(std::fabs(first.to.z - first.from.z) / PlanAxis(first).length,
+                                     std::fabs(last.from.z - first.from.z) / field.GetPlanWidth()));
+}
+
+float FindMissingLoadOfRoof(const PlanIndex& index, int slot, const WGravityDesignSettings& gravity) {
+  if (IsFloor(index.plan, slot)) return 0;
+  RoofLoads sums;
+  for (const LOAD& load : FindAreaLoadsOnMiddleOf(index.plan, slot)) switch (LoadTypeIndex(load.loadType)) {
+      case WMemberLoadType::Dead: sums.dead += load.startMagnitude; break;
+      case WMemberLoadType::Snow: sums.snow += load.startMagnitude; break;
+      case WMemberLoadType::Live:
+      case WMemberLoadType::RoofLive: sums.live += load.startMagnitude; break;
+      default: break;
+    }
+  return FindMissingRoofLoad(sums, GetSlope(GetJoistField(index, index.plan.joistAreas[slot])), gravity);
+}
+
+// Canada: a deck or balcony, by its wet wood, below the sky.
+bool IsDeckWithoutSnow(const ConceptPlan& plan, int joists) {
+  if (IsUSA() || !IsFloor(plan, joists) || plan.groups[plan.joistAreas[joists].group].dryService) return false;
+  return !AreBelowOthers(plan, joists) &&
+         std::ranges::count(FindAreaLoadsOnMiddleOf(plan, joists), LoadCode::Snow, &LOAD::loadType) == 0;
+}
+
+// The roof was copied from the floor below it, or is borne by walls that were given nothing of it.
+bool LacksRoofLoads(const ConceptPlan& plan) {
+  const auto isOfRoof = [](const LOAD& load) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    return type == WMemberLoadType::Snow || (IsUSA() && type == WMemberLoadType::RoofLive);
+  };
+  int lowest = MostPlanLevels, highest = 0;
+  for (int slot : plan.joistAreas.Slots()) {
+    lowest = std::min(lowest, plan.joistAreas[slot].level);
+    highest = std::max(highest, plan.joistAreas[slot].level);
+  }
+  return highest > lowest && plan.loads.Find(isOfRoof) == NoSlot &&
+         std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, highest),
+                             [&](int area) { return IsFloor(plan, area); });
+}
+
+// Canada: a roof's live loads do not act together with snow. Who draws a floor alone types the snow above it as line
+// loads, and a point load hangs below the roof, as from a hoist.
+bool BearsFloorApartFromSnow(const ConceptPlan& plan, SizedTasks member) {
+  const int level = member.front().task.record.level;
+  if (IsUSA() || level < plan.GetLevelCount() - 1) return false;
+  const bool hasFloor =
+      std::ranges::any_of(plan.GetSlots(PlanItemKind::JoistArea, level), [&](int area) { return IsFloor(plan, area); });
+  const bool hasHoist = plan.loads.Find([&](const LOAD& load) {
+    return load.onLevel[level] && load.pointCount == 1 && load.loadType == LoadCode::Live;
+  }) != NoSlot;
+  if (!hasFloor && !hasHoist) return false;
+  return std::ranges::any_of(member, [](const SizedTask& one) {
+    const auto bears = [&](int type) { return std::ranges::count(one.task.loads, type, &LOAD::loadType) > 0; };
+    return (bears(LoadCode::Live) || bears(LoadCode::RoofLiveOrStorage)) && bears(LoadCode::Snow);
+  });
+}
+
+// A beam, column, wall or joist area.
+struct PlanMember {
+  const PlanIndex& index;
+  const ConceptPlan& plan;
+  const WGravityDesignSettings& gravity;
+  SizedTasks tasks;
+
+  const MemberTask& GetTask() const { return tasks.front().task; }
+  PlanItem GetItem() const { return GetTask().item; }
+  bool Is(PlanItemKind kind) const { return GetItem().kind == kind; }
+  int GetSlot() const { return GetItem().slot; }
+  float FindMissingLoad() const {
+    return Is(PlanItemKind::JoistArea) ? FindMissingLoadOfRoof(index, GetSlot(), gravity) : 0;
+  }
+  bool StandsLoose() const {
+    return !Is(PlanItemKind::JoistArea) && plan.groups[GetTask().record.group].designed &&
+           !IsBesideJoists(index, GetItem());
+  }
+};
+
+struct Finding {
+  int text;  // of the names
+  bool (*concerns)(const PlanMember& member);
+};
+using enum PlanItemKind;
+constexpr Finding Findings[] = {
+    {ConceptText::UnloadedJoistsNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && !AreCovered(of.index, of.GetSlot(), AreaLoads::InUse); }},
+    {ConceptText::NoDeadLoadNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && !AreCovered(of.index, of.GetSlot(), AreaLoads::Dead); }},
+    {ConceptText::RoofsAsFloorsNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && BearsRoofAsFloor(of.plan, of.GetSlot()); }},
+    {ConceptText::LightRoofsNote, [](const PlanMember& of) { return of.FindMissingLoad() > 0; }},
+    {ConceptText::DecksWithoutSnowNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && IsDeckWithoutSnow(of.plan, of.GetSlot()); }},
+    {ConceptText::ApartFromSnowNote, [](const PlanMember& of) { return BearsFloorApartFromSnow(of.plan, of.tasks); }},
+    {ConceptText::EmptyBeamsNote, [](const PlanMember& of) { return of.Is(Beam) && of.GetTask().loads.empty(); }},
+    {ConceptText::BesideWallsNote,
+     [](const PlanMember& of) { return of.Is(Beam) && PassesWall(of.index, of.GetSlot()); }},
+    {ConceptText::LooseTopsNote, [](const PlanMember& of) { return !of.Is(Beam) && of.StandsLoose(); }},
+    {ConceptText::BareBeamsNote,
+     [](const PlanMember& of) { return of.Is(Beam) && of.StandsLoose() && CountsAsHeld(of.index, of.GetTask()); }},
+    {ConceptText::UpliftNote,
+     [](const PlanMember& of) {
+       return std::ranges::any_of(of.tasks, [](const SizedTask& one) { return one.sized && one.sized->isLifted; });
+     }},
+    {ConceptText::SlopingFloorsNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && IsSlopingFloor(of.index, of.GetSlot()); }},
+    {ConceptText::BelowRidgesNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && RunsBelowRidge(of.index, of.GetSlot()); }},
+    {ConceptText::BelowGablesNote,
+     [](const PlanMember& of) { return of.Is(Wall) && EndsBelowGable(of.plan, of.GetTask().record); }},
+    {ConceptText::FloorsAsRoofsNote, [](const PlanMember& of) { return BearsFloorAsRoof(of.plan, of.tasks); }},
+    {ConceptText::AlongJoistsNote,
+     [](const PlanMember& of) { return of.Is(Beam) && LiesAlongJoists(of.index, of.GetItem()); }},
+    {ConceptText::DownToGroundNote,
+     [](const PlanMember& of) { return of.GetTask().onGround && of.GetTask().record.level > 0; }},
+};
+
+}  // namespace
+
+void AddConceptFindings(const BuildingDesign& design, NoteList& notes) {
+  const PlanIndex index(design.plan);
+  std::vector<PlanMember> members;
+  for (const SizedTasks tasks : design.GetMembers())
+    members.push_back({index, design.plan, design.settings.gravity, tasks});
+  notes.AddIf(LacksRoofLoads(design.plan), ConceptText::NoRoofLoadsNote);
+  for (const Finding& finding : Findings) {
+    std::string names;
+    float missingLoad = 0;
+    for (const PlanMember& member : members) {
+      if (!finding.concerns(member)) continue;
+      names += (names.empty() ? "" : ", ") + member.GetTask().record.name;
+      if (finding.text == ConceptText::LightRoofsNote) missingLoad = std::max(missingLoad, member.FindMissingLoad());
+    }
+    if (names.empty()) continue;
+    if (missingLoad > 0)
+      notes.Add(finding.text, DescribeMissingRoofLoad(missingLoad), names);
+    else
+      notes.Add(finding.text, names);
+  }
+}
+
+bool HasFlatRoof(const BuildingDesign& design) {
+  const PlanIndex index(design.plan);
+  return std::ranges::any_of(design.GetMembers(), [&](SizedTasks member) {
+    const PlanItem item = member.front().task.item;
+    return item.kind == PlanItemKind::JoistArea && IsFlatRoof(index, item.slot);
+  });
+}
