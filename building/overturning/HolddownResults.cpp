@@ -279,53 +279,9 @@ FindingCode GetFinding(const HolddownResult::Check& check, bool compression) {
   }
   return FindingCode::HolddownMissing;
 }
-}  // namespace
 
-// Each wall once for each thing that is wrong, with the largest of its forces.
-void CheckHolddowns(LateralRun& run) {
-  using Place = std::tuple<int, int, int, FindingCode, CheckStatus>;
-  struct Worst {
-    HolddownResult::Check check;
-    FindingCases cases;
-    bool ofWallAbove = false;  // with overstrength
-  };
-  std::map<Place, Worst> worst;
-  const auto add = [&](const HolddownResult& result, const HolddownResult::Check& check, bool compression) {
-    const FindingCode code = GetFinding(check, compression);
-    if (code == FindingCode::None) return;
-    Worst& known = worst[{result.level, result.line, result.wall, code, check.status}];
-    known.cases.Add({result.row, result.diaphragm});
-    if (check.demand <= known.check.demand) return;
-    known.check = check;
-    known.ofWallAbove = result.ofPost && check.missing == HolddownResult::Check::Missing::None;
-  };
-  for (const Governing& place : MarkGoverning(run.results.holddowns)) {
-    add(*place.tension, place.tension->tension, false);
-    add(*place.compression, place.compression->compression, true);
-  }
-  for (const auto& [place, found] : worst) {
-    const auto& [check, cases, ofWallAbove] = found;
-    const auto [level, line, wall, code, status] = place;
-    if (status == CheckStatus::NotChecked)
-      run.Warn({.code = code, .level = level, .line = line, .wall = wall, .values = {check.demand}, .cases = cases});
-    else if (const bool noWall = check.missing == HolddownResult::Check::Missing::NoWall; noWall || ofWallAbove)
-      AddFinding(run.results.findings, {.code = code,
-                                        .severity = RunFinding::Severity::Failure,
-                                        .level = level,
-                                        .line = line,
-                                        .wall = wall,
-                                        .values = {check.demand, check.capacity},
-                                        .subject = noWall ? "no wall" : "wall above",
-                                        .cases = cases});
-    else
-      run.Fail({.code = code,
-                .level = level,
-                .line = line,
-                .wall = wall,
-                .values = {check.demand, check.capacity},
-                .cases = cases});
-  }
-  // Of the posts below a wall the one that bears most, and of those on its lintels.
+// Of the posts below a wall the one that bears most, and of those on its lintels.
+void TellOfPosts(LateralRun& run) {
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
   const auto isOnLintel = [&](const PostResult& post) {
     return post.bottom > run.structure.GetStorey(post.level).elevation + DefaultTolerance;
@@ -353,4 +309,46 @@ void CheckHolddowns(LateralRun& run) {
               .values = {getForce(post), pull},
               .subject = lintel ? (pulled ? "lintel, pulled" : "lintel") : (pulled ? "pulled" : "")});
   }
+}
+}  // namespace
+
+// Each wall once for each thing that is wrong, with the largest of its forces.
+void CheckHolddowns(LateralRun& run) {
+  using Place = std::tuple<int, int, int, FindingCode, CheckStatus>;
+  struct Worst {
+    HolddownResult::Check check;
+    FindingCases cases;
+    bool ofWallAbove = false;  // with overstrength
+  };
+  std::map<Place, Worst> worst;
+  const auto add = [&](const HolddownResult& result, const HolddownResult::Check& check, bool compression) {
+    const FindingCode code = GetFinding(check, compression);
+    if (code == FindingCode::None) return;
+    Worst& known = worst[{result.level, result.line, result.wall, code, check.status}];
+    known.cases.Add({result.row, result.diaphragm});
+    if (check.demand <= known.check.demand) return;
+    known.check = check;
+    known.ofWallAbove = result.ofPost && check.missing == HolddownResult::Check::Missing::None;
+  };
+  for (const Governing& place : MarkGoverning(run.results.holddowns)) {
+    add(*place.tension, place.tension->tension, false);
+    add(*place.compression, place.compression->compression, true);
+  }
+  for (const auto& [place, found] : worst) {
+    const auto& [check, cases, ofWallAbove] = found;
+    const auto [level, line, wall, code, status] = place;
+    RunFinding finding{.code = code, .level = level, .line = line, .wall = wall, .cases = cases};
+    if (status == CheckStatus::NotChecked) {
+      finding.values = {check.demand};
+      run.Warn(finding);
+    } else {
+      finding.values = {check.demand, check.capacity};
+      if (check.missing == HolddownResult::Check::Missing::NoWall)
+        finding.subject = "no wall";
+      else if (ofWallAbove)
+        finding.subject = "wall above";
+      run.Fail(finding);
+    }
+  }
+  TellOfPosts(run);
 }
