@@ -13,6 +13,9 @@
 
 namespace {
 
+constexpr float NegligibleLeverage = 1.05f;
+constexpr const char* Harmless = "harmless";  // a cantilever that is not told
+
 struct Cantilever {
   int line = -1;  // the last one
   float last = 0, tip = 0;
@@ -128,13 +131,89 @@ float GetLeverage(const LateralRun& run, int level, int direction, WForceGroup g
   return worst;
 }
 
+struct ReachingEnd {
+  int direction = 0;
+  WForceGroup group = WForceGroup::Wind;
+  size_t side = 0;
+  Cantilever end;
+};
+
+std::vector<ReachingEnd> FindReachingEnds(const LateralRun& run, int level) {
+  const Extent extent = FindExtent(run, level);
+  std::vector<ReachingEnd> ends;
+  for (const int direction : {0, 1})
+    for (const auto& [group, type] :
+         {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}})
+      for (const size_t side : {0u, 1u})
+        if (const Cantilever end = FindCantilevers(run, level, direction, group, extent).at(side);
+            end.reach > GetUsualReach() && run.structure.loads.HasLoadType(type))
+          ends.push_back({direction, group, side, end});
+  return ends;
+}
+
+struct ForbiddenReach {
+  float reach = 0, longest = 0;  // 0: the code permits them all
+  float GetRatio() const { return longest > 0 ? reach / longest : 1; }
+};
+
+// US: of the wing that exceeds its limit most.
+ForbiddenReach FindForbiddenReach(const LateralRun& run, int level, const ReachingEnd& at) {
+  const Cantilever& end = at.end;
+  const std::array<float, 2> across = FindExtent(run, level)[static_cast<size_t>(1 - at.direction)];
+  std::vector<Wing> wings =
+      FindWings(run, level, at.direction, std::min(end.tip, end.last), std::max(end.tip, end.last));
+  if (wings.empty()) wings.push_back({{end.tip, end.tip}, across, run.GetLevelCount()});
+  ForbiddenReach worst;
+  for (const Wing& wing : wings) {
+    const float reach = end.tip < end.last ? end.last - wing.along[0] : wing.along[1] - end.last;
+    const float longest = GetLongest(run, level, at.direction, wing, across[1] - across[0]);
+    if (reach > GetUsualReach() && longest > 0 && reach / longest > worst.GetRatio() + DefaultTolerance)
+      worst = {reach, longest};
+  }
+  return worst;
+}
+
+// The design has come upon floors that reach beyond the last line. They fail where the code forbids it, or where they
+// bring that line far more than it is given; some matter to nobody.
+void JudgeCantilever(LateralRun& run, RunFinding& finding) {
+  const auto fail = [&](const char* subject, std::vector<float> values) {
+    finding.severity = RunFinding::Severity::Failure;
+    finding.subject = subject;
+    finding.values = std::move(values);
+  };
+  const std::vector<ReachingEnd> ends = FindReachingEnds(run, finding.level);
+  ForbiddenReach worst;
+  for (const ReachingEnd& at : ends) {
+    const ForbiddenReach found = run.canada ? ForbiddenReach() : FindForbiddenReach(run, finding.level, at);
+    if (found.GetRatio() <= worst.GetRatio() + DefaultTolerance) continue;
+    worst = found;
+    const bool fewer = at.group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, at.direction);
+    fail(fewer ? "cantilever in earthquakes" : "cantilever", {worst.reach, worst.longest});
+  }
+  if (worst.longest > 0) return;
+  float leverage = NegligibleLeverage;
+  bool matters = false;
+  for (const ReachingEnd& at : ends) {
+    const float found = GetLeverage(run, finding.level, at.direction, at.group, at.side);
+    matters |= at.end.back <= 0 || found > NegligibleLeverage;
+    if (run.IsAnalysed(at.group, WDiaphragmMode::Rigid) || found <= leverage) continue;
+    leverage = found;
+    fail("leverage", {leverage});
+  }
+  if (!finding.subject.empty()) return;
+  if (!run.structure.flexibleAnalysis)
+    finding.subject = "rigid reach";
+  else if (!run.canada)
+    finding.subject = matters ? "permitted reach" : Harmless;
+}
+
 // A part of up to 6 ft may be a lever, too, where the next line stands near. Rigid diaphragms have it in their forces.
-void JudgeShortLevers(LateralRun& run, float negligible) {
+void JudgeShortLevers(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     RunFinding worst{.code = FindingCode::LineBeyondFace,
                      .severity = RunFinding::Severity::Failure,
                      .level = level,
-                     .values = {negligible},
+                     .values = {NegligibleLeverage},
                      .subject = "leverage"};
     const Extent extent = FindExtent(run, level);
     for (const int direction : {0, 1})
@@ -147,62 +226,17 @@ void JudgeShortLevers(LateralRun& run, float negligible) {
     const bool known = std::ranges::any_of(run.results.findings, [&](const RunFinding& finding) {
       return finding.code == worst.code && finding.level == level && finding.subject == worst.subject;
     });
-    if (worst.values[0] > negligible && !known) AddFinding(run.results.findings, worst);
+    if (worst.values[0] > NegligibleLeverage && !known) AddFinding(run.results.findings, worst);
   }
 }
 
-// Which floors reach too far beyond the last line, of those that the design has come upon, or bring it far more than it
-// is given.
 void JudgeCantilevers(LateralRun& run) {
-  constexpr float negligible = 1.05f;
-  constexpr const char* harmless = "harmless";
-  for (RunFinding& finding : run.results.findings) {
-    if (finding.code != FindingCode::LineBeyondFace || !finding.subject.empty()) continue;
-    const Extent extent = FindExtent(run, finding.level);
-    float worst = 1, leverage = negligible;
-    bool matters = false;
-    const auto fail = [&](const char* subject, std::vector<float> values) {
-      finding.severity = RunFinding::Severity::Failure;
-      finding.subject = subject;
-      finding.values = std::move(values);
-    };
-    for (const int direction : {0, 1})
-      for (const auto& [group, type] :
-           {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}})
-        for (const size_t side : {0u, 1u}) {
-          const Cantilever end = FindCantilevers(run, finding.level, direction, group, extent).at(side);
-          if (end.reach <= GetUsualReach() || !run.structure.loads.HasLoadType(type)) continue;
-          const std::array<float, 2>& across = extent[static_cast<size_t>(1 - direction)];
-          std::vector<Wing> wings =
-              FindWings(run, finding.level, direction, std::min(end.tip, end.last), std::max(end.tip, end.last));
-          if (wings.empty()) wings.push_back({{end.tip, end.tip}, across, run.GetLevelCount()});
-          for (const Wing& wing : wings) {
-            const float reach = end.tip < end.last ? end.last - wing.along[0] : wing.along[1] - end.last;
-            const float longest = GetLongest(run, finding.level, direction, wing, across[1] - across[0]);
-            if (run.canada || reach <= GetUsualReach() || longest <= 0 || reach / longest <= worst + DefaultTolerance)
-              continue;
-            worst = reach / longest;
-            const bool fewer =
-                group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, direction);
-            fail(fewer ? "cantilever in earthquakes" : "cantilever", {reach, longest});
-          }
-          const float found = GetLeverage(run, finding.level, direction, group, side);
-          matters |= end.back <= 0 || found > negligible;
-          if (worst > 1 || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
-          if (found <= leverage) continue;
-          leverage = found;
-          fail("leverage", {leverage});
-        }
-    if (!finding.subject.empty()) continue;
-    if (!run.structure.flexibleAnalysis)
-      finding.subject = "rigid reach";
-    else if (!run.canada)
-      finding.subject = matters ? "permitted reach" : harmless;
-  }
+  for (RunFinding& finding : run.results.findings)
+    if (finding.code == FindingCode::LineBeyondFace && finding.subject.empty()) JudgeCantilever(run, finding);
   std::erase_if(run.results.findings, [&](const RunFinding& finding) {
-    return finding.code == FindingCode::LineBeyondFace && finding.subject == harmless;
+    return finding.code == FindingCode::LineBeyondFace && finding.subject == Harmless;
   });
-  JudgeShortLevers(run, negligible);
+  JudgeShortLevers(run);
 }
 
 // LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.
