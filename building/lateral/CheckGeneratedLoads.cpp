@@ -1,0 +1,252 @@
+// What a design has to tell of the loads that were generated for it: which are missing, or no longer its own.
+#include <algorithm>
+#include <array>
+#include <optional>
+
+#include "building/blocks/BlockPieces.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/GeneratedLoads.h"
+#include "building/site/FollowSite.h"
+#include "building/site/SiteRules.h"
+#include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingPeriods.h"
+#include "building/structure/BuildingQueries.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+// US: what the wind does inside follows from the openings, but for a user who has chosen otherwise.
+bool HasEnclosureChanged(const WStructure& structure) {
+  const int then = structure.generation.enclosure;
+  return IsUSA() && then >= 0 && ClassifyEnclosure(structure).value_or(then) != then;
+}
+
+// Wind presses on one face and pulls at the one behind. Generation may have been asked for one of them alone.
+bool HasWindOnOneFace(const WStructure& structure, int level) {
+  std::array<std::array<std::array<bool, 2>, 2>, Directions> faces{};  // where it comes from; windward, leeward
+  for (const WLoad* load : structure.loads) {
+    const bool leeward = load->GetWindSide() == WWindSide::Side1;
+    if (load->GetLoadType() != WLoadType::WindShear || load->GetOrigin() != WLoadOrigin::Generated ||
+        load->GetLevel() != level || load->GetFace() == WFaceIndex::None ||
+        (!leeward && load->GetWindSide() != WWindSide::Side0))
+      continue;
+    const bool isFar = load->GetFace() == WFaceIndex::North || load->GetFace() == WFaceIndex::East;
+    faces[static_cast<size_t>(GetDirection(load->GetFace()))][isFar != leeward][leeward] = true;
+  }
+  return std::ranges::any_of(
+      faces, [](const auto& sides) { return sides[0][0] != sides[0][1] || sides[1][0] != sides[1][1]; });
+}
+
+// Generation may have been asked for some levels only, for one direction, or for wind from one side.
+void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) {
+  using Sides = std::array<bool, 2>;
+  const auto getDirection = [](const WLoad& load) {
+    const int alongLine = GetDirection(load.GetLineOrientation());
+    return load.GetForceKind() == WForceKind::Intensity ? 1 - alongLine : alongLine;
+  };
+  const auto mark = [](const WLoad& load, Sides& sides) {
+    const WWindSide side = load.GetWindSide();
+    if (side != WWindSide::Side0 && side != WWindSide::Side1) return sides.fill(true);
+    // The leeward wall of the north is drawn to where the windward one of the south is pushed.
+    const bool turned = load.GetForceKind() == WForceKind::Intensity &&
+                        (load.GetFace() == WFaceIndex::North || load.GetFace() == WFaceIndex::East);
+    sides[(side == WWindSide::Side1) != turned ? 1 : 0] = true;
+  };
+  // Wind that the user has typed may stand for any; who has deleted some in the list is told so.
+  const bool isOwnWind =
+      structure.generation.thinned[static_cast<size_t>(WLoadType::WindShear)] ||
+      std::ranges::any_of(structure.loads, [](const WLoad* load) {
+        return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() != WLoadOrigin::Generated;
+      });
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
+    std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1),
+        made = loaded;
+    for (const WLoad* load : structure.loads) {
+      if (load->GetLoadType() != kind) continue;
+      const auto level = static_cast<size_t>(load->GetLevel()), direction = static_cast<size_t>(getDirection(*load));
+      if (level >= loaded.size()) continue;
+      mark(*load, loaded[level][direction]);
+      if (load->GetOrigin() == WLoadOrigin::Generated) mark(*load, made[level][direction]);
+    }
+    const auto lack = [&](size_t level, const std::string& what) {
+      findings.push_back({.code = FindingCode::KindMissing,
+                          .severity = RunFinding::Severity::Failure,
+                          .level = static_cast<int>(level),
+                          .subject = GetLoadKindName(kind) + what});
+    };
+    constexpr Sides none{}, both{true, true};
+    for (size_t level = 1; HasGenerated(structure, kind) && level < loaded.size(); ++level) {
+      const auto& [northSouth, eastWest] = loaded[level];
+      if (northSouth == none && eastWest == none)
+        lack(level, " on a level");
+      else if (northSouth == none || eastWest == none)
+        lack(level, eastWest == none ? " E-W" : " N-S");
+      else if (northSouth != both || eastWest != both)
+        lack(level, " from a side");
+      else if (made[level] != std::array{both, both})  // the others may be small ones beside those that are gone
+        findings.push_back({.code = FindingCode::KindMissing,
+                            .severity = RunFinding::Severity::Warning,
+                            .level = static_cast<int>(level),
+                            .subject = GetLoadKindName(kind) + " beside entered ones"});
+      else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))
+        lack(level, " on one face");
+    }
+  }
+}
+
+// How far a wall reaches out of the block that is nearest at each place.
+float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
+  const WPoint from = wall.GetLowEnd(), to = wall.GetHighEnd();
+  constexpr int places = 100;
+  float most = 0;
+  for (int i = 0; i < places; ++i) {
+    const WPoint at = from + (to - from) * ((static_cast<float>(i) + 0.5f) / places);
+    std::optional<float> nearest;
+    for (const WBlock* block : blocks) {
+      if (block->GetTopStoreyIndex() < wall.level) continue;
+      const WPoint beyond = (block->GetVertex(3) - at).Max(at - block->GetVertex(1));
+      const float distance = std::max(beyond.x, beyond.y);
+      nearest = std::min(nearest.value_or(distance), distance);
+    }
+    most = std::max(most, nearest.value_or(0));
+  }
+  return most;
+}
+
+// ASCE 7 11.4.4: soil of which nobody knows more is class D, with a greater Fa than where that was measured.
+bool NeedsMeasuredSoil(const WStructure& structure, const LayoutDesignSettings& settings) {
+  constexpr float leastOfAssumed = 1.2f;
+  const WSeismicData& site = structure.site.seismic;
+  return IsUSA() && settings.designCode != LateralCode::UBC && HasGenerated(structure, WLoadType::Seismic) &&
+         site.siteClass == SiteClass::D && !site.classDOption && !site.enteredFa &&
+         site.Fa < leastOfAssumed - DefaultTolerance;
+}
+
+// ASCE 7 11.4.8: what takes a ground motion analysis of the site, so that the code's own values don't count.
+std::vector<std::string> ListStudiesOfSite(const WStructure& structure, const LayoutDesignSettings& settings) {
+  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return {};
+  constexpr float rounding = 0.005f, strongS1 = 0.2f;
+  const WSeismicData& site = structure.site.seismic;
+  WSeismicData byCode = site;
+  byCode.enteredFa = byCode.enteredFv = false;
+  FollowSiteClass(byCode);
+  std::vector<std::string> studies;
+  if ((site.enteredFa && site.Fa < byCode.Fa - rounding) || (site.enteredFv && site.Fv < byCode.Fv - rounding))
+    studies.emplace_back("ground motion analysis");
+  // Beyond the plateau of the spectrum the forces of soft soil are up to half as large again.
+  const WSeismicSite values(structure.site, settings);
+  const float Ts = values.GetSD1() / values.GetUnlimitedSDS();
+  const auto isSlow = [&](int direction) {
+    const float entered = site.periodByProgram ? 0 : site.period.at(static_cast<size_t>(direction));
+    return ChoosePeriod(entered, GetApproximatePeriod(structure, direction, structure.site, settings),
+                        GetPeriodUpperLimit(structure, direction, structure.site, settings)) > Ts;
+  };
+  if (site.siteClass == SiteClass::D && site.enteredFv && site.Fv < byCode.Fv + rounding &&
+      site.acceleration[2] > strongS1 - DefaultTolerance && (isSlow(0) || isSlow(1)))
+    studies.emplace_back("analysis of soft soil");
+  return studies;
+}
+
+}  // namespace
+
+void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
+  const float most = ToInternalLength(1, Imperial, Scale::Foot);
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    if (!structure.walls.FindMatch([&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); }))
+      continue;
+    WPoint low = GetCornerPoint(structure, level, false), high = GetCornerPoint(structure, level, true);
+    for (const WBlock* block : structure.blocks) {
+      if (block->GetTopStoreyIndex() < level) continue;
+      low = low.Min(block->GetVertex(3));
+      high = high.Max(block->GetVertex(1));
+    }
+    const WPoint first = GetCornerPoint(structure, level, true), last = GetCornerPoint(structure, level, false);
+    float beyond = std::max({low.x - first.x, low.y - first.y, last.x - high.x, last.y - high.y});
+    // Between other blocks, where one was moved or deleted.
+    for (const WShearWall* wall : structure.walls) {
+      if (wall->level != level || wall->IsInterior()) continue;
+      beyond = std::max(beyond, GetReachBeyondBlocks(*wall, structure.blocks));
+      for (const BlockPiece& piece : GetBlockPieces(*wall, structure.blocks))
+        if (!structure.blocks[piece.block]) beyond = std::max(beyond, piece.end - piece.start);
+    }
+    if (beyond > most)
+      findings.push_back({.code = FindingCode::KindMissing,
+                          .severity = RunFinding::Severity::Failure,
+                          .level = level,
+                          .values = {beyond},
+                          .subject = "loads of walls beyond the blocks"});
+  }
+}
+
+RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
+  constexpr auto Failure = RunFinding::Severity::Failure;
+  RunFindings findings;
+  for (size_t kind = 0; kind < structure.generation.missing.size(); ++kind)
+    if (structure.generation.missing[kind])
+      findings.push_back({.code = FindingCode::KindMissing,
+                          .severity = Failure,
+                          .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
+  FindLevelsWithoutLoads(structure, findings);
+  const bool byOtherRule = structure.generation.nbcEdition == 0;  // switched since in the settings
+  if (AreLoadsOutdated(structure, settings))
+    findings.push_back({.code = FindingCode::LoadsOutdated,
+                        .severity = Failure,
+                        .subject = byOtherRule ? "choice in the design settings" : "edition of the codes"});
+  if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
+    findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
+  if (const std::string names = NameThinnedLoads(structure); !names.empty())
+    findings.push_back(
+        {.code = FindingCode::LoadsDeleted, .severity = RunFinding::Severity::Warning, .subject = names});
+  const auto isTooSmall = [](const WLoad* load) { return (load->GetFlagBits() & WindOfAllowableStress) != 0; };
+  if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
+    findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});
+  if (HasEnteredAgainstWind(structure))
+    findings.push_back({.code = FindingCode::KindMissing, .severity = Failure, .subject = "leeward wind"});
+  for (const WLoadType kind :
+       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {
+    if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
+      findings.push_back(
+          {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});
+  }
+  for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
+    if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))
+      findings.push_back({.code = FindingCode::LoadsOutdated,
+                          .severity = Failure,
+                          .subject = "enclosure, by the openings (" + GetLoadKindName(kind) + ")"});
+  const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
+  if (std::ranges::any_of(structure.loads, isGenerated)) {
+    if (HasShapeChanged(structure)) findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
+    FindWallsBeyondBlocks(structure, findings);
+  }
+  const auto isLowRise = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear && load->GetWindMethod() == WWindMethod::AsceLowRise;
+  };
+  if (NeedsWindTorsion(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isLowRise))
+    findings.push_back({.code = FindingCode::WindTorsionMissing, .severity = Failure});
+  const auto isLateral = [](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindShear || load->GetLoadType() == WLoadType::Seismic;
+  };
+  if (std::none_of(structure.loads.begin(), structure.loads.end(), isLateral))
+    findings.push_back({.code = FindingCode::NoLoads, .severity = Failure});
+  if (structure.loads.HasLoadType(WLoadType::Seismic) && OffersFrequentRun(structure.site, settings)) {
+    const bool frequent = structure.generation.earthquake == SeismicRun::Frequent;
+    findings.push_back({.code = FindingCode::OtherEarthquake,
+                        .severity = RunFinding::Severity::Warning,
+                        .subject = GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent,
+                                                  structure.site.general.importance)});
+  }
+  if (NeedsMeasuredSoil(structure, settings))
+    findings.push_back({.code = FindingCode::KindMissing,
+                        .severity = RunFinding::Severity::Warning,
+                        .values = {structure.site.seismic.Fa},
+                        .subject = "soil report"});
+  for (const std::string& study : ListStudiesOfSite(structure, settings))
+    findings.push_back({.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = study});
+  return findings;
+}
+
+void CheckGeneratedLoads(LateralRun& run) {
+  for (const RunFinding& finding : CheckGeneratedLoads(run.structure, run.Settings()))
+    AddFinding(run.results.findings, finding);
+}

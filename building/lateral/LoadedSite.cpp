@@ -1,0 +1,90 @@
+// What of a site makes its loads, and the site that those at hand were made for.
+#include <algorithm>
+
+#include "building/lateral/GeneratedLoads.h"
+#include "building/site/WSeismicSite.h"
+
+namespace {
+
+// Entries that only the design reads, or the form, make no other loads.
+void TakeDesignPart(WWindData& wind, const WWindData& from) {
+  wind.serviceSpeed = from.serviceSpeed;
+  wind.eccentricity = from.eccentricity;
+  wind.eccentricityRatio = from.eccentricityRatio;
+}
+
+void TakeDesignPart(WSeismicData& seismic, const WSeismicData& from, const LastGeneration& last) {
+  constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
+  const auto otherRun =
+      last.earthquake == SeismicRun::Design ? &WSeismicData::frequentAcceleration : &WSeismicData::acceleration;
+  seismic.*otherRun = from.*otherRun;
+  if (last.unlimitedSDS <= cappedFrom) {
+    seismic.redundancy = from.redundancy;
+    seismic.irregularities = from.irregularities;
+    seismic.torsionByProgram = from.torsionByProgram;
+  }
+  seismic.chosenRun = from.chosenRun;
+  seismic.Cd = from.Cd;
+}
+
+WWindData GetLoadingPart(WWindData wind) {
+  TakeDesignPart(wind, {});
+  return wind;
+}
+
+WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
+  const WSeismicData any;
+  const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
+  TakeDesignPart(seismic, any, last);
+  if (seismic.periodByProgram) seismic.period = any.period;
+  if (direction != BothDirections) {
+    const auto other = static_cast<size_t>(1 - direction);
+    for (auto* factors : {&seismic.R, &seismic.overstrength, &seismic.period, &seismic.redundancy})
+      (*factors)[other] = 0;
+    seismic.irregularities[other] = 0;
+  }
+  seismic.material = system.material;
+  seismic.systemRow = system.row;
+  seismic.structuralSystem.fill(system.kind);
+  return seismic;
+}
+
+// The method that a site follows is that of the settings, also when a file is opened; its loads know theirs.
+bool AreOfOtherMethod(const WStructure& structure) {
+  return std::any_of(structure.loads.begin(), structure.loads.end(), [&](const WLoad* load) {
+    return load->GetOrigin() == WLoadOrigin::Generated && load->GetWindMethod() != WWindMethod::None &&
+           load->GetWindMethod() != structure.site.wind.method;
+  });
+}
+
+}  // namespace
+
+bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) {
+  const LastGeneration& last = structure.generation;
+  const WBuildingSite &then = last.site, &now = structure.site;
+  if (last.lateralCode < 0) return false;  // not known
+  const bool otherUse = then.general.importance != now.general.importance;
+  const bool byUse = IsUSA() && now.wind.method < WWindMethod::AsceGeneral;  // later in the speed of the wind
+  if (kind != WLoadType::Seismic)
+    return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind) || (byUse && otherUse);
+  return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
+}
+
+WBuildingSite GetLoadedSite(const WStructure& structure) {
+  const LastGeneration& last = structure.generation;
+  const bool isOfOlderFile = last.lateralCode < 0 && last.designCode >= 0;
+  const auto areOfFormerSite = [&](std::initializer_list<WLoadType> kinds) {
+    return std::ranges::any_of(kinds, [&](WLoadType kind) { return HasGenerated(structure, kind); }) &&
+           (isOfOlderFile || HasSiteChanged(structure, *kinds.begin()));
+  };
+  WBuildingSite site = structure.site;
+  if (areOfFormerSite({WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding})) {
+    site.wind = last.site.wind;
+    TakeDesignPart(site.wind, structure.site.wind);
+  }
+  if (areOfFormerSite({WLoadType::Seismic})) {
+    site.seismic = last.site.seismic, site.general = last.site.general;
+    TakeDesignPart(site.seismic, structure.site.seismic, last);
+  }
+  return site;
+}
