@@ -70,7 +70,7 @@ enum class FindingCode : int {
 
   // Load generation.
   KindRefused,          // subject: the kind of load that is not generated
-  KindMissing,          // a design: subject, the kind of load that generation could not make
+  KindMissing,          // a design: subject, what it lacks or leaves to the engineer, each with a text of its own
   LoadsDeleted,         // a design: subject, the kinds of which the user has deleted a part
   LoadsOutdated,        // a design: subject, what they were generated for another one of
   LoadsOfOlderRules,    // a design: subject, the kinds that an older program may have made too small
