@@ -474,6 +474,34 @@ namespace {
 bool LacksMagnitudes(const WWindLoad& load) {
   return load.pressure == 0 && load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0;
 }
+
+using StepsOfLoads = std::map<const WLoad*, WindPressureSteps>;
+
+// Where suction of several blocks would count twice, or a roof would relieve the building. Loads of earlier runs have
+// been lessened then.
+void LessenNewLoads(WStructure& structure, const WindConditions& wind, const std::set<const WLoad*>& made,
+                    StepsOfLoads& steps) {
+  const bool canada = wind.code == WindCode::Nbc;
+  const auto lessen = [&](const std::map<int, float>& shares) {
+    for (const auto& [index, share] : shares)
+      if (const auto known = steps.find(structure.loads[index]); known != steps.end()) {
+        TakeShare(known->second, share);
+        TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
+      }
+  };
+  if (wind.IsEnvelope()) {
+    std::map<int, float> shares = FindSuctionAtInnerCorners(structure, wind);
+    std::erase_if(shares, [&](const auto& share) { return !made.contains(structure.loads[share.first]); });
+    lessen(shares);
+  }
+  lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
+  if (canada) return;
+  for (const auto& [load, share] : FindLighteningRoofs(structure)) {
+    if (const auto known = steps.find(load); known != steps.end()) TakeShare(known->second, static_cast<float>(share));
+    TakeShare(*load, static_cast<float>(share));
+    if (share <= 0) structure.loads.Delete(load);
+  }
+}
 }  // namespace
 
 std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, const LayoutDesignSettings& settings) {
@@ -484,7 +512,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
   const WindCode code = winds.front().code;
   const CodeUnits units(code);
   const float openingHeight = units.ToLength(GetHighestOpeningLevel(structure));
-  std::map<const WLoad*, WindPressureSteps> found;
+  StepsOfLoads found;
   std::set<const WLoad*> made;  // main loads of this run
   for (WLoad* each : structure.loads) {
     auto* load = dynamic_cast<WWindLoad*>(each);
@@ -516,29 +544,7 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     }
     found.emplace(load, std::move(steps));
   }
-  if (!made.empty()) {
-    const bool canada = code == WindCode::Nbc;
-    const auto lessen = [&](const std::map<int, float>& shares) {
-      for (const auto& [index, share] : shares)
-        if (const auto steps = found.find(structure.loads[index]); steps != found.end()) {
-          TakeShare(steps->second, share);
-          TakeShare(dynamic_cast<WWindLoad&>(*structure.loads[index]), share);
-        }
-    };
-    if (winds.front().IsEnvelope()) {
-      std::map<int, float> shares = FindSuctionAtInnerCorners(structure, winds.front());
-      std::erase_if(shares, [&](const auto& share) { return !made.contains(structure.loads[share.first]); });
-      lessen(shares);  // those of earlier runs have been
-    }
-    lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
-    if (!canada)
-      for (const auto& [load, share] : FindLighteningRoofs(structure)) {
-        if (const auto steps = found.find(load); steps != found.end())
-          TakeShare(steps->second, static_cast<float>(share));
-        TakeShare(*load, static_cast<float>(share));
-        if (share <= 0) structure.loads.Delete(load);
-      }
-  }
+  if (!made.empty()) LessenNewLoads(structure, winds.front(), made, found);
   std::vector<WindPressureSteps> all;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
     const auto known = found.find(structure.loads[i]);
