@@ -171,86 +171,107 @@ bool DesignProcess::Analyze() {
   return !current_->analysis.Failed();
 }
 
+// What the passes of a design tell one another.
+struct DesignProcess::Search {
+  explicit Search(SearchTask of) : task(std::move(of)) {}
+
+  SearchTask task;
+  bool hasBearings = false;                       // their lengths are found, and move the supports
+  std::shared_ptr<AnalysedMember> startOfListed;  // see DesignAlone
+  std::optional<WProduct> last;                   // the best section, on whose bearings the member lies
+  bool triedClosest = false;                      // the bearings of the section that fails by least
+  bool tookOthers = false;                        // another section was the best before
+  bool bearingsRest = false;                      // other sections can be listed
+  bool soughtLighter = false;
+};
+
+// True: nothing has moved.
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
 // them could take turns for ever. So is one whose rounded lengths take turns, which is refused when it is given.
 // Lengths may settle otherwise when they start from those of another section: then the best is designed alone too.
+bool DesignProcess::TakeBearingsOfBest(Search& search) {
+  const WProduct* best = found_.GetBest();
+  const bool changed = search.last && (!best || !best->IsSameSelection(*search.last));
+  if (changed && !Passes(*search.last)) search.task.excluded.push_back(*search.last);
+  search.tookOthers = search.tookOthers || changed || !best;
+  search.last.reset();
+  if (best) search.last.emplace().CopySelection(*best);
+  if (!best) {  // on the long bearings of the first pass all may fail, although one passes on its own
+    if (!found_.closest || !search.hasBearings || std::exchange(search.triedClosest, true)) return true;
+    if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
+    best = &*found_.closest;
+  }
+  const std::vector<float> places = PlacesOf(input_), seats = BearingsInNotches(work_);
+  work_.data.product.designs = best->designs;
+  work_.data.product.designKey = 0;
+  Place();
+  return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
+}
+
+// True: section, list and bearings agree. `found_` is that of the analysis at hand.
+bool DesignProcess::Settle(Search& search, bool isFirstPass) {
+  SearchTask& task = search.task;
+  // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
+  search.bearingsRest = search.bearingsRest || TakeBearingsOfBest(search);
+  if (!search.bearingsRest) return false;
+  if (!isFirstPass && !std::exchange(search.soughtLighter, true))
+    if (std::optional<WProduct> lighter = FindLighterSection(task, found_)) {
+      found_.passing.assign(1, std::move(*lighter));
+      search.bearingsRest = TakeBearingsOfBest(search);
+      return false;
+    }
+  if (search.tookOthers && found_.lightest && task.designAlone) {
+    std::optional<WProduct> alone = task.designAlone(*found_.lightest);
+    if (!alone) {
+      task.excluded.push_back(found_.passing.front());
+      search.bearingsRest = false;
+      return false;
+    }
+    if (NeedsAnotherAnalysis(alone->GetDesignResults(WDesignResults::Governing)->bearing))
+      found_.passing.front() = std::move(*alone);
+  }
+  if (!task.searching || !HasClearSpans()) return true;  // without clear spans the member is refused
+  ListOtherSections(task, found_);
+  return TakeBearingsOfBest(search);
+}
+
+bool DesignProcess::SearchAgain(const SearchTask& task) {
+  analysed_.clear();
+  AnalyzeAgain();
+  if (!first_) first_ = current_;
+  if (current_->analysis.Failed()) return false;
+  found_ = SearchSection(task);
+  return true;
+}
+
 bool DesignProcess::Design() {
-  SearchTask task{member_,
-                  settings_,
-                  work_.results.designMode,
-                  [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); },
-                  [this](const DesignRun& run, const Candidate& candidate) {
-                    return DesignBuiltUpFastening(work_, run, candidate);
-                  },
-                  customSize_};
-  const bool hasBearings = !settings_.conceptMode && !work_.IsColumnLike();
-  std::shared_ptr<AnalysedMember> startOfListed;
-  if (hasBearings) {
-    task.designAlone = [&](const CatalogueChoice& choice) { return DesignAlone(choice, startOfListed); };
+  Search search({member_, settings_, work_.results.designMode,
+                 [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); },
+                 [this](const DesignRun& run, const Candidate& candidate) {
+                   return DesignBuiltUpFastening(work_, run, candidate);
+                 },
+                 customSize_});
+  SearchTask& task = search.task;
+  search.hasBearings = !settings_.conceptMode && !work_.IsColumnLike();
+  if (search.hasBearings) {
+    task.designAlone = [&](const CatalogueChoice& choice) { return DesignAlone(choice, search.startOfListed); };
     task.needsAnotherAnalysis = [this](const BearingResults& bearing) { return NeedsAnotherAnalysis(bearing); };
   }
-  std::optional<WProduct> last;
-  bool triedClosest = false, tookOthers = false;
-  const auto takeBearingsOfBest = [&] {  // true: nothing has moved
-    const WProduct* best = found_.GetBest();
-    const bool changed = last && (!best || !best->IsSameSelection(*last));
-    if (changed && !Passes(*last)) task.excluded.push_back(*last);
-    tookOthers = tookOthers || changed || !best;
-    last.reset();
-    if (best) last.emplace().CopySelection(*best);
-    if (!best) {  // on the long bearings of the first pass all may fail, although one passes on its own
-      if (!found_.closest || !hasBearings || std::exchange(triedClosest, true)) return true;
-      if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
-      best = &*found_.closest;
-    }
-    const std::vector<float> places = PlacesOf(input_), seats = BearingsInNotches(work_);
-    work_.data.product.designs = best->designs;
-    work_.data.product.designKey = 0;
-    Place();
-    return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
-  };
-  bool settled = false, lists = false, soughtLighter = false;
+  bool settled = false;
+  first_.reset();
   Place();
   const int passes = MostPasses * (task.searching ? MostUnsettledSections : 1);
   for (int pass = 0; pass < passes && !settled; ++pass) {
     // Where one section has not settled, those of its width seldom do: they are not waited for as long.
+    const std::optional<WProduct>& last = search.last;
     if (last && pass >= MostPasses &&
         (pass % MostPasses == 0 || (task.designAlone && !task.designAlone(CatalogueChoice(*last)))))
       task.excluded.push_back(*last);
-    analysed_.clear();
-    AnalyzeAgain();
-    if (pass == 0) first_ = current_;
-    if (current_->analysis.Failed()) return false;
-    found_ = SearchSection(task);
-    // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
-    lists = lists || takeBearingsOfBest();
-    if (!lists) continue;
-    if (pass > 0 && !std::exchange(soughtLighter, true))
-      if (std::optional<WProduct> lighter = FindLighterSection(task, found_)) {
-        found_.passing.assign(1, std::move(*lighter));
-        lists = takeBearingsOfBest();
-        continue;
-      }
-    if (tookOthers && found_.lightest && task.designAlone) {
-      std::optional<WProduct> alone = task.designAlone(*found_.lightest);
-      if (!alone) {
-        task.excluded.push_back(found_.passing.front());
-        lists = false;
-        continue;
-      }
-      if (NeedsAnotherAnalysis(alone->GetDesignResults(WDesignResults::Governing)->bearing))
-        found_.passing.front() = std::move(*alone);
-    }
-    settled = true;
-    if (!task.searching || !HasClearSpans()) continue;  // without clear spans the member is refused
-    ListOtherSections(task, found_);
-    settled = takeBearingsOfBest();
+    if (!SearchAgain(task)) return false;
+    settled = Settle(search, pass == 0);
   }
   if (!settled && settings_.conceptMode && !task.searching) {  // a building plan leaves its bearings open: any will do
-    analysed_.clear();
-    AnalyzeAgain();
-    if (current_->analysis.Failed()) return false;
-    found_ = SearchSection(task);
+    if (!SearchAgain(task)) return false;
     settled = true;
   }
   if (!settled) {
@@ -258,13 +279,16 @@ bool DesignProcess::Design() {
     LogRefusal(member_, DesignRefusal::UnsettledBearings, log_);
     return false;
   }
-  if (!last && !found_.closest) LogRefusal(member_, DesignRefusal::NoSuchSize, log_);
-  if (!last && found_.connectorFault != FasteningStatus::Good) {
+  if (search.last) {
+    RunFor(CatalogueChoice(*search.last));
+    return true;
+  }
+  if (!found_.closest) LogRefusal(member_, DesignRefusal::NoSuchSize, log_);
+  if (found_.connectorFault != FasteningStatus::Good) {
     const std::string& fault = DescribeFasteningFault(found_.connectorFault);
     log_.LogErrorText(ErrorCode::Unspecified, Format(LoadText(OnlyConnectorsFailText), fault));
   }
-  if (last) RunFor(CatalogueChoice(*last));
-  return last.has_value();
+  return false;
 }
 
 bool DesignProcess::NeedsAnotherAnalysis(const BearingResults& bearing) const {

@@ -30,7 +30,12 @@ class DesignProcess {
     DesignRun run;  // without an analysis when that failed
   };
 
+  struct Search;
+
   bool TakeCustomSize();
+  bool SearchAgain(const SearchTask& task);  // false: the analysis failed
+  bool Settle(Search& search, bool isFirstPass);
+  bool TakeBearingsOfBest(Search& search);
   void Place();
   void AnalyzePlaced();
   void AnalyzeAgain();
