@@ -5,7 +5,10 @@
 
 // Of the whole run.
 void CheckGeneratedLoads(LateralRun& run);  // whether all that were wanted are there
-void PrepareRedundancy(LateralRun& run);    // and reset torsion
+void CheckWindSurfaces(LateralRun& run);    // whether wind acts on all of them
+void CheckWindMethod(LateralRun& run);
+void CompareEnteredWind(LateralRun& run);  // US: with that of the site
+void PrepareRedundancy(LateralRun& run);   // and reset torsion
 
 // When a cycle starts.
 void UnifyWallGroups(LateralRun& run);  // last cycle: walls of one group get one construction
@@ -77,6 +80,8 @@ void CheckDiaphragmLimits(LateralRun& run);  // cantilevers, spans, and walls th
 void TellOfEntriesAsNew(LateralRun& run);
 void RefuseVeneerOnWalls(LateralRun& run);
 void CheckConsistency(LateralRun& run);  // of the last cycle with what it was designed for
+void CompareUplift(LateralRun& run);     // that was entered, with that of the site
+void CompareDeadLoads(LateralRun& run);  // that hold walls down, with what shakes
 void GroupEqualDesigns(LateralRun& run);
 
 // In place of all steps after the loads were assembled, where forces are not wanted: the uplift of each roof panel.
