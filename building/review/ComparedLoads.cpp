@@ -47,17 +47,17 @@ void CompareEnteredWind(LateralRun& run) {
 }
 
 // Roofs hold walls down only as far as the wind leaves them their weight. Truss makers take it off the uplift that they
-// name, and load factors.
+// name, which is right where the weight was not entered, too.
 void CompareUplift(LateralRun& run) {
   constexpr float doubtful = 0.5f;
   if (!run.input.features.holddowns || !run.structure.loads.HasLoadType(WLoadType::WindShear) || !IsWindKnown(run))
     return;
+  if (GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others) <= 0) return;
   float entered = 0;
   for (const RunLoads::Line& line : run.loads.lines)
     for (const WLoad* load : line.forces)
       if (load->GetLoadType() == WLoadType::WindUplift && load->GetStage() == WLoadStage::Given)
         entered += load->GetTotal();
-  if (entered <= 0 && GetDeadLoadOnWalls(run, run.GetLevelCount(), DeadLoadOf::Others) <= 0) return;
   const float atSite = GetRoofUplift(run.structure, run.Settings());
   if (entered >= doubtful * atSite) return;
   // Which says the same without the force.

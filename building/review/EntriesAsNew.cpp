@@ -98,14 +98,15 @@ std::string FindPlaceOfSnow(const LateralRun& run) {
   return elsewhere ? GetLocationName(place.location) : "";
 }
 
-// Canada: for the code of 2020 accelerations are entered. Who has not chosen the place has the wind of another one,
-// which may be half as strong; and beside those of 2 % in 50 years the tables have weaker ones. Those of 2020 are 1.3
-// to 4 times as large as of 2015, on rock 0.8 to 1.3 times.
+// Canada: for the code of 2020 accelerations are entered. Who has not chosen the place has the wind of that of every
+// new building, which may be half as strong. Those of 2020 are 1.3 to 4 times as large as of 2015, on rock 0.8 to 1.3
+// times.
 std::string FindPlaceOfWind(const LateralRun& run) {
   const BuildingDefaults& place = run.input.settings.buildingDefaults;
   const WBuildingSite& site = run.structure.site;
-  if (!run.canada || !run.Settings().IsNbcAtLeast(2020) || !HasGenerated(run.structure, WLoadType::WindShear) ||
-      !HasGenerated(run.structure, WLoadType::Seismic) || IsHazardOf2015(site.seismic, place.location) ||
+  if (!run.canada || !run.Settings().IsNbcAtLeast(2020) || place.location != BuildingDefaults().location ||
+      !HasGenerated(run.structure, WLoadType::WindShear) || !HasGenerated(run.structure, WLoadType::Seismic) ||
+      IsHazardOf2015(site.seismic, place.location) ||
       !AreEqual(site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)))
     return "";
   const float least = site.seismic.siteClass >= SiteClass::C ? 1 : 0.6f, most = 6;
@@ -122,21 +123,12 @@ bool HasCeilings(const WStructure& structure) {
 }
 
 // Canada: buildings of low importance are mostly those of farms, in open country, where the wind is up to 29 %
-// stronger. Their unlined walls weigh half, and so much less holds them down.
-std::string DescribeFarmAsNew(const LateralRun& run) {
-  const WBuildingSite& site = run.structure.site;
+// stronger.
+bool HasFarmTerrainAsNew(const LateralRun& run) {
   constexpr int rough = 1;
-  if (!run.canada || site.general.importance != Importance::Low) return "";
-  const float weight = BuildingDefaults().gravity.exteriorWall;
-  const bool isRough = HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
-  const bool isLined = std::ranges::any_of(run.structure.loads, [&](const WLoad* load) {
-    return load->GetOrigin() == WLoadOrigin::Generated && load->GetSourceKind() == WLoadSource::WallOnLine &&
-           AreEqual(load->GetMagnitude(WLoadEnd::Start), weight * run.structure.GetStorey(load->GetLevel()).height);
-  });
-  const std::string terrain = isRough ? "rough terrain (around most farms it is open)" : "";
-  const std::string walls =
-      isLined ? "outer walls of " + FormatAreaLoad(weight, {.label = true}) + " (unlined ones weigh half)" : "";
-  return terrain + (isRough && isLined ? ", " : "") + walls;
+  const WBuildingSite& site = run.structure.site;
+  return run.canada && site.general.importance == Importance::Low &&
+         HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
 }
 
 }  // namespace
@@ -154,7 +146,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
       tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
     tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
-  if (std::string farm = DescribeFarmAsNew(run); !farm.empty()) tell(std::move(farm));
+  if (HasFarmTerrainAsNew(run)) tell("rough terrain: around most farms it is open");
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
@@ -166,15 +158,14 @@ void TellOfEntriesAsNew(LateralRun& run) {
   const BuildingDefaults asNew;
   if (HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor)) {
     addBare("floors of " + FormatAreaLoad(asNew.gravity.floor, {.label = true}) +
-            " without stored goods and partitions that are not drawn");
+            " without goods and partitions that are not drawn");
     if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
   }
   if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
-    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) +
-            " without their ceilings, terraces and rooms in them");
+    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
   if (!bare.empty()) tell("weights for earthquakes: " + bare);
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
     tell("the snow of " + place + ", while the wind is that of another place");
   if (const std::string place = FindPlaceOfWind(run); !place.empty())
-    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) for 2 % in 50 years are others");
+    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
 }

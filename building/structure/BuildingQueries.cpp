@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "building/blocks/BlockPieces.h"
-#include "building/blocks/CoveredRoofs.h"
 #include "building/site/SiteTexts.h"
 #include "building/walls/WallQueries.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -326,24 +325,6 @@ bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall
   return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
          panel.GetEaveOrientation() == wall.GetOrientation() &&
          AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near + apart);
-}
-
-bool HasWallBelowHighEdge(const WStructure& structure) {
-  const float least = ToInternalLength(2, Imperial, Scale::Foot);
-  const auto isOpen = [&](const FaceSlice& part) {  // a narrow one is the overhang beside a wall
-    return part.end - part.start > least && std::max(part.high[0] - part.low[0], part.high[1] - part.low[1]) > least;
-  };
-  for (const WBlock* block : structure.blocks)
-    for (const WRoofPanel& panel : block->panels)
-      if (panel.type == WRoofPanelType::Plane && panel.IsVertical() &&
-          std::ranges::any_of(structure.walls,
-                              [&](const WShearWall* wall) {
-                                return wall->IsShearWall() && wall->level == block->GetTopStoreyIndex() &&
-                                       StandsOnWall(panel, *block, *wall);
-                              }) &&
-          std::ranges::any_of(CutAway(GetOutline(panel), FindCoveredParts(panel, structure.blocks)), isOpen))
-        return true;
-  return false;
 }
 
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,

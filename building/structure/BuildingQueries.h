@@ -59,9 +59,6 @@ bool HasMixedRoofOrientations(const WStructure& structure);
 
 // A gable, or the high side of a shed roof; up to so far beside the wall.
 bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart = 0);
-// Below the high edge of a shed roof, also above a lower roof beside it, a wall stands on a shear wall, often with a
-// band of windows, which can't be drawn.
-bool HasWallBelowHighEdge(const WStructure& structure);
 
 // Why gypsum and other materials than wood panels may not count.
 enum class WallLimit : int {

@@ -79,13 +79,12 @@ constexpr FindingText Texts[] = {
      Unit::Length, "rigid reach"},
     {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
-     "but not what the leverage of the cantilever adds: check it for that, too. Nor is it in the drift how far the "
-     "floor or roof bends there.",
+     "but not what the leverage of the cantilever adds: check it for that, too.",
      Unit::Length, "permitted reach"},
     {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
-     "adds: check it for that, too. Nor is it in the drift how far the floor or roof bends there.",
+     "adds: check it for that, too.",
      Unit::Length},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
@@ -105,9 +104,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::KindMissing,
-     "Its walls are held down by %2 of dead load that was entered, but the floor or roof on them has a seismic "
-     "weight of %3. Either that is too low, or the dead load includes live load, snow, or what the walls above bring "
-     "by themselves.",
+     "Dead load of %2 holds its walls down, but what rests on them weighs only %3 in earthquakes. Enter dead load "
+     "without live load, snow and what the walls above bring by themselves.",
      Unit::Force, "weight that holds down"},
     {FindingCode::KindMissing,
      "The seismic weight lacks the floors: tick them in the form for load generation, with what they weigh.",
@@ -315,8 +313,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads E-W, but none N-S.", Unit::Number, "seismic loads N-S"},
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
-     "The wind at this site lifts the roofs with %2, of which %3 were entered. Enter it on all walls that carry "
-     "them, without load factors and before their weight is taken off: truss makers mostly do both.",
+     "The wind lifts the roofs with %2, of which %3 were entered. Enter all of it on the walls that carry them, "
+     "unfactored and before their weight is taken off, unlike truss makers.",
      Unit::Force, "uplift at the site"},
     {FindingCode::KindMissing,
      "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
@@ -338,9 +336,8 @@ constexpr FindingText Texts[] = {
      "loads, which count with a factor of 0.60, are 40 % too small: compare it with the maps of ASCE 7-16.",
      Unit::Number, "wind speed of today"},
     {FindingCode::KindMissing,
-     "The accelerations Sa(T) of the site are those of NBC 2015. NBC 2020 has others for each site class, mostly 1.3 "
-     "to "
-     "3 times as large: look them up for the place, enter them for the site, and generate the loads anew.",
+     "The accelerations Sa(T) of the site are those of NBC 2015. Enter those of NBC 2020 for its site class, mostly "
+     "1.3 to 3 times as large, and generate the loads anew.",
      Unit::Number, "accelerations of today"},
     {FindingCode::KindMissing,
      "The wind loads that were entered have only %2 times the force of the wind at this site. Enter them without the "
@@ -384,9 +381,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "On parapets of flat roofs: enter it as loads on the faces of the building.",
      Unit::Number, "parapets"},
     {FindingCode::KindMissing,
-     "It is %2 to the next shear line. In earthquakes so long a roof sways much further than the walls that hold it, "
-     "which then have to yield as far or to bear more (NBC 4.1.8.15). That is not calculated: add a shear wall between "
-     "them.",
+     "It is %2 to the next shear line. In earthquakes so long a roof sways and brings the walls more than is "
+     "calculated (NBC 4.1.8.15): add a shear wall between them.",
      Unit::Length, "roof that sways"},
     {FindingCode::KindMissing,
      "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
@@ -429,9 +425,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
-     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. In "
-     "buildings of more than one storey wood may bear that only as LTRP 4.1.5 has it. Earth that presses on one "
-     "side is not designed for.",
+     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses, which "
+     "wood of several storeys may bear only by LTRP 4.1.5. Earth that presses on one side is not designed for.",
      Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "

@@ -428,8 +428,8 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
                   static_cast<int>(unchecked.size()));
   if (greatest > 0)
     text += Format(
-        "Ask the maker of walls with anchors of his own whether these hold %s at one end, and whether his values are "
-        "for walls on wood or with others above them: it was not checked. ",
+        "Ask the maker of walls with their own anchors whether these hold %s at one end, also on wood or below other "
+        "walls. ",
         FormatForce(greatest, {.label = true}));
   return text.empty() ? "" : text + "The Design Summary names them.";
 }

@@ -8,7 +8,6 @@
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
-#include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
@@ -32,14 +31,6 @@ struct PartText {
   const char* passed;
   const char* notNeeded = nullptr;  // null: nothing is told of a check that isn't needed
 };
-// Nothing in a drawing shows otherwise.
-constexpr const char* HeightsAreEven =
-    "Each level counts as having a floor or ceiling over its whole plan, all at one height. Where floors are split, or "
-    "a room is open up to the next floor or the roof, the walls there are higher: they are more slender than here and "
-    "bear more wind at their top. Design such a part as a building of its own, too, with walls of that height. Inner "
-    "shear walls count up to the ceiling, as below a truss that drags its force to them: those that go on up to a "
-    "sloped roof, in the attic too, pull harder at their hold-downs. On a stepped foundation the walls of the least "
-    "height bear most of the force.";
 constexpr const char* WallsPass = "All shearwalls have sufficient design capacity.";
 constexpr PartText Parts[] = {
     {CheckedPart::ShearWalls, nullptr, WallsPass},
@@ -223,21 +214,16 @@ bool StandsInside(const WShearWall* wall) {
 // force transfer are walls only with what holds the corners of their openings.
 std::string DescribeStruts(const BuildingReportInput& input) {
   const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
-  float greatest = little, corners = 0;
+  float beside = 0, corners = 0;
   for (const DragStrutResult& strut : input.design->dragStruts) {
     for (const float force : strut.force)
-      if (strut.opening < 0 && strut.edge != WEndSide::Unset) greatest = std::max(greatest, std::abs(force));
+      if (strut.opening < 0 && strut.edge != WEndSide::Unset) beside = std::max(beside, std::abs(force));
     for (const float force : strut.strap) corners = std::max(corners, std::abs(force));
   }
-  std::string text;
-  if (greatest > little)
-    text = Format(
-        "Struts have to go on beside the wall ends that the Drag Strut Forces name, through floors, roofs or plates, "
-        "for up to %s: without them other walls may bear twice as much. ",
-        FormatForce(greatest, {.label = true}));
+  std::string text = "chords and struts";
+  if (beside > little) text += Format(" (beside wall ends for up to %s)", FormatForce(beside, {.label = true}));
   if (corners >= 1)  // lb, N
-    text += Format("Walls with force transfer need straps and blocking at the corners of their openings, for up to %s.",
-                   FormatForce(corners, {.label = true}));
+    text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
   return text;
 }
 
@@ -254,14 +240,6 @@ bool ShakesCorners(const BuildingReportInput& input) {
          WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory() >= categoryD;
 }
 
-std::string DescribeCornerPosts(const BuildingReportInput& input) {
-  const bool wind = HasFinding(input.design->findings, FindingCode::BothDirectionsWind), shakes = ShakesCorners(input);
-  if (!wind && !shakes) return "";
-  return Format("corner posts under %s on both walls at once, ", wind && shakes ? "wind or earthquakes"
-                                                                 : wind         ? "wind"
-                                                                                : "earthquakes");
-}
-
 }  // namespace
 
 // On the first page: whoever reads no further knows how it ended, and why.
@@ -275,23 +253,23 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
-  if (GetProgramId() != ProgramId::Strutwell) {
+  if (GetProgramId() != ProgramId::Strutwell)
     section.AddText(Format(
-        "Not designed here: the studs under wind on their faces, the weight on them and, at wall ends, the compression "
-        "from overturning, %swhat fastens the walls to "
-        "floors, roof and foundation so that they don't slide under their shear forces%s%s, the floors and roofs "
-        "themselves with their openings, chords and struts%s, and the foundation%s.",
-        DescribeCornerPosts(input), IsAnchorageRaised(input) ? " (in earthquakes 1.2 times those listed)" : "",
-        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate) ? ", nor lift where they have no hold-down"
-        : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
-            ? ", nor lift between the ends of perforated walls"
+        "Not designed here: the studs under wind, weight and overturning, %swhat fastens the walls to floors, roof and "
+        "foundation against shear%s%s, floors and roofs with their openings, %s, the foundation%s, and walls higher "
+        "than their level, as around rooms open to the roof.",
+        HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
+            ? "corner posts under the forces of both walls at once, "
             : "",
-        HasWallBelowHighEdge(input.structure) ? ", what stands on walls up to the high edge of a roof" : "",
+        IsAnchorageRaised(input) ? " (in earthquakes 1.2 times that listed)" : "",
+        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate)
+            ? ", and against lift where they have no hold-down"
+        : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
+            ? ", and against lift between the ends of perforated ones"
+            : "",
+        DescribeStruts(input),
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
                                                                  : ""));
-    if (std::string struts = DescribeStruts(input); !struts.empty()) section.AddText(Trim(struts));
-    section.AddText(HeightsAreEven);
-  }
   if (!drift.empty()) section.AddText(drift);  // no code forbids it
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())

@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/structure/BuildingQueries.h"
-#include "building/structure/LevelSetup.h"
-#include "building/structure/NewWalls.h"
 #include "building/structure/PlanShape.h"
-#include "building/structure/StoreyEdits.h"
 #include "building/structure/WallHeights.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "common/units/RegionScope.h"
@@ -56,29 +53,6 @@ TEST(BuildingQueries, OpenFrontsAreNoLessWide) {
     house.Update();
     EXPECT_EQ(GetFaceDistance(house.structure, 1, 1), 360) << bothOpen;
     EXPECT_EQ(GetFaceDistance(house.structure, 1, 0), 480) << bothOpen;
-  }
-}
-
-// Windows between a roof's high edge and the flat roof beside it can't be drawn; where that has another storey, there
-// are none.
-TEST(BuildingQueries, FindWallsBelowAHighEdge) {
-  const RegionScope us(REGION::USA);
-  for (const int storeysBeside : {1, 2}) {
-    const StoreyDefaults storey{96, 10, 13.75f};
-    WStructure school;
-    ResetStoreys(school, storey);
-    school.blocks.AddNewBlock({0, 0}, {480, 360}, school.storeys, 1, {WRoofStyle::Gable, 10, 12});
-    school.blocks.AddNewBlock({480, 0}, {600, 360}, school.storeys, 1, {WRoofStyle::Flat, 0, 0});
-    WBlock& shed = *school.blocks.GetAt(0);
-    shed.SetRidge(WRidge::AlongY);
-    shed.panels[1].slope = WRoofPanel::Vertical;
-    shed.PlaceRidgeBySlopes(3);
-    shed.BuildRoofPanels();
-    if (storeysBeside > 1) SetLevelCount(school, 1, storeysBeside, storey);
-    SetUpLevel(school, 1, {});
-    AddWall(school, {480, 0}, {480, 360});
-    for (WShearWall* wall : school.walls) wall->type = WallType::Segmented;
-    EXPECT_EQ(HasWallBelowHighEdge(school), storeysBeside == 1);
   }
 }
 

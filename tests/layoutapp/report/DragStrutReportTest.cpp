@@ -51,10 +51,10 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
     float strut, strap;
     const char* told;
   };
-  for (const Case& each : {Case{-1, 2000, 0, "up to 2.000 kips: without them"},
+  for (const Case& each : {Case{-1, 2000, 0, "beside wall ends for up to 2.000 kips"},
                            {-1, 400, 0, nullptr},
                            {0, 2000, 0, nullptr},
-                           {0, 2000, 1300, "openings, for up to 1.300 kips"}}) {
+                           {0, 2000, 1300, "force transfer (up to 1.300 kips)"}}) {
     auto design = std::make_shared<BuildingDesignResults>(*house.results.design);
     design->dragStruts = {{.level = 1, .line = 0, .wall = 0, .opening = each.opening, .edge = WEndSide::Near}};
     design->dragStruts[0].force[0] = -ToInternalForce(each.strut, Imperial, Scale::Pound);

@@ -341,7 +341,7 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   house.Design();
   for (const DocumentSection& section : house.Write())
     if (section.title == "Result of the Design") {
-      for (const char* left : {"what fastens the walls to floors, roof and foundation", "open up to the next floor"})
+      for (const char* left : {"what fastens the walls to floors, roof and foundation", "rooms open to the roof"})
         EXPECT_NE(Describe(section).find(left), std::string::npos) << left;
       return;
     }
@@ -386,7 +386,6 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
-      EXPECT_EQ(entries.find("unlined ones weigh half") != std::string::npos, region == REGION::Canada);
       for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
                                 "partitions that are not drawn", "without their ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
