@@ -51,7 +51,13 @@ QuantityField BoltField() {
   field.atLeast = {}, field.above = 0;
   return field;
 }
-constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, BoltField},
+// Typed in the other country's unit it would make the file look like that country's.
+QuantityField AnchorBoltField() {
+  QuantityField field = LimitedField::Measure();
+  field.atLeast = Inches(0.25f), field.atMost = Inches(4);
+  return field;
+}
+constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter, AnchorBoltField},
                                                    {BoltLength, &WHolddown::boltMaximumLength},
                                                    {BoltCentreLine, &WHolddown::boltCentreLine, BoltField},
                                                    {FastenerDiameter, &WHolddown::fastenerDiameter, BoltField}};

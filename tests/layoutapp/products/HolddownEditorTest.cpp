@@ -91,6 +91,13 @@ TEST_P(HolddownEditing, FastenersOfTheOtherKindAreRemembered) {
   EXPECT_FALSE(HolddownEditor(file_, Read()).HasChanged());
 }
 
+// A list of such bolts alone would be put aside as that of the other country.
+TEST_P(HolddownEditing, RefusesAnchorBoltsInTheUnitOfTheOtherCountry) {
+  HolddownEditor editor(file_, Read());
+  EXPECT_TRUE(Type(editor, ProductForm::BoltDiameter, IsUSA() ? "16" : "0.625"));
+  EXPECT_FALSE(Type(editor, ProductForm::BoltDiameter, IsUSA() ? "0.625" : "16"));
+}
+
 TEST_P(HolddownEditing, BeginsWithTheProductOfTheWall) {
   const auto getFirst = [&](const char* name) {
     return FindField(HolddownEditor(file_, Read(), name).Describe(), ProductForm::Name)->text;
