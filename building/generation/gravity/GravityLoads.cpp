@@ -303,7 +303,7 @@ bool LacksSnow(const WStructure& structure, const WLoadGenerationPreferences& pr
                const LayoutDesignSettings& settings) {
   const float snow = preferences.GetGravityIntensity(GravityKind::Snow);
   if (!CountsSnow(structure.site, settings) || (!IsCanada() && snow < GetLeastSeismicSnow())) return false;
-  if (IsCanada() && snow < ToInternalAreaLoad(0.2f, Metric, Scale::Kilonewton, Scale::Metre)) return true;
+  if (IsCanada() && snow < Kilopascals(0.2f)) return true;
   for (int level = 1; level <= structure.GetLevelCount(); ++level)
     if (GetWeightFrom(structure, level, WLoadSource::Snow) > 0) return false;
   return true;
@@ -321,7 +321,7 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
     return load.GetLoadType() == WLoadType::BuildingMass && load.GetOrigin() == WLoadOrigin::Entered;
   }) != nullptr;
   RunFindings findings;
-  const float least = ToInternalAreaLoad(2, Imperial, Scale::Pound, Scale::Foot);  // 0.5 is one in kN/m2
+  const float least = Psf(2);  // 0.5 is one in kN/m2
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "weight of floors"),
                                       {GravityKind::ExteriorWall, "weight of outer walls"},
                                       {GravityKind::Roof, "weight of roofs"}})

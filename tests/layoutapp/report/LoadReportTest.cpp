@@ -404,8 +404,7 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
     preferences = WLoadGenerationPreferences(GenerationInput().settings.buildingDefaults.gravity, /*all=*/true);
     const bool isTyped = kind == GravityKind::Roof;  // as 0.5 lb/sq ft, which is one in kN/m2
     if (isTyped)
-      preferences.gravityIntensities.at(static_cast<size_t>(kind)) =
-          ToInternalAreaLoad(0.5f, Imperial, Scale::Pound, Scale::Foot);
+      preferences.gravityIntensities.at(static_cast<size_t>(kind)) = Psf(0.5f);
     else
       preferences.gravityKinds.at(static_cast<size_t>(kind)) = false;
     house.Generate(preferences);
