@@ -293,6 +293,7 @@ class StoreyDrifts {
     constexpr float negligible = 0.1f;
     const float greatest = run_.canada ? 0.4f : 0.25f;
     float worst = 0, limit = greatest;
+    bool permitted = true;
     FindingCases cases;
     for (const StoreyDrift& drift : drifts) {
       const auto direction = static_cast<size_t>(drift.force.direction);
@@ -305,21 +306,31 @@ class StoreyDrifts {
       const float coefficient =
           weight * drift.GetJudged() / (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * elastic);
       if (coefficient <= negligible) continue;
+      const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
+      const float own = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));
+      const bool stands = coefficient <= own;
+      if (permitted && !stands) {
+        permitted = false;
+        worst = 0;
+        cases = {};
+      }
+      if (stands != permitted) continue;
       cases.Add({WForceGroup::Seismic, drift.force.diaphragm});
       if (coefficient <= worst) continue;
       worst = coefficient;
-      const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
-      limit = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));
+      limit = own;
     }
     if (worst <= 0) return;
-    const bool permitted = worst <= limit;
-    run_.Warn({.code = FindingCode::KindMissing,
-               .level = level_,
-               .values = {worst, !permitted    ? limit
-                                 : run_.canada ? 1 + worst
-                                               : 1 / (1 - worst)},
-               .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
-               .cases = cases});
+    using enum RunFinding::Severity;
+    AddFinding(run_.results.findings,
+               {.code = FindingCode::KindMissing,
+                .severity = permitted || run_.canada ? Warning : Failure,
+                .level = level_,
+                .values = {worst, !permitted    ? limit
+                                  : run_.canada ? 1 + worst
+                                                : 1 / (1 - worst)},
+                .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
+                .cases = cases});
   }
 
   LateralRun& run_;

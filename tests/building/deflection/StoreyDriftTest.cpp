@@ -89,6 +89,7 @@ TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToIt) {
     ASSERT_EQ(found != findings.end(), each.subject != nullptr);
     if (!each.subject) continue;
     EXPECT_EQ(found->subject, each.subject);
+    EXPECT_EQ(found->severity == RunFinding::Severity::Failure, found->subject == "stability");
     for (const size_t value : {0u, 1u}) EXPECT_NEAR(found->values.at(value), each.values[value], 1e-4);
   }
 }
