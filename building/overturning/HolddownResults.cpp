@@ -286,6 +286,7 @@ void TellOfPosts(LateralRun& run) {
   const auto isOnLintel = [&](const PostResult& post) {
     return post.bottom > run.structure.GetStorey(post.level).elevation + DefaultTolerance;
   };
+  const float ofOneStud = ToInternalForce(100, Imperial, Scale::Pound);
   std::vector<PostResult> posts = run.results.posts;
   std::ranges::stable_sort(posts, std::greater(), getForce);
   for (const PostResult& post : posts) {
@@ -295,7 +296,7 @@ void TellOfPosts(LateralRun& run) {
              finding.wall == post.wall && finding.subject.starts_with("lintel") == lintel &&
              finding.values.front() >= getForce(post);
     };
-    if (getForce(post) < 1 || std::ranges::any_of(run.results.findings, isTold)) continue;  // lb, N
+    if (std::max(getForce(post), post.pull) < ofOneStud || std::ranges::any_of(run.results.findings, isTold)) continue;
     float pull = 0;
     for (const PostResult& beside : posts)
       if (beside.level == post.level && beside.line == post.line && beside.wall == post.wall &&

@@ -146,11 +146,15 @@ void TellOfEntriesAsNew(LateralRun& run) {
       tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
     tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
+  if (const std::string place = FindPlaceOfSnow(run); !place.empty())
+    tell("the snow of " + place + ", while the wind is that of another place");
+  if (const std::string place = FindPlaceOfWind(run); !place.empty())
+    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
   if (HasFarmTerrainAsNew(run)) tell("rough terrain: around most farms it is open");
+  if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
     tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
-  if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
   // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
@@ -164,8 +168,4 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
     addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
   if (!bare.empty()) tell("weights for earthquakes: " + bare);
-  if (const std::string place = FindPlaceOfSnow(run); !place.empty())
-    tell("the snow of " + place + ", while the wind is that of another place");
-  if (const std::string place = FindPlaceOfWind(run); !place.empty())
-    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
 }

@@ -31,6 +31,15 @@ bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
          (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
 }
 
+// What is wrong with the loads of the whole building comes before what is left to do at single places, and last what
+// changes little, or errs on the safe side.
+int GetRank(const RunFinding& finding) {
+  const bool isLess = finding.code == FindingCode::ServiceWindStronger ||
+                      finding.code == FindingCode::ShortPeriodLimitUnused || finding.subject == "soil report" ||
+                      finding.subject == "re-entrant corner";
+  return isLess ? 2 : finding.level > 0 ? 1 : 0;
+}
+
 bool IsOfKind(const RunFinding& finding, const RunFinding& other) {
   return finding.code == other.code && finding.subject == other.subject;
 }
@@ -63,7 +72,8 @@ RunFindings FindMissingWeight(const WStructure& structure, const WLoadGeneration
   return findings;
 }
 
-BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& structure, NotedPlaces places) {
+BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure, NotedPlaces places) {
+  std::ranges::stable_sort(findings, {}, GetRank);
   std::string ofBuilding, asNew, leftOut;
   for (auto finding = findings.begin(); finding != findings.end(); ++finding) {
     const auto isAlike = [&](const RunFinding& other) { return IsOfKind(other, *finding); };
@@ -75,6 +85,6 @@ BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& st
     else if (std::none_of(findings.begin(), finding, isAlike))
       AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeWorst(*finding, findings, structure));
   }
-  return {ofBuilding, Head("Still as in every new building. Enter what yours has:", asNew),
-          Head("Wind that this design leaves out:", leftOut)};
+  return {ofBuilding, Head("Wind that this design leaves out:", leftOut),
+          Head("Still as in every new building. Enter what yours has:", asNew)};
 }

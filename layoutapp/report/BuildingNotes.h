@@ -12,8 +12,8 @@ enum class NotedPlaces { All, Worst };  // of those where the same was found; th
 
 struct BuildingNotes {
   std::string ofBuilding;  // what was found in this one, a line each
-  std::string asNew;       // entries that are still those of every new building: a list with its heading, as the next
-  std::string leftOut;     // what no design here counts
+  std::string leftOut;     // what no design here counts: a list with its heading, as the next
+  std::string asNew;       // entries that are still those of every new building
 };
 // Over what was found in the building.
 constexpr const char* GetNotesHeading(bool passed) {
@@ -22,4 +22,4 @@ constexpr const char* GetNotesHeading(bool passed) {
 // What the seismic weight lacks, of loads that were generated with these preferences.
 RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                               const LayoutDesignSettings& settings);
-BuildingNotes GetBuildingNotes(const RunFindings& findings, const WStructure& structure, NotedPlaces places);
+BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure, NotedPlaces places);

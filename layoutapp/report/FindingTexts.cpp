@@ -385,9 +385,8 @@ constexpr FindingText Texts[] = {
      "calculated (NBC 4.1.8.15): add a shear wall between them.",
      Unit::Length, "roof that sways"},
     {FindingCode::KindMissing,
-     "Earthquakes are taken to shake the building from its foundation on, %2 above the ground. That holds where what "
-     "stands below is far stiffer, as concrete walls on all sides are. It is not designed: draw walls of wood there as "
-     "a level of their own.",
+     "Earthquakes are taken to shake the building from its foundation on, %2 above the ground, as on concrete walls on "
+     "all sides. Draw walls of wood below it as a level of their own: they are not designed.",
      Unit::Length, "storey below the foundation"},
     {FindingCode::KindMissing,
      "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Class D is assumed, not "
@@ -425,8 +424,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
-     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses, which "
-     "wood of several storeys may bear only by LTRP 4.1.5. Earth that presses on one side is not designed for.",
+     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses (above "
+     "one storey: LTRP 4.1.5). Earth that presses on one side is not designed for.",
      Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "

@@ -414,6 +414,7 @@ std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
                    {Drift}, /*failures=*/false);
 }
 
+// On a foundation, with nothing above them, such walls are what their makers have tables for.
 std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
   std::set<int> unchecked;
   float greatest = 0;
@@ -426,7 +427,7 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
   if (!unchecked.empty())
     text = Format("The strength of %d wall(s) was not checked, as only their rigidity was entered. ",
                   static_cast<int>(unchecked.size()));
-  if (greatest > 0)
+  if (greatest > 0 && results.structure->GetLevelCount() > 1)
     text += Format(
         "Ask the maker of walls with their own anchors whether these hold %s at one end, also on wood or below other "
         "walls. ",
@@ -497,7 +498,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));
   add(notes.ofBuilding);
   // Until the design passes the report's first page has them. No code forbids the drift: it comes last.
-  for (const std::string& list : {notes.asNew, notes.leftOut, drift})
+  for (const std::string& list : {notes.leftOut, notes.asNew, drift})
     if (results.passed && !list.empty()) begin(list);
   return text;
 }

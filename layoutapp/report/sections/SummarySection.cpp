@@ -128,7 +128,7 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
   tell(false);
   if (!notes.ofBuilding.empty()) section.AddText(GetNotesHeading(results.passed));
   const bool isFirstPage = places == NotedPlaces::Worst;  // entries as new are not told again
-  for (const std::string& list : {notes.ofBuilding, isFirstPage ? notes.asNew : "", notes.leftOut})
+  for (const std::string& list : {notes.ofBuilding, notes.leftOut, isFirstPage ? notes.asNew : ""})
     if (!list.empty())
       for (std::string& line : Split(list, '\n')) section.AddText(std::move(line));
   tell(true);
@@ -221,7 +221,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
     for (const float force : strut.strap) corners = std::max(corners, std::abs(force));
   }
   std::string text = "chords and struts";
-  if (beside > little) text += Format(" (beside wall ends for up to %s)", FormatForce(beside, {.label = true}));
+  if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
   if (corners >= 1)  // lb, N
     text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
   return text;

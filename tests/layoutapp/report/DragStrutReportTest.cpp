@@ -51,7 +51,7 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
     float strut, strap;
     const char* told;
   };
-  for (const Case& each : {Case{-1, 2000, 0, "beside wall ends for up to 2.000 kips"},
+  for (const Case& each : {Case{-1, 2000, 0, "chords and struts (up to 2.000 kips)"},
                            {-1, 400, 0, nullptr},
                            {0, 2000, 0, nullptr},
                            {0, 2000, 1300, "force transfer (up to 1.300 kips)"}}) {

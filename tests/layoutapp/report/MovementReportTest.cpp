@@ -164,6 +164,20 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   EXPECT_NE(report.find("Not included: how far upper walls lean"), std::string::npos);
 }
 
+// On a foundation, with nothing above them, the tables of their makers hold.
+TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    wall->type = WallType::Proprietary;
+    wall->proprietary.capacity = {50000, 50000};
+    wall->proprietary.deflection = {0.4f, 0.4f};
+  }
+  const BuildingDesignResults results = house.Design(800);
+  ASSERT_TRUE(HasFinding(results.findings, FindingCode::HolddownUnchecked));
+  EXPECT_EQ(WriteClosingMessage(results).find("Ask the maker"), std::string::npos);
+}
+
 // One storey may drift beyond the limit of ASCE 7 where interior walls and cladding follow: the report asks for that.
 TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
   const Country country(REGION::USA);
