@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "building/lateral/PieceEnds.h"
@@ -11,6 +12,7 @@
 #include "building/structure/BuildingQueries.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/geometry/PlanSegments.h"
+#include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -35,23 +37,38 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 }
 
 namespace {
-// Inner walls are drawn by hand, and not always where two blocks meet.
-float GetPlay(const WShearWall& wall) {
-  return wall.IsInterior() ? ToInternalLength(1, Imperial, Scale::Foot) : 0;
+// How far a wall stands behind a side of a block, if it bears the roof's end there. Inner walls are drawn by hand, and
+// not always where two blocks meet. Outer ones may be set back: a block reaches as far as the outermost of them.
+std::optional<float> FindSetback(const WBlock& block, const WRoofPanel& panel, const WShearWall& wall) {
+  if (block.GetTopStoreyIndex() < wall.level || panel.GetEaveOrientation() != wall.GetOrientation()) return {};
+  const float outwards = panel.side < 2 ? 1.0f : -1.0f, depth = block.GetSideLength((panel.side + 1) % 4);
+  const float behind = outwards * (block.GetSideCoordinate(panel.side) - wall.GetPlaneCoordinate());
+  const bool isOfSide = !wall.IsInterior() && static_cast<int>(wall.faceIndex) == panel.side;
+  const float near = ToInternalLength(1, Imperial, Scale::Foot), reach = isOfSide ? depth - near : near;
+  return behind >= -near && behind <= std::max(reach, near) ? std::optional(behind) : std::nullopt;
 }
 
-bool StandsBeside(const WBlock& block, const WRoofPanel& panel, const WShearWall& wall) {
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre) + GetPlay(wall);
-  return block.GetTopStoreyIndex() >= wall.level && panel.GetEaveOrientation() == wall.GetOrientation() &&
-         AreEqual(block.GetSideCoordinate(panel.side), wall.GetPlaneCoordinate(), near);
+// On average along a wall. Below the high edge of a roof that slopes down over the wall it is less than at the edge.
+float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& along, float top, float setback) {
+  const float slope = block.panels[static_cast<size_t>(WBlock::GetOppositeSide(panel.side))].slope;
+  const float drop = panel.type == WRoofPanelType::Plane ? setback * std::tan(DegreesToRadians(slope)) : 0;
+  return std::max(panel.GetMeanHeightAboveWall(top, along) - std::max(drop, 0.0f), 0.0f);
+}
+
+// What of a block the wind along a wall meets and brings to the wall's top.
+float GetHeightInWind(const WBlock& block, int side, const WShearWall& wall) {
+  const float height = wall.GetHeight(WHeightOf::Lower);
+  if (block.GetTopStoreyIndex() > wall.level) return height;
+  const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
+  return roof - wall.GetBaseElevation() - height / 2;
 }
 
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
-// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches. Where they are one
-// roof over two blocks there is no gable.
-float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end) {
+// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches, and wind the more
+// the higher it is. Where they are one roof over two blocks there is no gable.
+float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind) {
   struct Side {
-    float raised = 0, length = 0, reach = 0;
+    float raised = 0, length = 0, force = 0;
     float GetHeight() const { return length > 0 ? raised / length : 0; }
   };
   std::array<Side, 2> sides;
@@ -63,19 +80,21 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
       const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
       from[along] = std::max(start, low[along]);
       to[along] = std::min(end, high[along]);
-      if (from[along] >= to[along] || !StandsBeside(*block, panel, wall)) continue;
+      const std::optional<float> setback = FindSetback(*block, panel, wall);
+      if (from[along] >= to[along] || !setback) continue;
       Side& side = sides[panel.side < 2 ? 0 : 1];
       const float length = to[along] - from[along];
       side.length += length;
-      side.reach += length * (high[1 - along] - low[1 - along]);
-      if (StandsOnWall(panel, *block, wall, GetPlay(wall)))
-        side.raised += length * panel.GetMeanHeightAboveWall(top, {from, to});
+      side.force +=
+          length * (high[1 - along] - low[1 - along]) * (inWind ? GetHeightInWind(*block, panel.side, wall) : 1);
+      if (StandsOnWall(panel, *block, wall, std::abs(*setback)))
+        side.raised += length * GetRoofHeight(panel, *block, {from, to}, top, *setback);
     }
   const auto& [first, second] = sides;
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre), reach = first.reach + second.reach;
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre), force = first.force + second.force;
   const bool runsOn = first.length > 0 && second.length > 0 && AreEqual(first.GetHeight(), second.GetHeight(), near);
-  if (runsOn || reach <= 0) return 0;
-  return (first.GetHeight() * first.reach + second.GetHeight() * second.reach) / reach;
+  if (runsOn || force <= 0) return 0;
+  return (first.GetHeight() * first.force + second.GetHeight() * second.force) / force;
 }
 }  // namespace
 
@@ -136,7 +155,7 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   piece.height = own.GetHeight(WHeightOf::Lower);
   if (settings.addJoistDepth && level_ < run_.GetLevelCount())
     piece.height += run_.structure.GetStorey(level_ + 1).floorDepth;
-  const float gable = GetGableHeight(run_.structure, own, start, end);
+  const float gable = GetGableHeight(run_.structure, own, start, end, !IsSeismic(row_));
   piece.height = std::max(piece.height, own.GetHeight(WHeightOf::Lower) + gable);
   for (int side : {0, 1}) {
     const PieceEnd held = GetPieceEnd(run_, wall, segment, side, GetGroup(row_));

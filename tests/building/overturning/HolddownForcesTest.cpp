@@ -140,6 +140,15 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   const HolddownResult* high = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
   ASSERT_TRUE(high);
   EXPECT_NEAR(InPounds(high->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
+  // So it is where the wall is set back 2 ft below it, as beside a bay.
+  shed.MoveSideTo(1, Inches(504));
+  shed.PlaceRidgeBySlopes(3);
+  shed.BuildRoofPanels();
+  const BuildingDesignResults setBack = house.Design(100);
+  const HolddownResult* behind = Find(setBack, East, WEndSide::Near, DesignRow::SeismicSide1);
+  ASSERT_TRUE(behind);
+  EXPECT_NEAR(InPounds(behind->shear), 1400 * (8 + 23.09f) / 29.75f, 0.5);
+  EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
   // Beside an opening only what stands above the piece counts: 7.5 ft from the eave on.
   house.AddOpening(East, 90, 270, 30, 80);
   EXPECT_NEAR(getTension(WRoofStyle::Gable) / getTension(WRoofStyle::Hip), (8 + 2.165f) / 8, 0.002);
@@ -149,15 +158,18 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
 // high on average; by how far they reach that is 4.07 ft. Below the eaves of the garage, or of a higher one, 3.01 ft.
 // Where the roof runs on over a second block there is no gable.
 TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
+  // Wind hardly meets a flat one: 1200 sq ft x (4 + 8.66) ft against 528 x 4.
   struct Case {
     WRidge ridge;
     int levels;
     float inset, height;
+    bool flatInWind = false;
   };
   for (const Case& each : {Case{WRidge::AlongX, 1, 36, 4.07f},
                            {WRidge::AlongY, 1, 36, 3.01f},
                            {WRidge::AlongX, 2, 36, 3.01f},
-                           {WRidge::AlongX, 1, 0, 0}}) {
+                           {WRidge::AlongX, 1, 0, 0},
+                           {WRidge::AlongX, 1, 36, 3.80f, true}}) {
     DesignedHouse beside = house;
     WStructure& structure = beside.structure;
     structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
@@ -168,15 +180,18 @@ TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
       block->SetRidge(block == structure.blocks.GetAt(0) ? WRidge::AlongX : each.ridge);
       block->BuildRoofPanels();
     }
+    if (each.flatInWind) structure.blocks.GetAt(1)->ApplyDefaultRoof({WRoofStyle::Flat});
     structure.walls[East]->type = WallType::NotShearWall;  // the other one was drawn half a foot beside it
     const int inner = AddWall(structure, {Inches(474), 0}, {Inches(474), Inches(360)});
     structure.walls[inner]->interior = WFrameInterior::Interior;
     Sheathe(*structure.walls[inner], 6);
     UpdateShearLines(structure, beside.input.settings.design);
-    const BuildingDesignResults results = beside.Design(100);
-    const HolddownResult* tension = Find(results, inner, WEndSide::Near, DesignRow::SeismicSide1);
+    const BuildingDesignResults results =
+        beside.Design(100, each.flatInWind ? WLoadType::WindShear : WLoadType::Seismic);
+    const HolddownResult* tension =
+        Find(results, inner, WEndSide::Near, each.flatInWind ? DesignRow::WindSide1 : DesignRow::SeismicSide1);
     ASSERT_TRUE(tension);
-    const float force = 2800 * 20 / 39.5f;  // its line stands 39.5 ft from the other one
+    const float force = (each.flatInWind ? 2400 : 2800) * 20 / 39.5f;  // its line stands 39.5 ft from the other one
     EXPECT_NEAR(InPounds(tension->shear), force * (8 + each.height) / 29.75f, 0.5);
   }
 }
