@@ -67,39 +67,64 @@ std::string FindMissingOlderRoof(const WStructure& structure, const WindConditio
   return "";
 }
 
-// Whether a face has so much of large openings that wind which gets in through them adds to the force on the building.
-bool HasWideOpenings(const WStructure& structure) {
-  constexpr float negligible = 0.1f;
+// Faces that have so much of large openings that wind which gets in through them adds to the force on the building.
+// Canada: the engineer has told that they stand open in storms, maybe without drawing any: then they lie where no shear
+// wall is. US: windows and doors count for the enclosure too, so a whole side has to be open (ASCE 7-16 26.2).
+std::vector<int> FindOpenFaces(const WStructure& structure, const WindConditions& wind) {
+  const bool canada = wind.code == WindCode::Nbc;
+  const float least = canada ? 0.1f : 0.8f;
   const float wide = ToInternalLength(2, Metric, Scale::Metre);
+  const bool drawn =
+      std::ranges::any_of(structure.walls, [](const WShearWall* wall) { return !wall->openings.empty(); });
   std::array<float, 4> walls{}, openings{};
   for (const WShearWall* wall : structure.walls) {
     if (wall->GetStoreyWallIndex() == WFaceIndex::None) continue;
     const auto face = static_cast<size_t>(wall->GetStoreyWallIndex());
-    walls.at(face) += wall->GetLength() * wall->GetHeight(WHeightOf::Mean);
+    const float area = wall->GetLength() * wall->GetHeight(WHeightOf::Mean);
+    walls.at(face) += area;
     for (const WOpening& opening : wall->openings)
       if (opening.GetSpan() >= wide) openings.at(face) += opening.GetOpeningArea();
+    if (canada && !drawn && wall->type == WallType::NotShearWall && wall->GetLength() >= wide)
+      openings.at(face) += area;
   }
+  std::vector<int> open;
   for (size_t face = 0; face < walls.size(); ++face)
-    if (openings.at(face) > negligible * walls.at(face)) return true;
-  return false;
+    if (openings.at(face) > least * walls.at(face)) open.push_back(static_cast<int>(face));
+  return open;
 }
 
-// NBC 4.1.7: where large openings stand open in a storm, what is inside presses on the wall behind them, and no closed
-// front on the other side takes that back. By how much it is more than the suction outside, which the openings have.
+// Where large openings stand open in a storm, what is inside presses on the wall behind them, and no closed front on
+// the other side takes that back (NBC 4.1.7.7, ASCE 7-16 table 26.13-1). By how much it is more than the suction
+// outside, which the openings have.
 float FindWindThroughOpenings(const WStructure& structure, const WindConditions& wind) {
-  constexpr int standOpen = 2;
+  const bool canada = wind.code == WindCode::Nbc;
+  constexpr int standOpen = 2, partiallyEnclosed = 1;
   const auto isEntered = [](const WLoad* load) {  // who enters wind of his own knows it
     return load->GetLoadType() == WLoadType::WindShear && load->GetOrigin() == WLoadOrigin::Entered;
   };
-  if (wind.code != WindCode::Nbc || wind.data.openings < standOpen || std::ranges::any_of(structure.loads, isEntered) ||
-      !HasWideOpenings(structure))
+  if (IsOlder(wind.code) || (canada ? wind.data.openings < standOpen : wind.data.openings != partiallyEnclosed) ||
+      std::ranges::any_of(structure.loads, isEntered))
     return 0;
-  constexpr float inside = 0.7f, lowest = 6;
   const CodeUnits units(wind.code);
-  const float height = std::max(units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Ridge)) / 2, lowest);
-  const float more = inside * wind.data.internalGustFactor - (wind.IsEnvelope() ? 0.55f : 1);
-  return units.FromPressure(std::max(more, 0.0f) * wind.data.importanceFactor * wind.data.pressure *
-                            GetExposureFactor(wind, height, false) * GetTopographicFactor(wind, height));
+  const auto [low, high] = structure.blocks.GetExtents();
+  WindSurfaceShape behind;  // leeward, as the loads have it
+  behind.target = WindTarget::Wall | WindTarget::Leeward | WindTarget::InteriorZone;
+  behind.pattern = WLoadPattern::A1;
+  behind.eaveHeight = behind.meanRoofHeight = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Mean));
+  behind.ridgeHeight = behind.buildingHeight = units.ToLength(structure.blocks.GetHighestRoof(WRoofHeight::Ridge));
+  constexpr float lowest = 6;
+  const float height = canada ? std::max(behind.ridgeHeight / 2, lowest) : behind.meanRoofHeight;
+  const float inside = canada ? 0.7f * wind.data.internalGustFactor * wind.data.importanceFactor * wind.data.pressure *
+                                    GetExposureFactor(wind, height, false) * GetTopographicFactor(wind, height)
+                              : 0.55f * GetVelocityPressure(wind, height, wind.IsEnvelope());
+  float most = 0;
+  for (const int face : FindOpenFaces(structure, wind)) {
+    behind.direction = face % 2;
+    behind.depth = units.ToLength((high - low)[1 - face % 2]);
+    behind.width = units.ToLength((high - low)[face % 2]);
+    most = std::max(most, inside + ComputeWindPressure(wind, behind).pressure[0]);
+  }
+  return units.FromPressure(most);
 }
 
 // `narrow`: of a building that is too high for its shorter side alone.
@@ -173,7 +198,8 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
         "sloped roofs");
   doubt(ofBoxes && structure.blocks.GetSize() > 1, "several blocks");
   if (const float inside = FindWindThroughOpenings(structure, wind); inside > 0)
-    findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {inside}, "open in storms"));
+    findings.push_back(MakeFinding(FindingCode::WindMethodDoubtful, Warning, {inside},
+                                   wind.code == WindCode::Nbc ? "open in storms" : "open side"));
   return findings;
 }
 

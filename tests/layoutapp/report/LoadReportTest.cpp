@@ -192,36 +192,54 @@ TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
 
 // A machine shed that is open along one side has up to half as much wind again as a closed one.
 TEST(LoadReport, ADesignTellsOfWindThatBlowsInAtLargeOpenings) {
-  const Country canada(REGION::Canada);
-  const TolvaneTexts texts;
-  enum : int { Closed = 1, OftenOpen };
+  enum : int { Enclosed, PartiallyEnclosed, OftenOpen };
+  constexpr int closed = PartiallyEnclosed;  // Canada's second category: doors that storms don't open
   struct Case {
+    REGION region;
     int openings;
-    float width;  // ft, in a wall of 30
+    float width, height;  // ft, in a wall of 40 x 8; or no opening, and no shear wall
     bool entered, told;
   };
-  for (const Case& each : {Case{OftenOpen, 20, false, true}, Case{OftenOpen, 3, false, false},
-                           Case{Closed, 20, false, false}, Case{OftenOpen, 20, true, false}}) {
-    SCOPED_TRACE(Format("%d %g", each.openings, each.width));
+  constexpr REGION Canada = REGION::Canada, USA = REGION::USA;
+  for (const Case& each : {Case{Canada, OftenOpen, 20, 7, false, true}, Case{Canada, OftenOpen, 3, 7, false, false},
+                           Case{Canada, closed, 20, 7, false, false}, Case{Canada, OftenOpen, 20, 7, true, false},
+                           Case{Canada, OftenOpen, 0, 0, false, true}, Case{Canada, closed, 0, 0, false, false},
+                           Case{USA, PartiallyEnclosed, 38, 7.5f, false, true},
+                           Case{USA, PartiallyEnclosed, 33, 7, false, false},  // doors of a garage
+                           Case{USA, Enclosed, 38, 7.5f, false, false}}) {
+    SCOPED_TRACE(Format("%d %d %g", static_cast<int>(each.region), each.openings, each.width));
+    const Country country(each.region);
+    const TolvaneTexts texts;
     ReportHouse house(DrawPlainHouse());
     WStructure& structure = house.content.structure;
     structure.site.wind.openings = each.openings;
-    WShearWall& wall = *structure.walls[0];
-    const auto at = [&](float feet, float height) {
-      WPoint place = wall.GetBaseLine().GetPointAtPlanDistance(ToInternalLength(feet, Imperial, Scale::Foot));
-      place.z = wall.GetBaseElevation() + ToInternalLength(height, Imperial, Scale::Foot);
-      return place;
-    };
-    ASSERT_TRUE(wall.AddOpening(at(4, 7), at(4 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
+    structure.site.wind.speed = ToInternalLength(115, Imperial, Scale::Mile) / 3600;
+    structure.generation.enclosureClassified = true;
+    for (WShearWall* wall : structure.walls) {
+      if (wall->GetStoreyWallIndex() != structure.walls[0]->GetStoreyWallIndex()) continue;
+      const auto at = [&](float feet, float height) {
+        WPoint place = wall->GetBaseLine().GetPointAtPlanDistance(ToInternalLength(feet, Imperial, Scale::Foot));
+        place.z = wall->GetBaseElevation() + ToInternalLength(height, Imperial, Scale::Foot);
+        return place;
+      };
+      if (each.width <= 0)
+        wall->type = WallType::NotShearWall;
+      else
+        ASSERT_TRUE(wall->AddOpening(at(1, each.height), at(1 + each.width, 0), {WOpeningSide(1), WOpeningSide(1)}));
+    }
     house.GenerateWind();
+    structure.site.wind.openings = each.openings;  // whatever the openings that were drawn make of it
     if (each.entered)
       AddFaceLoad(structure, {.type = WLoadType::WindShear, .end = 1000, .atStart = 1, .atEnd = 1, .level = 1});
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, "open in storms", &RunFinding::subject);
+    const char* subject = each.region == Canada ? "open in storms" : "open side";
+    const auto found = std::ranges::find(findings, subject, &RunFinding::subject);
     ASSERT_EQ(found != findings.end(), each.told);
-    // 0.7 x 2 inside, less 1.0 outside; Ce of open terrain is 0.9.
-    if (each.told) EXPECT_NEAR(found->values[0], Kilopascals(0.45f * 0.9f * 0.4f), 0.01f * found->values[0]);
+    if (!each.told) continue;
+    // 0.7 x 2 inside, less 1.0 outside, with 0.9 for open terrain; 0.55 less 0.425 of 27 psf.
+    const float more = each.region == Canada ? Kilopascals(0.45f * 0.9f * 0.4f) : Psf(3.37f);
+    EXPECT_NEAR(found->values[0], more, 0.01f * more);
   }
 }
 
