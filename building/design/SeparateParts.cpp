@@ -19,8 +19,8 @@
 namespace {
 constexpr double Enough = 0.95;  // of a force that has to be borne
 
-float GetNear() {  // blocks that are drawn a little apart
-  return ToInternalLength(1, Imperial, Scale::Foot);
+float GetNear() {  // blocks that are drawn a little apart, up to a foot wherever the building stands
+  return ToInternalLength(1.001f, Imperial, Scale::Foot);
 }
 
 struct Part {

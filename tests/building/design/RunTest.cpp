@@ -154,6 +154,7 @@ TEST(BuildingRuns, TellWhereWallsOfANeighbourTakeOver) {
     std::optional<RunFinding::Severity> told;
   };
   for (const Case& each : {Case{0, false, true, 6, {}},
+                           {1.0005f, false, true, 6, {}},  // a foot, as rounding leaves it far from the origin
                            {2, false, true, 6, Failure},
                            {2, false, true, 24, {}},
                            {2, true, true, 6, {}},
