@@ -410,8 +410,10 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
 }
 
 std::string SummariseDriftRemarks(const BuildingDesignResults& results) {
-  return Summarise(GetVerdicts(results), "Storeys that drift further than recommended, or nearly too far, were found",
-                   {Drift}, /*failures=*/false);
+  const char* what = HasFinding(results.findings, FindingCode::DriftFailed)
+                         ? "Storeys that drift further than recommended were found"
+                         : "Storeys that nearly drift too far were found";
+  return Summarise(GetVerdicts(results), what, {Drift}, /*failures=*/false);
 }
 
 // On a foundation, with nothing above them, such walls are what their makers have tables for.

@@ -176,7 +176,10 @@ std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignS
 }
 
 OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const std::vector<int>& directions) {
-  const std::string names = directions.size() == 2 ? "N-S and E-W" : directions.front() == 0 ? "N-S" : "E-W";
+  const std::string northSouth = "N\u2011S", eastWest = "E\u2011W";  // no line breaks within
+  const std::string names = directions.size() == 2    ? northSouth + " and " + eastWest
+                            : directions.front() == 0 ? northSouth
+                                                      : eastWest;
   const bool frame = structure.site.seismic.system == FrameSystem::BuildingFrame;
   // US: where R is that of the walls and only Cd is lower, the building would seem to sway too little.
   const bool onlyDrifts =

@@ -185,22 +185,19 @@ std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGro
 }
 
 // The plates count as of the studs' lumber. In the US those on a foundation have to be treated.
-std::string DescribeNeededPlates(const BuildingDesignResults& results, const CheckVerdict& verdict) {
+std::string DescribeNeededPlates(const BuildingDesignResults& results) {
   constexpr float ofHemFir = 405;  // psi across the grain
   std::set<std::string> walls;
   for (const HolddownResult& end : results.holddowns) {
-    if (end.level != 1 || end.wall < 0 || GetGroup(end.row) != verdict.group || end.diaphragm != verdict.diaphragm ||
-        end.compression.status != CheckStatus::Passed)
-      continue;
+    if (end.level != 1 || end.wall < 0 || end.compression.status != CheckStatus::Passed) continue;
     const WShearWall& wall = *results.structure->walls[end.wall];
     const GradeEntry* grade = wall.studModel.data.product.GetGrade();
     if (grade && end.compression.ratio * grade->Fcp > ofHemFir) walls.insert(wall.GetBaseName());
   }
   if (walls.empty()) return "";
   return WriteRemark(
-      {.reason =
-           "On the foundation these walls need bottom plates as strong as the studs' own lumber. Treated ones are "
-           "often of Hem-Fir, which bears less: write it on the drawings.",
+      {.reason = "On the foundation these walls need bottom plates as strong as their studs. Treated ones are often of "
+                 "Hem-Fir, which bears less: write it on the drawings.",
        .levels = {{.level = 1, .names = {walls.begin(), walls.end()}}},
        .failure = false});
 }
@@ -307,15 +304,14 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     const bool ofEnds = verdict.part == CheckedPart::Holddowns || verdict.part == CheckedPart::Compression;
     if (ofEnds && !input.features.holddowns && verdict.remarks.empty()) continue;
     if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellStorey(text.heading));
+    if (verdict.part == CheckedPart::Compression && last != &text && IsUSA())
+      if (std::string plates = DescribeNeededPlates(results); !plates.empty()) section.AddText(std::move(plates));
     last = &text;
     section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
     WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
     if (verdict.part == CheckedPart::ShearWalls && (IsCanada() || verdict.group == WForceGroup::Wind))
       if (std::string gypsum = DescribeNeededGypsum(results, verdict.group, verdict.diaphragm); !gypsum.empty())
         section.AddText(std::move(gypsum));
-    if (verdict.part == CheckedPart::Compression && IsUSA())
-      if (std::string plates = DescribeNeededPlates(results, verdict); !plates.empty())
-        section.AddText(std::move(plates));
     if (verdict.part == CheckedPart::Holddowns && verdict.group == WForceGroup::Seismic)
       if (std::string offset = DescribeOffsetWalls(input, verdict.diaphragm); !offset.empty())
         section.AddText(std::move(offset));
