@@ -19,11 +19,12 @@ bool IsAmong(T value, std::initializer_list<T> values) {
   return std::ranges::find(values, value) != values.end();
 }
 
-// 14 in a field for inches, where braces stand 14 ft apart. Beams often bear joists 12, 16, 19.2 or 24 in apart.
+// 14 in a field for inches, where braces stand 14 ft apart. Purlins and girts are often 24 in apart or more, and the
+// joists on beams 12, 16 or 19.2 in.
 bool MayBeInFeet(const WMember& member, float spacing) {
   const float typed = spacing / Inches(1);
-  if (IsMetric() || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;
-  return !member.beam || !IsAmong(std::round(typed * 10), {120.0f, 160.0f, 192.0f, 240.0f});
+  if (IsMetric() || typed > 23.9f || typed * Inches(12) > member.GetLength() + DefaultTolerance) return false;
+  return !member.beam || !IsAmong(std::round(typed * 10), {120.0f, 160.0f, 192.0f});
 }
 
 }  // namespace

@@ -61,8 +61,9 @@ Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
   float angle = data.orientationAngle;
   const FieldEntry inDegrees = InDegrees(entry);
   if (Refusal refusal = TakeQuantity(inDegrees, {}, angle)) return refusal;
-  // Purlins lean as much as their roof, whose slope stands beside this field as a rise.
-  const bool mayBeRise = ShowsPitch(input) && angle > 2.9f && angle < 12.1f && inDegrees.text == entry.text;
+  // Purlins lean as much as their roof, whose slope stands beside this field as a rise, mostly a whole number.
+  const bool mayBeRise = ShowsPitch(input) && angle > 2.9f && angle < 12.1f && AreEqual(angle, std::round(angle)) &&
+                         inDegrees.text == entry.text;
   if (mayBeRise) input.Tell(Format(LoadText(AngleOrRise), entry.text, entry.text, entry.text));
   TurnSection(input.GetMember(), std::fabs(angle));
   input.Changed(MemberChange::Supports);

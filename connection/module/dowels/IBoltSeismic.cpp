@@ -97,8 +97,7 @@ void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& la
 
 void IBoltSeismic::WriteWarnings(JointReport& report) const {
   DowelMethod::WriteWarnings(report);
-  ReportHeightAboveSeat(report, GetTask(),
-                        plate_.GetEdgeDistance(PlateEdge::Bottom) + selection_.layout.GetRowSpread());
+  ReportHeightAboveSeat(report, GetTask(), selection_.layout, plate_.GetEdgeDistance(PlateEdge::Bottom));
 }
 
 EndDistanceRange IBoltSeismic::GetEndDistanceRange() const {

@@ -76,9 +76,12 @@ void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayo
   }
 }
 
-void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, float height) {
+void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, const DowelLayout& layout, float lowest) {
   constexpr int HangsFromBolts = 1246;
-  if (!IsTooWide({&task.member, height}, task)) return;
+  const float height = lowest + layout.GetRowSpread();
+  const bool isToldOfRows =
+      std::ranges::any_of(GetSpreadUnderPlate(task, layout), [&](const auto& held) { return IsTooWide(held, task); });
+  if (isToldOfRows || !IsTooWide({&task.member, height}, task)) return;
   report.Line(6, HangsFromBolts, report.Length(height, JointQuantity::PlateSize));
   report.NewLine();
 }

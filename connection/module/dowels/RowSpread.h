@@ -7,5 +7,6 @@ class JointReport;
 
 // `role` names the plate, where the task has one wood member only.
 void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout, PlateRole role);
-// Likewise, that the highest fastener of the side plates stands so far above the purlin's seat.
-void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, float height);
+// Likewise, that the side plates' rows, of which the lowest stands so far above the purlin's seat, are too far from it.
+// Not where they are too far from one another.
+void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, const DowelLayout& layout, float lowest);

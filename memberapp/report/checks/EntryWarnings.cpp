@@ -1,6 +1,5 @@
 // What an engineer may have forgotten to enter, or left as it is for every new member.
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "common/edition/EditionRules.h"
@@ -212,15 +211,6 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Whether a load per length may be that of an area, typed for each foot or metre. In metric units beams bear as much,
-// but hardly ever just what the code asks of an area.
-bool IsOfNarrowStrip(float load, bool ofRoof) {
-  if (!IsMetric()) return load > 0 && load < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot);
-  const std::array ofFloors = {1.9f, 2.4f, 3.6f, 4.8f};  // kPa, NBC table 4.1.5.3
-  const float typed = FromInternalForcePerLength(load, Metric, Scale::Kilonewton, Scale::Metre);
-  return !ofRoof && std::ranges::any_of(ofFloors, [&](float one) { return std::fabs(typed - one) < 0.001f; });
-}
-
 // In another unit than the one that was asked for, or for each square foot instead of each foot of a beam, loads are a
 // small part of what they should be, and nearly any section passes.
 void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
@@ -238,41 +228,12 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(Format("WARNING: Live and snow loads are only %s in all. Check their unit.",
                             FormatAreaLoad(ofArea, {.label = true})),
                      ReportColour::Warning);
-  const bool ofRoof = input.GetUsage() == Usage::RoofBeam;
-  if ((ofRoof || input.GetUsage() == Usage::Beam) && ofArea <= 0 && IsOfNarrowStrip(ofLine, ofRoof))
-    out.AddParagraph(Format("WARNING: The %s load is only %s, as of a strip one %s wide. Enter that of all the %s "
-                            "which this beam bears.",
-                            ofRoof ? "snow or roof live" : "live", FormatForcePerLength(ofLine, {.label = true}),
-                            IsMetric() ? "metre" : "foot", ofRoof ? "roof" : "floor"),
+  if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
+      ofLine < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot))
+    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter that of all the "
+                            "floor which this beam bears.",
+                            FormatForcePerLength(ofLine, {.label = true})),
                      ReportColour::Warning);
-}
-
-// Walls and drifts are known for each foot and square foot, and are entered for one joist or stud.
-void NoteLoadsOfOneJoist(const ReportInput& input, ReportSection& out) {
-  const Usage usage = input.GetUsage();
-  const bool isOneOfMany = usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
-  const float spacing = input.member.GetSpacing(), foot = ToInternalLength(12.1f, Imperial, Scale::Inch);
-  if (!isOneOfMany || IsMetric() || spacing < foot) return;
-  std::string loads;
-  for (const WLoad* load : input.member.data.loads) {
-    const WDistribution distribution = load->GetDistribution();
-    const bool isPoint = distribution == WDistribution::Point && load->GetShapeCode() == WLoadShape::Point;
-    if (load->GetMemberLoadType() >= WMemberLoadType::ConcentratedLive || load->HasPointUdlMark() ||
-        (!isPoint && distribution != WDistribution::Line) || load->GetShapeCode() == WLoadShape::Axial)
-      continue;
-    const float start = load->GetMagnitude(WLoadEnd::Start), end = load->GetMagnitude(WLoadEnd::End);
-    const float largest = isPoint || std::fabs(start) > std::fabs(end) ? start : end;
-    const float alongWall =
-        FromInternalForce(largest, Imperial, Scale::Pound) / FromInternalLength(spacing, Imperial, Scale::Foot);
-    loads +=
-        Format("%s%s %s", loads.empty() ? "" : ", ", load->GetName(),
-               isPoint ? FormatForcePerLength(ToInternalForcePerLength(alongWall, Imperial, Scale::Pound, Scale::Foot),
-                                              {.label = true})
-                       : FormatAreaLoad(largest / spacing, {.label = true}));
-  }
-  if (!loads.empty())
-    out.AddParagraph(Format("NOTE: Loads entered for one %s are, over all of them: %s.",
-                            usage == Usage::WallStud ? "stud" : "joist", loads));
 }
 
 // Who thinks of the moment over the support as negative types that of a guard at the tip with a minus.
@@ -301,20 +262,26 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
 // Wind that is entered from one side alone may relieve a bracket, and blows from the other side as well.
 void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
-  const WLoad* other = nullptr;
-  bool pushes = false, pulls = false;
+  const WLoad *pulling = nullptr, *pushing = nullptr;
+  bool windPulls = false, windPushes = false;
   for (const WLoad* load : input.member.data.loads) {
     const WMemberLoadType type = load->GetMemberLoadType();
     if (load->GetShapeCode() == WLoadShape::Axial || type >= WMemberLoadType::PointOfInterest) continue;
-    const float magnitude = load->GetMagnitude(WLoadEnd::Start) + load->GetMagnitude(WLoadEnd::End);
-    if (type != WMemberLoadType::Wind) other = load;
-    if (type == WMemberLoadType::Wind) (magnitude < 0 ? pulls : pushes) = true;
+    const bool pulls = load->GetMagnitude(WLoadEnd::Start) + load->GetMagnitude(WLoadEnd::End) < 0;
+    const bool isMoment = load->GetDistribution() == WDistribution::Moment;  // bends the member both ways
+    if (type == WMemberLoadType::Wind) {
+      (pulls ? windPulls : windPushes) = true;
+      continue;
+    }
+    if (pulls || isMoment) pulling = load;
+    if (!pulls || isMoment) pushing = load;
   }
-  if (other && pushes != pulls)
+  const WLoad* relieved = windPushes ? pulling : pushing;
+  if (relieved && windPushes != windPulls)
     out.AddParagraph(
         Format("NOTE: Wind is entered from one side only. Enter it from the other side, too, where it adds to "
                "what \"%s\" does.",
-               other->GetName()));
+               relieved->GetName()));
 }
 
 // The box may stem from the shores of another job, as options are saved for new members.
@@ -341,42 +308,23 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
                FormatSizeText(whenDry, {.label = true})));
 }
 
-// The wind on a wall, typed for each foot of a post that holds a strip of it. A post in the open has less on its own
-// face.
-void WarnOfWindOnNarrowStrip(const ReportInput& input, ReportSection& out) {
-  if (input.GetUsage() != Usage::Column || IsMetric()) return;
-  float strongest = 0;
-  for (const WLoad* load : input.member.data.loads) {
-    if (load->GetMemberLoadType() != WMemberLoadType::Wind || load->GetShapeCode() == WLoadShape::Axial) continue;
-    if (load->GetDistribution() != WDistribution::Line) return;
-    strongest = std::max(strongest, std::fabs(load->GetMagnitude(WLoadEnd::Start)));
-  }
-  const float onPost = ToInternalForcePerLength(14, Imperial, Scale::Pound, Scale::Foot);
-  if (strongest > onPost && IsOfNarrowStrip(strongest, false))
-    out.AddParagraph(Format("WARNING: The wind is only %s, as on a strip one foot wide. Enter that on all the wall "
-                            "which this column holds.",
-                            FormatForcePerLength(strongest, {.label = true})),
-                     ReportColour::Warning);
-}
-
 }  // namespace
 
+// What may bring a member down comes first.
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfTinyLoads(input, out);
-  WarnOfConstructionLoads(input, out);
-  NoteGreenTimbers(input, out);
-  NoteLoadsOfOneJoist(input, out);
-  WarnOfWindOnNarrowStrip(input, out);
-  WarnOfMomentsThatLiftTips(input, out);
-  NoteWindFromOneSide(input, out);
   WarnOfFraming(input, out);
   WarnOfBaseUplift(input, out);
   WarnOfSupportUplift(input, out);
+  WarnOfMomentsThatLiftTips(input, out);
+  WarnOfConstructionLoads(input, out);
   WarnOfLightRoof(input, out);
   WarnOfDeckWithoutSnow(input, out);
   WarnOfWeakWind(input, out);
   WarnOfOpenDeck(input, out);
   WarnOfOpenFrame(input, out);
+  NoteWindFromOneSide(input, out);
   NoteLumberOutdoors(input, out);
+  NoteGreenTimbers(input, out);
 }

@@ -98,10 +98,10 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   }
 }
 
-// 3 plies of 1-3/4 in are 5-1/4 in wide, which is a width of single pieces, too.
+// 3 plies of 1-3/4 in are 5-1/4 in wide, which is a width of single pieces, too. Of those of 3-1/2 in two are usual.
 void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
   const int plies = input.designData.plies;
-  if (!input.Is(MaterialType::SCL) || input.IsDesignMode() || plies < 2 || !input.member.GetGrade()) return;
+  if (!input.Is(MaterialType::SCL) || input.IsDesignMode() || plies < 3 || !input.member.GetGrade()) return;
   const float whole = input.section.b, thinnest = input.member.GetGrade()->GetWidths().front().actual;
   if (std::fabs(whole - static_cast<float>(plies) * thinnest) < 0.02f * whole)
     out.AddParagraph(
@@ -109,22 +109,6 @@ void WarnOfPliesCountedTwice(const ReportInput& input, ReportSection& out) {
                "1 ply.",
                FormatSizeText(whole * static_cast<float>(plies), {.label = true}), plies,
                FormatSizeText(whole, {.label = true})),
-        ReportColour::Warning);
-}
-
-// A board on edge rolls over while it is built in, and on its supports.
-void WarnOfSinglePliesOnEdge(const ReportInput& input, ReportSection& out) {
-  if (!input.IsBeamUsage() || !input.Is(MaterialType::SCL) || !IsStandardEdition()) return;
-  const float thin = ToInternalLength(1.8f, Imperial, Scale::Inch),
-              deep = ToInternalLength(14.1f, Imperial, Scale::Inch);
-  const auto rolls = [&](float b, float d, int plies) { return plies == 1 && b < thin && d > deep; };
-  const auto isOffered = [&](const WProduct& one) {
-    return one.GetSection() && rolls(one.GetActualWidth(), one.GetSection()->d, one.plies);
-  };
-  if (input.IsDesignMode() ? std::ranges::any_of(input.member.results.candidates, isOffered)
-                           : rolls(input.section.b, input.section.d, input.designData.plies))
-    out.AddParagraph(
-        "WARNING: Single plies deeper than 14 in (356 mm) roll over easily: most makers ask for two of them.",
         ReportColour::Warning);
 }
 
@@ -152,6 +136,5 @@ void WarnOfFraming(const ReportInput& input, ReportSection& out) {
   WarnOfHangersBetweenSpans(input, out);
   WarnOfSeatBelowTail(input, out);
   WarnOfPliesCountedTwice(input, out);
-  WarnOfSinglePliesOnEdge(input, out);
   WarnOfSharingAlone(input, out);
 }

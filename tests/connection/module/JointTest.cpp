@@ -239,7 +239,7 @@ TEST_F(Joint, TheSlopeOfANewConnectionIsTold) {
   for (const float slope : {30.0f, 30.3f}) {
     job.GirderItem().slopeAngle = slope;
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "as in every new connection")), slope == 30);
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "horizontal, the default.")), slope == 30);
   }
 }
 

@@ -61,7 +61,8 @@ TEST_F(USCriteria, ALikelySlipIsTold) {
   Set(SpanForm::ObliqueAngle, "6/12");
   EXPECT_NEAR(Data().orientationAngle, 26.565, 0.001);
   const std::tuple<int, const char*, size_t> inRoofs[] = {
-      {SpanForm::ObliqueAngle, "6", 1},     {SpanForm::ObliqueAngle, "6/12", 0}, {SpanForm::ObliqueAngle, "26.6", 0},
+      {SpanForm::ObliqueAngle, "6", 1},     {SpanForm::ObliqueAngle, "6/12", 0},
+      {SpanForm::ObliqueAngle, "26.6", 0},  {SpanForm::ObliqueAngle, "4.8", 0},
       {CriteriaForm::TopBracing, "10'", 0}, {CriteriaForm::TopBracing, "14", 1},  // ft
       {CriteriaForm::TopBracing, "16", 0}};
   for (const auto& [control, typed, notices] : inRoofs) {
@@ -73,7 +74,7 @@ TEST_F(USCriteria, ALikelySlipIsTold) {
 // A floor holds this column 14 ft above its base.
 TEST_F(USColumnCriteria, BracesTypedInFeetAreAskedAbout) {
   Set(ColumnForm::Height, "26");
-  for (const char* typed : {"14", "14'", "30"}) {
+  for (const char* typed : {"14", "14'", "24"}) {
     Set(ColumnForm::DepthBracing, typed);
     EXPECT_EQ(notices_.size(), typed == std::string("14")) << typed;
   }

@@ -54,16 +54,6 @@ TEST_F(CanadianReports, FloorBeam) {
                                 "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
-// 1.9 kPa, typed for each metre of a beam.
-TEST_F(CanadianReports, TheLoadOfAnAreaStandsOutOnABeam) {
-  for (const float live : {1.9f, 2.0f, 5.7f}) {
-    WBeam beam = MakeFloorBeam();
-    beam.ClearLoads();
-    Line(beam, Live, live);
-    EXPECT_EQ(bool(Reads(Run(beam), {"The live load is only 1.9 kN/m", "one metre"})), live == 1.9f);
-  }
-}
-
 TEST_F(CanadianReports, ADeckIsAskedForItsSnow) {
   for (const auto& [wet, snow, told] : {std::tuple(true, 0.0f, true), {true, 2.0f, false}, {false, 0.0f, false}}) {
     WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);

@@ -599,15 +599,6 @@ TEST_F(USReports, LoadsOfAnotherUnitStandOut) {
     beam.ClearLoads();
     Line(beam, Live, live);
     EXPECT_EQ(bool(Reads(Run(beam), {"The live load is only 40 plf"})), live < 50);
-    beam.SetUsage(Usage::RoofBeam);
-    beam.data.loads[0]->SetMemberLoadType(Snow);
-    EXPECT_EQ(bool(Reads(Run(beam), {"roof live load is only 40 plf"})), live < 50);
-  }
-  for (const float wind : {10.0f, 20.0f, 160.0f}) {  // on the post's own face, and on 8 ft of wall
-    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
-    Span(post, {0, 120}, 1);
-    Line(post, Wind, wind);
-    EXPECT_EQ(bool(Reads(Run(post), {"The wind is only 20 plf"})), wind == 20);
   }
 }
 
@@ -651,21 +642,14 @@ TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
   }
 }
 
-// 3 plies of 1-3/4 in, entered as 3 of 5-1/4; and a board on edge.
-TEST_F(USReports, UnusualPliesOfCompositeLumberStandOut) {
-  const struct {
-    float b, d;
-    int plies;
-    const char* told;
-  } cases[] = {{1.75f, 11.875f, 3, ""}, {5.25f, 11.875f, 3, "15-3/4\" wide"}, {5.25f, 11.875f, 1, ""},
-               {1.75f, 11.875f, 1, ""}, {1.75f, 18, 1, "Single plies"},       {1.75f, 18, 2, ""}};
-  for (const auto& [b, d, plies, told] : cases) {
-    WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", b, d, plies);
+// 3 plies of 1-3/4 in, entered as 3 of 5-1/4. Two of 3-1/2 in are usual.
+TEST_F(USReports, PliesThatAreCountedTwiceStandOut) {
+  for (const auto& [b, plies] : {std::pair(1.75f, 3), {5.25f, 3}, {5.25f, 1}, {3.5f, 2}}) {
+    WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", b, 11.875f, plies);
     Span(beam, {0, 144}, 1);
     Line(beam, Live, 200);
-    const std::string text = Run(beam);
-    for (const std::string warning : {"15-3/4\" wide", "Single plies"})
-      EXPECT_EQ(bool(Reads(text, {warning})), warning == told) << b << " " << d << " " << plies;
+    EXPECT_EQ(bool(Reads(Run(beam), {"WARNING: This member is 15-3/4\" wide"})), b > 5 && plies > 1) << b << plies;
+    EXPECT_EQ(bool(Reads(Run(beam), {"choose 1 ply"})), b > 5 && plies > 1) << b << plies;
   }
 }
 
@@ -715,21 +699,6 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   }
 }
 
-// A drift of 60 psf and a wall of 80 plf, typed as they are for joists 2 ft apart.
-TEST_F(USReports, LoadsOfOneJoistAreSaidForAllOfThem) {
-  for (const float spacing : {12.0f, 24.0f}) {
-    WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f);
-    joist.SetUsage(Usage::RoofJoist);
-    joist.SetSpacing(spacing);
-    Span(joist, {0, 144}, 1);
-    Area(joist, Dead, 15);
-    EXPECT_FALSE(Reads(Run(joist), {"entered for one joist"}));
-    Line(joist, Snow, 60)->SetName("Drift");
-    Load(joist, Dead, WDistribution::Point, 80)->SetName("Wall");
-    EXPECT_EQ(bool(Reads(Run(joist), {"Drift 30 psf, Wall 40 plf"})), spacing > 12);
-  }
-}
-
 // Of a guard at the tip of a balcony, by the end at which that is.
 TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
   for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
@@ -744,17 +713,20 @@ TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
     }
 }
 
-TEST_F(USReports, WindBesideABracketIsAskedForFromBothSides) {
-  WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
-  Span(post, {0, 144}, 1);
-  Axial(post, Dead, 3000);
+TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
   const std::string note = "Wind is entered from one side only";
-  Line(post, Wind, 100);
-  EXPECT_FALSE(Reads(Run(post), {note}));
-  Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);
-  EXPECT_TRUE(Reads(Run(post), {note}));
-  Line(post, Wind, -100);
-  EXPECT_FALSE(Reads(Run(post), {note}));
+  for (const float goods : {-50.0f, 0.0f, 50.0f}) {
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+    Span(post, {0, 144}, 1);
+    Axial(post, Dead, 3000);
+    Line(post, Wind, 100);
+    if (goods != 0) Line(post, Live, goods);
+    EXPECT_EQ(bool(Reads(Run(post), {note})), goods < 0);
+    if (goods == 0) Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);  // of a bracket
+    EXPECT_EQ(bool(Reads(Run(post), {note})), goods <= 0);
+    Line(post, Wind, -100);
+    EXPECT_FALSE(Reads(Run(post), {note}));
+  }
 }
 
 // A wall holds a stud along its length only, and a floor stands no closer than a storey.

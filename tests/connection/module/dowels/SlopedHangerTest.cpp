@@ -201,16 +201,16 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
   }
 }
 
-// Each takes 13/16 of 24 in. The downhill plate's four stand 19.91 to 13.18 in high: 0.0762 / 0.5297 in the place of
-// 1/6.
+// Each takes 13/16 of 24 or 12 in.
 TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
-  for (const int perRow : {3, 4}) {
+  for (const float depth : {24.0f, 12.0f}) {
     TestHanger hanger(FastenerKind::Bolt);
+    hanger.GetJoint().girder = GlulamMember(5.125f, depth);
     hanger.GetJoint().Place(5, 0);
-    Fix(hanger.Face().GetDetails(), 0.75f, 1, perRow, 2.25f);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, 4, 2.25f);
     ASSERT_FALSE(hanger.Design());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "take up to 14% of the girder's strength in bending")),
-              perRow == 4);
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "of the girder's strength in bending")), depth < 20)
+        << hanger.Report();
   }
 }
 
