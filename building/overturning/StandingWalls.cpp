@@ -56,7 +56,7 @@ float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& a
 }
 
 // What of a block the wind along a wall meets and brings to the wall's top.
-float GetHeightInWind(const WBlock& block, int side, const WShearWall& wall) {
+float GetHeightOverWall(const WBlock& block, int side, const WShearWall& wall) {
   const float height = wall.GetHeight(WHeightOf::Lower);
   if (block.GetTopStoreyIndex() > wall.level) return height;
   const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
@@ -86,7 +86,7 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
       const float length = to[along] - from[along];
       side.length += length;
       side.force +=
-          length * (high[1 - along] - low[1 - along]) * (inWind ? GetHeightInWind(*block, panel.side, wall) : 1);
+          length * (high[1 - along] - low[1 - along]) * (inWind ? GetHeightOverWall(*block, panel.side, wall) : 1);
       if (StandsOnWall(panel, *block, wall, std::abs(*setback)))
         side.raised += length * GetRoofHeight(panel, *block, {from, to}, top, *setback);
     }
@@ -153,8 +153,9 @@ void StandingWalls::AddPiece(int wall, int segment, float start, float end) {
   StandingPiece piece{.wall = wall, .segment = segment, .plane = own.GetPlaneCoordinate(), .start = start, .end = end};
   const HolddownSettings& settings = run_.input.settings.holddowns;
   piece.height = own.GetHeight(WHeightOf::Lower);
-  if (settings.addJoistDepth && level_ < run_.GetLevelCount())
-    piece.height += run_.structure.GetStorey(level_ + 1).floorDepth;
+  if (settings.addJoistDepth)  // those of a flat roof, too
+    piece.height +=
+        GetHeightToNextFloor(run_.structure, level_, FloorOf::Above) - GetStoreyHeight(run_.structure, level_);
   const float gable = GetGableHeight(run_.structure, own, start, end, !IsSeismic(row_));
   piece.height = std::max(piece.height, own.GetHeight(WHeightOf::Lower) + gable);
   for (int side : {0, 1}) {

@@ -129,7 +129,10 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
   // The roof of a wing lies on its walls, while joists lie on those of the higher block beside it.
   house.structure.storeys.back().floorDepth = 10;
+  // A flat roof lies on its joists: 10 in above the walls.
+  EXPECT_NEAR(getTension(WRoofStyle::Flat), 1400 * (8 + 10 / 12.0f) / 29.75f, 0.5);
   EXPECT_NEAR(getTension(WRoofStyle::Gable), 1400 * (8 + 4.33f) / 29.75f, 0.5);
+  house.structure.storeys.back().floorDepth = 0;
   // The high side of a shed roof over 40 ft, 23.09 ft.
   WBlock& shed = *house.structure.blocks.GetAt(0);
   shed.SetRidge(WRidge::AlongY);
