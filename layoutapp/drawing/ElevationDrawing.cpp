@@ -25,6 +25,7 @@ constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
 constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
+constexpr float RoomOfForces = 12;           // inches below the top of a wall
 
 // "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
 std::string DescribeLine(const ElevationScene& scene) {
@@ -185,13 +186,15 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
   const bool lengths = scene.Shows(ElevationSwitch::Dimensions);
   const bool openings = scene.Shows(ElevationSwitch::OpeningDimensions);
   const float gap = ToInternalLength(DimensionGap, Imperial, Scale::Inch);
+  const float roomOfForces = ToInternalLength(RoomOfForces, Imperial, Scale::Inch);
   int measuredLevel = 0;  // whose height is written
   for (const int index : scene.shown.walls) {
     const WShearWall& wall = scene.GetWall(index);
     const bool first = std::exchange(measuredLevel, wall.level) != wall.level;
     for (WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
       const bool upright = !IsNearZero(each.to.z - each.from.z);
-      if (!upright) each.from.z = each.to.z = std::min(each.from.z, wall.GetVertex(1).z);  // below the loads
+      const float top = wall.GetVertex(1).z;  // the loads stand above it, and close below it forces go along the wall
+      if (!upright && each.from.z > top - roomOfForces) each.from.z = each.to.z = top;
       picture.Add(ShownDimension{.from = each.from,
                                  .to = each.to,
                                  .text = FormatLength((each.to - each.from).GetLength(), {.label = true}),

@@ -290,6 +290,14 @@ TEST_F(DesignDrawing, TheDepthOfFloorsIsShownInInches) {
   }
 }
 
+TEST_F(DesignDrawing, ForcesAlongTheTopOfAWallDontStrikeOutTheLengthsBesideADoor) {
+  selection_.walls = {0};  // with an opening of 80 in below a top at 96 in
+  options_.elevation[ElevationSwitch::Dimensions] = true;
+  const float top = content_.structure.walls[0]->GetVertex(1).z;
+  const auto isAtTop = [&](const ShownDimension& each) { return each.from.z == top && each.to.z == top; };
+  EXPECT_GE(std::ranges::count_if(DescribeElevation(Input()).picture.dimensions, isAtTop), 2);
+}
+
 TEST_F(DesignDrawing, TheElevationHasTheWeightOnTheWallsOnceAndDragStruts) {
   selection_.walls = {0};
   const WShearWall& wall = *content_.structure.walls[0];
