@@ -37,15 +37,29 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
 }
 
 namespace {
+// Whether no outer wall stands before one of the same side, as the end of a house does before an entrance in its
+// middle.
+bool IsOutermost(const WStructure& structure, const WShearWall& wall) {
+  const float outwards = static_cast<int>(wall.faceIndex) < 2 ? 1.0f : -1.0f, near = GetPlanResolution();
+  return std::ranges::none_of(structure.walls, [&](const WShearWall* other) {
+    return other->level == wall.level && other->faceIndex == wall.faceIndex &&
+           outwards * (other->GetPlaneCoordinate() - wall.GetPlaneCoordinate()) > near &&
+           std::min(other->GetEnd(), wall.GetEnd()) - std::max(other->GetStart(), wall.GetStart()) > near;
+  });
+}
+
 // How far a wall stands behind a side of a block, if it bears the roof's end there. Inner walls are drawn by hand, and
 // not always where two blocks meet. Outer ones may be set back: a block reaches as far as the outermost of them.
-std::optional<float> FindSetback(const WBlock& block, const WRoofPanel& panel, const WShearWall& wall) {
+std::optional<float> FindSetback(const WStructure& structure, const WBlock& block, const WRoofPanel& panel,
+                                 const WShearWall& wall) {
   if (block.GetTopStoreyIndex() < wall.level || panel.GetEaveOrientation() != wall.GetOrientation()) return {};
-  const float outwards = panel.side < 2 ? 1.0f : -1.0f, depth = block.GetSideLength((panel.side + 1) % 4);
+  const float outwards = panel.side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
   const float behind = outwards * (block.GetSideCoordinate(panel.side) - wall.GetPlaneCoordinate());
+  if (std::abs(behind) <= near) return behind;
   const bool isOfSide = !wall.IsInterior() && static_cast<int>(wall.faceIndex) == panel.side;
-  const float near = ToInternalLength(1, Imperial, Scale::Foot), reach = isOfSide ? depth - near : near;
-  return behind >= -near && behind <= std::max(reach, near) ? std::optional(behind) : std::nullopt;
+  const float depth = block.GetSideLength((panel.side + 1) % 4);
+  if (!isOfSide || behind < 0 || behind > depth - near || !IsOutermost(structure, wall)) return {};
+  return behind;
 }
 
 // On average along a wall. Below the high edge of a roof that slopes down over the wall it is less than at the edge.
@@ -80,7 +94,7 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
       const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
       from[along] = std::max(start, low[along]);
       to[along] = std::min(end, high[along]);
-      const std::optional<float> setback = FindSetback(*block, panel, wall);
+      const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
       if (from[along] >= to[along] || !setback) continue;
       Side& side = sides[panel.side < 2 ? 0 : 1];
       const float length = to[along] - from[along];
