@@ -185,14 +185,18 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float needed = own.demand / width;
   // A bearing near an end may be given so short that wood lies beside it, though none would beside the needed length.
   const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
-  const float ownLength = !checksOwn_        ? result.requiredLength
-                          : isHelped(needed) ? std::max(ReducedBearingLength(needed), unhelped.demand / width)
-                                             : needed;
-  const float supportLength = LengthOnSupport(i, std::max(support.demand / width, underBlocks.demand / BlockWidth()));
-  result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
-  SetLengths(i, std::max({ownLength, supportLength, FurtherLength(i, widths)}), result);
-
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
+  float ownLength = !checksOwn_        ? result.requiredLength
+                    : isHelped(needed) ? std::max(ReducedBearingLength(needed), unhelped.demand / width)
+                                       : needed;
+  const float supportLength = LengthOnSupport(i, std::max(support.demand / width, underBlocks.demand / BlockWidth()));
+  const float otherLength = std::max(supportLength, FurtherLength(i, widths));
+  // At the length that others ask for, the wood beside may no longer help.
+  const float longer = std::max(otherLength, bearing.minimumLength);
+  if (checksOwn_ && longer > ownLength && needed > longer * areaFactor(longer) * (1 + Rounding)) ownLength = needed;
+  result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
+  SetLengths(i, std::max(ownLength, otherLength), result);
+
   // One that was rounded up may have lost the help of the wood beside it, and has to do without.
   const bool isFound = checksOwn_ && !(bearing.givenLength > 0) && std::isfinite(needed);
   if (isFound && needed > result.length * areaFactor(result.length) * (1 + Rounding))

@@ -92,6 +92,29 @@ TEST_F(TQRBearing, SupportingWood) {
   EXPECT_NEAR(At(0).supportRatio, 625 / 1350.0f, 0.001f);
 }
 
+// In the middle of two spans 6.2 in would do with 5.83, but at the 6.1 in that the beam below needs nothing helps.
+TEST_F(TQRBearing, NothingHelpsAtTheLengthThatTheWoodBelowNeeds) {
+  LoadSimpleBeam(96, 10);
+  run_.member.spans.push_back({96, 96});
+  analysis_.spanStiffness.push_back(analysis_.spanStiffness[0]);
+  run_.member.supports = {{0}, {96}, {192}};
+  for (WAnalysisResults& result : analysis_.results) {
+    result.spans.push_back(result.spans[0]);
+    result.supports.resize(3);
+    result.supports[1].reaction = 6.2f * 625 * 1.5f;
+  }
+  Prepare();
+  Bearing(1).type = SupportType::Beam;
+  Check();
+  EXPECT_NEAR(At(1).requiredLength, 5.825f, 0.001f);
+  Bearing(1).wood = Wood(6.2f / 6.1f * 625 / 1.25f, 1350);
+  TQRPrepareSupports(run_);
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(At(1).requiredLength, 6.2f, 0.001f);
+  EXPECT_EQ(At(1).length, At(1).requiredLength);
+  EXPECT_EQ(At(1).lengthGovernedBy, BearingGovernedBy::Member);
+}
+
 // Rafter at 30 degrees: Hankinson between 1350 and 625 at 60 degrees.
 TEST_F(TQRBearing, SlopedMember) {
   EXPECT_NEAR(StrengthAtAngle(1350, 625, 60), 721.93f, 0.05f);
