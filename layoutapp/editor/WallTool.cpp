@@ -349,7 +349,7 @@ void WallTool::Delete() {
         if (outer)
           remark_ =
               "The outer wall beside it stands in its place now. Where the building is open there, undo this and let "
-              "the wall be no shear wall.";
+              "the wall be no shear wall, with an opening over its length.";
       } else
         remark_ =
             "An outer wall closes the building: it goes only where another one continues it. An inner wall stays "

@@ -314,7 +314,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::KindMissing, "There are seismic loads N-S, but none E-W.", Unit::Number, "seismic loads E-W"},
     {FindingCode::KindMissing,
      "The wind lifts the roofs with %2, of which %3 were entered. Enter all of it on the walls that carry them, "
-     "unfactored and before their weight is taken off, unlike truss makers.",
+     "unfactored. Truss makers mostly give it factored, less the weight of the roof.",
      Unit::Force, "uplift at the site"},
     {FindingCode::KindMissing,
      "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
@@ -386,7 +386,7 @@ constexpr FindingText Texts[] = {
      Unit::Length, "roof that sways"},
     {FindingCode::KindMissing,
      "Earthquakes are taken to shake the building from its foundation on, %2 above the ground, as on concrete walls on "
-     "all sides. Draw walls of wood below it as a level of their own: they are not designed.",
+     "all sides. Walls of wood below it are not designed: draw them as a level of their own.",
      Unit::Length, "storey below the foundation"},
     {FindingCode::KindMissing,
      "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Class D is assumed, not "
