@@ -131,7 +131,7 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
   for (const std::string& list : {notes.ofBuilding, notes.leftOut, isFirstPage ? notes.asNew : ""})
     if (!list.empty())
       for (std::string& line : Split(list, '\n')) section.AddText(std::move(line));
-  tell(true);
+  if (!isFirstPage) tell(true);
   if (std::string unchecked = DescribeUncheckedIrregularities(results); !unchecked.empty())
     section.AddText(std::move(unchecked));
 }
