@@ -71,6 +71,11 @@ class CollectorForces {
     return level > run_.GetLevelCount() ? 0 : std::abs(run_.At(line, level).force(row_, diaphragm_));
   }
 
+  // As the forces of lines have it. The diaphragm's own force does without that for redundancy.
+  float GetDesignFactor() const {
+    return run_.Settings().seismicLoadFactor * std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
+  }
+
   // Of the diaphragm's force over what the storey's own mass makes; categories A and B need no more than the latter.
   float GetDiaphragmRatio(float ownForce) const {
     const auto& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
@@ -99,8 +104,7 @@ class CollectorForces {
 
   std::vector<Collected> ShareFlexibly(float overstrength) const {
     const std::vector<float> transferred = GetTransferred();
-    const float factor =
-        run_.Settings().seismicLoadFactor * std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
+    const float factor = GetDesignFactor();
     std::vector<float> own;
     std::vector<Collected> collected;
     float sum = 0;
@@ -123,7 +127,7 @@ class CollectorForces {
         found = &each;
     if (!found) return {};
     LoadCentre loads = *found;
-    const float factor = run_.Settings().seismicLoadFactor;
+    const float factor = GetDesignFactor();
     const double generated = loads.ownForce - entered_.force;
     const double more = GetDiaphragmRatio(static_cast<float>(std::abs(generated)) * factor) - 1;
     loads.total += static_cast<float>(more * generated);

@@ -381,6 +381,23 @@ TEST(DragStruts, BearEnteredForcesBesideThoseOfTheDiaphragm) {
                 diaphragm == Flexible ? 1 : 30);
 }
 
+// ASCE 7 12.10.1.1: what comes from above counts 1.3 times where the building hangs on few walls, whatever its floors
+// are like. In a house that doesn't turn collectors then bear as many times the force of their line under both kinds.
+TEST(DragStruts, BearForcesFromAboveWithTheFactorForRedundancy) {
+  const Country country(REGION::USA);
+  WStructure house = MakeShakenHouse(1);
+  house.site.seismic.redundancy = {1.3f, 1.3f};
+  house.site.seismic.torsionByProgram = false;
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house, {}, progress);
+  const LineLevelResults& own = results.At(FindLineOfWall(house.lines, East), 1);
+  const auto getRatio = [&](WDiaphragmMode diaphragm) {
+    return own.collectorForce(DesignRow::SeismicSide1, diaphragm) / own.force(DesignRow::SeismicSide1, diaphragm);
+  };
+  EXPECT_GT(getRatio(Flexible), 1.05f);
+  EXPECT_NEAR(getRatio(WDiaphragmMode::Rigid), getRatio(Flexible), 0.001f);
+}
+
 // ASCE 7 12.8.1.3 caps SDS for Cs and Ev alone.
 TEST(DiaphragmForce, HasTheWholeSds) {
   const Country country(REGION::USA);
