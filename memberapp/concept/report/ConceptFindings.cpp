@@ -257,6 +257,7 @@ struct Finding {
   bool (*concerns)(const PlanMember& member);
 };
 using enum PlanItemKind;
+// What may bring the building down comes first.
 constexpr Finding Findings[] = {
     {ConceptText::UnloadedJoistsNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && !AreCovered(of.index, of.GetSlot(), AreaLoads::InUse); }},
@@ -271,6 +272,10 @@ constexpr Finding Findings[] = {
     {ConceptText::EmptyBeamsNote, [](const PlanMember& of) { return of.Is(Beam) && of.GetTask().loads.empty(); }},
     {ConceptText::BesideWallsNote,
      [](const PlanMember& of) { return of.Is(Beam) && PassesWall(of.index, of.GetSlot()); }},
+    {ConceptText::BelowRidgesNote,
+     [](const PlanMember& of) { return of.Is(JoistArea) && RunsBelowRidge(of.index, of.GetSlot()); }},
+    {ConceptText::BelowGablesNote,
+     [](const PlanMember& of) { return of.Is(Wall) && EndsBelowGable(of.plan, of.GetTask().record); }},
     {ConceptText::LooseTopsNote, [](const PlanMember& of) { return !of.Is(Beam) && of.StandsLoose(); }},
     {ConceptText::BareBeamsNote,
      [](const PlanMember& of) { return of.Is(Beam) && of.StandsLoose() && CountsAsHeld(of.index, of.GetTask()); }},
@@ -278,13 +283,9 @@ constexpr Finding Findings[] = {
      [](const PlanMember& of) {
        return std::ranges::any_of(of.tasks, [](const SizedTask& one) { return one.sized && one.sized->isLifted; });
      }},
+    {ConceptText::FloorsAsRoofsNote, [](const PlanMember& of) { return BearsFloorAsRoof(of.plan, of.tasks); }},
     {ConceptText::SlopingFloorsNote,
      [](const PlanMember& of) { return of.Is(JoistArea) && IsSlopingFloor(of.index, of.GetSlot()); }},
-    {ConceptText::BelowRidgesNote,
-     [](const PlanMember& of) { return of.Is(JoistArea) && RunsBelowRidge(of.index, of.GetSlot()); }},
-    {ConceptText::BelowGablesNote,
-     [](const PlanMember& of) { return of.Is(Wall) && EndsBelowGable(of.plan, of.GetTask().record); }},
-    {ConceptText::FloorsAsRoofsNote, [](const PlanMember& of) { return BearsFloorAsRoof(of.plan, of.tasks); }},
     {ConceptText::AlongJoistsNote,
      [](const PlanMember& of) { return of.Is(Beam) && LiesAlongJoists(of.index, of.GetItem()); }},
     {ConceptText::DownToGroundNote,

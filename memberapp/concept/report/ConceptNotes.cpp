@@ -138,7 +138,7 @@ class NotesWriter {
     notes_.AddIf(Has(&UsedGroup::IsFloor) && HasLiveLoadAboveDwellings(), ConceptText::ConcentratedLiveNote);
     notes_.AddIf(HasFlatRoof(design_), Ponding);
     if (!IsNearZero(gravity_.DefaultEccentricity)) {
-      notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote, EccentricityOneWay);
+      notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote);
       notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
     }
     if (gravity_.FireRatingCheck) WriteFire();

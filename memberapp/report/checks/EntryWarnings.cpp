@@ -259,25 +259,29 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// Wind that is entered from one side alone may relieve a bracket, and blows from the other side as well.
+// Wind that is entered from one side alone may relieve a bracket, and blows from the other side as well. Of the two
+// hinges of a gate one pulls and one pushes.
 void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright()) return;
-  const WLoad *pulling = nullptr, *pushing = nullptr;
-  bool windPulls = false, windPushes = false;
+  struct Side {
+    bool wind = false;
+    const WLoad* other = nullptr;
+  } pulling, pushing;
+  const WLoad* moment = nullptr;
   for (const WLoad* load : input.member.data.loads) {
     const WMemberLoadType type = load->GetMemberLoadType();
     if (load->GetShapeCode() == WLoadShape::Axial || type >= WMemberLoadType::PointOfInterest) continue;
-    const bool pulls = load->GetMagnitude(WLoadEnd::Start) + load->GetMagnitude(WLoadEnd::End) < 0;
-    const bool isMoment = load->GetDistribution() == WDistribution::Moment;  // bends the member both ways
-    if (type == WMemberLoadType::Wind) {
-      (pulls ? windPulls : windPushes) = true;
-      continue;
-    }
-    if (pulls || isMoment) pulling = load;
-    if (!pulls || isMoment) pushing = load;
+    Side& side = load->GetMagnitude(WLoadEnd::Start) + load->GetMagnitude(WLoadEnd::End) < 0 ? pulling : pushing;
+    if (type == WMemberLoadType::Wind)
+      side.wind = true;
+    else
+      (load->GetDistribution() == WDistribution::Moment ? moment : side.other) = load;
   }
-  const WLoad* relieved = windPushes ? pulling : pushing;
-  if (relieved && windPushes != windPulls)
+  if (pulling.wind == pushing.wind) return;
+  const Side& ofWind = pushing.wind ? pushing : pulling;
+  const Side& opposite = pushing.wind ? pulling : pushing;
+  const WLoad* relieved = opposite.other ? opposite.other : moment;
+  if (relieved && !ofWind.other)
     out.AddParagraph(
         Format("NOTE: Wind is entered from one side only. Enter it from the other side, too, where it adds to "
                "what \"%s\" does.",
@@ -293,7 +297,7 @@ void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
-// No timber is dry when it is built in: under what stays on it it sags to twice its first deflection.
+// Hardly any timber is dry when it is built in: under what stays on it it sags to twice its first deflection.
 void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const DeflectionResults& deflection = input.designData.deflection;
   const DeflectionResults::Value& total = deflection.worst[TotalDeflection];
@@ -303,8 +307,8 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const float whenDry = std::fabs(total.value) + further;
   if (further > 0 && whenDry > total.allowed)
     out.AddParagraph(
-        Format("NOTE: Timbers are built in green. Once dry, this one bends by %s in all, beyond the limit: "
-               "permanent loads then count twice (TQR 3.5.2).",
+        Format("NOTE: Built in green, this timber sags by %s in the end, beyond the limit: permanent loads then count "
+               "twice (TQR 3.5.2).",
                FormatSizeText(whenDry, {.label = true})));
 }
 

@@ -695,7 +695,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
     Line(girt, Live, 120);
     const std::string text = Run(girt);
     EXPECT_TRUE(Reads(text, {"PASSES"}));
-    EXPECT_EQ(bool(Reads(text, {"Timbers are built in green"})), dead > 200);
+    EXPECT_EQ(bool(Reads(text, {"Built in green"})), dead > 200);
   }
 }
 
@@ -724,6 +724,10 @@ TEST_F(USReports, WindThatMayRelieveAPostIsAskedForFromBothSides) {
     EXPECT_EQ(bool(Reads(Run(post), {note})), goods < 0);
     if (goods == 0) Load(post, Dead, WDistribution::Moment, 4800)->SetLocations(120, 0);  // of a bracket
     EXPECT_EQ(bool(Reads(Run(post), {note})), goods <= 0);
+    if (goods < 0) {
+      Load(post, Live, WDistribution::Point, 400);  // the other hinge of a gate
+      EXPECT_FALSE(Reads(Run(post), {note}));
+    }
     Line(post, Wind, -100);
     EXPECT_FALSE(Reads(Run(post), {note}));
   }

@@ -667,7 +667,7 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
                                    {"FIRE: the minutes for which gypsum boards protect", IsUSA()},
                                    {"CANTILEVERS that carry loads on a top flange", steel},
                                    {"FIRE: bearings, hangers and connections are not checked", true},
-                                   {"eccentricity applied in direction of load face only", true}})
+                                   {"check the other direction", true}})
     EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
 }
 
