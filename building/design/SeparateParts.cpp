@@ -357,7 +357,7 @@ class PartCheck {
     }
   }
 
-  // Only what a profile of weights is made of. Blocks beside one another have a wall in common: it counts for one.
+  // Only what a profile of weights is made of. Blocks beside one another have a wall in common: each bears its share.
   WStructure TakeWeightOf(const Part& part) const {
     WStructure alone;
     alone.storeys = run_.structure.storeys;
@@ -368,9 +368,8 @@ class PartCheck {
       const WPoint place = load->GetLineOrientation() == WLineOrientation::ConstantY
                                ? WPoint(along, load->GetConstant())
                                : WPoint(load->GetConstant(), along);
-      const auto owner = std::ranges::find_if(
-          parts_, [&](const Part& each) { return block ? each.Has(block) : each.Has(place, load->GetLevel()); });
-      if (owner != parts_.end() && &*owner == &part) alone.loads.AddCopy(*load);
+      const auto owns = [&](const Part& each) { return block ? each.Has(block) : each.Has(place, load->GetLevel()); };
+      if (owns(part)) alone.loads.AddCopy(*load)->Scale(1 / static_cast<float>(std::ranges::count_if(parts_, owns)));
     }
     return alone;
   }

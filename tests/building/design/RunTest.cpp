@@ -219,6 +219,35 @@ TEST(BuildingRuns, TellOfWallsThatPassOnlyAsANeighbourTakesOver) {
   }
 }
 
+// What the wall between two blocks weighs is not that of the first one alone.
+TEST(BuildingRuns, JudgeBlocksAlikeInWhateverOrderTheyWereDrawn) {
+  const RegionScope region(REGION::USA);
+  std::vector<float> shares;
+  for (const bool garageFirst : {false, true}) {
+    WStructure house;
+    ResetStoreys(house, {96, 10, 13.75f});
+    std::vector<std::pair<WPoint, WPoint>> blocks{{{0, 0}, {288, 336}}, {{288, 24}, {480, 312}}};
+    if (garageFirst) std::swap(blocks[0], blocks[1]);
+    for (const auto& [low, high] : blocks)
+      ASSERT_TRUE(house.blocks.AddNewBlock(low, high, house.storeys, 1, {WRoofStyle::Flat, 0, 0}));
+    SetUpLevel(house, 1, {});
+    for (WShearWall* wall : house.walls) wall->type = WallType::Segmented;
+    house.rigidAnalysis = false;
+    UpdateShearLines(house, {});
+    house.site.seismic.acceleration = {1, 0, 0.4f, 0, 0};
+    GenerationInput generation;
+    generation.preferences.SetAll(true);
+    generation.preferences.gravityIntensities.fill(0.1f);
+    generation.preferences.kinds[static_cast<size_t>(WLoadType::WindShear)] = false;
+    WProgress progress;
+    const WStructure loaded = *GenerateLoads(house, generation, progress).structure;
+    for (const RunFinding& finding : DesignBuilding(loaded, DesignInput(), progress).findings)
+      if (finding.code == FindingCode::BlockRelieved) shares.push_back(finding.values.at(0));
+  }
+  ASSERT_EQ(shares.size(), 2);
+  EXPECT_NEAR(shares[0], shares[1], 1e-4f);
+}
+
 // Two wings side by side, 20 ft long and 14 ft wide, the second one maybe shorter: its end wall is on a line that runs
 // on through the first wing, but no collector crosses the court between them. Loads that were typed, 1 lb/in along the
 // west face: the wings share them where they stand side by side, so that the end wall of the first one has to bear 8 ft
