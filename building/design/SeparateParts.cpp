@@ -17,7 +17,12 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr double Enough = 0.95;  // of a force that has to be borne
+constexpr double Enough = 0.95;     // of a force that has to be borne
+constexpr double TooLittle = 0.45;  // of it, beside a wall that takes over
+
+float GetOffsetOfBracedLines() {  // so far the walls of one may stand apart
+  return ToInternalLength(4.001f, Imperial, Scale::Foot);
+}
 
 float GetNear() {  // blocks that are drawn a little apart, up to a foot wherever the building stands
   return ToInternalLength(1.001f, Imperial, Scale::Foot);
@@ -405,8 +410,7 @@ bool CheckFloors(LateralRun& run, int level, int direction, const std::vector<Pa
 // the garage take what the house's own ones would, as if collectors ran through it. Nobody builds one 2 ft beside a
 // wall.
 void CheckBlocks(LateralRun& run, int level) {
-  constexpr double little = 0.45;
-  const float reach = ToInternalLength(4.001f, Imperial, Scale::Foot);  // so far braced wall lines may be offset
+  const float reach = GetOffsetOfBracedLines();
   std::vector<Part> blocks;
   for (const WBlock* block : run.structure.blocks)
     if (block->GetTopStoreyIndex() >= level) blocks.push_back({{block}});
@@ -423,13 +427,13 @@ void CheckBlocks(LateralRun& run, int level) {
       // Rigid diaphragms push walls as stiff as they are, whatever stands beside them.
       if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
       const PartCheck::Lack beside = check.FindWorst(direction, group, reach);
-      fails |= beside.share < little && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
+      fails |= beside.share < TooLittle && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
       take(near, beside);
       take(any, check.FindWorst(direction, group));
       take(weak, check.FindWorst(direction, group, {}, /*spared=*/true));
     }
-    const bool isNear = near.share < little;
-    if (any.share >= little) any = weak;
+    const bool isNear = near.share < TooLittle;
+    if (any.share >= TooLittle) any = weak;
     if (isNear || any.share < Enough)
       AddFinding(run.results.findings,
                  {.code = FindingCode::BlockRelieved,
@@ -441,6 +445,50 @@ void CheckBlocks(LateralRun& run, int level) {
                              : isNear ? "near, rigid"
                                       : ""});
   }
+}
+
+// Outer walls of one side that go on beside one another, as the front of a house beside its entrance. Of two lines of
+// such walls the inner one would take nearly all, as if the floor bent between them: by flexible diaphragms alone the
+// front would pass with next to nothing. Each should have its share by length.
+void CheckSteps(LateralRun& run, int level) {
+  const auto goesOn = [&](int one, int other) {
+    const WShearWall &a = *run.structure.walls[one], &b = *run.structure.walls[other];
+    return !a.IsInterior() && !b.IsInterior() && a.faceIndex == b.faceIndex && a.blockIndex == b.blockIndex &&
+           std::min(a.GetEnd(), b.GetEnd()) - std::max(a.GetStart(), b.GetStart()) <= GetPlanResolution();
+  };
+  const auto areStepped = [&](int line, int next) {
+    const std::vector<int> others = run.GetShearWalls(next, level);
+    return GetLineLocation(run, next, level) - GetLineLocation(run, line, level) <= GetOffsetOfBracedLines() &&
+           std::ranges::any_of(run.GetShearWalls(line, level), [&](int wall) {
+             return std::ranges::any_of(others, [&](int other) { return goesOn(wall, other); });
+           });
+  };
+  PartCheck::Lack worst;
+  for (const DesignRow row : DesignRows)
+    for (const int direction : {0, 1}) {
+      const WForceGroup group = GetGroup(row);
+      if (!run.IsAnalysed(group, WDiaphragmMode::Flexible) || run.IsAnalysed(group, WDiaphragmMode::Rigid)) continue;
+      const std::vector<int> lines = FindResistingLines(run, direction, level, group);
+      for (size_t i = 1; i < lines.size(); ++i) {
+        if (!areStepped(lines[i - 1], lines[i])) continue;
+        double force = 0, length = 0;
+        for (const int line : {lines[i - 1], lines[i]}) {
+          force += std::abs(run.At(line, level).force(row, WDiaphragmMode::Flexible));
+          length += run.At(line, level).GetSheathedLength(row);
+        }
+        for (const int line : {lines[i - 1], lines[i]}) {
+          const double wanted = length > 0 ? force * run.At(line, level).GetSheathedLength(row) / length : 0;
+          const double given = std::abs(run.At(line, level).force(row, WDiaphragmMode::Flexible));
+          if (wanted > 0 && given / wanted < worst.share) worst = {line, given / wanted};
+        }
+      }
+    }
+  if (worst.share < TooLittle)
+    run.Fail({.code = FindingCode::BlockRelieved,
+              .level = level,
+              .line = worst.line,
+              .values = {static_cast<float>(worst.share)},
+              .subject = "step"});
 }
 
 // Whether each part is given what it has to bear alone.
@@ -480,6 +528,7 @@ void CheckEnteredForces(LateralRun& run, int level) {
 void CheckSeparateParts(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     CheckEnteredForces(run, level);
+    CheckSteps(run, level);
     const std::vector<Part> parts = FindParts(run.structure.blocks, level);
     if (parts.size() < 2 || CheckParts(run, level, parts)) CheckBlocks(run, level);
   }

@@ -121,6 +121,11 @@ constexpr FindingText Texts[] = {
      "Design for both, unless yours was calculated to be rigid.",
      Unit::Number, "flexible diaphragms"},
     {FindingCode::BlockRelieved,
+     "Walls up to 4 ft (1.2 m) beside this line take over: the line is given only %2 of its share by length. Let walls "
+     "so far apart form one line, on a level and between levels (Settings > Design), or design for rigid diaphragms, "
+     "too.",
+     Unit::Number, "step"},
+    {FindingCode::BlockRelieved,
      "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
      "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line, on a "
      "level and between levels (Settings > Design), or design for rigid diaphragms, too.",

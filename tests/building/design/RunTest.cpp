@@ -4,8 +4,10 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/LevelSetup.h"
+#include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/UpdateShearLines.h"
+#include "building/structure/WallMoves.h"
 #include "building/walls/WallQueries.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
@@ -455,6 +457,31 @@ TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
       ASSERT_EQ(found != findings.end(), !rigid && next > 200);
       if (found != findings.end()) EXPECT_NEAR(found->values.at(0), 1.125, 0.001);
     }
+}
+
+// An entrance 10 ft wide and 2 ft deep in a wall of 30 ft. Its wall takes 19 + 1 ft of wind, that beside it 1 ft of 14
+// by its length.
+TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
+  const Country usa(REGION::USA);
+  struct Case {
+    bool rigid;
+    float tolerance;
+    bool refused;
+  };
+  for (const Case& each : {Case{false, 6, true}, {true, 6, false}, {false, 48, false}}) {
+    DesignedHouse house;
+    WStructure& structure = house.structure;
+    SplitWall(structure, 1, Inches(240));
+    const int entrance = SplitWall(structure, 1, Inches(120));
+    ASSERT_FALSE(MoveAcross(structure, entrance, Inches(456), {}));
+    structure.rigidAnalysis = each.rigid;
+    house.input.settings.design.lineTolerance = Inches(each.tolerance);
+    UpdateShearLines(structure, house.input.settings.design);
+    const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
+    const auto found = std::ranges::find(findings, FindingCode::BlockRelieved, &RunFinding::code);
+    ASSERT_EQ(found != findings.end(), each.refused);
+    if (each.refused) EXPECT_NEAR(found->values.at(0), 1 / 14.0f, 0.001);
+  }
 }
 
 // A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not that of a court between two of
