@@ -127,6 +127,8 @@ std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStru
   return names;
 }
 
+constexpr int MoreWalls = 64888;
+
 // Tries one after the other.
 class Trials {
  public:
@@ -142,8 +144,13 @@ class Trials {
     if (remedies.empty()) return {};
     Remedy strongest = remedies.back(), sheathed = strongest;
     sheathed.bothSides = true;
-    const bool suffices = Passes(sheathed, all_) || Passes(strongest, all_);
-    if (!suffices) return NarrowOpenings(remedies);
+    bool suffices = Passes(sheathed, all_);
+    const std::string weakLines = NameWeakLines();
+    suffices = suffices || Passes(strongest, all_);
+    if (!suffices) {
+      const std::string openings = NarrowOpenings(remedies);
+      return openings.empty() && !weakLines.empty() ? Format(LoadText(MoreWalls), weakLines) : openings;
+    }
     remedies.push_back(sheathed);
     for (Remedy& remedy : remedies)
       if ((!failing_.empty() && failing_ != all_ && Passes(remedy, failing_)) || Passes(remedy, all_))
@@ -157,6 +164,23 @@ class Trials {
     WProgress nobodyWatches;
     last_ = DesignBuilding(Build(structure_, remedy), input_, nobodyWatches);
     return last_.passed;
+  }
+
+  // Where the walls of the last trial are too few or too short; nothing if anything else fails, too.
+  std::string NameWeakLines() const {
+    using enum FindingCode;
+    constexpr std::array ofWalls{WallFailed,      WallBrittle,       HolddownFailed,
+                                 HolddownMissing, CompressionFailed, DriftFailed};
+    std::vector<std::string> names;
+    for (const RunFinding& finding : last_.findings) {
+      if (finding.severity != RunFinding::Severity::Failure) continue;
+      if (finding.line < 0 || finding.subject == "open end" ||
+          std::ranges::find(ofWalls, finding.code) == ofWalls.end())
+        return {};
+      const std::string& name = last_.structure->lines[finding.line].name;
+      if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+    }
+    return names.empty() ? "" : JoinInSentence(names);
   }
 
   // Too little is left of the walls between them. With wider walls lighter ends may do, or those that are there.

@@ -933,6 +933,20 @@ TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   EXPECT_NE(second.find("the building passes when the openings of wall(s)"), std::string::npos) << second;
 }
 
+// Whoever followed such advice would find out only after the strongest hold-down and three more designs.
+TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 5);
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  AddLineForce(content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0,
+               ToInternalForce(150000, Imperial, Scale::Pound));
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_NE(message.find("more or longer shear walls on line(s) A"), std::string::npos) << message;
+  EXPECT_EQ(message.find("choose stronger ones"), std::string::npos) << message;
+}
+
 TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
