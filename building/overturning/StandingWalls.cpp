@@ -82,32 +82,42 @@ float GetHeightOverWall(const WBlock& block, int side, const WShearWall& wall) {
 // the higher it is. Where they are one roof over two blocks there is no gable.
 float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind) {
   struct Side {
-    float raised = 0, length = 0, force = 0;
-    float GetHeight() const { return length > 0 ? raised / length : 0; }
+    std::array<float, 2> raised{}, length{};  // of each half of the piece
+    float force = 0;
+    float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
   };
   std::array<Side, 2> sides;
   const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
   const int along = wall.GetAlongAxis();
+  const std::array places{start, (start + end) / 2, end};
   WPoint from = wall.GetLowEnd(), to = from;
   for (const WBlock* block : structure.blocks)
     for (const WRoofPanel& panel : block->panels) {
-      const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
-      from[along] = std::max(start, low[along]);
-      to[along] = std::min(end, high[along]);
       const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
-      if (from[along] >= to[along] || !setback) continue;
+      if (!setback) continue;
+      const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
+      const bool bears = StandsOnWall(panel, *block, wall, std::abs(*setback));
+      const float reach = high[1 - along] - low[1 - along];
       Side& side = sides[panel.side < 2 ? 0 : 1];
-      const float length = to[along] - from[along];
-      side.length += length;
-      side.force +=
-          length * (high[1 - along] - low[1 - along]) * (inWind ? GetHeightOverWall(*block, panel.side, wall) : 1);
-      if (StandsOnWall(panel, *block, wall, std::abs(*setback)))
-        side.raised += length * GetRoofHeight(panel, *block, {from, to}, top, *setback);
+      for (const size_t half : {0u, 1u}) {
+        from[along] = std::max(places.at(half), low[along]);
+        to[along] = std::min(places.at(half + 1), high[along]);
+        const float length = to[along] - from[along];
+        if (length <= 0) continue;
+        side.length.at(half) += length;
+        side.force += length * reach * (inWind ? GetHeightOverWall(*block, panel.side, wall) : 1);
+        if (bears) side.raised.at(half) += length * GetRoofHeight(panel, *block, {from, to}, top, *setback);
+      }
     }
   const auto& [first, second] = sides;
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre), force = first.force + second.force;
-  const bool runsOn = first.length > 0 && second.length > 0 && AreEqual(first.GetHeight(), second.GetHeight(), near);
-  if (runsOn || force <= 0) return 0;
+  // Roofs as wide that stand a little beside one another differ in the halves alone.
+  const auto isAlike = [&](size_t half) {
+    const float near = ToInternalLength(25, Metric, Scale::Millimetre), length = first.length.at(half);
+    return length > 0 && AreEqual(length, second.length.at(half)) &&
+           AreEqual(first.raised.at(half) / length, second.raised.at(half) / length, near);
+  };
+  const float force = first.force + second.force;
+  if (force <= 0 || (isAlike(0) && isAlike(1))) return 0;
   return (first.GetHeight() * first.force + second.GetHeight() * second.force) / force;
 }
 }  // namespace

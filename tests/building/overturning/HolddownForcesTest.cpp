@@ -159,7 +159,7 @@ TEST_F(HolddownForces, ReachUpToTheRoofBelowAGable) {
 
 // The wall between a house of 40 x 30 ft and a garage of 22 x 24 ft stands below the gables of both, 4.33 and 3.46 ft
 // high on average; by how far they reach that is 4.07 ft. Below the eaves of the garage, or of a higher one, 3.01 ft.
-// Where the roof runs on over a second block there is no gable.
+// Where the roof runs on over a second block there is no gable, but there are two where that stands 4 ft beside it.
 TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
   // Wind hardly meets a flat one: 1200 sq ft x (4 + 8.66) ft against 528 x 4.
   struct Case {
@@ -167,17 +167,20 @@ TEST_F(HolddownForces, ReachUpToTheRoofBetweenAHouseAndItsGarage) {
     int levels;
     float inset, height;
     bool flatInWind = false;
+    float shift = 0;
   };
   for (const Case& each : {Case{WRidge::AlongX, 1, 36, 4.07f},
                            {WRidge::AlongY, 1, 36, 3.01f},
                            {WRidge::AlongX, 2, 36, 3.01f},
                            {WRidge::AlongX, 1, 0, 0},
-                           {WRidge::AlongX, 1, 36, 3.80f, true}}) {
+                           {WRidge::AlongX, 1, 36, 3.80f, true},
+                           {WRidge::AlongX, 1, 0, 4.49f, false, 48}}) {
     DesignedHouse beside = house;
     WStructure& structure = beside.structure;
     structure.storeys.emplace_back(3, Inches(226), 0.0f, Inches(96));
-    structure.blocks.AddNewBlock({Inches(480), Inches(each.inset)}, {Inches(744), Inches(360 - each.inset)},
-                                 structure.storeys, each.levels, {WRoofStyle::Gable, 30});
+    structure.blocks.AddNewBlock({Inches(480), Inches(each.shift + each.inset)},
+                                 {Inches(744), Inches(each.shift + 360 - each.inset)}, structure.storeys, each.levels,
+                                 {WRoofStyle::Gable, 30});
     for (WBlock* block : structure.blocks) {
       block->ApplyDefaultRoof({WRoofStyle::Gable, 30, Inches(12)});
       block->SetRidge(block == structure.blocks.GetAt(0) ? WRidge::AlongX : each.ridge);
