@@ -26,6 +26,22 @@ std::string GetNoteNumber(const std::string& text) {
   return digits > 0 && digits <= 2 && text.compare(digits, 2, ". ") == 0 ? text.substr(0, digits + 1) : "";
 }
 
+// The items of a list, which begin with a dash, stand on lines of their own.
+std::vector<std::string> SplitIntoItems(const std::string& text) {
+  std::vector<std::string> parts;
+  size_t itemIndent = 0;  // 0: the last part is none
+  for (const std::string& line : Split(text, '\n')) {
+    const size_t indent = std::min(line.find_first_not_of(' '), line.size());
+    const bool isItem = line.compare(indent, 2, "- ") == 0;
+    if (parts.empty() || isItem || indent < itemIndent)
+      parts.push_back(line);
+    else
+      parts.back() += " " + line;
+    if (isItem || indent < itemIndent) itemIndent = isItem ? indent : 0;
+  }
+  return parts;
+}
+
 std::string WithoutLastBlanks(const std::string& text) {
   return text.substr(0, text.find_last_not_of(' ') + 1);
 }
@@ -170,11 +186,11 @@ class WSGraphicalResults::PanelLayout {
     const double left = left_ + (note ? dc_.GetTextExtent("00. ").cx : 0);
     if (style.font == ReportFont::Heading && !strips_.back().keptWithNext) strips_.back().height += 0.3 * height;
     const size_t first = strips_.size();
-    for (const std::string& line :
-         (centred ? WrapPhrases : WrapWords)(dc_, text.substr(number.size()), right_ - left)) {
-      const double x = centred ? (left + right_ - dc_.GetTextExtent(line).cx) / 2 : left;
-      strips_.push_back({.height = height, .texts = {{{x, 0}, line, font, ColourOf(style)}}});
-    }
+    for (const std::string& part : SplitIntoItems(text.substr(number.size())))
+      for (const std::string& line : (centred ? WrapPhrases : WrapWords)(dc_, part, right_ - left)) {
+        const double x = centred ? (left + right_ - dc_.GetTextExtent(line).cx) / 2 : left;
+        strips_.push_back({.height = height, .texts = {{{x, 0}, line, font, ColourOf(style)}}});
+      }
     if (strips_.size() == first) return;
     if (auto& texts = strips_[first].texts; !number.empty())
       texts.insert(texts.begin(), {{left - dc_.GetTextExtent(number + " ").cx, 0}, number, font});

@@ -678,6 +678,23 @@ TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
 }
 
 // Whatever the order of an edition's panels, a failure is told.
+TEST_P(Summary, TheItemsOfANoteStandOnLinesOfTheirOwn) {
+  FloorBeam();
+  WMember& beam = Member();
+  ASSERT_TRUE(beam.SetMaterial("LVL generic") && beam.SetSpecies("LVL"));
+  ASSERT_TRUE(beam.SetGrade(beam.GetSpecies()->grades.front().name));
+  const float width = beam.GetGrade()->GetWidths().front().actual;
+  ASSERT_TRUE(beam.SetWidth(width, SizeForm::Actual) && beam.SetDepth(Inches(11.875f), SizeForm::Actual));
+  Run();
+  WSGraphicalResults page(Doc().GetResults().member, Doc().GetResults().settings, {});
+  CMeasureDC dc;
+  page.LayOut(dc, 700, 12);
+  const auto isItem = [](const PageStrip& strip) {
+    return !strip.texts.empty() && strip.texts[0].text == "- dry service conditions";
+  };
+  EXPECT_EQ(std::ranges::count_if(page.GetStrips(), isItem), 1);
+}
+
 TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
   FloorBeam();
   Uniform(Snow, 900);
