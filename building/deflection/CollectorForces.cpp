@@ -45,9 +45,11 @@ class CollectorForces {
   }
 
   void Run() {
+    // ASCE 7 12.3.4.1: with it the factor for redundancy, which the forces have, is 1.
     const float overstrength = run_.seismicCategory == A || ended_.empty()
                                    ? 1
-                                   : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_);
+                                   : GetOverstrengthFactor(run_.structure.site.seismic.system, diaphragm_) /
+                                         std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
     const float more = run_.seismicCategory > C && IsIrregular() ? 1.25f : 1;  // 12.3.3.4
     const std::vector<Collected> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);

@@ -24,10 +24,12 @@ float GetVerticalCoefficient(const LateralRun& run, int direction) {
   return 0.2f * GetDesignSDS(run.structure, run.Settings(), direction);
 }
 
-float GetOverstrength(const LateralRun& run, WDiaphragmMode diaphragm) {
+// ASCE 7 12.3.4.1: with it the factor for redundancy, which the forces have, is 1.
+float GetOverstrength(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   constexpr int categoryA = 0;
   if (run.canada || run.seismicCategory == categoryA) return 1;
-  return GetOverstrengthFactor(run.structure.site.seismic.system, diaphragm);
+  return GetOverstrengthFactor(run.structure.site.seismic.system, diaphragm) /
+         std::max(run.results.redundancy(direction, diaphragm), 1.0f);
 }
 }  // namespace
 
@@ -50,7 +52,7 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
     factors.uplift = run.canada ? unfactored : unfactored * run.structure.site.wind.GetSpeedRatio();
   }
   if (seismic && strength) factors.vertical = settings.seismicLoadFactor * GetVerticalCoefficient(run, direction);
-  if (seismic) factors.overstrength = GetOverstrength(run, diaphragm);
+  if (seismic) factors.overstrength = GetOverstrength(run, direction, diaphragm);
   const auto& storeys = run.results.seismic.storeys;
   if (seismic && run.canada && settings.nbcEdition != 2010 && level <= static_cast<int>(storeys.size()))
     factors.overturning = storeys[static_cast<size_t>(level - 1)].directions[direction].overturning;

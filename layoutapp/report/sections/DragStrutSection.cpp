@@ -209,7 +209,7 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   if (category > A && !FindEndingLines(*input.design).empty())
     text += Format(
         "Force from walls above whose shearline does not go on below counts %.1f times in it, by the overstrength "
-        "factor (ASCE 7 12.3.3.3). ",
+        "factor in place of rho (ASCE 7 12.3.3.3). ",
         GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm));
   if (perforated) text += "For perforated walls, this force is converted to vmax using 4.3.6.4.1.1.";
   return text;

@@ -351,8 +351,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
 void AddUsLintelNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   section.AddText(Format(
       "Lintel (up), Lintel (down), Post - at the end of a wall that does not go on below, with its T or C "
-      "multiplied by the overstrength factor of %.1f (ASCE 7 12.3.3.3). Lintel and post have to be designed for it. "
-      "Ends of walls that resist no shear themselves, below one that does, are checked for it.",
+      "multiplied by the overstrength factor of %.1f in place of rho (ASCE 7 12.3.3.3). Lintel and post have to be "
+      "designed for it. Ends of walls that resist no shear themselves, below one that does, are checked for it.",
       GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm)));
 }
 

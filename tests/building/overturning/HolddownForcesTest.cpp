@@ -862,18 +862,21 @@ TEST_F(TwoStoreys, TellOfPostsWhatTheyBearInTheEnd) {
   EXPECT_EQ(toldPull, pull);
 }
 
-// ASCE 7 12.3.3.3: bearing walls have an overstrength of 3, and 2.5 under flexible diaphragms.
+// ASCE 7 12.3.3.3: bearing walls have an overstrength of 3, and 2.5 under flexible diaphragms, in place of the
+// factor for redundancy.
 TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
   PutWallAboveDoor();
   for (int level : {1, 2})
     AddFaceLoad(building.structure,
                 {.type = WLoadType::Seismic, .end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f, .level = level});
   building.structure.site.seismic.acceleration = {1.5f, 0.6f, 0.6f};
+  constexpr float redundancy = 1.25f;
+  building.structure.site.seismic.redundancy = {redundancy, redundancy};
   int lintels = 0;
   const BuildingDesignResults results = Run();
   for (const HolddownResult& force : results.holddowns) {
     if (!force.lintel || std::abs(force.total) < 1) continue;
-    const float factor = force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5f;
+    const float factor = (force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5f) / redundancy;
     EXPECT_NEAR(force.overstrengthTotal, factor * force.total, 0.1);
     ++lintels;
   }
@@ -882,7 +885,7 @@ TEST_F(TwoStoreys, PressOnLintelsWithTheirOverstrength) {
   float most = 0;
   for (const HolddownResult& force : results.holddowns) {
     if (!force.ofPost) continue;
-    EXPECT_NEAR(force.GetForce(), (force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5) * force.total, 0.1);
+    EXPECT_NEAR(force.GetForce(), (force.diaphragm == WDiaphragmMode::Rigid ? 3 : 2.5) / redundancy * force.total, 0.1);
     most = std::max(most, -force.GetForce());
   }
   EXPECT_GT(most, 1);
