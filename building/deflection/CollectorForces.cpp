@@ -54,7 +54,8 @@ class CollectorForces {
     const std::vector<Collected> collected =
         diaphragm_ == WDiaphragmMode::Rigid ? ShareRigidly(overstrength) : ShareFlexibly(overstrength);
     for (const Collected& each : collected) {
-      float& known = run_.At(each.line, level_).collectorForce(row_, diaphragm_);
+      const DesignRow row = each.isOpposite ? GetOpposite(row_) : row_;
+      float& known = run_.At(each.line, level_).collectorForce(row, diaphragm_);
       known = std::copysign(std::max(std::abs(known), each.force * more), known);
     }
   }
@@ -67,6 +68,7 @@ class CollectorForces {
   struct Collected {
     int line = -1;
     float force = 0;
+    bool isOpposite = false;  // it pushes as earthquakes from the other side do
   };
 
   float GetForce(int line, int level) const {
@@ -120,7 +122,7 @@ class CollectorForces {
     return collected;
   }
 
-  // Lines across the force as well: a building that turns may load them more than a force along them.
+  // Lines across the force as well: a building that turns may load them more than a force along them, to either side.
   std::vector<Collected> ShareRigidly(float overstrength) const {
     const LoadCentre* found = nullptr;
     for (const LoadCentre& each : run_.results.storeys[static_cast<size_t>(level_ - 1)].loadCentres)
@@ -143,7 +145,9 @@ class CollectorForces {
     if (!IsNearZero(loads.total)) loads.centre = static_cast<float>(loads.moment / loads.total);
     std::vector<Collected> collected;
     for (const LevelAnalysis::Line& line : AnalyseForce(run_, level_, loads).lines)
-      collected.push_back({line.line, std::abs(line.total) * factor});
+      for (const float torsional : line.torsional)
+        if (const float force = line.direct + torsional; force != 0)
+          collected.push_back({line.line, std::abs(force) * factor, force * sign < 0});
     return collected;
   }
 

@@ -445,6 +445,29 @@ TEST(DragStruts, BearMoreAcrossTheForceThatTurnsTheHouse) {
   }
 }
 
+// More studs at one end of the west wall let the house turn less under earthquakes from one side. These push the north
+// wall one way and the south wall the other: collectors bear as much more than either as everywhere.
+TEST(DragStruts, BearWhatTurnsTheHouseToTheSideToWhichItPushes) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.site.seismic.redundancy = {1, 1};
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.structure.site.seismic.irregularities.fill(static_cast<uint16_t>(SiteIrregularity::InPlaneOffset));
+  house.structure.walls[3]->ends[0].endStuds = 6;
+  house.AddOpening(3, 200, 320, 0, 80);
+  const BuildingDesignResults results = house.Design(100);
+  std::array<float, 2> forces;
+  for (const int wall : {0, 2}) {
+    const LineLevelResults& own = results.At(FindLineOfWall(results.structure->lines, wall), 1);
+    for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+      const float force = own.force(row, WDiaphragmMode::Rigid);
+      forces[row == DesignRow::SeismicSide1] = force;
+      EXPECT_NEAR(own.collectorForce(row, WDiaphragmMode::Rigid) / force, 1.25, 0.002);
+    }
+    EXPECT_GT(std::abs(forces[1] / forces[0] - 1), 0.02f);
+  }
+}
+
 // ASCE 7 12.10: 30 kips from here up on 100 kips of 200 kips, SDS 1: 15 kips, at least 20 and at most 40.
 TEST(DiaphragmForce, StaysBetweenItsLimits) {
   EXPECT_NEAR(GetDiaphragmForce(30, 200, 100, 1, 1).design, 20, 1e-4);
