@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "building/lateral/EnteredForces.h"
 #include "building/lateral/Overstrength.h"
@@ -87,6 +88,16 @@ class CollectorForces {
     return run_.seismicCategory <= B || IsNearZero(ownForce) || design <= 0 ? 1 : design / ownForce;
   }
 
+  // How many times a force beyond the last line presses on it: the next one that doesn't stand beside it holds the
+  // floor.
+  float GetLeverage(size_t last, float tip) const {
+    float arm = std::numeric_limits<float>::infinity();
+    for (const Line& line : lines_)
+      if (const float each = std::abs(line.location - lines_[last].location); each > GetUsualReach())
+        arm = std::min(arm, each);
+    return 1 + std::abs(tip - lines_[last].location) / arm;
+  }
+
   // What lines that end above hand over goes to their neighbours.
   std::vector<float> GetTransferred() const {
     std::vector<float> transferred(lines_.size());
@@ -95,7 +106,8 @@ class CollectorForces {
       while (next < lines_.size() && lines_[next].location < ended.location) ++next;
       if (lines_.empty()) break;
       if (next == 0 || next == lines_.size()) {
-        transferred[next == 0 ? 0 : next - 1] += ended.above;
+        const size_t last = next == 0 ? 0 : next - 1;
+        transferred[last] += ended.above * GetLeverage(last, ended.location);
         continue;
       }
       const Line &low = lines_[next - 1], &high = lines_[next];

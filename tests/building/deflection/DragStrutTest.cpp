@@ -340,6 +340,26 @@ TEST(DragStruts, OfNeighboursGatherWhatANarrowWallCannotTake) {
   EXPECT_NEAR(Pounds(findCollected(true)), Pounds(findCollected(false)), 1);
 }
 
+// An upper front that overhangs the last wall below by 40 in presses on it by that lever, too, all of it with the
+// overstrength of 2.5; 25 % more, as its walls end there.
+TEST(DragStruts, GatherTheWholeLeverOfAnOverhangingFront) {
+  const Country country(REGION::USA);
+  SmallBuilding house(2);
+  house.structure.walls[East]->type = WallType::NotShearWall;
+  AddWall(house.structure, {440, 0}, {440, 360});
+  house.structure.rigidAnalysis = false;
+  house.structure.site.seismic.redundancy = {1, 1};
+  house.Update();
+  AddFaceLoad(house.structure, {.type = WLoadType::Seismic, .end = 480, .atStart = 10, .atEnd = 10, .level = 2});
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(house.structure, {}, progress);
+  const LineLevelResults& own =
+      results.At(FindLineOfWall(results.structure->lines, house.structure.walls.GetSize() - 1), 1);
+  EXPECT_NEAR(Pounds(own.force(DesignRow::SeismicSide1, Flexible)), 0.7 * 2400 * 480 / 440, 1);
+  EXPECT_NEAR(own.collectorForce(DesignRow::SeismicSide1, Flexible) / own.force(DesignRow::SeismicSide1, Flexible),
+              2.5f * 1.25f, 0.001f);
+}
+
 // Of two storeys, SDS = Fa.
 WStructure MakeShakenHouse(float Fa) {
   SmallBuilding house(2);
