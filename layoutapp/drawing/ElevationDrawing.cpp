@@ -25,6 +25,7 @@ constexpr int LargerShearText = 62177;
 constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
 constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
+constexpr float AmidFloor = -0.5f;           // clear of both edges of the floor on the wall
 constexpr float RoomOfForces = 12;           // inches below the top of a wall
 
 // "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
@@ -194,11 +195,12 @@ void ShowWallDimensions(const ElevationScene& scene, ShownPicture& picture) {
     for (WallDimension& each : GetElevationDimensions(wall, {first, lengths, openings}, gap)) {
       const bool upright = !IsNearZero(each.to.z - each.from.z);
       const float top = wall.GetVertex(1).z;  // the loads stand above it, and close below it forces go along the wall
-      if (!upright && each.from.z > top - roomOfForces) each.from.z = each.to.z = top;
+      const bool atTop = !upright && each.from.z > top - roomOfForces;
+      if (atTop) each.from.z = each.to.z = top;
       picture.Add(ShownDimension{.from = each.from,
                                  .to = each.to,
                                  .text = FormatLength((each.to - each.from).GetLength(), {.label = true}),
-                                 .away = (upright ? each.offset : -each.offset) / gap});
+                                 .away = atTop ? AmidFloor : (upright ? each.offset : -each.offset) / gap});
     }
   }
 }
