@@ -89,8 +89,9 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
 
 namespace {
 // Where a storey reaches out over the last line below, as in a house whose upper front overhangs the lower one, its
-// force at the tip presses on that line by a lever, too, and relieves the next ones, at most of what the floor and
-// their own walls above bring them. Lines beside one another count as one.
+// force at the tip presses on that line by a lever, too, as far as the next ones are held by what the floor and their
+// own walls above bring them. These keep it: chords that run on over a line relieve it of nothing. Lines beside one
+// another count as one.
 void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const LateralLoadCase& which,
                           const std::vector<int>& lines, const std::vector<float>& locations,
                           std::vector<double>& sums) {
@@ -112,7 +113,6 @@ void AddLeverageFromAbove(const LateralRun& run, int level, int direction, const
       const double borne = sums[next] + getFromAbove(lines[next]);
       const double levered = std::clamp(moment / arm, std::min(borne, 0.0), std::max(borne, 0.0));
       sums[last] += levered;
-      sums[next] -= levered;
       moment -= levered * arm;
     }
   }

@@ -486,10 +486,7 @@ void AddFlexibleTorsion(LateralRun& run, int level) {
         WLoad& force = *FindCaseForce(run.loads.lines[support.line].forces, level, which, WLoadStage::Assembled);
         const float direct = force.GetMagnitude(WLoadEnd::Start);
         const double turned = torsion * support.rigidity * (support.location - row.centre) / row.torsional;
-        // A floor that overhangs may relieve a line of what its own walls bring down.
-        const float whole =
-            direct + GetCaseForce(run.loads.lines[support.line].forces, level + 1, which, WLoadStage::Accumulated);
-        force.SetMagnitudes(direct + std::copysign(static_cast<float>(turned), whole));
+        force.SetMagnitudes(direct + std::copysign(static_cast<float>(turned), direct));
         analysis.lines.push_back({support.line,
                                   static_cast<float>(support.rigidity),
                                   static_cast<float>(support.location),

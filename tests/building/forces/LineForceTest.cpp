@@ -442,13 +442,13 @@ TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
 TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
   struct Case {
     float first, second;  // 0: there is none
-    double behind, next;
+    double behind;
   };
-  for (const Case& c : {Case{60, 0, 1000 * 480 / 420.0, -1000 * 60 / 420.0},
-                        {96, 0, 1000 * 480 / 384.0, -1000 * 96 / 384.0},
-                        {60, 100, 1000 * 480 / 420.0, -1000 * 60 / 420.0},  // beside the first one
-                        {60, 240, 1000 * 240 / 180.0, -1000 * 60 / 180.0},
-                        {0, 0, 1000, 0}}) {
+  for (const Case& c : {Case{60, 0, 1000 * 480 / 420.0},
+                        {96, 0, 1000 * 480 / 384.0},
+                        {60, 100, 1000 * 480 / 420.0},  // beside the first one
+                        {60, 240, 1000 * 240 / 180.0},
+                        {0, 0, 1000}}) {
     SmallBuilding building(2);
     if (c.first > 0) {
       building.GetWall(WFaceIndex::West).type = WallType::NotShearWall;
@@ -466,7 +466,7 @@ TEST_F(LineForces, OfAnUpperFrontPressOnTheLineBehindItByALever) {
     SCOPED_TRACE(testing::Message() << c.first << ' ' << c.second);
     const double own = c.second > 0 ? 600 : 1200;  // a load at 0 goes to the first line
     EXPECT_NEAR(get(c.first > 0 ? "2" : "1"), own + c.behind, 0.1);
-    EXPECT_NEAR(get(c.second == 240 ? "3" : c.second > 0 ? "4" : c.first > 0 ? "3" : "2"), 600 + c.next, 0.1);
+    EXPECT_NEAR(get(c.second == 240 ? "3" : c.second > 0 ? "4" : c.first > 0 ? "3" : "2"), 600, 0.1);
   }
 }
 
