@@ -137,10 +137,8 @@ class NotesWriter {
     WriteLeftOut();
     notes_.AddIf(Has(&UsedGroup::IsFloor) && HasLiveLoadAboveDwellings(), ConceptText::ConcentratedLiveNote);
     notes_.AddIf(HasFlatRoof(design_), Ponding);
-    if (!IsNearZero(gravity_.DefaultEccentricity)) {
-      notes_.AddIf(Has(&UsedGroup::IsColumn), ConceptText::ColumnEccentricityNote);
-      notes_.AddIf(Has(&UsedGroup::IsWall), ConceptText::WallEccentricityNote);
-    }
+    notes_.AddIf(!IsNearZero(gravity_.DefaultEccentricity) && Has(&UsedGroup::IsColumn),
+                 ConceptText::ColumnEccentricityNote);
     if (gravity_.FireRatingCheck) WriteFire();
     notes_.AddIf(hasSeveralSpans_, ConceptText::PatternsNote);
     if (!longPieces_.empty()) notes_.Add(ConceptText::WholePiecesNote, longPieces_);
@@ -163,6 +161,8 @@ class NotesWriter {
     notes_.Add(ConceptText::LeftOutNote);
     if (isUpright) notes_.Continue(ConceptText::VerticalLoadsNote);
     if (Has(&UsedGroup::IsWall)) notes_.Continue(ConceptText::WallsWithoutOpenings);
+    if (Has(&UsedGroup::IsWall) && !IsNearZero(gravity_.DefaultEccentricity))
+      notes_.Continue(ConceptText::WallEccentricityNote);
     if (isLumber) notes_.Continue(ConceptText::WholeLumberNote);
   }
 

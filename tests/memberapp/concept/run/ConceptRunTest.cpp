@@ -61,8 +61,9 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
-  for (const char* note : {"without the usual eccentricity", "Wind on the faces of walls", "the concentrated live load",
-                           IsUSA() ? "combinations: ASD Basic from ASCE 7-22 2.4." : "combinations: NBC 2020."})
+  for (const char* note :
+       {"usual eccentricity of loads on walls", "Wind on the faces of walls", "the concentrated live load",
+        IsUSA() ? "combinations: ASD Basic from ASCE 7-22 2.4." : "combinations: NBC 2020."})
     EXPECT_PRED_FORMAT2(IsSubstring, note, results.GetText(ResultFile::DesignReport));
   EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans"), std::string::npos);
   Show(results);
