@@ -36,12 +36,23 @@ bool HasPanelsAsNew(const LateralRun& run) {
   });
 }
 
+// As between a house and its garage, where a mere partition would leave the upper wall nothing to stand on.
+bool BearsOuterWall(const WStructure& structure, const WShearWall& wall) {
+  return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
+    return above->level == wall.level + 1 && !above->IsInterior() && above->IsShearWall() &&
+           above->GetOrientation() == wall.GetOrientation() &&
+           AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate()) && above->GetStart() < wall.GetEnd() &&
+           above->GetEnd() > wall.GetStart();
+  });
+}
+
 // Partitions are drawn for their weight, and new inner walls are shear walls, which take forces off the outer ones.
 bool HasInnerWallsAsNew(const LateralRun& run) {
   constexpr int inner = 3;  // of the standard walls
   const WShearWall asNew(inner, run.Settings().o86Edition);
   return std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) {
-    return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides;
+    return wall->IsInterior() && wall->IsShearWall() && !wall->IsProprietary() && wall->sides == asNew.sides &&
+           !BearsOuterWall(run.structure, *wall);
   });
 }
 

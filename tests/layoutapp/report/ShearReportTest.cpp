@@ -392,6 +392,26 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
     }
 }
 
+// The wall between a house and its garage has to bear the storey above.
+TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
+  const Country usa(REGION::USA);
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  for (const float x : {240, 480}) {
+    WStructure drawn = MakeHouseOfPlainWalls();
+    ASSERT_GE(AddWall(drawn, 1, {inches(x), inches(60)}, {inches(x), inches(300)}, WShearWall(3, 2019)), 0);
+    UpdateShearLines(drawn, {});
+    ReportHouse house(drawn);
+    for (WShearWall* wall : house.content.structure.walls)
+      if (wall->IsInterior()) wall->CopyConstruction(WShearWall(3, house.settings.o86Edition));
+    house.GenerateAll();
+    house.Design();
+    const bool told = std::ranges::any_of(house.results.design->findings, [](const RunFinding& finding) {
+      return finding.subject.starts_with("inner walls that resist forces");
+    });
+    EXPECT_EQ(told, x == 240);
+  }
+}
+
 // Wooden storeys on one of concrete; in the US also on cripple walls.
 TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
   struct Case {
