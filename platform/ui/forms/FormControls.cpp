@@ -8,6 +8,7 @@
 #include <QProgressBar>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QTextBrowser>
@@ -77,6 +78,15 @@ class ComboWidget : public QComboBox {
  public:
   explicit ComboWidget(QWidget* parent) : QComboBox(parent) { setFocusPolicy(Qt::StrongFocus); }
   std::function<void()> returnPressed;
+
+  // Its list is as wide as the longest entry, as far as the screen reaches.
+  void showPopup() override {
+    const int scrollBar = count() > maxVisibleItems() ? view()->verticalScrollBar()->sizeHint().width() : 0;
+    const int longest = view()->sizeHintForColumn(0) + scrollBar + 2 * view()->frameWidth();
+    const int room = screen()->availableGeometry().right() - mapToGlobal(QPoint()).x();
+    view()->setMinimumWidth(std::clamp(longest, 0, std::max(room, 0)));
+    QComboBox::showPopup();
+  }
 
  protected:
   void focusInEvent(QFocusEvent* event) override {
