@@ -7,16 +7,21 @@
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
-void SetHolding(const StandingPiece& piece, AnchorPlace& place, float liftAbove, const VerticalFactors& factors) {
+void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
+                const VerticalFactors& factors) {
   double dead = 0;
   for (const SpreadLoad& load : piece.dead) {
     const SpreadResultant sum = GetResultant(load);
     const double far = std::clamp((sum.centre - piece.start) / piece.GetLength(), 0.0, 1.0);
     dead += sum.force * (place.end == 0 ? 1 - far : far);
   }
-  const float lift = liftAbove * factors.overturning + place.uplift * factors.uplift;
-  place.holdingAbove = factors.resisting * place.deadAbove - lift;
-  place.holding = place.holdingAbove + factors.resisting * static_cast<float>(dead);
+  const auto getHolding = [&](const EndLoads& loads) {
+    return factors.resisting * loads.dead - loads.lift * factors.overturning - loads.uplift * factors.uplift;
+  };
+  const size_t index = piece.place[place.end];
+  const float above = getHolding({.lift = walls.GetLiftAtEdge(index), .uplift = place.uplift, .dead = place.deadAbove});
+  place.holding = above + factors.resisting * static_cast<float>(dead);
+  place.holdingAbove = above - std::min(getHolding(walls.GetLoadsInStuds(index)), 0.0f);
 }
 
 namespace {

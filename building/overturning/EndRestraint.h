@@ -4,7 +4,9 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/StandingWalls.h"
 
-// What dead load holds there, less the pull from above.
-void SetHolding(const StandingPiece& piece, AnchorPlace& place, float liftAbove, const VerticalFactors& factors);
+// What dead load holds there, less the pull from above: of the whole end, and beside its studs, where devices from
+// above pull at no nail of the wall.
+void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPlace& place,
+                const VerticalFactors& factors);
 PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place, DesignRow row,
                                 WDiaphragmMode diaphragm);

@@ -207,8 +207,7 @@ class LineBalance {
   // With what holds down the ends before the walls' own forces lift them.
   AnchoredForces TakeUnlifted() {
     for (const StandingPiece& piece : walls_.pieces)
-      for (size_t place : piece.place)
-        SetHolding(piece, walls_.forces.places[place], walls_.GetLiftAtEdge(place), factors_);
+      for (size_t place : piece.place) SetHolding(walls_, piece, walls_.forces.places[place], factors_);
     return std::move(walls_.forces);
   }
 
@@ -238,7 +237,7 @@ class LineBalance {
     const int tension = GetTensionEnd(row_);
     AnchorPlace &lifted = walls_.forces.places[piece.place[tension]],
                 &pressed = walls_.forces.places[piece.place[1 - tension]];
-    if (run_.canada) Hold(piece, lifted, walls_.GetLiftAtEdge(piece.place[tension]));
+    if (run_.canada) Hold(piece, lifted);
     const SegmentCase& segment = GetSegment(piece.wall, piece.segment);
     const float unitShear = GetUnitShear(segment);
     if (IsNearZero(unitShear)) return;
@@ -273,8 +272,8 @@ class LineBalance {
   }
 
   // Canada: what holds the lifted end.
-  void Hold(const StandingPiece& piece, AnchorPlace& lifted, float liftAbove) const {
-    SetHolding(piece, lifted, liftAbove, factors_);
+  void Hold(const StandingPiece& piece, AnchorPlace& lifted) const {
+    SetHolding(walls_, piece, lifted, factors_);
     const PieceEndRestraint restraint = FindRestraint(run_, lifted, row_, diaphragm_);
     lifted.held = restraint.holddown;
     lifted.note = restraint.note;

@@ -369,12 +369,22 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share + unrelieved);
     own.pull += static_cast<float>(above.pull * adding);
     own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share + unrelieved);
+    const EndLoads loads{.lift = static_cast<float>((above.shear + above.shearAbove) * lever * onPiece),
+                         .uplift = static_cast<float>(above.uplift * adding),
+                         .dead = static_cast<float>((above.dead + above.deadAbove) * onPiece)};
     edgeLifts_.resize(forces.places.size());
-    edgeLifts_[place] += static_cast<float>((above.shear + above.shearAbove) * lever * onPiece);
-    own.deadAbove += static_cast<float>((above.dead + above.deadAbove) * onPiece);
-    own.uplift += static_cast<float>(above.uplift * adding);
+    edgeLifts_[place] += loads.lift;
+    own.deadAbove += loads.dead;
+    own.uplift += loads.uplift;
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);  // of the ends above
-    own.heldAbove |= above.held && share > 0 && !GoesIntoStuds(above, own);        // what does pulls at no nail
+    if (above.held && share > 0 && GoesIntoStuds(above, own)) {                    // and pulls at no nail
+      inStuds_.resize(forces.places.size());
+      inStuds_[place].lift += loads.lift;
+      inStuds_[place].uplift += loads.uplift;
+      inStuds_[place].dead += loads.dead;
+    } else {
+      own.heldAbove |= above.held && share > 0;
+    }
     if (share != 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
   });
 }

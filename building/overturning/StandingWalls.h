@@ -21,6 +21,11 @@ struct StandingPiece {
   float GetPosition(int which) const { return which == 0 ? start + offset[0] : end - offset[1]; }
 };
 
+// At an end of a piece, without factors.
+struct EndLoads {
+  float lift = 0, uplift = 0, dead = 0;  // lift: by overturning
+};
+
 class StandingWalls {
  public:
   StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
@@ -48,6 +53,8 @@ class StandingWalls {
   void Pull(size_t place);
   // Overturning from above as a force at the edge of the piece there, which is a little less than that of a hold-down.
   float GetLiftAtEdge(size_t place) const { return place < edgeLifts_.size() ? edgeLifts_[place] : 0; }
+  // What the devices of the level above lead into the studs there, past the nails of the wall.
+  EndLoads GetLoadsInStuds(size_t place) const { return place < inStuds_.size() ? inStuds_[place] : EndLoads(); }
 
   std::vector<StandingPiece> pieces;
   AnchoredForces forces;
@@ -68,6 +75,7 @@ class StandingWalls {
   int level_;
   std::vector<Region> regions_;
   std::vector<float> pulls_, edgeLifts_;  // by place
+  std::vector<EndLoads> inStuds_;         // likewise
 };
 
 // Forces no farther apart go down one post.

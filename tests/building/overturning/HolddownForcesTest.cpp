@@ -472,6 +472,22 @@ TEST_F(CanadianHolddowns, WeakenTheWallBelowWhereNoBoltGoesThroughTheFloor) {
   }
 }
 
+// The upper wall has a piece of 10 ft at each end. The first one pulls at the end of the lower wall, by its studs, and
+// presses on its middle; the second one pulls at the middle and presses on the far end. Beside the studs that adds up
+// to a pressing force at the lifted end, and no nail of the lower wall has more to bear.
+TEST_F(CanadianHolddowns, WeakenNoWallWhosePullFromAboveGoesIntoItsStuds) {
+  AddStorey();
+  for (const int wall : {East + 4, West + 4}) house.AddOpening(wall, 120, 240, 0, 80);
+  for (WShearWall* wall : house.structure.walls) {
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
+    for (WOpeningSide& end : wall->ends) end.attachmentCode = wall->level == 2 ? 2 : 1;
+  }
+  const BuildingDesignResults results = DesignUnderWindAbove(200);
+  const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+  EXPECT_EQ(piece.upliftRestraint, 0);
+  EXPECT_EQ(piece.holddownFactor, 1);
+}
+
 // The stiffest machine-graded spruce is as dense as Douglas fir (0.50).
 TEST_F(CanadianHolddowns, HoldMoreInDenseMachineGradedStuds) {
   house.input.defaultHolddown.displacements[0].capacitySPF = Pounds(3500);
