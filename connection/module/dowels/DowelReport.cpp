@@ -118,7 +118,7 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
 // The joint does not know how the member is loaded otherwise. The plates stand at different heights in it.
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
-  constexpr float WorthTelling = 0.2f;  // most girders have as much to spare
+  constexpr float WorthTelling = 1.0f / 6;  // most girders have as much to spare
   const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.loadDepth - shear.effectiveDepth - top;
   const float lost =
       std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));
