@@ -436,6 +436,29 @@ WWindSide GetSideAlongLine(const WLoad& uplift) {
     default: return uplift.GetWindSide();
   }
 }
+
+// The generated weight of a wall is that of one without openings. Windows weigh about as much, but a door stands on the
+// floor: there only what is above it holds the wall down.
+void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoad& whole,
+                     std::vector<SpreadLoad>& found) {
+  const float highestSill = ToInternalLength(1, Imperial, Scale::Foot);
+  float from = whole.start;
+  for (const int index : run.GetWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (!AreEqual(wall.GetPlaneCoordinate(), whole.plane)) continue;
+    for (const WOpening& opening : wall.openings) {
+      const float start = std::max(from, opening.GetStart()), end = std::min(whole.end, opening.GetEnd());
+      if (end - start <= GetPlanResolution() || opening.GetBottomOffset(wall) > highestSill) continue;
+      if (start > from) found.push_back(Cut(whole, from, start));
+      SpreadLoad& above = found.emplace_back(Cut(whole, start, end));
+      const float share = 1 - opening.GetHeight(WHeightOf::Mean) / run.structure.GetStorey(level).height;
+      above.atStart *= std::max(share, 0.0f);
+      above.atEnd *= std::max(share, 0.0f);
+      from = end;
+    }
+  }
+  if (from < whole.end) found.push_back(Cut(whole, from, whole.end));
+}
 }  // namespace
 
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
@@ -464,6 +487,10 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     spread.end = load->GetDistribution() == WDistribution::Point ? load->GetStart() : load->GetEnd();
     spread.atStart = load->GetMagnitude(WLoadEnd::Start) * width;
     spread.atEnd = load->GetMagnitude(WLoadEnd::End) * width;
+    if (!load->GetWallPartFlag() || load->GetOrigin() != WLoadOrigin::Generated) continue;
+    const SpreadLoad whole = spread;
+    found.pop_back();
+    AddWeightOfWall(run, line, level, whole, found);
   }
   AddWorstUplift(uplifts, found);
   return found;

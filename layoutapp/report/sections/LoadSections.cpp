@@ -237,8 +237,8 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   AddTable(section, columns, loads, GapsBetweenLevels);
   if (std::ranges::any_of(loads, IsOfWall))
     section.AddText(
-        "* Wall dead load: it holds the walls down. Masonry veneer, which stands on the foundation, must not be part "
-        "of it.");
+        "* Wall dead load: but for what doors take up, it holds the walls down. Masonry veneer, which stands on the "
+        "foundation, must not be part of it.");
   const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
       std::ranges::any_of(input.structure.loads, shakes))

@@ -2,10 +2,12 @@
 
 #include <cmath>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/WallEndForces.h"
 #include "building/walls/EndStuds.h"
+#include "common/units/AreaLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -239,6 +241,33 @@ TEST_F(HolddownForces, CountDeadLoadAsTheSettingsSay) {
     ASSERT_TRUE(tension && compression);
     EXPECT_NEAR(InPounds(tension->dead), 0.6f * each.held, 0.5);
     EXPECT_NEAR(InPounds(compression->dead), each.pressed, 0.5);
+  }
+}
+
+// 10 lb/sq ft: 80 lb/ft on 30 ft. Over an opening of 16 ft that begins 7 ft from the end of the wall, half of what
+// counts there stands on the end beside it, with half of the weight of the piece.
+TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
+  const struct {
+    float bottom, top, over;  // in; lb/ft
+  } cases[] = {{0, 84, 10}, {0, 96, 0}, {36, 84, 80}};
+  house.input.settings.holddowns.deadLoad.fill({HolddownSettings::DeadLoadRule::HalfPiece});
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.top - each.bottom);
+    for (int wall : {East, West}) {
+      house.structure.walls[wall]->openings.clear();
+      house.AddOpening(wall, 84, 276, each.bottom, each.top);
+    }
+    WLoadGenerationPreferences preferences;
+    preferences.gravityIntensities.fill(Psf(10));
+    house.structure.loads = {};
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(200), .atEnd = Plf(200)});
+    MakeWallDeadLoads(house.structure, preferences);
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1, 0);
+    ASSERT_TRUE(end);
+    EXPECT_NEAR(InPounds(end->dead), 0.6f * (280 + each.over * 8), 0.5);
   }
 }
 
