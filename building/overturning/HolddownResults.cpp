@@ -51,7 +51,7 @@ class ResultWriter {
   ResultWriter(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
       : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {}
 
-  void Write(const AnchorPlace& place) {
+  void Write(const AnchorPlace& place, bool withOverstrength = true) {
     if (std::abs(place.shear) + std::abs(place.shearAbove) + std::abs(place.uplift) < GetNegligibleForce()) return;
     HolddownResult result;
     result.row = row_;
@@ -72,9 +72,12 @@ class ResultWriter {
     result.overstrengthTotal = place.overstrengthTotal;
     result.held = place.held;
     result.note = place.note;
-    if (BearsStrongWall(place)) LiftByOverstrength(result, place);
+    if (withOverstrength && BearsStrongWall(place)) LiftByOverstrength(result, place);
+    // Strong walls above may lift what the earthquake itself presses.
+    const bool pressedToo = result.ofPost && place.shear + place.shearAbove < 0 && place.total < 0;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
+    if (pressedToo) Write(place, false);
     if (place.pull > 0 || place.uplift > 0) WriteUnlifted(place);
   }
 
@@ -159,8 +162,10 @@ class ResultWriter {
     const bool lifted = result.GetForce() > GetLeastLift(result);
     const bool pressed = !lifted && result.total < -GetNegligibleForce();
     const auto end = FindEnd(place);
-    // Posts, and studs that resist nothing themselves, bear a wall that does not go on below.
-    result.ofPost = (pressed || lifted) && BearsStrongWall(place);
+    // Posts, and studs that resist nothing themselves, bear a wall that does not go on below. Where strong walls above
+    // relieve one another, they bear the earthquake itself.
+    const bool stronger = lifted ? result.overstrengthTotal >= result.total : result.overstrengthTotal <= result.total;
+    result.ofPost = (pressed || lifted) && stronger && BearsStrongWall(place);
     if (!end) {
       constexpr auto noWall = HolddownResult::Check::Missing::NoWall;
       if (lifted) check = {result.GetForce(), 0, AgainstNothing, CheckStatus::Failed, noWall};

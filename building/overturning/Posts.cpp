@@ -74,9 +74,14 @@ void ForEachForceAbove(const LateralRun& run, int level, Give&& give) {
   }
 }
 
+// Strong walls above may relieve one another: then the earthquake itself is the larger force.
+float GetStrongForce(const HolddownResult& force) {
+  return std::abs(force.total) > std::abs(force.overstrengthTotal) ? force.total : force.overstrengthTotal;
+}
+
 // One post at a place, under the largest of the forces there. It has to be as strong as a lintel.
 void AddPost(LateralRun& run, int level, const HolddownResult& force, float along, const Footing& footing) {
-  const float total = IsSeismic(force.row) && HasStrongSupports(run) ? force.overstrengthTotal : force.total;
+  const float total = IsSeismic(force.row) && HasStrongSupports(run) ? GetStrongForce(force) : force.total;
   const float pull = force.held ? std::max(total, 0.0f) : 0;
   for (PostResult& post : run.results.posts) {
     if (post.level != level || post.line != force.line || !AreEqual(post.x, force.x) || !AreEqual(post.y, force.y))
@@ -135,6 +140,7 @@ void AttachLoadsToOpenings(LateralRun& run, int level) {
     if (!IsSeismic(force.row) || footing.opening < 0 || footing.atEnd) return;
     HolddownResult& lintel = lintels.emplace_back(force);
     lintel.lintel = true;
+    lintel.overstrengthTotal = GetStrongForce(force);
     lintel.level = level - 1;
     lintel.fromLevel = level;
     lintel.wall = footing.wall;

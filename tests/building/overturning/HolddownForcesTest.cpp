@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "building/generation/gravity/GravityLoads.h"
@@ -625,6 +626,42 @@ TEST_F(CanadianHolddowns, LiftStudsByTheStrengthThatDeadLoadDoesNotOutweigh) {
     ASSERT_NE(studs, nullptr);
     EXPECT_NEAR(FromInternalForce(studs->tension.demand, Metric, Scale::Kilonewton), lift, 0.1);
   }
+}
+
+// Where two pieces above meet, one presses and the other lifts: by their strength alone they may relieve one another,
+// though the earthquake presses the studs below.
+TEST_F(CanadianHolddowns, PressOnStudsAtLeastAsTheEarthquakeDoes) {
+  AddStorey();
+  WStructure& structure = house.structure;
+  structure.walls[East]->type = WallType::NotShearWall;
+  AddWall(structure, {Inches(400), 0}, {Inches(400), Inches(360)}, 1);
+  for (WShearWall* wall : structure.walls) {
+    Sheathe(*wall, 4);
+    wall->holddownArrangement = HolddownArrangement::AllSegments;
+  }
+  structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  AddFaceLoad(structure,
+              {.type = WLoadType::Seismic, .end = Inches(480), .atStart = Plf(300), .atEnd = Plf(300), .level = 2});
+  int relieved = 0;
+  for (const float opening : {60.0f, 90.0f, 120.0f}) {
+    SCOPED_TRACE(opening);
+    for (const int level : {0, 4}) structure.walls[East + level]->openings.clear();
+    house.AddOpening(East, opening, opening + 40, 0, 80);
+    house.AddOpening(East + 4, opening, opening + 4, 0, 80);
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(structure, house.input, progress);
+    for (const HolddownResult& end : results.holddowns) {
+      if (end.level != 1 || end.wall != East || end.lintel || !IsSeismic(end.row) || end.total > -1) continue;
+      if (end.end == WEndSide::Unset || end.shear + end.carried >= 0) continue;
+      const auto pressesAsMuch = [&](const HolddownResult& other) {
+        return other.level == 1 && other.wall == East && other.row == end.row && other.diaphragm == end.diaphragm &&
+               other.x == end.x && other.y == end.y && other.compression.demand >= -end.total - 1;
+      };
+      EXPECT_TRUE(std::ranges::any_of(results.holddowns, pressesAsMuch)) << end.total;
+      relieved += end.overstrengthTotal > end.total + 1;
+    }
+  }
+  EXPECT_GT(relieved, 0);
 }
 
 // By NBC 2010 hold-downs may be as strong as the pieces of their wall, and give way under that force, however the
