@@ -49,7 +49,7 @@ float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, floa
   if (strength <= 0) return 0;
   const float hold = restraint.upliftRestraint / strength;
   if (restraint.holddown) return std::clamp(1 + std::min(hold, 0.0f), 0.0f, 1.0f);
-  const float slenderness = height / length;
+  const float slenderness = (height + restraint.gable) / length;
   const float under = 1 + 2 * hold + slenderness * slenderness;
   return under <= 0 ? 0 : std::clamp(std::sqrt(under) - slenderness, 0.0f, 1.0f);
 }

@@ -84,6 +84,7 @@ struct PieceEndRestraint {
   bool holddown = false;      // else by dead load alone
   float upliftRestraint = 0;  // Pij: what dead load holds down there
   AnchorageNote note = AnchorageNote::None;
+  float gable = 0;  // without a hold-down: how far above the wall the force of the roof comes to it
 };
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm);

@@ -85,6 +85,11 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
   restraint.upliftRestraint = !restraint.holddown ? place.holding
                               : place.heldAbove   ? std::min(place.holdingAbove, 0.0f)
                                                   : 0;
+  const auto getEdge = [&](int side) {
+    return GetPieceEnd(run, place.wall, place.segment, side, GetGroup(row)).position;
+  };
+  if (!restraint.holddown)
+    restraint.gable = GetGableHeight(run.structure, wall, getEdge(0), getEdge(1), !IsSeismic(row));
   return restraint;
 }
 

@@ -76,6 +76,7 @@ float GetHeightOverWall(const WBlock& block, int side, const WShearWall& wall) {
   const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
   return roof - wall.GetBaseElevation() - height / 2;
 }
+}  // namespace
 
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
 // sides of an inner wall, as of a house and its garage, each brings the more the further it reaches, and wind the more
@@ -120,7 +121,6 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
   if (force <= 0 || (isAlike(0) && isAlike(1))) return 0;
   return (first.GetHeight() * first.force + second.GetHeight() * second.force) / force;
 }
-}  // namespace
 
 StandingWalls::StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
     : run_(run), row_(row), diaphragm_(diaphragm), level_(level) {

@@ -473,6 +473,31 @@ TEST_F(CanadianHolddowns, AreNotNeededWhereDeadLoadAndNailsHold) {
   EXPECT_TRUE(Find(held, East, WEndSide::Near, DesignRow::WindSide1)->held);
 }
 
+// Without dead load Jhd is (1 + (h / L)^2)^1/2 - h / L: of a wall of 30 ft, and of its pieces of 10 ft beside an
+// opening. Below a gable the force of the roof comes to it 4.33 ft higher, and 2.89 ft above these pieces.
+TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
+  const struct {
+    WRoofStyle style;
+    bool opening;
+    float height, length;
+  } cases[] = {{WRoofStyle::Hip, false, 8, 30},
+               {WRoofStyle::Gable, false, 8 + 4.33f, 30},
+               {WRoofStyle::Hip, true, 8, 10},
+               {WRoofStyle::Gable, true, 8 + 2.887f, 10}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.height);
+    WBlock& block = *house.structure.blocks.GetAt(0);
+    block.ApplyDefaultRoof({each.style, 30});
+    block.BuildRoofPanels();
+    if (each.opening && house.structure.walls[East]->openings.empty())
+      for (int wall : {East, West}) house.AddOpening(wall, 120, 240, 0, 80);
+    const BuildingDesignResults results = house.Design(20, WLoadType::WindShear);
+    const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
+    const float slenderness = each.height / each.length;
+    EXPECT_NEAR(piece.holddownFactor, std::sqrt(1 + slenderness * slenderness) - slenderness, 0.001);
+  }
+}
+
 // 60 lb/ft of wind on the second storey alone. 60 x 20 x 1.4 = 1680 lb pull with 1680 x 8 / 30 lb at the edge of the
 // wall below, against 0.9 x 1500 lb of dead load from each storey.
 TEST_F(CanadianHolddowns, CountThePullFromAboveAtTheEdgeOfThePiece) {
