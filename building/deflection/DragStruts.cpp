@@ -58,6 +58,7 @@ class LineStruts {
     const float share = brought > force ? force / brought : 1;
     for (Taker& each : above_) each.force *= share;
     ownFlow_ = (force - brought * share) / (end_ - start_);
+    if (force > DefaultTolerance && brought > force) passing_ = brought / force - 1;
   }
 
   void Run(const std::vector<Edge>& edges) {
@@ -67,6 +68,8 @@ class LineStruts {
     collected_ = std::abs(results.collectorForce(row_, diaphragm_));
     const float more = run_.canada ? 1 : collected_ / force;
     const Scale scale = GetScale(force);
+    // What only passes through has no part in this line's factors, but for the 25 % of irregular buildings.
+    passingFactor_ = std::min(more, 1.25f) * GetLeastFactor() / (more * scale.factor);
     for (const Edge& edge : edges) {
       std::vector<float> trials;
       if (IsPerforated(edge.wall)) trials = GetForcesOfTrials(edge);
@@ -195,7 +198,20 @@ class LineStruts {
     for (const Taker& giver : above_) brought += giver.GetForceUpTo(position);
     float surplus = taken - flow_ * (position - start_);
     if (!above_.empty() && std::abs(taken - brought) > std::abs(surplus)) surplus = taken - brought;
+    // What goes on to other lines leaves where it comes, or evenly along the line.
+    const float through = taken - brought - GetPassing(position);
+    if (passing_ > 0 && std::abs(through) > std::abs(surplus)) surplus = through;
     return GetSide(row_) == WWindSide::Side1 ? surplus : -surplus;
+  }
+
+  // Of what other lines get from the walls above: what has come in up to a place, and not left yet.
+  float GetPassing(float position) const {
+    float come = 0, all = 0;
+    for (const Taker& giver : above_) {
+      come += giver.GetForceUpTo(position);
+      all += giver.force;
+    }
+    return passing_ * passingFactor_ * (come - all * (position - start_) / (end_ - start_));
   }
 
   // LTRP 4.3.6.4.1.1: each piece may have the greatest unit shear, v / Co, while the others carry the rest.
@@ -216,9 +232,10 @@ class LineStruts {
     float factor = 1;
     bool limited = false;
   };
+  float GetLeastFactor() const { return run_.canada && IsSeismic(row_) ? 1.2f : 1; }  // NBC 4.1.8.15
   Scale GetScale(float force) const {
     const bool raised = run_.canada && IsSeismic(row_);
-    const float least = raised ? 1.2f : 1;  // NBC 4.1.8.15
+    const float least = GetLeastFactor();
     if (run_.Settings().dragStrutBasis == ForceBasis::Required) return {least, false};
     float capacity = 0;  // of some walls none is known
     for (int wall : run_.GetShearWalls(line_, level_)) {
@@ -273,7 +290,8 @@ class LineStruts {
   std::vector<Taker> takers_, above_;  // of this level; of the next one, which give
   const float start_, end_;
   float flow_ = 0, collected_ = 0;
-  float ownFlow_ = 0;  // without what comes from above
+  float ownFlow_ = 0;                      // without what comes from above
+  float passing_ = 0, passingFactor_ = 1;  // what goes on to other lines, by what stays of it
 };
 
 // For each full-height piece that counts. The report of perforated walls prints them.

@@ -162,6 +162,42 @@ TEST(DragStruts, GatherWhatWallsAboveBringWhereTheyStand) {
   }
 }
 
+// Above 15 ft of wall at the north end of a line, below 5 ft at its south end: a rigid floor takes most of the upper
+// wall's force to other lines, evenly along 30 ft. A sixth of that has left where the lower wall ends.
+TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
+  const struct {
+    REGION region;
+    WLoadType type;
+    float least;
+  } cases[] = {{REGION::USA, WLoadType::WindShear, 1},
+               {REGION::Canada, WLoadType::WindShear, 1},
+               {REGION::Canada, WLoadType::Seismic, 1.2f}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.least);
+    const Country country(each.region);
+    SmallBuilding house(2, Inches(1));
+    AddWall(house.structure, {Inches(240), Inches(180)}, {Inches(240), Inches(360)}, 2);
+    const int lower = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(60)}, 1);
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    house.Update();
+    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure, {.type = each.type, .end = Inches(480), .atStart = load, .atEnd = load, .level = 2});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, {}, progress);
+    const DesignRow row = each.type == WLoadType::Seismic ? DesignRow::SeismicSide1 : DesignRow::WindSide1;
+    const int line = FindLineOfWall(house.structure.lines, lower);
+    const auto getForce = [&](int level) { return results.At(line, level).force(row, WDiaphragmMode::Rigid); };
+    ASSERT_GT(getForce(2), 1.5f * getForce(1));
+    const auto isEnd = [&](const DragStrutResult& strut) {
+      return strut.wall == lower && strut.edge == WEndSide::Far && strut.diaphragm == WDiaphragmMode::Rigid;
+    };
+    const auto end = std::ranges::find_if(results.dragStruts, isEnd);
+    ASSERT_NE(end, results.dragStruts.end());
+    EXPECT_NEAR(end->force[static_cast<size_t>(row)], each.least * (getForce(1) + (getForce(2) - getForce(1)) / 6),
+                0.01f * getForce(1));
+  }
+}
+
 // The second wall is of gypsum board, which counts against wind alone. In an earthquake the first one takes all 1400
 // lb; 20 ft along the line 933 have come in.
 TEST(DragStruts, StandBesideWallsThatTakeNothingInAnEarthquake) {
