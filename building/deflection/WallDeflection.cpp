@@ -366,7 +366,7 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, cons
     const SheathingSide& built = design_.construction.sides[side];
     if (steps.sideShear[side] <= 0 || built.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
     HeldByNails held;
-    held.overturning = steps.sideShear[side] * steps.height;
+    held.overturning = steps.sideShear[side] * (steps.height + anchor.restraint.gable);
     held.dead = deadPerShear * steps.sideShear[side];
     held.length = steps.length;
     held.diameter = GetFastenerDiameter(built.fastening);

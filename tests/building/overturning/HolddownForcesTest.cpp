@@ -484,6 +484,7 @@ TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
                {WRoofStyle::Gable, false, 8 + 4.33f, 30},
                {WRoofStyle::Hip, true, 8, 10},
                {WRoofStyle::Gable, true, 8 + 2.887f, 10}};
+  double liftOfFirst = 0;
   for (const auto& each : cases) {
     SCOPED_TRACE(each.height);
     WBlock& block = *house.structure.blocks.GetAt(0);
@@ -495,6 +496,12 @@ TEST_F(CanadianHolddowns, AreMissedMoreBelowAGable) {
     const SegmentCase& piece = results.walls[East].segments[0].cases(DesignRow::WindSide1, WDiaphragmMode::Flexible);
     const float slenderness = each.height / each.length;
     EXPECT_NEAR(piece.holddownFactor, std::sqrt(1 + slenderness * slenderness) - slenderness, 0.001);
+    // So its nails lift more, as (v h / L)^1.7.
+    const DeflectionSteps& moved = piece.deflection[0];
+    ASSERT_TRUE(moved.endDisplacement.nailed);
+    const double lift = moved.endDisplacement.total / std::pow(moved.unitShear * slenderness, 1.7);
+    if (liftOfFirst == 0) liftOfFirst = lift;
+    EXPECT_NEAR(lift / liftOfFirst, 1, 0.002);
   }
 }
 
