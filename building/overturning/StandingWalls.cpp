@@ -461,6 +461,11 @@ void AddWeightOfWall(const LateralRun& run, int line, int level, const SpreadLoa
 }
 }  // namespace
 
+bool IsWeightWithoutDoors(const WLoad& load) {
+  return load.GetLoadType() == WLoadType::Dead && load.GetWallPartFlag() &&
+         (load.GetOrigin() == WLoadOrigin::Generated || !IsCanada());
+}
+
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm) {
   std::vector<SpreadLoad> found;
@@ -487,7 +492,7 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
     spread.end = load->GetDistribution() == WDistribution::Point ? load->GetStart() : load->GetEnd();
     spread.atStart = load->GetMagnitude(WLoadEnd::Start) * width;
     spread.atEnd = load->GetMagnitude(WLoadEnd::End) * width;
-    if (!load->GetWallPartFlag() || load->GetOrigin() != WLoadOrigin::Generated) continue;
+    if (!IsWeightWithoutDoors(*load)) continue;
     const SpreadLoad whole = spread;
     found.pop_back();
     AddWeightOfWall(run, line, level, whole, found);

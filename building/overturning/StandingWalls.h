@@ -84,6 +84,10 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
 // Forces no farther apart go down one post.
 float GetPostReach();
 
+// The weight that load generation gives a wall is that of one without doors, also where the user copied it. In Canada
+// he also enters what stands on a line himself, and that counts as it is.
+bool IsWeightWithoutDoors(const WLoad& load);
+
 // The loads of the building that stand on a line, as they act in a design row.
 std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int level, DesignRow row,
                                          WDiaphragmMode diaphragm);

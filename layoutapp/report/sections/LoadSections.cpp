@@ -6,6 +6,7 @@
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/overturning/StandingWalls.h"
 #include "building/walls/WallFraming.h"
 #include "common/loads/LoadOrder.h"
 #include "common/report/ReportTables.h"
@@ -235,10 +236,16 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   columns.push_back({"Mag [%F,%Q,%P]\nStart", IsCanada() ? 12 : 11, Right, withMark(LoadTable::GetStartMagnitude)});
   columns.push_back({"<\nEnd", 10, Right, withMark(LoadTable::GetSecondMagnitude)});
   AddTable(section, columns, loads, GapsBetweenLevels);
-  if (std::ranges::any_of(loads, IsOfWall))
+  const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
+  if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
         "* Wall dead load: but for what doors take up, it holds the walls down. Masonry veneer, which stands on the "
         "foundation, must not be part of it.");
+  if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
+    section.AddText(
+        "* Wall dead load that was entered or copied holds the walls down as listed, also where doors are. Neither "
+        "what "
+        "they take up nor masonry veneer must be part of it.");
   const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
       std::ranges::any_of(input.structure.loads, shakes))

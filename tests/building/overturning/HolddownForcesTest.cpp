@@ -264,11 +264,16 @@ TEST_F(HolddownForces, CountNoWallWhereADoorIs) {
     AddFaceLoad(house.structure,
                 {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(200), .atEnd = Plf(200)});
     MakeWallDeadLoads(house.structure, preferences);
-    WProgress progress;
-    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
-    const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1, 0);
-    ASSERT_TRUE(end);
-    EXPECT_NEAR(InPounds(end->dead), 0.6f * (280 + each.over * 8), 0.5);
+    WLoadArray copies;  // as the user makes them in the list of loads
+    for (const WLoad* load : house.structure.loads) copies.Add(std::make_unique<WLoad>(*load, WLoadOrigin::Entered));
+    for (const bool copied : {false, true}) {
+      if (copied) house.structure.loads = copies;
+      WProgress progress;
+      const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+      const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1, 0);
+      ASSERT_TRUE(end);
+      EXPECT_NEAR(InPounds(end->dead), 0.6f * (280 + each.over * 8), 0.5) << copied;
+    }
   }
 }
 

@@ -1,9 +1,11 @@
 // Walls, what they are built of and what they resist, as the report prints it.
 #include <gtest/gtest.h>
 
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
+#include "common/units/AreaLoads.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
@@ -89,6 +91,25 @@ TEST(ShearReport, ListsLoadsThatStandOnOneWall) {
   const std::string row = house.content.structure.lines[line].name + " | 1 | Line | 0.0 | 40.0 | 120.0";
   EXPECT_NE(report.find("== Dead Loads on Shear Lines"), std::string::npos);
   EXPECT_NE(report.find(row), std::string::npos) << row;
+}
+
+// In Canada the user also enters such loads himself, and they count as they are.
+TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const WLoadOrigin origin : {WLoadOrigin::Generated, WLoadOrigin::Entered}) {
+      const Country country(region);
+      ReportHouse house;
+      WLoadGenerationPreferences preferences;
+      preferences.gravityIntensities.fill(Psf(10));
+      MakeWallDeadLoads(house.content.structure, preferences);
+      WLoadArray loads;
+      for (const WLoad* load : house.content.structure.loads) loads.Add(std::make_unique<WLoad>(*load, origin));
+      house.content.structure.loads = loads;
+      const std::string report = Describe(house.Write());
+      const bool whole = IsCanada() && origin == WLoadOrigin::Entered;
+      EXPECT_EQ(report.find("but for what doors take up") == std::string::npos, whole);
+      EXPECT_EQ(report.find("as listed, also where doors are") != std::string::npos, whole);
+    }
 }
 
 // A wall that fails has a row that says so, in red, with its ratio above 1 or none; the others have not.
