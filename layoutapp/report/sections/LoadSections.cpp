@@ -244,8 +244,7 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
         "* Wall dead load that was entered or copied holds the walls down as listed, also where doors are. Neither "
-        "what "
-        "they take up nor masonry veneer must be part of it.");
+        "what they take up nor masonry veneer must be part of it.");
   const auto shakes = [](const WLoad* load) { return load->GetLoadType() == WLoadType::BuildingMass; };
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
       std::ranges::any_of(input.structure.loads, shakes))
