@@ -468,9 +468,8 @@ constexpr FindingText Texts[] = {
      Unit::Pressure, "open in storms"},
     {FindingCode::WindMethodDoubtful,
      "One side is open, but the wind loads are those of a closed building. What blows in presses on the wall behind "
-     "it, "
-     "too: enter %2 more for the area of the openings, as wind loads on their face. If glass or doors close them in "
-     "storms, choose Enclosed for the site instead.",
+     "it, too: enter %2 more for the area of the openings, as wind loads on their face. If glass or doors close them "
+     "in storms, choose Enclosed for the site instead.",
      Unit::Pressure, "open side"},
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for flat roofs alone (NBC 4.1.7.5). Sloped ones count as "
