@@ -173,7 +173,8 @@ void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
   section.AddNote(Format(
       "Legend: Mass - weight of the level that earthquakes move. %s Force Fx - ASD seismic force of the level. Shear "
       "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its own "
-      "mass%s x %.2f for ASD. All - total mass and base shear.",
+      "mass%s x %.2f for ASD; what fastens walls to the floor or roof above them must bear it, too. All - total mass "
+      "and base shear.",
       GetStoreyWord(), limited ? "; Design - the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both" : ",",
       input.settings.design.seismicLoadFactor));
 }
