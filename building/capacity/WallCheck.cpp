@@ -295,15 +295,20 @@ void WallCheck::FindForceTransferCapacity() {
     piece.resistance = 0;
     return;
   }
+  const float force = piece.demand * piece.length;
   piers.DistributeForces(1, 0, 0);
+  piers.DistributeForces(0, 0, 1, run_.results.walls[index_].across(row_, diaphragm_));
   float capacity = piece.resistance * piece.length;
   for (const WPier& pier : piers.GetPiers()) {
     const float share = std::abs(pier.force[0][0]);
     if (share <= 0) continue;
+    const float fromAbove = std::copysign(1.0f, pier.force[0][0]) * pier.force[0][1];
     const float strength = run_.canada ? piece.resistance
                                        : Combine(verdict_.sides[0].capacity * pier.aspectFactors[0],
                                                  verdict_.sides[1].capacity * pier.aspectFactors[1]);
-    capacity = std::min(capacity, strength / share);
+    capacity = std::min(capacity, std::max(strength - std::max(fromAbove, 0.0f), 0.0f) / share);
+    const float reversed = -fromAbove - share * force;
+    if (reversed > strength) capacity = std::min(capacity, force * strength / reversed);
   }
   piece.resistance = capacity / piece.length;
 }

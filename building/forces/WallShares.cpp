@@ -6,6 +6,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/LineCase.h"
 #include "building/lateral/LineFloors.h"
+#include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
@@ -113,9 +114,47 @@ class LineShares : LineCase {
     own.deflectionShear = usWind ? own.designShear : deflection;
     own.driftShear = usWind ? deflection * run.structure.site.wind.GetSpeedRatio() : deflection;
     WallResults& results = run.results.walls[piece.wall];
-    if (!results.piers.IsEmpty())
-      results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row, diaphragm));
+    if (!results.piers.IsEmpty()) {
+      std::vector<float>& across = results.across(row, diaphragm);
+      across = FindForcesAcross(*run.structure.walls[piece.wall]);
+      results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row, diaphragm), across);
+    }
     if (own.counts) AddLoad(piece, force);
+  }
+
+  bool StandsOn(const WShearWall& wall, const AnchorPlace& above) const {
+    const auto isBelow = [&](const WShearWall& each) {
+      return above.position >= each.GetStart() - DefaultTolerance && above.position <= each.GetEnd() + DefaultTolerance;
+    };
+    const auto getDistance = [&](const WShearWall& each) { return std::abs(each.GetPlaneCoordinate() - above.plane); };
+    return isBelow(wall) && std::ranges::none_of(run.GetWalls(line, level), [&](int other) {
+             const WShearWall& each = *run.structure.walls[other];
+             return isBelow(each) && getDistance(each) < getDistance(wall) - DefaultTolerance;
+           });
+  }
+
+  // The wall is held at its ends. What overturns walls above that end between these gets there around its openings, and
+  // adds to its own couple; where it acts against that, it relieves nothing.
+  std::vector<float> FindForcesAcross(const WShearWall& wall) const {
+    WOpeningArray openings = wall.openings;
+    openings.SortByStart();
+    std::vector<float> across(openings.size());
+    const std::vector<LevelAnchorage>& levels = run.loads.lines[static_cast<size_t>(line)].anchorage;
+    if (level >= run.GetLevelCount() || levels.size() <= static_cast<size_t>(level)) return across;
+    const int lifted = GetTensionEnd(row);
+    for (const AnchorPlace& place :
+         levels[static_cast<size_t>(level)].Get(row, diaphragm, AnchorageUse::Strength).places) {
+      if (!StandsOn(wall, place)) continue;
+      const float force = place.shear + place.shearAbove - place.pull;
+      const float far = (place.position - wall.GetStart()) / wall.GetLength();
+      for (size_t i = 0; i < across.size(); ++i) {
+        const float middle = openings[static_cast<int>(i)].GetStart() + openings[static_cast<int>(i)].GetSpan() / 2;
+        const float passing = place.position < middle ? -far * force : (1 - far) * force;
+        across[i] += lifted == 0 ? passing : -passing;
+      }
+    }
+    for (float& each : across) each = std::max(each, 0.0f);
+    return across;
   }
 
   void AddLoad(const Piece& piece, double force) {

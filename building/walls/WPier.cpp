@@ -86,13 +86,15 @@ float WWallPiers::GetStrapForce(int opening, bool after, int direction, int forc
   return strap == NoPier ? 0 : piers_[strap].force[direction][forceCase] * GetWidthShare(opening, after);
 }
 
-void WWallPiers::DistributeForces(float shear, int direction, int forceCase) {
+void WWallPiers::DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across) {
   const auto set = [&](int pier, float force) {
     if (pier != NoPier) piers_[pier].force[direction][forceCase] = force;
   };
-  for (const AtOpening& at : openings_) {  // the couple of the wall's overturning, over the height of both straps
+  for (size_t i = 0; i < openings_.size(); ++i) {  // the couple of the overturning, over the height of both straps
+    const AtOpening& at = openings_[i];
     const float heights = GetHeight(at.above) + GetHeight(at.below);
-    const float strap = heights == 0 ? 0 : shear * height_ / length_ / heights;
+    const float couple = shear * height_ / length_ + (i < across.size() ? std::copysign(across[i], shear) : 0);
+    const float strap = heights == 0 ? 0 : couple / heights;
     set(at.above, strap);
     set(at.below, strap);
   }

@@ -55,8 +55,9 @@ class WWallPiers {
   const std::vector<AtOpening>& GetOpenings() const { return openings_; }
   const std::vector<AtSegment>& GetSegments() const { return segments_; }
 
-  // Spreads the shear force of the wall.
-  void DistributeForces(float shear, int direction, int forceCase);
+  // Spreads the shear force of the wall. `across`: what walls above bring down across each opening, in their order
+  // along the wall.
+  void DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across = {});
   float GetSegmentShear(int segment, int direction, int forceCase) const;  // per length
   // In the strap at a corner of an opening, on the side of the pier before or after it.
   float GetStrapForce(int opening, bool after, int direction, int forceCase) const;

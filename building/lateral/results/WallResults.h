@@ -129,7 +129,8 @@ constexpr int GetPierCase(DesignRow row, WDiaphragmMode diaphragm) {
 
 struct WallResults {
   std::vector<SegmentResults> segments;
-  WWallPiers piers;  // of force-transfer walls
+  WWallPiers piers;                   // of force-transfer walls
+  ByCase<std::vector<float>> across;  // what walls above bring down across each of their openings
   ByCase<WallDesign> designs;
   WallDesign cladding;            // of an outer wall that is no shear wall, for the wind on it
   ByCase<float> rigidityFactors;  // per length

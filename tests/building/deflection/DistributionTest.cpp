@@ -170,6 +170,45 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   EXPECT_NEAR(piers[0].upperMoment / piers[1].upperMoment, std::pow(piers[0].length / piers[1].length, 2), 1e-4);
 }
 
+// The lower wall is held at its ends. Where pieces of the wall above end between these, what overturns them gets there
+// above and below the window, with the wall's own couple V h / L.
+TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
+  const Country country(REGION::USA);
+  const struct {
+    float from, to;  // of the upper window; the lower one is in the middle of the wall
+    float share;     // of the upper wall's couple
+  } cases[] = {{0, 0, 0}, {144, 216, 1}, {40, 100, 0}};
+  for (const auto& c : cases) {
+    DesignedHouse house;
+    house.structure = Build({.levels = 2, .roof = WRoofStyle::Flat});
+    house.input.settings.holddowns.addJoistDepth = false;
+    std::array<int, 2> walls{};
+    for (int i = 0; i < house.structure.walls.GetSize(); ++i) {
+      WShearWall& wall = *house.structure.walls[i];
+      Sheathe(wall, 6);
+      wall.type = WallType::Segmented;
+      if (wall.faceIndex == WFaceIndex::East) walls.at(static_cast<size_t>(wall.level - 1)) = i;
+    }
+    house.structure.walls[walls[0]]->type = WallType::ForceTransfer;
+    house.AddOpening(walls[0], 144, 216, 24, 72);
+    if (c.to > 0) house.AddOpening(walls[1], c.from, c.to, 24, 72);
+    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+    for (const int level : {1, 2})
+      AddFaceLoad(house.structure,
+                  {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const WallResults& lower = results.walls[walls[0]];
+    const auto getForce = [&](int wall) { return results.walls[wall].designs(DesignRow::WindSide1, Flexible).force; };
+    const WPier& strap = lower.piers.GetPiers()[lower.piers.GetOpenings()[0].above];
+    const float couple = (getForce(walls[0]) + c.share * getForce(walls[1])) * 96 / 360;
+    const int along = GetDirection(WLineOrientation::ConstantX);
+    EXPECT_GT(getForce(walls[1]), 0);
+    EXPECT_NEAR(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)] * Inches(48), couple, 0.01f * couple)
+        << c.from;
+  }
+}
+
 // TQR 4.3.3 and 2.3.3, O86 6.4.2: studs bend more in wet or hot service, and panels are softer there.
 TEST(Deflection, OfWetAndHotWalls) {
   const auto getSteps = [](float moisture, int heat) {
