@@ -296,6 +296,7 @@ void WallCheck::FindForceTransferCapacity() {
     return;
   }
   const float force = piece.demand * piece.length;
+  piece.use = GetRatio(piece.demand, piece.resistance);
   piers.DistributeForces(1, 0, 0);
   piers.DistributeForces(0, 0, 1, run_.results.walls[index_].across(row_, diaphragm_));
   float capacity = piece.resistance * piece.length;
@@ -309,8 +310,14 @@ void WallCheck::FindForceTransferCapacity() {
     capacity = std::min(capacity, std::max(strength - std::max(fromAbove, 0.0f), 0.0f) / share);
     const float reversed = -fromAbove - share * force;
     if (reversed > strength) capacity = std::min(capacity, force * strength / reversed);
+    piece.use = std::max(piece.use, GetRatio(std::max(fromAbove + share * force, reversed), strength));
   }
   piece.resistance = capacity / piece.length;
+}
+
+// Force transfer: a wall may be overloaded by walls above alone, and then be given no force of its own.
+float WallCheck::GetUse(const Piece& piece) {
+  return piece.use > 1 + DefaultTolerance ? piece.use : GetRatio(piece.demand, piece.resistance);
 }
 
 void WallCheck::CheckHolddownLimit(const WallConstruction& construction) {
@@ -351,7 +358,7 @@ void WallCheck::CheckShear(const WallConstruction& construction) {
   for (const SideDesign& side : verdict_.sides) brittle |= side.brittle || side.buckles;
   for (const Piece& piece : pieces_) {
     verdict_.capacity += piece.resistance * piece.length;
-    const float ratio = GetRatio(piece.demand, piece.resistance);
+    const float ratio = GetUse(piece);
     if (ratio <= verdict_.ratio) continue;
     verdict_.ratio = ratio;
     verdict_.governing = static_cast<size_t>(&piece - pieces_.data());
@@ -427,7 +434,7 @@ void WallCheck::StorePieces(WallResults& results) const {
     own.resistance = piece.resistance;
     own.force = piece.demand * piece.length;
     own.capacity = piece.resistance * piece.length;
-    own.ratio = GetRatio(piece.demand, piece.resistance);
+    own.ratio = GetUse(piece);
     own.aspectFactor = piece.aspectFactor;
     own.holddownFactor = piece.holddownFactor;
     own.upliftRestraint = piece.restraint.upliftRestraint;

@@ -19,6 +19,7 @@ class WallCheck {
     float length = 0, height = 0;
     float demand = 0;      // unit shear
     float resistance = 0;  // per length, with all factors
+    float use = 0;         // force transfer: of the part that bears most, with what walls above bring it
     PieceEndRestraint restraint;
     float holddownFactor = 1;  // Jhd
     BySide<float> aspectFactor{1, 1}, sideResistance{};
@@ -60,6 +61,7 @@ class WallCheck {
   void FindCanadianResistance(Piece& piece, const WallConstruction& construction);
   void FindForceTransferCapacity();
   float Combine(float first, float second) const;
+  static float GetUse(const Piece& piece);  // of its strength
   void CheckHolddownLimit(const WallConstruction& construction);
   void CheckShear(const WallConstruction& construction);
   void CheckWind(const WallConstruction& construction);

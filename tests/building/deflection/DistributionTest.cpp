@@ -209,6 +209,39 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
   }
 }
 
+// A second wall on its line takes all of the line's own force, as the first one has no strength left.
+TEST(ForceTransfer, FailsUnderWhatWallsAboveBringAlone) {
+  const Country country(REGION::USA);
+  for (const float plf : {100, 700}) {
+    DesignedHouse house;
+    house.input.settings.design.distribution = ForceSharing::ByCapacity;
+    house.structure = Build({.levels = 2, .roof = WRoofStyle::Flat});
+    std::array<int, 2> walls{};
+    for (int i = 0; i < house.structure.walls.GetSize(); ++i) {
+      const WShearWall& wall = *house.structure.walls[i];
+      if (wall.faceIndex == WFaceIndex::East) walls.at(static_cast<size_t>(wall.level - 1)) = i;
+    }
+    const float plane = house.structure.walls[walls[0]]->GetPlaneCoordinate() - Inches(4);
+    AddWall(house.structure, {plane, 0}, {plane, Inches(360)}, 1);
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->type = WallType::Segmented;
+    }
+    for (const int wall : walls) house.AddOpening(wall, 144, 216, 24, 72);
+    house.structure.walls[walls[0]]->type = WallType::ForceTransfer;
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load, .level = 2});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const WallDesign& design = results.walls[walls[0]].designs(DesignRow::WindSide1, Flexible);
+    EXPECT_EQ(design.shear, plf > 100 ? CheckStatus::Failed : CheckStatus::Passed);
+    EXPECT_LT(design.ratio, 3);
+    if (plf > 100) EXPECT_EQ(design.force, 0);
+  }
+}
+
 // TQR 4.3.3 and 2.3.3, O86 6.4.2: studs bend more in wet or hot service, and panels are softer there.
 TEST(Deflection, OfWetAndHotWalls) {
   const auto getSteps = [](float moisture, int heat) {
