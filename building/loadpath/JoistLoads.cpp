@@ -104,11 +104,15 @@ CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
   CarriedLoads loads;
   for (size_t type = 0; type < ForcesByType().size(); ++type) {
     const WMemberLoadType kind = GetForceType(type);
+    const auto add = [&](CarriedLoad load) {
+      load.opposes = OpposesOthers(type);
+      AddCarriedLoad(loads, std::move(load));
+    };
     std::vector<CarriedLoad> steps;
     for (const Piece& piece : pieces) {
       const double length = piece.end - piece.start;
       if (length <= GetPlanTolerance())
-        AddCarriedLoad(loads, CarriedLoad::Force(name, kind, piece.at, piece.forces[type]));
+        add(CarriedLoad::Force(name, kind, piece.at, piece.forces[type]));
       else if (piece.forces[type] != 0)
         steps.push_back(CarriedLoad::Line(name, kind, piece.start, piece.end, piece.forces[type] / length,
                                           piece.forces[type] / length));
@@ -147,8 +151,7 @@ CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
       }
       const double centre = even == end ? 0.5 : std::clamp(turning / (force * length), 1.0 / 3, 2.0 / 3);
       const double mean = force / length;
-      AddCarriedLoad(loads, CarriedLoad::Line(name, kind, start, start + length, mean * (4 - 6 * centre),
-                                              mean * (6 * centre - 2)));
+      add(CarriedLoad::Line(name, kind, start, start + length, mean * (4 - 6 * centre), mean * (6 * centre - 2)));
       from = end;
     }
   }

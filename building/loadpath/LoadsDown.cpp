@@ -20,6 +20,17 @@ std::optional<CarriedLoad> Clip(const CarriedLoad& load, const PlanRange& range)
   return part;
 }
 
+// Winds and earthquakes that lift may be others than those that press.
+bool MayOppose(const CarriedLoad& load) {
+  return load.GetForce() < 0 && (load.type == WMemberLoadType::Wind || load.type == WMemberLoadType::Seismic);
+}
+
+CarriedLoad MakeForce(const std::string& name, WMemberLoadType type, double at, double force, bool opposes) {
+  CarriedLoad load = CarriedLoad::Force(name, type, at, force);
+  load.opposes = opposes;
+  return load;
+}
+
 // What lies in a stretch, and what beside it.
 std::pair<CarriedLoads, CarriedLoads> SplitLoads(const CarriedLoads& loads, const PlanRange& range) {
   CarriedLoads within, beside;
@@ -41,7 +52,7 @@ ForcesByType SumWithin(const CarriedLoads& loads, const PlanRange& range) {
     const auto part = load.concentrated ? std::nullopt : Clip(load, range);
     const bool within = load.concentrated && load.start >= range.start && load.start < range.end;
     const double force = part ? part->GetForce() : within ? load.first : 0;
-    forces[GetForceIndex(load.type, force)] += force;
+    forces[GetForceIndex(load, force)] += force;
   }
   return forces;
 }
@@ -102,6 +113,7 @@ class Walk {
 
   // Keeps what lies on a member or wall of this length. The rest, where it was made shorter since, has lost its place.
   void AddWithin(double length, FramingPart part, CarriedLoad load, CarriedLoads& loads) {
+    load.opposes = !onWalls_ && MayOppose(load);
     if (load.concentrated) {
       if (load.start < -GetPlanTolerance() || load.start > length + GetPlanTolerance())
         return Lose(load.name, part, load.type, load.first);
@@ -128,7 +140,7 @@ class Walk {
       switch (load->GetDistribution()) {
         case WDistribution::Point:
           if (member.IsColumnLike() && load->GetOrientation() == WLoadOrientation::Axial)
-            loads.push_back(CarriedLoad::Force(load->GetName(), type, 0, start));
+            AddWithin(length, part, CarriedLoad::Force(load->GetName(), type, 0, start), loads);
           else if (!member.IsColumnLike() && load->GetOrientation() != WLoadOrientation::Axial)
             for (const float at : GetForcePlaces(*load, static_cast<float>(length)))
               AddWithin(length, part, CarriedLoad::Force(load->GetName(), type, at, start), loads);
@@ -189,11 +201,11 @@ class Walk {
     return part.kind == FramingKind::Wall ? &found_.walls[part.position] : &found_.carried[&carrying];
   }
 
-  void GiveForce(const WMember& carrying, const std::string& name, WMemberLoadType type, const WPoint& at,
-                 double force) {
+  void GiveForce(const WMember& carrying, const std::string& name, WMemberLoadType type, const WPoint& at, double force,
+                 bool opposes) {
     const PlanAxis axis(GetSegment(carrying));
     const double place = carrying.IsColumnLike() ? 0 : std::clamp(axis.Along(at), 0.0, axis.length);
-    AddCarriedLoad(*GetLoadsOf(carrying), CarriedLoad::Force(name, type, place, force));
+    AddCarriedLoad(*GetLoadsOf(carrying), MakeForce(name, type, place, force, opposes));
   }
 
   void AddOwnWeight(const WMember& member, CarriedLoads& loads, double weight) const {
@@ -212,7 +224,7 @@ class Walk {
       const auto [onWall, rest] = SplitLoads(loads, *common);
       for (const CarriedLoad& load : onWall)
         if (load.concentrated)
-          GiveForce(*carrying, beam.data.description, load.type, GetPlace(line, load.start), load.first);
+          GiveForce(*carrying, beam.data.description, load.type, GetPlace(line, load.start), load.first, load.opposes);
         else
           GiveLine(*carrying, beam.data.description, load, line);
       loads = rest;
@@ -230,10 +242,10 @@ class Walk {
     GiveToWallsAlong(beam, loads);
     const std::vector<ForcesByType> reactions = GetReactions(bearings, loads);
     for (size_t i = 0; i < bearings.size(); ++i)
-      ForEachType(reactions[i], [&](WMemberLoadType type, double force) {
+      ForEachType(reactions[i], [&](WMemberLoadType type, double force, bool opposes) {
         for (const WContact* carrier : bearings[i].carriers)
           GiveForce(*carrier->partner, beam.data.description, type, carrier->point,
-                    force / static_cast<double>(bearings[i].carriers.size()));
+                    force / static_cast<double>(bearings[i].carriers.size()), opposes);
       });
   }
 
@@ -253,10 +265,10 @@ class Walk {
         LoseAll(loads, part);
       return;
     }
-    ForEachType(forces, [&](WMemberLoadType type, double force) {
+    ForEachType(forces, [&](WMemberLoadType type, double force, bool opposes) {
       for (const WMember* carrying : carriers)
         GiveForce(*carrying, column.data.description, type, column.GetPoint1(),
-                  force / static_cast<double>(carriers.size()));
+                  force / static_cast<double>(carriers.size()), opposes);
     });
   }
 
@@ -270,6 +282,7 @@ class Walk {
       CarriedLoads &carried = found_.carried[strip.joist], onArea;
       if (!onWalls_)
         for (const WLoad* load : area.loads) AddAreaLoad(area, strip, *load, onArea);
+      for (CarriedLoad& load : onArea) load.opposes = MayOppose(load);
       CarriedLoads& handedOn = vertical[strip.joist] = carried;
       handedOn.insert(handedOn.end(), onArea.begin(), onArea.end());
       PressOnSurface(area, *strip.joist, onArea);
@@ -398,8 +411,8 @@ class Walk {
       for (const CarriedLoad& load : over) {
         const std::vector<ForcesByType> reactions = SolveReactions(ends, {load});
         for (size_t end : {0, 1})
-          ForEachType(reactions[end], [&](WMemberLoadType type, double force) {
-            loads.push_back(CarriedLoad::Force(load.name, type, ends[end], force));
+          ForEachType(reactions[end], [&](WMemberLoadType type, double force, bool opposes) {
+            loads.push_back(MakeForce(load.name, type, ends[end], force, opposes));
           });
       }
     }
@@ -467,19 +480,20 @@ class Walk {
         const bool borne = nearest != below.bearings.end() && distance(*nearest) <= GetPlanTolerance();
         const bool onBeam = borne && nearest->carrying->IsBeam();
         if (const WMember* column = onBeam ? nullptr : FindColumnBelow(wall, GetPlace(base, load.start)))
-          GiveForce(*column, name, load.type, column->GetPoint2(), load.first);
+          GiveForce(*column, name, load.type, column->GetPoint2(), load.first, load.opposes);
         else if (!borne)
           Lose(load.name, part, load.type, load.first);
         else
           GiveForce(*nearest->carrying, name, load.type, GetPlace(base, nearest->crossing.value_or(load.start)),
-                    load.first);
+                    load.first, load.opposes);
         continue;
       }
       for (const PlateBearing& bearing : below.bearings) {
         const auto piece = Clip(load, bearing.along);
         if (!piece) continue;
         if (bearing.crossing)
-          GiveForce(*bearing.carrying, name, load.type, GetPlace(base, *bearing.crossing), piece->GetForce());
+          GiveForce(*bearing.carrying, name, load.type, GetPlace(base, *bearing.crossing), piece->GetForce(),
+                    load.opposes);
         else
           GiveLine(*bearing.carrying, name, *piece, base);
       }
@@ -497,11 +511,12 @@ class Walk {
     const PlanAxis below(GetSegment(carrying));
     const auto place = [&](double along) { return std::clamp(below.Along(GetPlace(base, along)), 0.0, below.length); };
     const double from = place(load.start), to = place(load.end), length = std::fabs(to - from);
-    if (length <= GetPlanResolution())
-      return AddCarriedLoad(*GetLoadsOf(carrying), CarriedLoad::Force(name, load.type, from, load.GetForce()));
     const double denser = (load.end - load.start) / length;
-    AddCarriedLoad(*GetLoadsOf(carrying),
-                   CarriedLoad::Line(name, load.type, from, to, load.first * denser, load.last * denser));
+    CarriedLoad given = length <= GetPlanResolution()
+                            ? CarriedLoad::Force(name, load.type, from, load.GetForce())
+                            : CarriedLoad::Line(name, load.type, from, to, load.first * denser, load.last * denser);
+    given.opposes = load.opposes;
+    AddCarriedLoad(*GetLoadsOf(carrying), std::move(given));
   }
 
   const WStructure& structure_;

@@ -57,7 +57,7 @@ std::vector<LoadsAtPlace> SortByPlace(const CarriedLoads& loads) {
     auto place = std::ranges::find_if(places, [&](const LoadsAtPlace& one) { return one.IsAt(load); });
     if (place == places.end())
       place = places.insert(places.end(), {load.concentrated, load.start, load.concentrated ? load.start : load.end});
-    const size_t index = GetForceIndex(load.type, load.first + load.last);
+    const size_t index = GetForceIndex(load, load.first + load.last);
     place->first[index] += load.first;
     place->last[index] += load.last;
   }

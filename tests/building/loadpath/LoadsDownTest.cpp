@@ -65,6 +65,25 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Wall, static_cast<int>(WFaceIndex::South)})), floor / 2, 1);
 }
 
+// Of two winds one presses and one lifts the roof. A wall, a beam and its columns below bear each of them whole.
+TEST(LoadsDown, WindsThatPressAndLiftGoDownApart) {
+  const RegionScope us(REGION::USA);
+  FramedHouse house;
+  house.AddBeam("b1", {0, 180}, {480, 180});
+  house.AddColumn("c1", {0, 180});
+  house.AddColumn("c2", {480, 180});
+  WDiaphragm& area = house.AddArea("F1", {{0, 0}, {0, 180}, {480, 180}, {480, 0}});
+  for (const float pressure : {0.1f, -0.2f}) FramedHouse::AddAreaLoad(area, WMemberLoadType::Wind, pressure);
+  const FramingLoads loads = TakeDown(house);
+  const float roof = 480 * 180;
+  for (const auto& [part, share] : {std::pair(FramingPart{FramingKind::Column, 0}, 0.25f),
+                                    {{FramingKind::Wall, static_cast<int>(WFaceIndex::South)}, 0.5f}}) {
+    const auto [least, greatest] = std::ranges::minmax(loads.onFoundation.at(part));
+    EXPECT_NEAR(greatest, 0.1f * roof * share, 1);
+    EXPECT_NEAR(least, -0.2f * roof * share, 1);
+  }
+}
+
 // Two storeys: floor, wall on the floor, beams on beams. What is put on the building arrives at the foundation.
 // Rounding decides which way it runs. The one next to it on one side is 7 in away, on the other 16.
 TEST(LoadsDown, AJoistBearsTheSameFloorWhicheverWayItRuns) {
