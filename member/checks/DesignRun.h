@@ -201,6 +201,7 @@ struct DesignedMember {
   DeflectionLimits deflection;
   InPlaneForces inPlaneForces{};      // wall panels: per length
   float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
+  bool isLoadedAtSide = false;        // loads hang on its front or back
   bool vibrationIncrease = false;     // multi-span floor with non-structural elements: longer vibration span
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;

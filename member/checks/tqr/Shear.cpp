@@ -107,11 +107,12 @@ bool IsCheckedAllAlong(const TQRCase& design) {
          (!GetEdition().ijoistShearBesideSupport || design.run.member.changingDepth);
 }
 
-// Loads near a support press the member together only where it rests on it.
+// Loads near a support press the member together only where it rests on it and they stand on its top, TQR 3.4.3.1.
 bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
   const DesignSupport& at = design.run.member.supports[support];
-  return freeEnd || IsCheckedAllAlong(design) || at.isConnection || at.HasNotch() ||
-         design.run.member.service.IsVertical() || IsLifted(design.run, design.candidate, design.entry, support);
+  const DesignedMember& member = design.run.member;
+  return freeEnd || IsCheckedAllAlong(design) || at.isConnection || at.HasNotch() || member.isLoadedAtSide ||
+         member.service.IsVertical() || IsLifted(design.run, design.candidate, design.entry, support);
 }
 
 struct Resistance {

@@ -133,6 +133,12 @@ DeflectionLimits DescribeLimits(const WMember& member, const DesignSettings& set
   return limits;
 }
 
+bool IsLoadedAtSide(const WMember& member) {
+  return std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+    return load->GetOrientation() == WLoadOrientation::Front || load->GetOrientation() == WLoadOrientation::Back;
+  });
+}
+
 LateralSupports DescribeLateralSupports(const WMember& member) {
   LateralSupports lateral;
   if (member.beam) {
@@ -159,6 +165,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   if (member.column) designed.endConditions = member.column->endConditions;
   designed.deflection = DescribeLimits(member, settings);
   designed.fire = DescribeFire(member, settings.gravity);
+  designed.isLoadedAtSide = IsLoadedAtSide(member);
   designed.vibrationIncrease = member.data.vibrationIncrease;
   designed.mostBendingAtBearing = member.data.kbThreshold;
   designed.bearingRule = member.data.unknownBearingRule;

@@ -466,6 +466,18 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
+// 20 x 72 lb where joists hang at the side; on the top those within 13 in of each end don't count.
+TEST_F(OverratedInTheUS, LoadsThatHangAtTheSideCountUpToTheSupport) {
+  settings_.analysis.ManualSelfWeight = true;
+  for (const auto& [side, shear] : {std::pair(WLoadOrientation::Front, 1440),
+                                    {WLoadOrientation::Back, 1440},
+                                    {WLoadOrientation::Transverse, 1180}}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2), 144);
+    Line(beam, Live, 20)->SetOrientation(side);
+    EXPECT_NEAR(Design(beam).shear.force, shear, 1);
+  }
+}
+
 // 3.5 in high, not 11.25: 180 x 0.9 x 2/3 x 39.375 x (2.7 / 3.5)³. Up to a quarter of that height may be cut.
 TEST_F(OverratedInTheUS, APlankOnItsSideIsNotchedAcrossItsThickness) {
   const auto notched = [&](float depth) {
