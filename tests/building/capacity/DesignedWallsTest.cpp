@@ -440,6 +440,30 @@ TEST(WallTypes, ForceTransferWithoutOpeningsGainsNothing) {
   EXPECT_NEAR(results.walls[wall].designs(Seismic, Flexible).resistance * 12, 785 / 2.8 * 0.9167, 0.1);
 }
 
+// A panel 3 ft long and 8 ft high keeps 1.25 - 0.125 h/b only where it bears what lets it move as far as the others on
+// its line, else 2b/h.
+TEST(WallTypes, NarrowPanelsKeepLessWhereForcesIgnoreTheirMovement) {
+  const Country country(REGION::USA);
+  const struct {
+    ForceSharing distribution;
+    bool inLine;
+    float factor;
+  } cases[] = {{ForceSharing::ByStiffness, true, 1.25f - 0.125f * 8 / 3},
+               {ForceSharing::ByStiffness, false, 2 * 3 / 8.0f},
+               {ForceSharing::ByCapacity, true, 2 * 3 / 8.0f}};
+  for (const auto& each : cases) {
+    DesignedHouse house;
+    BuildAlike(house);
+    house.AddOpening(East, 36, 120, 0, 80);
+    house.input.settings.design.distribution = each.distribution;
+    house.input.settings.design.distributeInLine = each.inLine;
+    const BuildingDesignResults results = house.Design(100);
+    const std::vector<SegmentResults>& pieces = results.walls[East].segments;
+    const SegmentResults& narrow = pieces.front().GetLength() < Inches(40) ? pieces.front() : pieces.back();
+    EXPECT_NEAR(narrow.cases(Seismic, Flexible).aspectFactor[0], each.factor, 1e-3);
+  }
+}
+
 // UBC 1997: in zone 4 (5 here) panels count up to 2:1 against earthquakes, elsewhere up to 3.5:1.
 TEST(WallTypes, NarrowPiecesCountByTheZoneOfTheUbc) {
   const Country country(REGION::USA);
