@@ -75,6 +75,22 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
   load.SetEnd(place.end);
 }
 
+bool CutToWalls(const WStructure& structure, WLoad& load) {
+  const int line = FindLineAtLoad(structure, load);
+  const auto isOnLevel = [&](int wall) { return structure.walls[wall]->level == load.GetLevel(); };
+  if (line == -1 || std::ranges::none_of(structure.lines[line].walls, isOnLevel)) return false;
+  const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
+  if (load.GetDistribution() == WDistribution::Point)
+    return std::clamp(load.GetStart(), place.start, place.end) == load.GetStart();
+  const float start = std::max(load.GetStart(), place.start), end = std::min(load.GetEnd(), place.end);
+  if (end - start <= DefaultTolerance) return false;
+  const float atStart = load.GetMagnitudeAt(start), atEnd = load.GetMagnitudeAt(end);
+  load.SetStart(start);
+  load.SetEnd(end);
+  load.SetMagnitudes(atStart, atEnd);
+  return true;
+}
+
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent) {
   if (face != WFaceIndex::None)
     load.PlaceOnLine(structure.GetStorey(load.GetLevel()).faces[static_cast<size_t>(face)], face, setExtent);

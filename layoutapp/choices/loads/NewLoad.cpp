@@ -360,6 +360,10 @@ std::vector<std::unique_ptr<WLoad>> NewLoad::Make(const LayoutInput& input) cons
       load->SetForceGroup(WForceGroup::Both);
       if (IsWindOnArea(*load) && !hasOwnWidth_) load->SetTributaryWidth(GetHeightInWind(structure, level));
       if (count > 1) PlaceOnWall(structure, *load, walls_[i]);
+      if (level != low && load_.GetLoadType() == Dead) {
+        if (count == 1 && hasOwnExtent_) load->SetStart(load_.GetStart()), load->SetEnd(load_.GetEnd());
+        if (!CutToWalls(structure, *load)) continue;  // the storey below has that weight already
+      }
       const int line = FindLineAtLoad(structure, *load);
       load->SetDefaultName(line == -1 ? "" : structure.lines[line].name);
       std::unique_ptr<WLoad> partial = MakePartialLoad(input.GetContent(), *load);

@@ -9,6 +9,7 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
+#include "common/units/QuantityText.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/LoadList.h"
@@ -287,6 +288,46 @@ TEST_P(LoadInput, ANewLoadIsAsLongAsTheFaceOfItsLevel) {
     EXPECT_EQ(last.GetLevel(), 2);
     EXPECT_FLOAT_EQ(last.GetEnd(), typed ? first.GetEnd() : getEnd(2));
     if (!typed) EXPECT_FLOAT_EQ(first.GetEnd(), getEnd(1));
+  }
+}
+
+// A house with a garage of one storey in its plane: what lies there would hold down the garage twice.
+TEST_P(LoadInput, AWeightOnSeveralLevelsStandsOnTheWallsOfEach) {
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  WStructure& house = content_.structure = WStructure();
+  const StoreyDefaults storey{inches(96), inches(10), inches(13.75f)};
+  ResetStoreys(house, storey);
+  house.blocks.AddNewBlock({0, 0}, {inches(480), inches(360)}, house.storeys, 1, {});
+  house.blocks.AddNewBlock({inches(480), 0}, {inches(720), inches(360)}, house.storeys, 1, {});
+  SetLevelCount(house, 0, 2, storey);
+  SetUpLevel(house, 1, {});
+  CopyLevelUp(house, 1, 2, {});
+  UpdateShearLines(house, {});
+  editor_.Select({.walls = {FindWall(WFaceIndex::South)}});
+  struct Case {
+    int distribution;
+    float start, end;
+    float length;  // on level 2; negative: nothing there
+  };
+  constexpr int Point = 0, Line = 1;
+  for (const Case& each : {Case{Line, 120, 720, 360}, {Line, 600, 720, -1}, {Point, 600, 0, -1}, {Point, 120, 0, 0}}) {
+    SCOPED_TRACE(each.start);
+    NewLoad load(input_, nullptr);
+    const auto enter = [&](int control, float length) {
+      load.Apply(input_, {.control = control, .text = FormatLength(inches(length), {})});
+    };
+    load.Apply(input_, {.control = NewLoadForm::Type[4]});  // dead
+    load.Apply(input_, {.control = NewLoadForm::Distribution[each.distribution]});
+    enter(LoadForm::Start, each.start);
+    if (each.distribution == Line) enter(LoadForm::End, each.end);
+    load.Apply(input_, {.control = NewLoadForm::LastLevel, .index = 1});
+    load.Apply(input_, {.control = LoadForm::StartMagnitude, .text = "10"});
+    const int before = Loads().GetSize();
+    ASSERT_FALSE(load.Add(input_));
+    ASSERT_EQ(Loads().GetSize() - before, each.length < 0 ? 1 : 2);
+    if (each.length < 0) continue;
+    EXPECT_NEAR(Loads()[before + 1]->GetStart(), inches(each.start), inches(0.1f));
+    if (each.distribution == Line) EXPECT_NEAR(Loads()[before + 1]->GetLength(), inches(each.length), inches(0.1f));
   }
 }
 
