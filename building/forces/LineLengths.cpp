@@ -6,6 +6,7 @@
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/LineQueries.h"
+#include "building/structure/GableHeight.h"
 
 void UpdateLengths(LateralRun& run, int level) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
@@ -46,6 +47,23 @@ void UpdateWindValues(LateralRun& run, int level) {
   }
 }
 
+// Below a gable the force lifts the wall's ends as from its mean height. The gable itself bears what comes in up to an
+// opening: around those near the ends, where it is low, more is left to the wall than V h / L. In the middle it
+// relieves nothing.
+static std::vector<float> FindRises(const WStructure& structure, const WShearWall& wall) {
+  const auto getHeight = [&](float start, float end) {
+    return std::max(GetGableHeight(structure, wall, start, end, false),
+                    GetGableHeight(structure, wall, start, end, true));
+  };
+  WOpeningArray openings = wall.openings;
+  openings.SortByStart();
+  std::vector<float> rises;
+  const float whole = getHeight(wall.GetStart(), wall.GetEnd());
+  for (const WOpening& opening : openings)
+    rises.push_back(std::max(whole - getHeight(opening.GetStart(), opening.GetEnd()), 0.0f));
+  return rises;
+}
+
 void BuildSegments(LateralRun& run) {
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     const WShearWall& wall = *run.structure.walls[index];
@@ -58,6 +76,7 @@ void BuildSegments(LateralRun& run) {
         return GetSlendernessFactor(wall.sides[side], width, height, run.Settings());
       };
       results.piers = WWallPiers(wall, wall.openings, run.Settings().fullLengthStraps, factor);
+      results.piers.SetRises(FindRises(run.structure, wall));
     }
     std::vector<WallPiece> pieces = GetPieces(wall);
     // Forces flow past the openings of these: one piece from end to end.

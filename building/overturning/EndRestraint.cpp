@@ -4,6 +4,7 @@
 
 #include "building/framing/Fasteners.h"
 #include "building/lateral/PieceEnds.h"
+#include "building/structure/GableHeight.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 

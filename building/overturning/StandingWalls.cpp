@@ -4,15 +4,14 @@
 #include <array>
 #include <cmath>
 #include <map>
-#include <optional>
 #include <set>
 
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/GableHeight.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/geometry/PlanSegments.h"
-#include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -34,92 +33,6 @@ SpreadLoad Cut(const SpreadLoad& load, float from, float to) {
   part.atStart = getAt(part.start);
   part.atEnd = getAt(part.end);
   return part;
-}
-
-namespace {
-// Whether no outer wall stands before one of the same side, as the end of a house does before an entrance in its
-// middle.
-bool IsOutermost(const WStructure& structure, const WShearWall& wall) {
-  const float outwards = static_cast<int>(wall.faceIndex) < 2 ? 1.0f : -1.0f, near = GetPlanResolution();
-  return std::ranges::none_of(structure.walls, [&](const WShearWall* other) {
-    return other->level == wall.level && other->faceIndex == wall.faceIndex &&
-           outwards * (other->GetPlaneCoordinate() - wall.GetPlaneCoordinate()) > near &&
-           std::min(other->GetEnd(), wall.GetEnd()) - std::max(other->GetStart(), wall.GetStart()) > near;
-  });
-}
-
-// How far a wall stands behind a side of a block, if it bears the roof's end there. Inner walls are drawn by hand, and
-// not always where two blocks meet. Outer ones may be set back: a block reaches as far as the outermost of them.
-std::optional<float> FindSetback(const WStructure& structure, const WBlock& block, const WRoofPanel& panel,
-                                 const WShearWall& wall) {
-  if (block.GetTopStoreyIndex() < wall.level || panel.GetEaveOrientation() != wall.GetOrientation()) return {};
-  const float outwards = panel.side < 2 ? 1.0f : -1.0f, near = ToInternalLength(1, Imperial, Scale::Foot);
-  const float behind = outwards * (block.GetSideCoordinate(panel.side) - wall.GetPlaneCoordinate());
-  if (std::abs(behind) <= near) return behind;
-  const bool isOfSide = !wall.IsInterior() && static_cast<int>(wall.faceIndex) == panel.side;
-  const float depth = block.GetSideLength((panel.side + 1) % 4);
-  if (!isOfSide || behind < 0 || behind > depth - near || !IsOutermost(structure, wall)) return {};
-  return behind;
-}
-
-// On average along a wall. Below the high edge of a roof that slopes down over the wall it is less than at the edge.
-float GetRoofHeight(const WRoofPanel& panel, const WBlock& block, const WLine& along, float top, float setback) {
-  const float slope = block.panels[static_cast<size_t>(WBlock::GetOppositeSide(panel.side))].slope;
-  const float drop = panel.type == WRoofPanelType::Plane ? setback * std::tan(DegreesToRadians(slope)) : 0;
-  return std::max(panel.GetMeanHeightAboveWall(top, along) - std::max(drop, 0.0f), 0.0f);
-}
-
-// What of a block the wind along a wall meets and brings to the wall's top.
-float GetHeightOverWall(const WBlock& block, int side, const WShearWall& wall) {
-  const float height = wall.GetHeight(WHeightOf::Lower);
-  if (block.GetTopStoreyIndex() > wall.level) return height;
-  const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
-  return roof - wall.GetBaseElevation() - height / 2;
-}
-}  // namespace
-
-// Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
-// sides of an inner wall, as of a house and its garage, each brings the more the further it reaches, and wind the more
-// the higher it is. Where they are one roof over two blocks there is no gable.
-float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind) {
-  struct Side {
-    std::array<float, 2> raised{}, length{};  // of each half of the piece
-    float force = 0;
-    float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
-  };
-  std::array<Side, 2> sides;
-  const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
-  const int along = wall.GetAlongAxis();
-  const std::array places{start, (start + end) / 2, end};
-  WPoint from = wall.GetLowEnd(), to = from;
-  for (const WBlock* block : structure.blocks)
-    for (const WRoofPanel& panel : block->panels) {
-      const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
-      if (!setback) continue;
-      const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
-      const bool bears = StandsOnWall(panel, *block, wall, std::abs(*setback));
-      const float reach = high[1 - along] - low[1 - along];
-      Side& side = sides[panel.side < 2 ? 0 : 1];
-      for (const size_t half : {0u, 1u}) {
-        from[along] = std::max(places.at(half), low[along]);
-        to[along] = std::min(places.at(half + 1), high[along]);
-        const float length = to[along] - from[along];
-        if (length <= 0) continue;
-        side.length.at(half) += length;
-        side.force += length * reach * (inWind ? GetHeightOverWall(*block, panel.side, wall) : 1);
-        if (bears) side.raised.at(half) += length * GetRoofHeight(panel, *block, {from, to}, top, *setback);
-      }
-    }
-  const auto& [first, second] = sides;
-  // Roofs as wide that stand a little beside one another differ in the halves alone.
-  const auto isAlike = [&](size_t half) {
-    const float near = ToInternalLength(25, Metric, Scale::Millimetre), length = first.length.at(half);
-    return length > 0 && AreEqual(length, second.length.at(half)) &&
-           AreEqual(first.raised.at(half) / length, second.raised.at(half) / length, near);
-  };
-  const float force = first.force + second.force;
-  if (force <= 0 || (isAlike(0) && isAlike(1))) return 0;
-  return (first.GetHeight() * first.force + second.GetHeight() * second.force) / force;
 }
 
 StandingWalls::StandingWalls(const LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)

@@ -78,9 +78,6 @@ class StandingWalls {
   std::vector<EndLoads> inStuds_;         // likewise
 };
 
-// How far above a piece of a wall the force of the roof comes to it.
-float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind);
-
 // Forces no farther apart go down one post.
 float GetPostReach();
 

@@ -93,7 +93,8 @@ void WWallPiers::DistributeForces(float shear, int direction, int forceCase, con
   for (size_t i = 0; i < openings_.size(); ++i) {  // the couple of the overturning, over the height of both straps
     const AtOpening& at = openings_[i];
     const float heights = GetHeight(at.above) + GetHeight(at.below);
-    const float couple = shear * height_ / length_ + (i < across.size() ? std::copysign(across[i], shear) : 0);
+    const float couple = shear * (height_ + (i < rises_.size() ? rises_[i] : 0)) / length_ +
+                         (i < across.size() ? std::copysign(across[i], shear) : 0);
     const float strap = heights == 0 ? 0 : couple / heights;
     set(at.above, strap);
     set(at.below, strap);

@@ -55,6 +55,8 @@ class WWallPiers {
   const std::vector<AtOpening>& GetOpenings() const { return openings_; }
   const std::vector<AtSegment>& GetSegments() const { return segments_; }
 
+  // How far above the wall's top its force comes in, as each opening feels it, in their order along the wall.
+  void SetRises(std::vector<float> rises) { rises_ = std::move(rises); }
   // Spreads the shear force of the wall. `across`: what walls above bring down across each opening, in their order
   // along the wall.
   void DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across = {});
@@ -72,7 +74,7 @@ class WWallPiers {
 
   bool skew_ = false;
   float length_ = 0, height_ = 0;
-  std::vector<float> openingWidths_;
+  std::vector<float> openingWidths_, rises_;
   std::vector<WPier> piers_;
   std::vector<AtOpening> openings_;
   std::vector<AtSegment> segments_;

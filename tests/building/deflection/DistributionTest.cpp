@@ -209,6 +209,31 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
   }
 }
 
+// The force comes along slopes of 30 degrees, on average 4.33 ft above the wall of 30 ft. The gable bears what has come
+// in up to the window, where it is 2.31 ft high; in the middle it relieves nothing.
+TEST(ForceTransfer, BearsWhatAGableLeavesNearTheEnds) {
+  const Country country(REGION::USA);
+  const struct {
+    float from, to;
+    double height;
+  } cases[] = {{24, 72, 8 + 4.330 - 2.309}, {288, 336, 8 + 4.330 - 2.309}, {144, 216, 8}};
+  for (const auto& c : cases) {
+    DesignedHouse house;
+    house.structure = Build({.roof = WRoofStyle::Gable});
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    const int east = 1;
+    ASSERT_EQ(house.structure.walls[east]->faceIndex, WFaceIndex::East);
+    house.structure.walls[east]->type = WallType::ForceTransfer;
+    house.AddOpening(east, c.from, c.to, 24, 72);
+    const WallResults wall = house.Design(100, WLoadType::WindShear).walls[east];
+    const double force = wall.designs(DesignRow::WindSide1, Flexible).force, couple = force * c.height / 30;
+    ASSERT_GT(force, 0);
+    const WPier& strap = wall.piers.GetPiers()[wall.piers.GetOpenings()[0].above];
+    const int along = GetDirection(WLineOrientation::ConstantX);
+    EXPECT_NEAR(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)] * 48, couple, 0.002 * couple) << c.from;
+  }
+}
+
 // A second wall on its line takes all of the line's own force, as the first one has no strength left.
 TEST(ForceTransfer, FailsUnderWhatWallsAboveBringAlone) {
   const Country country(REGION::USA);
