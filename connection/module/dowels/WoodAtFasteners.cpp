@@ -53,6 +53,8 @@ float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout) {
          GetRowTearOut(task, layout);
 }
 
+// The lead holes of lag screws are narrower than this (TQR 12.1.4.2). That makes up for what a section loses besides
+// where it is weakened on one side alone.
 float GetShareOfHoles(const DowelTask& task, const DowelLayout& layout) {
   const IMember& wood = task.member;
   const float length = task.isLagScrew ? layout.screwLength - layout.thickness : wood.breadth;

@@ -139,6 +139,43 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   EXPECT_TRUE(Holds(connector.Design(job), "as the moment of the seat would do"));
 }
 
+// Each table of the US has allowable loads of the same wood, in lb, for rivets 1 in apart: TQR 14.2.2A across the
+// grain, 14.2.1A along it, for members of 3 in with rivets of 1-1/2 in in both faces.
+TEST_F(Rivets, PatternsStandToOneAnotherAsInPublishedTables) {
+  struct Pattern {
+    int rows, perRow;
+    float allowable;
+  };
+  const RivetedHanger hanger;
+  IMember member = CanadianGlulam(130, 608);
+  RivetTask task{.settings = hanger.GetJoint().settings, .member = member, .perpendicularLoad = 10};
+  IRivetDetails layout = FourRowsOfSix(0);
+  const auto compare = [&](std::initializer_list<Pattern> patterns, auto&& getCapacity) {
+    float first = 0;
+    for (const auto& [rows, perRow, allowable] : patterns) {
+      layout.rowsPerPlate = rows, layout.perRow = perRow;
+      const float ratio = getCapacity() / allowable;
+      if (first == 0) first = ratio;
+      EXPECT_NEAR(ratio / first, 1, 0.003) << rows << " x " << perRow;
+    }
+  };
+  compare({{2, 2, 776},
+           {10, 2, 1255},
+           {4, 3, 806},
+           {6, 5, 1013},
+           {2, 8, 1173},
+           {8, 11, 1663},
+           {2, 14, 1924},
+           {10, 18, 2645}},
+          [&] { return ComputePerpendicularResistance(task, layout, 25.0f * (layout.perRow - 1)).Qw; });
+
+  member.breadth = 76;
+  task.perpendicularLoad = 0, task.parallelLoad = 10, task.platedSides = 2;
+  layout.rivetLength = 40;
+  compare({{2, 2, 2050}, {4, 2, 4900}, {6, 2, 7650}, {8, 2, 10770}, {10, 2, 14100}},
+          [&] { return ComputeParallelResistance(task, layout, 75).Pt; });
+}
+
 // One plate, p = 55.45, c = 260, a = 75: Pt = 1.41 x 20.4 x 75 / (0.71 x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
 TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
   const RivetedHanger hanger;
