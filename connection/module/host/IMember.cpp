@@ -208,6 +208,7 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
   const DBGrade& grade = PickSizeClass(wholeGrade, member);
   member.isDatabaseSection = section != nullptr;
   member.Fcp = grade.Fcp;
+  member.sideFcp = grade.Fcpy > 0 ? std::min(grade.Fcpy, grade.Fcp) : grade.Fcp;
   member.Fv = grade.Fv;
   member.Ft = grade.Ft;
   member.E = grade.E;

@@ -39,6 +39,7 @@ struct IMember {
   int duration = 101;  // of the load on its fasteners: gravity for the girder, pull-out for the purlin
 
   float Fcp = 0, Fv = 0, Ft = 0, E = 0;
+  float sideFcp = 0;  // on its faces, where glulam and composite lumber bear less than on their edges
   float G = 0;
   float shearMultiplier = 1, sizeFactor = 1;  // on Fv and Ft. Canada: the multiplier is Kz
 

@@ -24,7 +24,6 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   job.PurlinItem().offset = 2 * Inch;
   ASSERT_FALSE(bolts.CheckInput(job));
   EXPECT_FLOAT_EQ(joint.girder.G, 0.5f);
-  EXPECT_NEAR(MegapascalsToPsi(joint.girder.Fcp), 650, 0.5);
   EXPECT_NEAR(joint.purlin.G, 0.5f, 0.005);
   EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
   EXPECT_FALSE(joint.purlin.IsTimber());
@@ -57,6 +56,21 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   PurlinJob::Choose(job.Purlin(), "US LVL.oxb", "LVL", "1.9E generic", 3.5f, 9.25f);
   ASSERT_FALSE(bolts.CheckInput(job));
   EXPECT_FLOAT_EQ(joint.purlin.G, 0.5f);
+}
+
+// The purlin lies on its lower edge. Washers and plates press on the girder's faces, which bear less.
+TEST_F(Joint, EachMemberBearsWhereItIsPressed) {
+  for (const auto& [file, species, grade, face, edge] :
+       {std::tuple("US glulam.oxb", "Western Species", "24F-V4", 560, 650),
+        {"US glulam.oxb", "Western Species", "24F-V5", 375, 650},
+        {"US LVL.oxb", "LVL", "1.9E generic", 480, 750},
+        {"US timber.oxb", "Hem-Fir", "No.1", 405, 405}}) {
+    PurlinJob::Choose(job.Girder(), file, species, grade, 5.5f, 21.5f);
+    PurlinJob::Choose(job.Purlin(), file, species, grade, 5.5f, 11.5f);
+    ASSERT_FALSE(bolts.CheckInput(job)) << grade;
+    EXPECT_NEAR(MegapascalsToPsi(joint.girder.Fcp), face, 0.5) << grade;
+    EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Fcp), edge, 0.5) << grade;
+  }
 }
 
 TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {

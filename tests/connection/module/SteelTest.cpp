@@ -192,12 +192,12 @@ TEST_F(HangerSteel, MoreOfAPulloutLoadNeverRelievesTheFasteners) {
   }
 }
 
-// Plates 1 in thick could press the wood over 103.5 mm. 4.482 N/mm2 x (25.4 + 60) x 50^2 / 2 = 478.5 kN mm, and 89 from
+// Plates 1 in thick could press the wood over 111.5 mm. 3.861 N/mm2 x (25.4 + 60) x 50^2 / 2 = 412.2 kN mm, and 77 from
 // a seat 10 mm thick.
 TEST_F(HangerSteel, TheFootPressesOnlyWhereThereAreSteelAndWood) {
   const struct {
     float width, seat, woodBehindSeat, footRatio;
-  } cases[] = {{60, 0, 99, 0.3486f}, {300, 0, 99, 0.2310f}, {60, 10, 99, 0.2939f}, {60, 10, 5, 0.3189f}};
+  } cases[] = {{60, 0, 99, 0.4047f}, {300, 0, 99, 0.2525f}, {60, 10, 99, 0.3413f}, {60, 10, 5, 0.3703f}};
   for (const auto& c : cases) {
     IBeamToBeamSloped joint = ReadJoint();
     joint.Place(
