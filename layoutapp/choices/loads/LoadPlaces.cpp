@@ -77,8 +77,9 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
 
 bool CutToWalls(const WStructure& structure, WLoad& load) {
   const int line = FindLineAtLoad(structure, load);
+  if (line == -1) return true;  // as on a skew wall
   const auto isOnLevel = [&](int wall) { return structure.walls[wall]->level == load.GetLevel(); };
-  if (line == -1 || std::ranges::none_of(structure.lines[line].walls, isOnLevel)) return false;
+  if (std::ranges::none_of(structure.lines[line].walls, isOnLevel)) return false;
   const WShearLinePlace place = GetLinePlace(structure, line, load.GetLevel());
   if (load.GetDistribution() == WDistribution::Point)
     return std::clamp(load.GetStart(), place.start, place.end) == load.GetStart();

@@ -20,5 +20,5 @@ void PlaceOnShearLine(const WStructure& structure, WLoad& load, int line, bool s
 void PlaceOnFace(const WStructure& structure, WLoad& load, WFaceIndex face, bool setExtent);
 void PlaceOnRoof(const WBlock& block, WLoad& load, WFaceIndex side, bool setExtent);  // above its eave
 void PlaceOnWall(const WStructure& structure, WLoad& load, int wall);                 // from end to end
-// Leaves of a load on a shear line what lies over the walls of its level; false where there are none.
+// Leaves of a load on a shear line what lies over its walls on the load's level; false where there are none.
 bool CutToWalls(const WStructure& structure, WLoad& load);
