@@ -58,18 +58,20 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_FLOAT_EQ(joint.purlin.G, 0.5f);
 }
 
-// The purlin lies on its lower edge. Washers and plates press on the girder's faces, which bear less.
-TEST_F(Joint, EachMemberBearsWhereItIsPressed) {
-  for (const auto& [file, species, grade, face, edge] :
-       {std::tuple("US glulam.oxb", "Western Species", "24F-V4", 560, 650),
-        {"US glulam.oxb", "Western Species", "24F-V5", 375, 650},
-        {"US LVL.oxb", "LVL", "1.9E generic", 480, 750},
-        {"US timber.oxb", "Hem-Fir", "No.1", 405, 405}}) {
+// The purlin lies on its lower edge. Washers and plates press on the girder's faces, which bear less; there the
+// fasteners hold in the wood of the core.
+TEST_F(Joint, AGirderCountsWithTheWoodOfItsFaces) {
+  for (const auto& [file, species, grade, face, edge, gravity] :
+       {std::tuple("US glulam.oxb", "Western Species", "24F-V4", 560, 650, 0.5f),
+        {"US glulam.oxb", "Western Species", "24F-V5", 375, 650, 0.43f},
+        {"US LVL.oxb", "LVL", "1.9E generic", 480, 750, 0.5f},
+        {"US timber.oxb", "Hem-Fir", "No.1", 405, 405, 0.43f}}) {
     PurlinJob::Choose(job.Girder(), file, species, grade, 5.5f, 21.5f);
     PurlinJob::Choose(job.Purlin(), file, species, grade, 5.5f, 11.5f);
     ASSERT_FALSE(bolts.CheckInput(job)) << grade;
     EXPECT_NEAR(MegapascalsToPsi(joint.girder.Fcp), face, 0.5) << grade;
     EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Fcp), edge, 0.5) << grade;
+    EXPECT_NEAR(joint.girder.G, gravity, 0.001) << grade;
   }
 }
 
