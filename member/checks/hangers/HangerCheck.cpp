@@ -80,7 +80,8 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 
 float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade) {
   const bool byGrade = (type == MaterialType::Glulam || type == MaterialType::MSR) && grade && grade->SGTop > 0;
-  return byGrade ? grade->SGTop : species.G;
+  if (!byGrade) return species.G;
+  return grade->SGSide > 0 ? std::min(grade->SGTop, grade->SGSide) : grade->SGTop;  // most nails go into the sides
 }
 
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,

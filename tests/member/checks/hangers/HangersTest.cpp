@@ -115,6 +115,8 @@ TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
   candidate_.material.materialType = MaterialType::Glulam;  // its laminations may be lighter than its species
   candidate_.grade.SGTop = 0.42f;
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
+  candidate_.grade.SGTop = 0.5f, candidate_.grade.SGSide = 0.43f;  // hem-fir between Douglas fir
+  EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.86f);
   candidate_.material.materialType = MaterialType::Sawn;
   run_.member.service.dryService = false;
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.7f);
