@@ -208,7 +208,8 @@ JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const D
   const DBGrade& grade = PickSizeClass(wholeGrade, member);
   member.isDatabaseSection = section != nullptr;
   member.Fcp = grade.Fcp;
-  member.sideFcp = grade.Fcpy > 0 ? std::min(grade.Fcpy, grade.Fcp) : grade.Fcp;
+  const bool hasLayers = member.IsGlulam() || member.materialType == MaterialType::SCL;
+  member.sideFcp = hasLayers && grade.Fcpy > 0 ? std::min(grade.Fcpy, grade.Fcp) : grade.Fcp;
   member.Fv = grade.Fv;
   member.Ft = grade.Ft;
   member.E = grade.E;
