@@ -307,10 +307,11 @@ void WallCheck::FindForceTransferCapacity() {
     const float strength = run_.canada ? piece.resistance
                                        : Combine(verdict_.sides[0].capacity * pier.aspectFactors[0],
                                                  verdict_.sides[1].capacity * pier.aspectFactors[1]);
-    capacity = std::min(capacity, std::max(strength - std::max(fromAbove, 0.0f), 0.0f) / share);
+    const float adding = std::max(fromAbove, 0.0f);
+    capacity = std::min(capacity, std::max(strength - adding, 0.0f) / share);
     const float reversed = -fromAbove - share * force;
     if (reversed > strength) capacity = std::min(capacity, force * strength / reversed);
-    piece.use = std::max(piece.use, GetRatio(std::max(fromAbove + share * force, reversed), strength));
+    piece.use = std::max(piece.use, GetRatio(std::max(adding + share * force, reversed), strength));
   }
   piece.resistance = capacity / piece.length;
 }

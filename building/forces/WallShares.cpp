@@ -133,8 +133,8 @@ class LineShares : LineCase {
            });
   }
 
-  // The wall is held at its ends. What overturns walls above that end between these gets there around its openings, and
-  // adds to its own couple; where it acts against that, it relieves nothing.
+  // The wall is held at its ends. What overturns walls above that end between these gets there around its openings.
+  // Over an opening a lintel brings it to the studs on both sides.
   std::vector<float> FindForcesAcross(const WShearWall& wall) const {
     WOpeningArray openings = wall.openings;
     openings.SortByStart();
@@ -148,12 +148,12 @@ class LineShares : LineCase {
       const float force = place.shear + place.shearAbove - place.pull;
       const float far = (place.position - wall.GetStart()) / wall.GetLength();
       for (size_t i = 0; i < across.size(); ++i) {
-        const float middle = openings[static_cast<int>(i)].GetStart() + openings[static_cast<int>(i)].GetSpan() / 2;
-        const float passing = place.position < middle ? -far * force : (1 - far) * force;
+        const WOpening& opening = openings[static_cast<int>(i)];
+        const float beyond = std::clamp((place.position - opening.GetStart()) / opening.GetSpan(), 0.0f, 1.0f);
+        const float passing = (beyond - far) * force;
         across[i] += lifted == 0 ? passing : -passing;
       }
     }
-    for (float& each : across) each = std::max(each, 0.0f);
     return across;
   }
 

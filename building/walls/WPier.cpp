@@ -87,6 +87,18 @@ float WWallPiers::GetStrapForce(int opening, bool after, int direction, int forc
 }
 
 void WWallPiers::DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across) {
+  Spread(shear, direction, forceCase, {});
+  if (std::ranges::all_of(across, [](float each) { return each == 0; })) return;
+  std::vector<float> alone;
+  for (const WPier& pier : piers_) alone.push_back(pier.force[direction][forceCase]);
+  Spread(shear, direction, forceCase, across);
+  for (size_t i = 0; i < piers_.size(); ++i) {
+    float& force = piers_[i].force[direction][forceCase];
+    if (std::abs(alone[i]) > std::abs(force)) force = alone[i];
+  }
+}
+
+void WWallPiers::Spread(float shear, int direction, int forceCase, const std::vector<float>& across) {
   const auto set = [&](int pier, float force) {
     if (pier != NoPier) piers_[pier].force[direction][forceCase] = force;
   };
@@ -94,7 +106,7 @@ void WWallPiers::DistributeForces(float shear, int direction, int forceCase, con
     const AtOpening& at = openings_[i];
     const float heights = GetHeight(at.above) + GetHeight(at.below);
     const float couple = shear * (height_ + (i < rises_.size() ? rises_[i] : 0)) / length_ +
-                         (i < across.size() ? std::copysign(across[i], shear) : 0);
+                         (i < across.size() ? std::copysign(1.0f, shear) * across[i] : 0);
     const float strap = heights == 0 ? 0 : couple / heights;
     set(at.above, strap);
     set(at.below, strap);

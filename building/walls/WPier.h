@@ -58,7 +58,7 @@ class WWallPiers {
   // How far above the wall's top its force comes in, as each opening feels it, in their order along the wall.
   void SetRises(std::vector<float> rises) { rises_ = std::move(rises); }
   // Spreads the shear force of the wall. `across`: what walls above bring down across each opening, in their order
-  // along the wall.
+  // along the wall; below 0 against the wall's own couple. It need not act, and so relieves nothing.
   void DistributeForces(float shear, int direction, int forceCase, const std::vector<float>& across = {});
   float GetSegmentShear(int segment, int direction, int forceCase) const;  // per length
   // In the strap at a corner of an opening, on the side of the pier before or after it.
@@ -68,6 +68,7 @@ class WWallPiers {
 
  private:
   int Add(const WPoint& corner, const WPoint& opposite, WPierKind kind);
+  void Spread(float shear, int direction, int forceCase, const std::vector<float>& across);
   float GetWidth(int pier) const { return pier == NoPier ? 0 : piers_[pier].GetWidth(); }
   float GetHeight(int pier) const { return pier == NoPier ? 0 : piers_[pier].GetPierHeight(); }
   float GetWidthShare(int opening, bool after) const;

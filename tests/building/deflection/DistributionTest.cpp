@@ -171,17 +171,22 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
 }
 
 // The lower wall is held at its ends. Where pieces of the wall above end between these, what overturns them gets there
-// above and below the window, with the wall's own couple V h / L.
+// above and below the window, with the wall's own couple V h / L. A pier of 8 ft above the window acts against that,
+// and by far more: with V h / L, less V h over the 93 in between its hold-downs.
 TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
   const Country country(REGION::USA);
   const struct {
-    float from, to;  // of the upper window; the lower one is in the middle of the wall
-    float share;     // of the upper wall's couple
-  } cases[] = {{0, 0, 0}, {144, 216, 1}, {40, 100, 0}};
+    std::vector<std::pair<float, float>> windows;  // of the upper wall; the lower one has one in its middle
+    float load;                                    // on the lower level, pounds per foot
+    float share;                                   // of the upper wall's couple
+  } cases[] = {
+      {{}, 100, 0}, {{{144, 216}}, 100, 1}, {{{40, 100}}, 100, 0}, {{{24, 132}, {228, 336}}, 0, 1 - 360 / 93.0f}};
   for (const auto& c : cases) {
     DesignedHouse house;
     house.structure = Build({.levels = 2, .roof = WRoofStyle::Flat});
     house.input.settings.holddowns.addJoistDepth = false;
+    house.input.settings.holddowns.autoOffset = false;
+    house.input.settings.holddowns.offset = Inches(1.5f);
     std::array<int, 2> walls{};
     for (int i = 0; i < house.structure.walls.GetSize(); ++i) {
       WShearWall& wall = *house.structure.walls[i];
@@ -191,21 +196,23 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
     }
     house.structure.walls[walls[0]]->type = WallType::ForceTransfer;
     house.AddOpening(walls[0], 144, 216, 24, 72);
-    if (c.to > 0) house.AddOpening(walls[1], c.from, c.to, 24, 72);
-    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
-    for (const int level : {1, 2})
+    for (const auto& [from, to] : c.windows) house.AddOpening(walls[1], from, to, 24, 72);
+    for (const int level : {1, 2}) {
+      const float load = ToInternalForcePerLength(level == 1 ? c.load : 100, Imperial, Scale::Pound, Scale::Foot);
       AddFaceLoad(house.structure,
                   {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load, .level = level});
+    }
     WProgress progress;
     const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
     const WallResults& lower = results.walls[walls[0]];
     const auto getForce = [&](int wall) { return results.walls[wall].designs(DesignRow::WindSide1, Flexible).force; };
     const WPier& strap = lower.piers.GetPiers()[lower.piers.GetOpenings()[0].above];
-    const float couple = (getForce(walls[0]) + c.share * getForce(walls[1])) * 96 / 360;
+    const float couple = std::abs(getForce(walls[0]) + c.share * getForce(walls[1])) * 96 / 360;
     const int along = GetDirection(WLineOrientation::ConstantX);
     EXPECT_GT(getForce(walls[1]), 0);
-    EXPECT_NEAR(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)] * Inches(48), couple, 0.01f * couple)
-        << c.from;
+    EXPECT_NEAR(std::abs(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)]) * Inches(48), couple,
+                0.01f * couple)
+        << c.share;
   }
 }
 
