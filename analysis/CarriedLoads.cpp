@@ -144,7 +144,7 @@ bool MayBeAbsent(WMemberLoadType type) {
 }
 
 size_t GetForceIndex(WMemberLoadType type, double force) {
-  return static_cast<size_t>(type) + (force < 0 && MayBeAbsent(type) ? CarriedTypeCount : 0);
+  return static_cast<size_t>(type) + (force < 0 && ComesAndGoes(type) ? CarriedTypeCount : 0);
 }
 
 size_t GetForceIndex(const CarriedLoad& load, double force) {

@@ -34,6 +34,10 @@ bool IsProjectedLoadType(WMemberLoadType type);
 
 // Live loads and snow may act on some spans only.
 bool MayBeAbsent(WMemberLoadType type);
+// These, and impacts: of two hoists on a beam one may rest.
+inline bool ComesAndGoes(WMemberLoadType type) {
+  return MayBeAbsent(type) || type == WMemberLoadType::Impact;
+}
 
 // By WMemberLoadType, from Dead to Impact. Behind these, in the same order, what lifts of loads that may be absent, and
 // all of those that oppose others: never taken off what presses, as either may act without the other.
@@ -45,7 +49,7 @@ inline WMemberLoadType GetForceType(size_t index) {
   return static_cast<WMemberLoadType>(index % CarriedTypeCount);
 }
 inline bool OpposesOthers(size_t index) {
-  return index >= CarriedTypeCount && !MayBeAbsent(GetForceType(index));
+  return index >= CarriedTypeCount && !ComesAndGoes(GetForceType(index));
 }
 // With all loads there at once.
 inline double GetWhole(const ForcesByType& forces, WMemberLoadType type) {

@@ -274,6 +274,24 @@ TEST_P(LoadPaths, AColumnAboveBeamsThatMeetPressesByItself) {
     }
 }
 
+// A beam over two columns and beyond: a load of 10 kN between them presses on the first with 5 kN, one at the tip lifts
+// it with 5 kN. Where they are live loads or hoists either may act alone.
+TEST_P(LoadPaths, WhatMayBeAbsentHoldsNothingUpOrDown) {
+  for (const Type type : {Type::Dead, Type::Live, IsUSA() ? Type::Impact : Type::StorageLiveCanada}) {
+    Start({0, 2, 4, 6}, {0});
+    Columns("A.1, C.1");
+    Made(Beam("A.1, D.1"));
+    for (const char* place : {"B.1", "D.1"}) Made(AddPointLoad(plan, {type, Kilonewtons(10)}, At(place), 0));
+    tasks.clear();
+    Walk();
+    const auto first = std::ranges::find(tasks, PlanItem{PlanItemKind::Column, 0}, &MemberTask::item);
+    std::vector<int> forces;
+    for (const LOAD& load : first->loads)
+      forces.push_back(static_cast<int>(std::round(load.startMagnitude / Kilonewtons(1))));
+    EXPECT_EQ(forces, type == Type::Dead ? std::vector<int>() : std::vector({5, -5})) << static_cast<int>(type);
+  }
+}
+
 // The second joist, whose tip is 0.1 m long: it turns as the longest does, and so bends more for its length.
 TEST_P(LoadPaths, TheShortestTipBesideASkewBeamIsDesigned) {
   Start({0, 3, 4}, {0, 4});
