@@ -2,6 +2,7 @@
 // openings, gaps and pieces that don't count, the difference runs through an axial member. The walls above bring their
 // force where they stand, or the floor spreads it as its own: the worse counts.
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "building/deflection/CollectorForces.h"
@@ -125,20 +126,18 @@ class LineStruts {
   // Where walls above end, if the axial force turns there.
   void AddEdgesBelow(std::vector<Edge>& edges) const {
     const float near = GetLengthStep();
+    const std::vector<int> walls = run_.GetShearWalls(line_, level_);
     for (const Taker& giver : above_)
       for (const float position : {giver.start, giver.end}) {
         const auto isThere = [&](const Edge& edge) { return std::abs(edge.position - position) < near; };
         if (position <= start_ + near || position >= end_ - near || std::ranges::any_of(edges, isThere)) continue;
-        const auto getSurplus = [&](float place) {
-          float surplus = -ownFlow_;
-          for (const Taker& each : takers_) surplus += each.GetFlowAt(place);
-          for (const Taker& each : above_) surplus -= each.GetFlowAt(place);
-          return surplus;
+        if (!TurnsBelow(position)) continue;
+        const auto isHere = [&](int wall) {  // also over an opening
+          const WShearWall& own = *run_.structure.walls[wall];
+          return own.GetStart() <= position && position <= own.GetEnd();
         };
-        if (getSurplus(position - near) * getSurplus(position + near) >= 0) continue;
-        const auto isHere = [&](const Taker& taker) { return taker.start <= position && position <= taker.end; };
-        const auto wall = std::ranges::find_if(takers_, isHere);
-        if (wall != takers_.end()) edges.push_back({position, wall->wall, -1, WEndSide::Unset});
+        const auto wall = std::ranges::find_if(walls, isHere);
+        if (wall != walls.end()) edges.push_back({position, *wall, -1, WEndSide::Unset});
       }
   }
 
@@ -156,6 +155,23 @@ class LineStruts {
       if (taker.end > position && !endsThere && taker.start < position + near) after += taken;
     }
     return before * after < 0;
+  }
+
+  // Likewise, where walls above bring their force where they stand, and some of it goes on to other lines.
+  bool TurnsBelow(float position) const {
+    const auto getSurplus = [&](float place, float passing) {
+      float taken = 0, brought = 0, all = 0;
+      for (const Taker& each : takers_) taken += each.GetFlowAt(place);
+      for (const Taker& each : above_) {
+        brought += each.GetFlowAt(place);
+        all += each.force;
+      }
+      return taken - ownFlow_ - brought - passing * (brought - all / (end_ - start_));
+    };
+    const float near = GetLengthStep();
+    return std::ranges::any_of(std::array{0.0f, passing_}, [&](float passing) {
+      return getSurplus(position - near, passing) * getSurplus(position + near, passing) < 0;
+    });
   }
 
   bool IsPerforated(int wall) const {

@@ -169,16 +169,24 @@ TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
     REGION region;
     WLoadType type;
     float least;
-  } cases[] = {{REGION::USA, WLoadType::WindShear, 1},
-               {REGION::Canada, WLoadType::WindShear, 1},
-               {REGION::Canada, WLoadType::Seismic, 1.2f}};
+    float end, place;  // of the lower wall, and where its strut bears most
+  } cases[] = {{REGION::USA, WLoadType::WindShear, 1, 60, 60},
+               {REGION::Canada, WLoadType::WindShear, 1, 60, 60},
+               {REGION::Canada, WLoadType::Seismic, 1.2f, 60, 60},
+               {REGION::USA, WLoadType::WindShear, 1, 216, 180}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.least);
     const Country country(each.region);
     SmallBuilding house(2, Inches(1));
     AddWall(house.structure, {Inches(240), Inches(180)}, {Inches(240), Inches(360)}, 2);
-    const int lower = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(60)}, 1);
+    const int lower = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(each.end)}, 1);
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    if (each.place < each.end) {
+      WShearWall& wall = *house.structure.walls[lower];
+      WPoint from = wall.GetBaseLine().GetPointAtPlanDistance(60), to = wall.GetBaseLine().GetPointAtPlanDistance(192);
+      from.z += 80;
+      ASSERT_TRUE(wall.AddOpening(from, to, {WOpeningSide(1), WOpeningSide(1)}));
+    }
     house.Update();
     const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
     AddFaceLoad(house.structure, {.type = each.type, .end = Inches(480), .atStart = load, .atEnd = load, .level = 2});
@@ -188,13 +196,15 @@ TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
     const int line = FindLineOfWall(house.structure.lines, lower);
     const auto getForce = [&](int level) { return results.At(line, level).force(row, WDiaphragmMode::Rigid); };
     ASSERT_GT(getForce(2), 1.5f * getForce(1));
-    const auto isEnd = [&](const DragStrutResult& strut) {
-      return strut.wall == lower && strut.edge == WEndSide::Far && strut.diaphragm == WDiaphragmMode::Rigid;
+    const auto isThere = [&](const DragStrutResult& strut) {
+      return strut.wall == lower && std::abs(strut.y - Inches(each.place)) < Inches(0.1f) &&
+             strut.diaphragm == WDiaphragmMode::Rigid;
     };
-    const auto end = std::ranges::find_if(results.dragStruts, isEnd);
-    ASSERT_NE(end, results.dragStruts.end());
-    EXPECT_NEAR(end->force[static_cast<size_t>(row)], each.least * (getForce(1) + (getForce(2) - getForce(1)) / 6),
-                0.01f * getForce(1));
+    const auto strut = std::ranges::find_if(results.dragStruts, isThere);
+    ASSERT_NE(strut, results.dragStruts.end());
+    const SegmentCase& first = results.walls[lower].segments[0].cases(row, WDiaphragmMode::Rigid);
+    const float taken = first.designShear * first.length, left = (getForce(2) - getForce(1)) * each.place / 360;
+    EXPECT_NEAR(strut->force[static_cast<size_t>(row)], each.least * (taken + left), 0.01f * getForce(1));
   }
 }
 
