@@ -62,11 +62,13 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
     std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1),
         made = loaded;
+    std::array<Sides, Directions> onAnyLevel{};
     for (const WLoad* load : structure.loads) {
       if (load->GetLoadType() != kind) continue;
       const auto level = static_cast<size_t>(load->GetLevel()), direction = static_cast<size_t>(getDirection(*load));
       if (level >= loaded.size()) continue;
       mark(*load, loaded[level][direction]);
+      mark(*load, onAnyLevel[direction]);
       if (load->GetOrigin() == WLoadOrigin::Generated) mark(*load, made[level][direction]);
     }
     const auto lack = [&](size_t level, const std::string& what) {
@@ -76,13 +78,19 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
                           .subject = GetLoadKindName(kind) + what});
     };
     constexpr Sides none{}, both{true, true};
-    for (size_t level = 1; HasGenerated(structure, kind) && level < loaded.size(); ++level) {
+    const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
+    if (!HasGenerated(structure, kind)) {
+      // What is entered may be meant for some lines alone, but wind from the other side lifts the other ends of walls.
+      if (kind == WLoadType::WindShear && std::ranges::any_of(onAnyLevel, isOneSided)) lack(0, " from a side");
+      continue;
+    }
+    for (size_t level = 1; level < loaded.size(); ++level) {
       const auto& [northSouth, eastWest] = loaded[level];
       if (northSouth == none && eastWest == none)
         lack(level, " on a level");
       else if (northSouth == none || eastWest == none)
         lack(level, eastWest == none ? " E-W" : " N-S");
-      else if (northSouth != both || eastWest != both)
+      else if (isOneSided(northSouth) || isOneSided(eastWest))
         lack(level, " from a side");
       else if (made[level] != std::array{both, both})  // the others may be small ones beside those that are gone
         findings.push_back({.code = FindingCode::KindMissing,

@@ -459,6 +459,29 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   }
 }
 
+// One wind lifts one end of each wall: the others would have no hold-downs.
+TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
+  const SmallBuilding building(2);
+  using enum WWindSide;
+  struct Case {
+    std::vector<std::pair<WFaceIndex, WWindSide>> loads;
+    bool refused;
+  };
+  constexpr auto South = WFaceIndex::South, North = WFaceIndex::North, West = WFaceIndex::West;
+  for (const Case& each : {Case{{{South, Side1}, {North, Side0}}, true},
+                           {{{South, Side1}, {North, Side1}}, false},
+                           {{{South, Side1}, {South, Side0}}, false},
+                           {{{South, Both}}, false},
+                           {{{South, Both}, {West, Side0}}, true}}) {
+    WStructure house = building.structure;
+    for (const auto& [face, side] : each.loads)
+      AddFaceLoad(house,
+                  {.type = WLoadType::WindShear, .face = face, .end = 360, .atStart = 1, .atEnd = 1, .side = side});
+    const RunFindings findings = CheckGeneratedLoads(house, {});
+    EXPECT_EQ(std::ranges::count(findings, "wind loads from a side", &RunFinding::subject), each.refused ? 1 : 0);
+  }
+}
+
 // Blocks and their roofs stay where they are then.
 TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
   SmallBuilding building(2);
