@@ -245,8 +245,11 @@ class LineBalance {
     lifted.shear = unitShear * perUnitShear;
     lifted.strengthShear = lifted.shear;
     if (run_.canada && use_ == AnchorageUse::Strength && IsSeismic(row_)) FollowStrength(piece, perUnitShear, lifted);
+    if (run_.structure.walls[piece.wall]->type == WallType::Perforated && piece.hasRoom)
+      lifted.surplus = lifted.shear - unitShear * segment.length * piece.height / piece.GetLever();
     pressed.shear = -lifted.shear;
     pressed.strengthShear = -lifted.strengthShear;
+    pressed.surplus = -lifted.surplus;
     pressed.byStrength = lifted.byStrength;
   }
 

@@ -230,6 +230,7 @@ void StandingWalls::StandOn(const Region* region, const SpreadLoad& part) {
 }
 
 void StandingWalls::Pull(size_t index) {
+  CountSurplus(index);
   if (index >= pulls_.size()) return;
   AnchorPlace& place = forces.places[index];
   const float pull = pulls_[index], pressed = -(place.shear + place.shearAbove);
@@ -237,6 +238,18 @@ void StandingWalls::Pull(size_t index) {
   place.shearAbove += pull;
   place.pull += pull;
   place.strengthAbove += pull;
+}
+
+void StandingWalls::CountSurplus(size_t index) {
+  if (index >= surplus_.size()) return;
+  AnchorPlace& place = forces.places[index];
+  float lifting = 0, pressing = 0;
+  for (const auto& [wall, force] : surplus_[index]) (force > 0 ? lifting : pressing) += force;
+  const bool lifted = place.shear + place.shearAbove - pressing > 0;
+  const float relieving = lifted ? pressing : lifting;
+  place.shearAbove -= relieving;
+  place.strengthAbove -= relieving;
+  place.surplus += lifted ? lifting : pressing;
 }
 
 void StandingWalls::ForEachPart(const SpreadLoad& load, const Visit& visit) const {
@@ -281,6 +294,10 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
                  unrelieved = above.pull * (adding - share);
     own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share + unrelieved);
     own.pull += static_cast<float>(above.pull * adding);
+    if (above.surplus != 0) {
+      surplus_.resize(forces.places.size());
+      surplus_[place][above.wall] += static_cast<float>(above.surplus * share);
+    }
     own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share + unrelieved);
     const EndLoads loads{.lift = static_cast<float>((above.shear + above.shearAbove) * lever * onPiece),
                          .uplift = static_cast<float>(above.uplift * adding),

@@ -2,6 +2,7 @@
 // The walls of a shear line on a level as bodies that stand on the ends of their pieces: vertical loads go there as to
 // the supports of simple beams.
 #include <functional>
+#include <map>
 
 #include "building/lateral/LateralRun.h"
 
@@ -66,6 +67,9 @@ class StandingWalls {
   void StandOn(const Region* region, const SpreadLoad& part);
   size_t GetPost(float position, const Region* region, float plane);
   bool GoesIntoStuds(const AnchorPlace& above, const AnchorPlace& own) const;
+  // The forces at the ends of perforated walls above are design forces as well: what they have beyond statics adds to
+  // tension or compression, and relieves neither.
+  void CountSurplus(size_t place);
   template <class Give>
   void Split(const Region* region, float position, float plane, Give&& give);
 
@@ -74,8 +78,9 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
-  std::vector<float> pulls_, edgeLifts_;  // by place
-  std::vector<EndLoads> inStuds_;         // likewise
+  std::vector<float> pulls_, edgeLifts_;       // by place
+  std::vector<EndLoads> inStuds_;              // likewise
+  std::vector<std::map<int, float>> surplus_;  // likewise, by the wall above that has it
 };
 
 // Forces no farther apart go down one post.

@@ -933,6 +933,24 @@ TEST_F(TwoStoreys, BearWhatPressesBelowAPerforatedWall) {
   EXPECT_NEAR(most, 472.5 - 411.5, 1);
 }
 
+// Half of what a perforated wall of 20 ft presses or lifts there, 1200 lb x 96 / 237 and not over Co, relieves the near
+// end of the wall below; 825 lb at its nails lift that, where it isn't pressed by more.
+TEST_F(TwoStoreys, AreRelievedByAPerforatedWallOnlyAsStaticsNeedIt) {
+  for (int level : {1, 2}) building.GetWall(WFaceIndex::West, level).type = WallType::NotShearWall;
+  AddWall(building.structure, {0, 120}, {0, 360}, 1);
+  const int upper = AddWall(building.structure, {0, 0}, {0, 240}, 2, WallType::Perforated);
+  AddOpening(*building.structure.walls[upper], 60, 108, 36, 84);
+  const float relief = 1200 * 96 / 237.0f * 120 / 237, pull = 825 * 178.5f / 237;
+  int found = 0;
+  for (const HolddownResult& force : Run().holddowns) {
+    if (force.level != 1 || force.x != 0 || force.y != 121.5f || IsSeismic(force.row)) continue;
+    if (force.diaphragm != WDiaphragmMode::Flexible) continue;
+    EXPECT_NEAR(force.carried, force.row == DesignRow::WindSide1 ? pull - relief : relief, 0.5);
+    ++found;
+  }
+  EXPECT_EQ(found, 2);
+}
+
 // A short wall above a door and no wall: its ends stand on the lintel and on a post, which nothing holds down.
 TEST_F(TwoStoreys, HavePostsWhereWallsAboveEnd) {
   PutWallAboveDoor();
