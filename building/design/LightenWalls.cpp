@@ -1,6 +1,7 @@
 #include "building/design/LightenWalls.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "building/design/CommonCheck.h"
 #include "common/units/Tolerances.h"
@@ -11,6 +12,16 @@ bool HasThickerPanel(const WallConstruction& a, const WallConstruction& b) {
     return one.sheathing.thickness > other.sheathing.thickness + DefaultTolerance;
   };
   return isThicker(a.sides[0], b.sides[0]) || isThicker(a.sides[1], b.sides[1]);
+}
+
+// Canada: hold-downs at more ends than were drawn may have been added for forces that other walls have taken since. The
+// last cycle adds those that are still needed.
+bool SpareHolddowns(LateralRun& run, const std::vector<DesignPlace>& places) {
+  const auto getDrawn = [&](const DesignPlace& place) { return run.structure.walls[place.wall]->holddownArrangement; };
+  const HolddownArrangement drawn = std::ranges::min(places | std::views::transform(getDrawn));
+  if (!run.canada || At(run, places.front()).construction.holddownArrangement >= drawn) return false;
+  for (const DesignPlace& place : places) At(run, place).construction.holddownArrangement = drawn;
+  return true;
 }
 
 // The first that passes all checks. Thicker panels than now come last. Of walls that were not drawn alike, which share
@@ -46,6 +57,9 @@ bool Lighten(LateralRun& run, const std::vector<DesignPlace>& places) {
 
 bool LightenWalls(LateralRun& run) {
   bool changed = false;
-  for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) changed |= Lighten(run, places);
+  for (const std::vector<DesignPlace>& places : GetDesignsBuiltAlike(run)) {
+    changed |= SpareHolddowns(run, places);
+    changed |= Lighten(run, places);
+  }
   return changed;
 }

@@ -41,8 +41,13 @@ int WallStrengthening::CountFailures() const {
 // The first that bears the forces as they are now, else one that comes closer to it.
 std::optional<WallConstruction> WallStrengthening::Search(const Group& group, const WallConstruction& entered) const {
   CommonCheck check(run_, group.loaded);
-  const ConstructionVerdict now = check.Judge(group.tried.back(), NoLimit);
-  if (now.passes) return {};  // all that is known of its panels
+  WallConstruction last = group.tried.back();
+  const ConstructionVerdict now = check.Judge(last, NoLimit);
+  if (now.passes) {
+    const bool isHeldMore = last.holddownArrangement != entered.holddownArrangement;
+    last.holddownArrangement = entered.holddownArrangement;
+    return isHeldMore ? std::optional(last) : std::nullopt;  // else it lacks what isn't known of its panels
+  }
   float limit = std::min(now.worst, NearlyPasses);
   const auto judge = [&](const WallConstruction& next) -> ConstructionVerdict {
     const auto isNext = [&](const WallConstruction& tried) { return IsSameDesign(tried, next); };

@@ -930,6 +930,31 @@ TEST(WallDesign, SaysWhyAStrongWallFails) {
   EXPECT_FALSE(HasFinding(house.Design(100).findings, FindingCode::WallStandsFree));
 }
 
+// The forces by which a design begins may ask for some that the last ones do without.
+TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) {
+    Sheathe(*wall, 6);
+    wall->holddownArrangement = HolddownArrangement::WhereRequired;
+  }
+  house.AddOpening(East, 60, 100, 36, 80);
+  house.AddOpening(West, 60, 160, 36, 80);
+  int passing = 0;
+  for (float load = 20; load < 400; load += 10) {
+    house.input.features.escalatesHolddowns = false;
+    if (!house.Design(load).passed) continue;
+    house.input.features.escalatesHolddowns = true;
+    const BuildingDesignResults results = house.Design(load);
+    ++passing;
+    for (const int wall : {East, West})
+      EXPECT_EQ(results.walls[wall].designs(Seismic, Flexible).construction.holddownArrangement,
+                HolddownArrangement::WhereRequired)
+          << load;
+  }
+  EXPECT_GT(passing, 0);
+}
+
 // Also those that a storey made high after their hold-downs were chosen.
 TEST(WallDesign, HighWallsDontStandWithoutHolddowns) {
   const Country country(REGION::Canada);
