@@ -8,6 +8,7 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/GableHeight.h"
 #include "building/structure/TiedownRuns.h"
 #include "building/walls/EndForceOffset.h"
 #include "common/units/Tolerances.h"
@@ -123,6 +124,7 @@ WallDeflection::Anchor WallDeflection::FindAnchor(const SegmentResults& segment)
         GetEndForceOffset({*other.side, stud, other.holddown, wall_.IsProprietary(), true}, settings);
     if (offsets < anchor.lever) anchor.lever -= offsets;
   }
+  if (HasUpperMoment()) anchor.forceHeight = GetForceHeight(wall_, segment);
   for (DeflectionUse use : Uses) {
     anchor.shear[Index(use)] = GetShear(own, use);
     anchor.upperMoment[Index(use)] = GetUpperMoment(segment, use);
@@ -135,9 +137,12 @@ bool WallDeflection::HasUpperMoment() const {
   return run_.canada && run_.Settings().IsO86AtLeast(2019);
 }
 
-// A storey's force acts at the floor above its walls, as it does where it overturns them.
-float WallDeflection::GetFloorAbove(int level) const {
-  return run_.input.settings.holddowns.addJoistDepth ? GetFloorDepthAbove(run_.structure, level) : 0;
+// A storey's force acts at the floor above its walls, and below a gable on average at the roof there, as it does where
+// it overturns them.
+float WallDeflection::GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const {
+  const bool hasFloor = run_.input.settings.holddowns.addJoistDepth;
+  const float gable = GetGableHeight(run_.structure, wall, segment.start, segment.end, !IsSeismic(row_));
+  return std::max(hasFloor ? GetFloorDepthAbove(run_.structure, wall.level) : 0, gable);
 }
 
 float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const {
@@ -150,7 +155,8 @@ float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUs
         const SegmentCase& own = above.cases(row_, diaphragm_);
         const float over = std::min(above.end, segment.end) - std::max(above.start, segment.start);
         if (own.counts && over > 0)
-          moment += GetShear(own, use) * own.length * (above.height + GetFloorAbove(level)) * over / above.GetLength();
+          moment += GetShear(own, use) * own.length *
+                    (above.height + GetForceHeight(*run_.structure.walls[wall], above)) * over / above.GetLength();
       }
   return moment;
 }
@@ -229,7 +235,7 @@ DeflectionSteps WallDeflection::GetPiece(const Piece& piece, int segment, Deflec
   which.chordArea = piece.chordArea;
   which.bendingStiffness = piece.bendingStiffness;
   which.upperMoment = anchors_.at(segment).upperMoment[Index(use)];
-  if (HasUpperMoment()) which.upperMoment += unitShear * pieces_.at(segment).length * GetFloorAbove(wall_.level);
+  which.upperMoment += unitShear * pieces_.at(segment).length * anchors_.at(segment).forceHeight;
   which.upperMoment *= piece.upperMomentShare;
   which.fourTerm = run_.Settings().fourTerm;
   which.sidesAdd = design_.sideRule == SideRule::ByStiffness;

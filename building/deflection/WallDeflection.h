@@ -31,12 +31,13 @@ class WallDeflection {
     PieceEnd end;
     PieceEndRestraint restraint;
     float bearing = 0, lever = 0;
+    float forceHeight = 0;  // above the piece
     ByUse<float> shear{}, upperMoment{};
   };
   void FindPiers();
   Anchor FindAnchor(const SegmentResults& segment) const;
   bool HasUpperMoment() const;
-  float GetFloorAbove(int level) const;
+  float GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const;
   float GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const;
   float GetRodStiffness(const SegmentResults& segment, const Anchor& anchor, float chordArea) const;
   DeflectionSteps GetPiece(const Piece& piece, int segment, DeflectionUse use, float unitShear, float doubt) const;

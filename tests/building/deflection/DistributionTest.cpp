@@ -136,8 +136,8 @@ TEST(Deflection, LeavesOutSidesForWhichAPieceIsTooSlender) {
   EXPECT_GT(getShare(1), 0.05f);
 }
 
-// What the wall above brings, and the force of its own storey at the floor 10 in above it, turns both piers beside a
-// window by the same angle: M b² / sum(b²) for each.
+// What the wall above brings from the gable over it, on average 4.33 ft higher, and the force of its own storey at the
+// floor 10 in above it, turns both piers beside a window by the same angle: M b² / sum(b²) for each.
 TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   const Country country(REGION::Canada);
   DesignedHouse house;
@@ -163,7 +163,8 @@ TEST(Deflection, OfPiersSharesTheMomentOfTheStoreyAbove) {
   };
   const std::vector<DeflectionSteps>& piers = get(lower).deflection[0].piers;
   ASSERT_EQ(piers.size(), 2u);
-  const float whole = get(upper).deflectionShear * get(upper).length * results.walls[upper].segments[0].height +
+  const float reach = results.walls[upper].segments[0].height + Inches(12 * 4.33f);
+  const float whole = get(upper).deflectionShear * get(upper).length * reach +
                       get(lower).deflectionShear * get(lower).length * Inches(10);
   EXPECT_GT(whole, 0);
   EXPECT_NEAR(piers[0].upperMoment + piers[1].upperMoment, whole, 0.001f * whole);
