@@ -2,7 +2,6 @@
 // openings, gaps and pieces that don't count, the difference runs through an axial member. The walls above bring their
 // force where they stand, or the floor spreads it as its own: the worse counts.
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "building/deflection/CollectorForces.h"
@@ -22,7 +21,6 @@ struct Taker {
   float force = 0;    // none where others of the line hold it
 
   bool IsIdle() const { return force <= DefaultTolerance; }
-  float GetFlowAt(float position) const { return start < position && position < end ? force / (end - start) : 0; }
   float GetForceUpTo(float position) const {
     return force * std::clamp((position - start) / (end - start), 0.0f, 1.0f);
   }
@@ -123,15 +121,13 @@ class LineStruts {
     }
   }
 
-  // Where walls above end, if the axial force turns there.
+  // Where walls above end, if the line bears more there than at the edges of its own walls on both sides.
   void AddEdgesBelow(std::vector<Edge>& edges) const {
-    const float near = GetLengthStep();
     const std::vector<int> walls = run_.GetShearWalls(line_, level_);
     for (const Taker& giver : above_)
       for (const float position : {giver.start, giver.end}) {
-        const auto isThere = [&](const Edge& edge) { return std::abs(edge.position - position) < near; };
-        if (position <= start_ + near || position >= end_ - near || std::ranges::any_of(edges, isThere)) continue;
-        if (!TurnsBelow(position)) continue;
+        const auto isThere = [&](const Edge& edge) { return std::abs(edge.position - position) < GetLengthStep(); };
+        if (std::ranges::any_of(edges, isThere) || !BearsMost(position, edges)) continue;
         const auto isHere = [&](int wall) {  // also over an opening
           const WShearWall& own = *run_.structure.walls[wall];
           return own.GetStart() <= position && position <= own.GetEnd();
@@ -157,21 +153,18 @@ class LineStruts {
     return before * after < 0;
   }
 
-  // Likewise, where walls above bring their force where they stand, and some of it goes on to other lines.
-  bool TurnsBelow(float position) const {
-    const auto getSurplus = [&](float place, float passing) {
-      float taken = 0, brought = 0, all = 0;
-      for (const Taker& each : takers_) taken += each.GetFlowAt(place);
-      for (const Taker& each : above_) {
-        brought += each.GetFlowAt(place);
-        all += each.force;
-      }
-      return taken - ownFlow_ - brought - passing * (brought - all / (end_ - start_));
-    };
+  // Of the stretch from one edge of the line's walls to the next, or to the line's end.
+  bool BearsMost(float position, const std::vector<Edge>& edges) const {
+    float before = start_, after = end_;
+    for (const Edge& edge : edges) {
+      if (edge.IsBelowWall()) continue;
+      if (edge.position < position) before = std::max(before, edge.position);
+      if (edge.position > position) after = std::min(after, edge.position);
+    }
     const float near = GetLengthStep();
-    return std::ranges::any_of(std::array{0.0f, passing_}, [&](float passing) {
-      return getSurplus(position - near, passing) * getSurplus(position + near, passing) < 0;
-    });
+    if (position - before <= near || after - position <= near) return false;
+    const auto bears = [&](float place) { return std::abs(GetAxialForce(place, takers_)); };
+    return bears(position) > 1.001f * std::max(bears(before), bears(after));
   }
 
   bool IsPerforated(int wall) const {
