@@ -2,19 +2,21 @@
 #include "building/deflection/StudBearing.h"
 
 #include "building/framing/ServiceFactors.h"
+#include "building/framing/StudSpecies.h"
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
 #include "member/checks/shared/BearingLengths.h"
 
 namespace {
 float GetBearing(const LateralRun& run, const WShearWall& wall, float area) {
-  const GradeEntry* grade = wall.studModel.data.product.GetGrade();
-  if (wall.IsProprietary() || !grade) return 0;
+  if (wall.IsProprietary()) return 0;
+  const IProduct& stud = wall.studModel.data.product;
   const BearingFactors factors = GetBearingFactors(run.Settings());
-  const float bearing = grade->Fcp * area * factors.moisture * factors.temperature;
+  const float bearing = GetPlateStrength(stud) * area * factors.moisture * factors.temperature;
   if (!run.canada) return bearing;
-  constexpr float resistance = 0.8f, shortTerm = 1.15f, flat = 1.15f;  // phi, KD, KZcp
-  return bearing * resistance * shortTerm * flat;
+  constexpr float resistance = 0.8f, shortTerm = 1.15f, flatLumber = 1.15f;  // phi, KD, KZcp
+  const bool composite = stud.GetMaterial() && stud.GetMaterial()->materialType == MaterialType::SCL;
+  return bearing * resistance * shortTerm * (composite ? 1 : flatLumber);
 }
 }  // namespace
 

@@ -31,3 +31,10 @@ float GetFramingGravity(const IProduct& stud) {
   // A user's own species may be lighter than those of the group that was left at the first one.
   return type == MaterialType::Sawn && own > 0 ? std::min(tabulated, own) : tabulated;
 }
+
+float GetPlateStrength(const IProduct& stud) {
+  const GradeEntry* grade = stud.GetGrade();
+  if (!grade) return 0;
+  const bool composite = stud.GetMaterial() && stud.GetMaterial()->materialType == MaterialType::SCL;
+  return composite && grade->Fcpy > 0 ? std::min(grade->Fcpy, grade->Fcp) : grade->Fcp;
+}

@@ -7,6 +7,7 @@
 #include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
+#include "building/framing/StudSpecies.h"
 #include "building/structure/PieceRulesOnLine.h"
 #include "common/edition/Program.h"
 #include "common/units/QuantityText.h"
@@ -377,10 +378,10 @@ std::string GetModulus(const FramingRow& row) {
 }
 
 std::string GetBearingStress(const FramingRow& row) {
-  const GradeEntry* grade = FindGrade(row);
-  if (!grade) return Dash;
-  if (IsMetric()) return Format("%.1f", FromInternalStress(grade->Fcp, Metric, Scale::Newton, Scale::Millimetre));
-  return Format("%.0f", FromInternalStress(grade->Fcp, Imperial, Scale::Pound, Scale::Inch));
+  if (!FindGrade(row)) return Dash;
+  const float strength = GetPlateStrength(row.construction->stud);
+  if (IsMetric()) return Format("%.1f", FromInternalStress(strength, Metric, Scale::Newton, Scale::Millimetre));
+  return Format("%.0f", FromInternalStress(strength, Imperial, Scale::Pound, Scale::Inch));
 }
 
 // Nails hold by it. Before 2014 O86 had a factor for each group of species instead.

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "building/design/RigiditySearch.h"
+#include "building/framing/StudSpecies.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
@@ -191,8 +192,8 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
   for (const HolddownResult& end : results.holddowns) {
     if (end.level != 1 || end.wall < 0 || end.compression.status != CheckStatus::Passed) continue;
     const WShearWall& wall = *results.structure->walls[end.wall];
-    const GradeEntry* grade = wall.studModel.data.product.GetGrade();
-    if (grade && end.compression.ratio * grade->Fcp > ofHemFir) walls.insert(wall.GetBaseName());
+    const float strength = GetPlateStrength(wall.studModel.data.product);
+    if (end.compression.ratio * strength > ofHemFir) walls.insert(wall.GetBaseName());
   }
   if (walls.empty()) return "";
   return WriteRemark(

@@ -1,5 +1,6 @@
 // How far the ends of walls lift, part by part.
 #include "building/deflection/EndDisplacement.h"
+#include "building/deflection/StudBearing.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -181,6 +182,24 @@ TEST(StudBearing, IsThatOfThePlate) {
     const WShearWall& wall = *run.structure.walls[1];
     EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 0, WForceGroup::Wind), 425 * wall.GetStudArea(2), 1);
     EXPECT_NEAR(GetEndStudBearing(run, 1, 0, 1, WForceGroup::Wind), 425 * wall.GetStudArea(studs) * help, 1) << studs;
+  }
+}
+
+// That of LVL bears less on its face than on its edge: 480 psi for 750, 6 MPa for 9.4, without the factor of flat
+// lumber.
+TEST(StudBearing, IsThatOfAPlateOnItsFace) {
+  for (const auto& [region, strength] : {std::pair(REGION::USA, 480.0f), {REGION::Canada, 6 * 0.8f * 1.15f}}) {
+    const Country country(region);
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls)
+      ASSERT_TRUE(wall->studModel.SetMaterial("LVL generic") && wall->studModel.SetSpecies("LVL") &&
+                  wall->studModel.SetGrade("1.9E generic"));
+    WProgress progress;
+    LateralRun run(house.structure, house.input, progress);
+    BuildSegments(run);
+    IBearingPlate plate;
+    plate.width = plate.length = 10;
+    EXPECT_NEAR(GetRodPlateBearing(run, 0, plate) / 100, strength, 0.001f * strength);
   }
 }
 }  // namespace
