@@ -1,0 +1,140 @@
+#pragma once
+// Draws and designs buildings without a window, by the mouse and the forms that a user has. Lengths are feet in the US
+// and metres in Canada; what is typed is in the units that the form shows. Messages go to the error stream, and
+// questions get the answer with the larger force.
+#include <filesystem>
+
+#include "common/app/OXRApp.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/openings/OpeningInput.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
+#include "layoutapp/choices/site/SiteDraft.h"
+#include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/report/BuildingReport.h"
+#include "layoutapp/report/ResultsCsv.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "platform/core/File.h"
+#include "platform/core/Text.h"
+#include "tests/platform/core/TestFolder.h"
+
+class HouseDriver {
+ public:
+  struct Form {
+    std::function<FieldStates(const LayoutInput&)> describe;
+    std::function<Refusal(LayoutInput&, const FieldEntry&)> apply;
+  };
+
+  explicit HouseDriver(REGION region) : scope_(region) {
+    setenv("SUITE_DATA", folder_.path.c_str(), 1);
+    app_.InitInstance(SuiteBuild{region});
+    workspace_ = LayoutWorkspace::Start(app_);
+    walls_.library = &workspace_->standardWalls;
+    walls_.products = openings_.products = &workspace_->GetProducts();
+  }
+  void Begin() {
+    editor_.reset();
+    content_ = workspace_->MakeNewContent();
+    SettingsFor(workspace_->settings, content_.settings).Apply();
+    editor_ = std::make_unique<LayoutEditor>(content_);
+    editor_->getWallModels = [this] { return workspace_->MakeWallModels(content_); };
+  }
+  LayoutEditor& GetEditor() { return *editor_; }
+  const WStructure& GetStructure() const { return content_.structure; }
+  static double GetUnit() { return IsUSA() ? 12 : 1000; }  // of the lengths handed over, as stored
+
+  void Drag(double x1, double y1, double x2, double y2) {
+    const auto at = [](double x, double y) { return WPoint(float(x * GetUnit()), float(y * GetUnit())); };
+    PlanTools tools(*editor_);
+    PlanMouse mouse{.position = at(x1, y1), .tolerance = 1};
+    tools.Press(mouse);
+    mouse.position = at(x2, y2);
+    tools.Move(mouse), tools.Release(mouse);
+  }
+  void SelectWalls(const std::function<bool(const WShearWall&)>& test) {
+    LayoutSelection selection;
+    for (int i = 0; i < GetStructure().walls.GetSize(); ++i)
+      if (test(*GetStructure().walls[i])) selection.walls.push_back(i);
+    editor_->Select(selection);
+  }
+
+  // Of the selection, or of the site.
+  Form GetWalls() {
+    return {[this](const LayoutInput& input) { return DescribeWalls(input, walls_); },
+            [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, walls_, entry); }};
+  }
+  Form GetOpenings() {
+    return {[this](const LayoutInput& input) { return DescribeOpenings(input, openings_); },
+            [this](LayoutInput& input, const FieldEntry& entry) { return ApplyOpenings(input, openings_, entry); }};
+  }
+  static Form GetSite(SiteRows (*rows)()) {
+    return {[=](const LayoutInput& input) {
+              return DescribeSite(rows(), {input.GetStructure(), input.settings});
+            },
+            [=](LayoutInput& input, const FieldEntry& entry) -> Refusal {
+              SiteDraft draft(input.GetStructure(), input.settings);
+              if (Refusal refusal = ApplySite(rows(), draft, entry)) return refusal;
+              return input.Change([&](LayoutContent& content) -> Refusal {
+                content.structure.site = draft.GetResult();
+                return {};
+              });
+            }};
+  }
+  // Types a value, chooses the line of a list that begins so, ticks a box or presses a button. False where the form
+  // doesn't take it.
+  bool Set(const Form& form, int control, const std::string& text = "") {
+    const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
+    const AppliedSettings applied(settings);
+    LayoutInput input{*editor_, settings, GetLayoutFeatures()};
+    const FieldStates fields = form.describe(input);
+    const FieldState* field = FindField(fields, control);
+    if (!field || !field->IsOffered()) return false;
+    FieldEntry entry = MakeEntry(*field, text);
+    entry.checked = true;
+    if (field->choices && entry.index < 0) {
+      const auto& lines = field->choices->texts;
+      const auto found = std::ranges::find_if(lines, [&](const auto& line) { return line.starts_with(text); });
+      if (found == lines.end()) return false;
+      entry.index = int(found - lines.begin()), entry.text = *found;
+    }
+    return !form.apply(input, entry);
+  }
+  bool Set(const Form& form, int control, double value) { return Set(form, control, Format("%g", value)); }
+
+  // With new loads. The building, its report and its results go to `base` with their extensions, unless it is empty.
+  RunReport Design(const std::string& base) {
+    const LayoutRunPlace place{*workspace_, folder_ / "house"};
+    const RunReport loads = GenerateLayoutLoadsAnew(*editor_, place);
+    if (loads.outcome != LateralOutcome::Done) return loads;
+    const RunReport report = RunLayoutDesign(*editor_, place);
+    if (base.empty()) return report;
+    const LayoutResults& results = editor_->GetResults();
+    const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
+    const AppliedSettings applied(settings);
+    const ReportChoice choice{.settings = settings};
+    WriteLayoutFile(base + (IsUSA() ? ".qswu" : ".qswc"), content_);
+    SaveTextFile(base + ".txt", Describe(BuildBuildingReport(BuildingReportInput(content_, results, choice))));
+    SaveTextFile(base + ".csv", RenderResultsCsv(content_, results, results.settings));
+    return report;
+  }
+
+ private:
+  class WithoutWindow : public OXRApp {
+   public:
+    ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
+    int GetMainMenuId() const override { return LayoutText::ProgramTitle; }
+    std::string_view GetPartnerProgram() const override { return "membrix"; }
+  };
+
+  const TestFolder folder_;
+  const RegionScope scope_;
+  WithoutWindow app_;
+  std::unique_ptr<LayoutWorkspace> workspace_;
+  LayoutContent content_;
+  std::unique_ptr<LayoutEditor> editor_;
+  WallFormChoices walls_;
+  OpeningChoices openings_;
+};
