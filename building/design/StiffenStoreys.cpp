@@ -139,7 +139,7 @@ std::optional<WallConstruction> StoreyStiffening::FindStiffer(const std::vector<
   const WallConstruction now = At(run_, places.front()).construction;
   WallConstruction entered = GetEntered(run_, places, now);
   // Forces follow the new stiffness, so one that nearly suffices may do.
-  constexpr float nearlySuffices = 1.03f, better = 0.999f;
+  constexpr float nearlySuffices = 1.1f, better = 0.999f;
   float limit = std::min(nearlySuffices, better * CommonCheck(run_, places, getDemand).Judge(now, NoLimit).worst);
   std::optional<WallConstruction> best;
   for (HolddownArrangement holddowns : GetArrangementsToTry(run_, now.holddownArrangement)) {
