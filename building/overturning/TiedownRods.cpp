@@ -1,22 +1,27 @@
 #include "building/overturning/TiedownRods.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "building/framing/ServiceFactors.h"
+#include "building/framing/StudSpecies.h"
 #include "building/overturning/HolddownResults.h"
 #include "building/structure/TiedownRuns.h"
 #include "common/units/Lengths.h"
 #include "common/units/Tolerances.h"
 
 namespace {
-// By the species of the plate that it presses on; of one that is not known the least.
+// Published for four species. Other wood bears as the strongest of them that is no stronger, softer wood in proportion.
 float GetPlateLoad(const IBearingPlate& plate, const WShearWall& wall) {
-  const SpeciesEntry* species = wall.studModel.data.product.GetSpecies();
-  const float gravity = species ? species->G : 0;
-  if (gravity >= 0.545f) return plate.allowableLoadSP;
-  if (gravity >= 0.485f) return plate.allowableLoadDF;
-  const float spruce = plate.allowableLoadSPF, hemlock = plate.allowableLoadHF;
-  return gravity >= 0.425f ? hemlock : std::min(spruce, hemlock);
+  constexpr float hemlock = 0.648f, rounding = 0.005f;
+  const float ofDouglasFir = IsCanada() ? 7 : 625;  // MPa, psi
+  const float share = GetPlateStrength(wall.studModel.data.product) / ofDouglasFir;
+  for (const auto& [least, load] : {std::pair(1.0f, plate.allowableLoadDF),
+                                    {0.904f, plate.allowableLoadSP},
+                                    {0.68f, plate.allowableLoadSPF},
+                                    {hemlock, plate.allowableLoadHF}})
+    if (share > least - rounding) return load;
+  return plate.allowableLoadHF * (share > 0 ? share / hemlock : 1);
 }
 
 // A rod that comes up through the middle of a wall passes it: no end stands there that the force from above could meet.

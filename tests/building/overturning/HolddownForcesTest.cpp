@@ -1140,6 +1140,32 @@ TEST_F(TwoStoreys, HangOnARodThroughBoth) {
   EXPECT_NEAR(Run().rods.at(0).plate.capacity, 268, 0.1);
 }
 
+// Across the grain LVL bears 480 psi on its face, southern spruce 335. Published are the loads on wood of 625, 565, 425
+// and 405 psi.
+TEST_F(TwoStoreys, PressRodPlatesOnTheWoodOfTheWall) {
+  WTiedownComponents& products = building.structure.tiedownComponents.emplace_back();
+  products.id = 3;
+  products.rod = {.rodDiameter = 0.625f, .tensionCapacity = 5000};
+  products.bearingPlate = {.width = 3, .length = 3, .allowableLoadDF = 6250, .allowableLoadSP = 5650};
+  products.bearingPlate.allowableLoadHF = 4050;
+  products.bearingPlate.allowableLoadSPF = 4250;
+  WShearWall& wall = building.GetWall(WFaceIndex::East, 2);
+  wall.ends[1].restraint = EndRestraint::Tiedown;
+  wall.ends[1].tiedownComponents = 3;
+  struct {
+    const char *material, *species, *grade;
+    float load;
+  } cases[] = {{"Lumber-soft", "D.Fir-L", "No.2", 6250},  {"Lumber-soft", "Southern Pine", "No.2", 5650},
+               {"Lumber-soft", "S-P-F", "No.2", 4250},    {"Lumber-soft", "Hem-Fir", "No.2", 4050},
+               {"Lumber-soft", "S-P-F(S)", "No.2", 3350}, {"LVL generic", "LVL", "1.9E generic", 4250}};
+  for (const auto& [material, species, grade, load] : cases) {
+    ASSERT_TRUE(wall.studModel.SetMaterial(material) && wall.studModel.SetSpecies(species) &&
+                wall.studModel.SetGrade(grade))
+        << species;
+    EXPECT_NEAR(Run().rods.at(0).plate.capacity, load, 10) << species;
+  }
+}
+
 // 600 lb/ft on the lower wall press more on its foot than its own overturning lifts there. The rod bears the upper
 // storey's pull all the way down, the lower plate nothing.
 TEST_F(TwoStoreys, HangOnARodThroughAHeavyFloor) {
