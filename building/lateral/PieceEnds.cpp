@@ -6,14 +6,24 @@
 #include "building/structure/Restraints.h"
 
 namespace {
-// The catalogues of hold-downs have one value for Douglas fir and southern pine, and a lower one for other softwoods.
-bool IsLightFraming(const WShearWall& wall) {
-  constexpr float DouglasFir = 0.49f;
+// 0 where the species is not known.
+float GetStudGravity(const WShearWall& wall) {
   const IProduct& stud = wall.studModel.data.product;
   const SpeciesEntry* species = stud.GetSpecies();
-  if (!species || !stud.GetMaterial()) return true;
+  if (!species || !stud.GetMaterial()) return 0;
   const bool machineGraded = stud.GetMaterial()->materialType == MaterialType::MSR;
-  return (machineGraded ? GetFramingGravity(stud) : species->G) < DouglasFir - 0.001f;
+  return machineGraded ? GetFramingGravity(stud) : species->G;
+}
+
+// The catalogues of hold-downs have one value for Douglas fir and southern pine, and a lower one for spruce. What
+// fastens them holds in still lighter wood in proportion to its gravity.
+WHolddown::Choice FindOnPost(const WHolddown& holddown, const WShearWall& wall, float width, DisplacementKind kind) {
+  constexpr float douglasFir = 0.49f, spruce = 0.42f, rounding = 0.001f;
+  const float gravity = GetStudGravity(wall);
+  WHolddown::Choice found =
+      holddown.FindDisplacement(wall.GetStudDepth(), width, kind, gravity < douglasFir - rounding);
+  if (gravity > 0 && gravity < spruce - rounding) found.capacity *= gravity / spruce;
+  return found;
 }
 
 const WHolddown* ChooseHolddown(const LateralRun& run, int id) {
@@ -63,7 +73,7 @@ PieceEnd GetPieceEnd(const LateralRun& run, int wall, int segment, int end, WFor
   if (found.holddown) {
     found.product = found.holddown == &run.input.defaultHolddown ? DefaultRestraint : found.holddown->id;
     const DisplacementKind kind = run.canada ? DisplacementKind::Allowable : DisplacementKind::AtStrength;
-    found.capacity = found.holddown->FindDisplacement(found.postDepth, found.postWidth, kind, IsLightFraming(own));
+    found.capacity = FindOnPost(*found.holddown, own, found.postWidth, kind);
   }
   return found;
 }

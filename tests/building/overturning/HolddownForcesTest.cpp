@@ -555,13 +555,13 @@ TEST_F(CanadianHolddowns, WeakenNoWallWhosePullFromAboveGoesIntoItsStuds) {
   EXPECT_EQ(piece.holddownFactor, 1);
 }
 
-// The stiffest machine-graded spruce is as dense as Douglas fir (0.50).
-TEST_F(CanadianHolddowns, HoldMoreInDenseMachineGradedStuds) {
+// The stiffest machine-graded spruce is as dense as Douglas fir (0.50). Northern species weigh 0.35 against 0.42.
+TEST_F(CanadianHolddowns, HoldAsTheWeightOfTheStudsLetsThem) {
   house.input.defaultHolddown.displacements[0].capacitySPF = Pounds(3500);
   for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::AllSegments;
-  const auto getCapacity = [&](const char* grade) {
+  const auto getCapacity = [&](const char* grade, const char* material = "MSR", const char* species = "S-P-F") {
     for (WShearWall* wall : house.structure.walls)
-      EXPECT_TRUE(wall->studModel.SetMaterial("MSR") && wall->studModel.SetSpecies("S-P-F") &&
+      EXPECT_TRUE(wall->studModel.SetMaterial(material) && wall->studModel.SetSpecies(species) &&
                   wall->studModel.SetGrade(grade));
     const BuildingDesignResults results = house.Design(300);
     const HolddownResult* found = Find(results, East, WEndSide::Near, DesignRow::SeismicSide1);
@@ -570,6 +570,7 @@ TEST_F(CanadianHolddowns, HoldMoreInDenseMachineGradedStuds) {
   const float light = getCapacity("1650Fb-1.5E");
   EXPECT_GT(light, 0);
   EXPECT_NEAR(getCapacity("2400Fb-2.0E") / light, 5000 / 3500.0f, 0.001f);
+  EXPECT_NEAR(getCapacity("No.1/No.2", "Lumber-soft", "Northern") / light, 0.35f / 0.42f, 0.001f);
 }
 
 // 60 lb/ft x 20 ft x 1.4 of wind; earthquakes count 1.2 times where they are strong.

@@ -136,7 +136,7 @@ TEST(MovementReport, TellsOfLightStuds) {
     return Describe(house.Write());
   };
   constexpr const char* Notes[] = {"The slip of panel nails is published", "The slip of nailed hold-downs is published",
-                                   "For Northern those for S-P-F were used; lighter wood may hold less"};
+                                   "For Northern those for S-P-F were used, lowered for lighter wood"};
   const std::string dense = print("D.Fir-L"), light = print("Northern");
   for (const char* note : Notes) {
     EXPECT_EQ(dense.find(note), std::string::npos) << note;
