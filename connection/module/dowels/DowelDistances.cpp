@@ -8,6 +8,7 @@
 namespace {
 
 constexpr float LightestHardwood = 0.56f;
+constexpr float LeastSpacingInSteel = 8 / 3.0f;  // AISC 360 J3.3, in diameters
 
 float ByDirection(const DowelTask& task, float parallel, float perpendicular) {
   if (task.IsParallelOnly()) return parallel;
@@ -93,7 +94,8 @@ float GetMinimumRowSpacing(const DowelTask& task, float D, float bearingLength) 
   return ByDirection(task, (task.form.checksBothMembers ? 1.5f : 2) * D, RowSpacingRule(D, bearingLength));
 }
 float GetMinimumRowSpacing(const DowelTask& task, float D) {
-  return GetMinimumRowSpacing(task, D, task.member.breadth);
+  const float inWood = GetMinimumRowSpacing(task, D, task.member.breadth);
+  return task.form.checksBothMembers ? inWood : std::max(inWood, LeastSpacingInSteel * D);
 }
 
 float GetMinimumEndDistance(const DowelTask& task, float D) {

@@ -106,9 +106,11 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
 
 // Double shear, mode Im: 0.75 x 3.125 x 5600 / 4 = 3281; end distance 4.5 D of 7 D.
 // Fv' = 265 x 0.8 x 0.72 = 152.6. Each row tears out at 152.6 x 3.125 x 3.375 = 1610; at 4 D two rows hold only 2862.
-// Group: 1610 + 1100 x (1.5 - 0.8125) x 3.125 = 3973. Net section: 1100 x (12 - 2 x 0.8125) x 3.125 = 35664.
+// Group, its rows 2-2/3 D apart: 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692. Net section: 1100 x (12 - 2 x
+// 0.8125) x 3.125 = 35664.
 TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
   TestHanger hanger(FastenerKind::Bolt, 5000, 3000);
+  hanger.Side().GetDetails().rowsPerPlate = 2;
   ASSERT_FALSE(hanger.Design());
   const DowelSelection& side = hanger.Side().GetSelection();
   EXPECT_EQ(side.layout.rows, 2);
@@ -116,7 +118,7 @@ TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
   EXPECT_FLOAT_EQ(side.layout.endDistance, 3.375f * Inch);
   EXPECT_NEAR(Lb(side.resistance.lateral.capacity), 2 * 3281.25 * 4.5 / 7, 1);
   EXPECT_NEAR(Lb(*side.resistance.rowTearOut), 3220, 1);
-  EXPECT_NEAR(Lb(*side.resistance.groupTearOut), 3973, 1);
+  EXPECT_NEAR(Lb(*side.resistance.groupTearOut), 5692, 1);
   EXPECT_NEAR(Lb(*side.resistance.netTension), 35664, 3);
 }
 
@@ -593,7 +595,7 @@ TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2);
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit")) << "closer than three diameters";
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
-  hanger.Side().GetDetails().rowsPerPlate = 14;
+  hanger.Side().GetDetails().rowsPerPlate = 10;
   EXPECT_FALSE(hanger.Design());  // with smaller bolts than the usual ones
   EXPECT_FLOAT_EQ(hanger.Side().GetPlate().layout.diameter, 3 * Inch / 8);
   hanger.Side().GetDetails().diameter = Inch / 2;
