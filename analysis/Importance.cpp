@@ -1,7 +1,7 @@
 #include "analysis/Importance.h"
 
 float GetStrengthImportance(ImportanceCategory category, WMemberLoadType type) {
-  constexpr float byCategoryAndType[5][8] = {{1, 0.8f, 0.8f, 0.8f, 0.8f, 1, 0.8f, 1},
+  constexpr float byCategoryAndType[5][8] = {{1, 1, 0.8f, 0.8f, 1, 1, 0.8f, 1},
                                              {1, 1, 1, 1, 1, 1, 1, 1},
                                              {1, 1, 1.15f, 1.15f, 1, 1, 1.3f, 1},
                                              {1, 1, 1.25f, 1.25f, 1, 1, 1.5f, 1},

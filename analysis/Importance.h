@@ -1,6 +1,5 @@
 #pragma once
-// Canada: the importance factors of a building on its loads. NBC 4.1.6 to 4.1.8; for live loads of low
-// importance 4.1.5.
+// Canada: the importance factors of a building on its loads. NBC 4.1.2.1.(3): on snow, wind and earthquakes alone.
 #include "analysis/AnalysisOptions.h"
 #include "common/loads/LoadCodes.h"
 

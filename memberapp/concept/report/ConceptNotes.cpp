@@ -221,13 +221,9 @@ class NotesWriter {
   void WriteImportance() {
     constexpr const char* names[] = {"Low", "Normal", "High", "Post-disaster", "Normal, Part 9 Snow"};
     notes_.Add(ConceptText::ImportanceNote, names[analysis_.ImportanceFactor]);
-    const auto has = [&](WMemberLoadType type) {
-      return plan_.loads.Find([&](const LOAD& load) { return LoadTypeIndex(load.loadType) == type; }) != NoSlot;
-    };
-    const bool stores = has(WMemberLoadType::StorageLiveCanada);
-    notes_.AddIf(static_cast<ImportanceCategory>(analysis_.ImportanceFactor) == ImportanceCategory::Low &&
-                     (stores || has(WMemberLoadType::Live)),
-                 LowImportance);
+    const bool stores = plan_.loads.Find([](const LOAD& load) {
+      return LoadTypeIndex(load.loadType) == WMemberLoadType::StorageLiveCanada;
+    }) != NoSlot;
     notes_.AddIf(stores && analysis_.PermanentLiveType > 0, ConceptText::TanksNote);
   }
 

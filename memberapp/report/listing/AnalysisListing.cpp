@@ -27,10 +27,8 @@ void PrintImportanceFactors(const ReportInput& input, ReportSection& out, int wi
   const ImportanceCategory category = input.member.data.importanceCategory;
   out.Write("Importance factors also included:\n");
   bool any = false;
-  for (const auto& [type, name] : {std::pair{Live, "Live"}, {Snow, "Snow"}, {Wind, "Wind"}, {Seismic, "Earthquake"}}) {
-    const bool present =
-        input.member.HasLoadOfType(type) || (type == Live && input.member.HasLoadOfType(StorageLiveCanada));
-    if (!present || (type == Live && category != ImportanceCategory::Low)) continue;
+  for (const auto& [type, name] : {std::pair{Snow, "Snow"}, {Wind, "Wind"}, {Seismic, "Earthquake"}}) {
+    if (!input.member.HasLoadOfType(type)) continue;
     any = true;
     out.Print("      %-*s", width, Format("%s: %s", name, FormatTrimmedFloat(GetStrengthImportance(category, type))));
     if (type != Seismic) out.Print("  %s: %s", name, FormatTrimmedFloat(GetServiceImportance(category, type)));

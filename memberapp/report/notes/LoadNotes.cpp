@@ -98,9 +98,6 @@ void AddLoadLevels(const ReportInput& input, NoteList& notes) {
               WindAtStrengthLevel);
   notes.AddIf(has(WMemberLoadType::Seismic), IsUSA() ? EarthquakeAsEnteredUS : EarthquakeAsEnteredCanada);
   notes.AddIf(has(WMemberLoadType::Impact), ImpactAsBlow);
-  notes.AddIf(IsCanada() && input.member.data.importanceCategory == ImportanceCategory::Low &&
-                  (has(WMemberLoadType::Live) || has(WMemberLoadType::StorageLiveCanada)),
-              LowImportance);
   // Where live load is the companion. No entry tells what the building is used for.
   const bool hasLeading = has(WMemberLoadType::Snow) || has(WMemberLoadType::RoofLive) || has(WMemberLoadType::Wind) ||
                           has(WMemberLoadType::Seismic);

@@ -288,8 +288,7 @@ void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
     return;
   }
   const ImportanceCategory category = input.member.data.importanceCategory;
-  const bool live = has(WMemberLoadType::Live) || has(WMemberLoadType::StorageLiveCanada);
-  if (!snowOrQuake && !has(WMemberLoadType::Wind) && !(live && category == ImportanceCategory::Low)) return;
+  if (!snowOrQuake && !has(WMemberLoadType::Wind)) return;
   const char* name = category == ImportanceCategory::Low            ? "Low"
                      : category == ImportanceCategory::High         ? "High"
                      : category == ImportanceCategory::PostDisaster ? "Post-disaster"

@@ -91,17 +91,20 @@ TEST_F(CanadianReports, ContinuousTimbersAreToBeGradedAlongTheirLength) {
   }
 }
 
-// Live and stored loads count with 0.8 there.
-TEST_F(CanadianReports, TheImportanceOfAMinorBuildingIsTold) {
-  for (const auto& [type, category, told] : {std::tuple(Live, ImportanceCategory::Low, true),
-                                             {StorageLiveCanada, ImportanceCategory::Low, true},
-                                             {StorageLiveCanada, ImportanceCategory::Normal, false}}) {
-    WBeam beam = MakeFloorBeam();
-    beam.data.importanceCategory = category;
-    beam.data.loads[1]->SetMemberLoadType(type);
-    const std::string report = Run(beam);
-    for (const char* text : {"does not include Low Importance factor", "LOW IMPORTANCE takes a fifth off live loads"})
-      EXPECT_EQ(report.find(text) != std::string::npos, told) << text;
+// NBC 4.1.2.1.(3): on snow, wind and earthquakes alone.
+TEST_F(CanadianReports, TheImportanceOfAMinorBuildingTakesNothingOffItsLiveLoads) {
+  for (const WMemberLoadType type : {Live, StorageLiveCanada, Snow}) {
+    float ratios[2];
+    for (const ImportanceCategory category : {ImportanceCategory::Normal, ImportanceCategory::Low}) {
+      WBeam beam = MakeFloorBeam();
+      beam.data.importanceCategory = category;
+      beam.data.loads[1]->SetMemberLoadType(type);
+      const bool told = Run(beam).find("does not include Low Importance factor") != std::string::npos;
+      EXPECT_EQ(told, type == Snow && category == ImportanceCategory::Low);
+      ratios[category == ImportanceCategory::Low] =
+          beam.data.product.GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio;
+    }
+    EXPECT_EQ(ratios[0] > ratios[1], type == Snow);
   }
 }
 

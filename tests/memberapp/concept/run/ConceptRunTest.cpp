@@ -629,9 +629,6 @@ TEST_P(ConceptRuns, WhatWasAskedOfEachGroupIsReported) {
                 : "  Gridlines A at 0 m; B at 4 m\n            1 at 0 m; 2 at 5 m\n",
         IsUSA() ? "TEMPERATURE of the wood in service: 100F<T<=125F." : "Importance of the building: Post-disaster."})
     EXPECT_PRED_FORMAT2(IsSubstring, text, report);
-  content.settings.analysis.ImportanceFactor = 0;
-  const bool told = Run().GetText(ResultFile::DesignReport).find("LOW IMPORTANCE takes a fifth") != std::string::npos;
-  EXPECT_EQ(told, IsCanada());
 }
 
 // Older files and the usual values of the settings hold more than the groups' dialog shows.
