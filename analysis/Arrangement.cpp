@@ -563,9 +563,9 @@ static bool MaySnowVanish(const AnalysisInput& input, const OpposedLoads& oppose
   return senses.size() > 1;
 }
 
-// Nothing both presses on a place and lifts it at once: of two such winds, earthquakes or impacts one acts. Nor need a
-// wind that blows against a column press or lift it, or do so on both sides of its axis. Those with a number are whole
-// winds, of which one part may take from another.
+// Nothing both presses on a place and lifts it at once: of two such earthquakes or impacts one acts. So does one of two
+// winds that push both ways anywhere. Nor need a wind that blows against a column press or lift it, or do so on both
+// sides of its axis. Those with a number are whole winds, of which one part may take from another.
 OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   std::vector<const LOAD*> loads;
   for (const LOAD& load : input.loads) {
@@ -575,7 +575,8 @@ OpposedLoads FindOpposedLoads(const AnalysisInput& input) {
   const auto oppose = [](const LOAD& one, const LOAD& other) {
     if ((one.distribution == LoadCode::Axial) != (other.distribution == LoadCode::Axial)) return true;
     if (one.startMagnitude * one.eccentricity * other.startMagnitude * other.eccentricity < 0) return true;
-    return (SenseOf(one) | SenseOf(other)) == BothSensesOf(one) && Meet(one, other);
+    if ((SenseOf(one) | SenseOf(other)) != BothSensesOf(one)) return false;
+    return one.loadType == LoadCode::Wind || Meet(one, other);
   };
   OpposedLoads opposed;
   for (const LOAD* one : loads)

@@ -776,7 +776,7 @@ TEST(Patterns, MarkingLoadsForThemTakesNoCombinationAway) {
   }
 }
 
-// Pressure and suction on one place are two winds. On places side by side they may be one.
+// Pressure and suction are two winds, or one on places side by side. An earthquake has both at such places.
 TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
   for (const REGION country : {REGION::USA, REGION::Canada}) {
     const RegionScope region(country);
@@ -799,8 +799,14 @@ TEST(Patterns, WindsThatOpposeAreTakenOneWithoutTheOther) {
         EXPECT_NEAR(most, factor * 10 * 1800, 10);
         EXPECT_NEAR(least, -factor * 16 * 1800, 10);
         if (type == I) continue;  // on a column always taken apart
-        EXPECT_EQ(analyse({Partial(10, 0, 60, type), Partial(-16, 60, 120, type)}).results.size(),
-                  analyse({Partial(10, 0, 60, type), Partial(16, 60, 120, type)}).results.size());
+        const size_t together = analyse({Partial(10, 0, 60, type), Partial(16, 60, 120, type)}).results.size();
+        const WAnalysis beside = analyse({Partial(10, 0, 60, type), Partial(-16, 60, 120, type)});
+        EXPECT_EQ(beside.results.size() > together, type == W);
+        if (type == E) continue;
+        most = 0;
+        for (const WAnalysisResults& at : beside.results)
+          most = std::max(most, Extreme(at.spans[0], at.spans[0].maxPositive));
+        EXPECT_NEAR(most, factor * 450 * 450 / 20, 10);
       }
   }
 }
