@@ -28,6 +28,11 @@ int CompareSpacing(const WMember& member, int limit) {
   return static_cast<int>(spacing) - GetSpacingTableEntry(limit, DisplayUnitSystem);
 }
 
+// TQR 4.3.9, O86 6.4.4: 24 in or 610 mm, though Canada lists 600.
+bool StandsNearTheNext(const WMember& member) {
+  return CompareSpacing(member, SharingLimit) <= 0 || member.GetSpacing() <= Millimetres(610.5f);
+}
+
 bool IsTruss(const WMember& member) {
   using enum ProductCode;
   return HasProduct(member, {PlatedTrussEndPosts, PinnedTruss, PlatedTruss, PinnedTapered, PinnedRidged});
@@ -60,7 +65,7 @@ bool CanShareLoad(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!MaterialSharesLoad(input) || HasUsage(member, {Usage::RoofPurlin, Usage::MultiMember})) return false;
   if (IsUsedInFraming(member) && IsSharingExcluded(input)) return false;
-  if (IsUsedInFraming(member)) return CompareSpacing(member, SharingLimit) <= 0 || IsBuiltUpLumber(member);
+  if (IsUsedInFraming(member)) return StandsNearTheNext(member) || IsBuiltUpLumber(member);
   if (!CanBeBuiltUp(member)) return IsUsedAsBeam(member);
   return !HasMaterial(member, {MaterialType::Glulam}) && (!GetEdition().repetitiveMemberCheck || HasThreePlies(member));
 }

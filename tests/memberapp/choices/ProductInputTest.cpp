@@ -204,6 +204,7 @@ TEST_F(USProduct, LoadsOfOneJoistAreNamedWhenItBearsAWiderStrip) {
 TEST_F(CanadianProduct, LoadSharingDoesNotReturnUnaskedWithTheSpacing) {
   const SetRevert display(DisplayUnitSystem, Metric);
   Set(MemberForm::Type, "Floor Joist");
+  Set(Spacing, "610");
   ASSERT_EQ(Data().loadSharing, LoadSharing::Case2);
   for (const char* chosen : {"Case 1", "None"}) {
     Set(ProductForm::LoadSharing, chosen);
