@@ -53,6 +53,28 @@ TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   EXPECT_FLOAT_EQ(joist.GetSpacing(), 16);
 }
 
+// IRC table R502.3.1(2), at 16 in, which gives whole inches. Its design spans are the clear ones, ours half a bearing
+// longer at each end.
+TEST(SpanTable, FloorJoistsReachAsFarAsTheBuildingCodeLetsThem) {
+  const Country us(REGION::USA);
+  DesignSettings settings;
+  settings.analysis.ManualSelfWeight = true;  // it is in the 10 psf
+  for (const auto& [species, grade, depth, feet, inches] : {std::tuple("D.Fir-L", "SS", 5.5f, 10, 4),
+                                                            {"D.Fir-L", "SS", 11.25f, 21, 1},
+                                                            {"D.Fir-L", "No.1", 9.25f, 16, 5},
+                                                            {"Hem-Fir", "No.2", 7.25f, 12, 0},
+                                                            {"Hem-Fir", "No.2", 11.25f, 17, 7},
+                                                            {"S-P-F", "No.2", 9.25f, 15, 5}}) {
+    WJoist joist = MakeJoist();
+    EXPECT_TRUE(joist.SetSpecies(species) && joist.SetGrade(grade) && joist.SetWidth(1.5f, SizeForm::Actual) &&
+                joist.SetDepth(depth, SizeForm::Actual));
+    joist.data.depth = {depth, depth};
+    ASSERT_TRUE(GenerateSpanTable(joist, settings));
+    const float span = joist.results.candidates.at(0).designs[0].spanTable[1].spanLengths[0];
+    EXPECT_NEAR(span + 1.5f, static_cast<float>(12 * feet + inches), 1) << species << " " << depth;
+  }
+}
+
 // 300 plf across the joists, 2 ft from the end: 400 lb on each at 16 in, 300 lb at 12 in.
 TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   const Country us(REGION::USA);
