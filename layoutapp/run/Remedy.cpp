@@ -90,8 +90,8 @@ const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wa
 }
 
 std::string Describe(const Remedy& remedy, const WStructure& structure) {
-  constexpr int Text = 64890, Studs = 64891, Holddown = 64892, BothSides = 64893, Openings = 64894,
-                OpeningsAlone = 64889;
+  constexpr int Text = 64890, TextBesideOthers = 64887, Studs = 64891, Holddown = 64892, BothSides = 64893,
+                Openings = 64894, OpeningsAlone = 64889;
   const auto describeOpenings = [&](int text) {
     const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
     return Format(LoadText(text), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
@@ -109,7 +109,12 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
   if (lacks([&](const WOpeningSide& end) { return !HasHolddown(structure, end, *remedy.holddown); }))
     entries.push_back(Format(LoadText(Holddown), remedy.holddown->name));
   if (remedy.bothSides) entries.push_back(LoadText(BothSides));
-  std::string text = FormatNumbered(LoadText(Text), JoinInSentence(levels), JoinInSentence(entries));
+  // Selected with walls that have neither studs nor hold-downs the others take none.
+  const bool besideOthers = std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+    return wall->IsProprietary() && remedy.levels.contains(wall->level);
+  });
+  std::string text =
+      FormatNumbered(LoadText(besideOthers ? TextBesideOthers : Text), JoinInSentence(levels), JoinInSentence(entries));
   return remedy.walls.empty() ? text : text + " " + describeOpenings(Openings);
 }
 

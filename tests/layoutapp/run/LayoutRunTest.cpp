@@ -867,7 +867,7 @@ void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float win
 // Of a message such as: all walls on level(s) 1 get 4 end studs (tab Studs) and hold-downs "HD62" (tab Hold-downs).
 void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
   std::smatch levels, studs, holddown;
-  ASSERT_TRUE(std::regex_search(message, levels, std::regex("all walls on level\\(s\\) (.*?) get"))) << message;
+  ASSERT_TRUE(std::regex_search(message, levels, std::regex("walls on level\\(s\\) (.*?) get"))) << message;
   std::regex_search(message, studs, std::regex("([0-9]) end studs"));
   std::regex_search(message, holddown, std::regex("hold-downs \"(.*?)\""));
   ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0) << message;
@@ -878,11 +878,17 @@ void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutW
     if (levels.str(1).find(std::to_string(level)) == std::string::npos) continue;
     editor.SetLevel(level);
     PlanTools(editor).SelectAll();
+    if (message.find("Ctrl+A") == std::string::npos) {
+      LayoutSelection wood = editor.GetSelection();
+      std::erase_if(wood.walls, [&](int wall) { return editor.GetStructure().walls[wall]->IsProprietary(); });
+      editor.Select(wood);
+    }
+    const FieldStates fields = DescribeWalls(input, choices);
+    ASSERT_TRUE(std::ranges::find(fields, WallForm::EndStuds[0], &FieldState::control)->enabled) << message;
     for (const int end : {0, 1})
       if (studs.size() > 0)
         ApplyWalls(input, choices, {.control = WallForm::EndStuds[end], .index = std::stoi(studs.str(1)) - 1});
     if (holddown.size() == 0) continue;
-    const FieldStates fields = DescribeWalls(input, choices);
     const std::vector<std::string>& products =
         std::ranges::find(fields, WallForm::Holddown[0], &FieldState::control)->choices->texts;
     const auto entry = std::ranges::find(products, holddown.str(1));
@@ -917,6 +923,26 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EXPECT_EQ(third.passed, IsUSA()) << "drift under wind fails in Canada alone";
     EXPECT_EQ(third.message.find(" get ."), std::string::npos) << third.message;
   }
+}
+
+// Beside walls that have none the form takes neither studs nor hold-downs, as on the back of a daylight basement.
+TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
+  if (IsCanada()) return;  // one stiff side turns a building there, against which ends don't help
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 14);
+  WShearWall& back = *content.structure.walls.GetAt(0);
+  back.openings.clear();
+  back.type = WallType::Proprietary;
+  back.proprietary.capacity.fill(ToInternalForce(60000, Imperial, Scale::Pound));
+  back.proprietary.deflection.fill(ToInternalLength(0.05f, Imperial, Scale::Inch));
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const RunReport first = RunLayoutDesign(editor, Place());
+  ASSERT_FALSE(first.passed);
+  EnterAdvice(first.message, editor, *workspace_);
+  const RunReport second = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(second.passed) << second.message;
 }
 
 // Whoever has entered stronger ends, but can't make the openings narrower, isn't told to go on with the ends.
