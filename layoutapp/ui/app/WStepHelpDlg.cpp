@@ -63,5 +63,6 @@ void WStepHelpDlg::PlaceIn(const CRect& plan) {
   // On a small screen it goes higher, so that its button is in sight.
   const double lowest = GetParent()->GetWindowRect().bottom - size.cy - Title - Gap;
   MoveWindow(
-      {CPoint(std::max(plan.right - size.cx - Gap, plan.left), std::max(0.0, std::min(plan.top + Gap, lowest))), size});
+      {CPoint(std::max(plan.right - size.cx - Gap, plan.left), std::max(Title, std::min(plan.top + Gap, lowest))),
+       size});
 }

@@ -10,6 +10,7 @@
 #include <QMenu>
 #include <QMenuBar>
 #include <QMessageBox>
+#include <QScreen>
 #include <QTest>
 #include <QThread>
 #include <QThreadPool>
@@ -191,7 +192,8 @@ class Session {
     if (auto* files = qobject_cast<QFileDialog*>(&window)) return ChooseFile(*files);
     if (auto* box = qobject_cast<QMessageBox*>(&window)) {
       QAbstractButton* button = Pick(box->buttons());
-      Tell(Format("answer %s to: %s", S(button->text()), S(box->text())));
+      const bool isSeen = box->screen()->availableGeometry().contains(button->mapToGlobal(button->rect().center()));
+      Tell(Format("answer %s%s to: %s", S(button->text()), isSeen ? "" : ", beyond the screen,", S(box->text())));
       return button->click();
     }
     // Lists that have dropped down; the dialogs of printers and fonts, which are not ours.

@@ -1,6 +1,8 @@
 #include "platform/ui/App.h"
 
+#include <QGridLayout>
 #include <QMessageBox>
+#include <QScreen>
 #include <QSessionManager>
 #include <algorithm>
 #include <cstdio>
@@ -16,6 +18,18 @@
 namespace {
 
 CWinApp* running = nullptr;
+
+// A message box is half as wide as the screen at most. Where a long text would push its buttons off a small one, it
+// gets the whole width.
+void KeepOnScreen(QMessageBox& box) {
+  const QSize screen = box.screen()->availableSize();
+  const int beside = LineUnit(&box, 6);  // the icon and margins; the title bar and buttons
+  const QRect room(0, 0, std::min(screen.width() / 2, 500) - beside, 0);
+  if (box.fontMetrics().boundingRect(room, Qt::TextWordWrap, box.text()).height() < screen.height() - beside) return;
+  auto* layout = static_cast<QGridLayout*>(box.layout());
+  layout->addItem(new QSpacerItem(screen.width() - LineUnit(&box, 2), 0), layout->rowCount(), 0, 1,
+                  layout->columnCount());
+}
 
 // Asks in message boxes.
 class WindowsUser : public UserPort {
@@ -34,6 +48,7 @@ class WindowsUser : public UserPort {
                     Q(question.caption.empty() ? CWinApp::Get()->GetName() : question.caption), Q(question.text),
                     ButtonsOf(question.buttons), QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
+    KeepOnScreen(box);
     // Enter alone confirms no warning.
     for (const auto& [button, answer] : answers)
       if (question.severity == Severity::Warning && answer == question.SafeAnswer()) box.setDefaultButton(button);
