@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/design/DesignBuilding.h"
+#include "building/lines/LineQueries.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/Restraints.h"
 #include "building/walls/EndStuds.h"
@@ -132,7 +133,17 @@ std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStru
   return names;
 }
 
-constexpr int MoreWalls = 64888;
+// Inner walls of gypsum board, as every new one in the US: nobody may have meant them to resist anything.
+bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) {
+  const auto isPanel = [](const SheathingSide& side) {
+    return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  };
+  const std::vector<int> walls = GetShearWalls(structure.lines[finding.line], structure.walls, finding.level);
+  return !walls.empty() && std::ranges::all_of(walls, [&](int index) {
+    const WShearWall& wall = *structure.walls[index];
+    return wall.IsInterior() && !wall.IsProprietary() && std::ranges::none_of(wall.sides, isPanel);
+  });
+}
 
 // Tries one after the other.
 class Trials {
@@ -150,11 +161,11 @@ class Trials {
     Remedy strongest = remedies.back(), sheathed = strongest;
     sheathed.bothSides = true;
     bool suffices = Passes(sheathed, all_);
-    const std::string weakLines = NameWeakLines();
+    const std::string moreWalls = AdviseOnWeakLines();
     suffices = suffices || Passes(strongest, all_);
     if (!suffices) {
       const std::string openings = NarrowOpenings(remedies);
-      return openings.empty() && !weakLines.empty() ? Format(LoadText(MoreWalls), weakLines) : openings;
+      return openings.empty() ? moreWalls : openings;
     }
     remedies.push_back(sheathed);
     for (Remedy& remedy : remedies)
@@ -172,20 +183,23 @@ class Trials {
   }
 
   // Where the walls of the last trial are too few or too short; nothing if anything else fails, too.
-  std::string NameWeakLines() const {
+  std::string AdviseOnWeakLines() const {
+    constexpr int MoreWalls = 64888, Partitions = 64886;
     using enum FindingCode;
     constexpr std::array ofWalls{WallFailed,      WallBrittle,       HolddownFailed,
                                  HolddownMissing, CompressionFailed, DriftFailed};
     std::vector<std::string> names;
+    bool partitions = true;
     for (const RunFinding& finding : last_.findings) {
       if (finding.severity != RunFinding::Severity::Failure) continue;
       if (finding.line < 0 || finding.subject == "open end" ||
           std::ranges::find(ofWalls, finding.code) == ofWalls.end())
         return {};
+      partitions &= HasPartitionsAlone(*last_.structure, finding);
       const std::string& name = last_.structure->lines[finding.line].name;
       if (std::ranges::find(names, name) == names.end()) names.push_back(name);
     }
-    return names.empty() ? "" : JoinInSentence(names);
+    return names.empty() ? "" : Format(LoadText(partitions ? Partitions : MoreWalls), JoinInSentence(names));
   }
 
   // Too little is left of the walls between them. With wider walls lighter ends may do, or those that are there.

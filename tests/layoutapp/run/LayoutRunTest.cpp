@@ -973,6 +973,33 @@ TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
   EXPECT_EQ(message.find("choose stronger ones"), std::string::npos) << message;
 }
 
+// A partition of gypsum board that takes half of the wind: longer or more walls are the last that it asks for.
+TEST_P(LayoutRuns, APartitionThatFailsIsToGetPanelsOrToResistNothing) {
+  if (IsCanada()) return;  // whose new inner walls have wood panels
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 5);
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  for (const int level : {1, 2})
+    editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
+      DrawWall(changed.structure, level, {.from = {18 * foot, 0}, .to = {18 * foot, 28 * foot}},
+               workspace_->MakeWallModels(changed).interior);
+      return {};
+    });
+  content.structure.site.wind.speed *= 1.2f;
+  const ScriptedUser engineer{Answer::No};  // gypsum board doesn't count against earthquakes
+  const auto design = [&] {
+    GenerateLayoutLoads(editor, Place());
+    return RunLayoutDesign(editor, Place());
+  };
+  const std::string message = design().message;
+  EXPECT_NE(message.find("The inner walls on line(s) 2 are too weak"), std::string::npos) << message;
+  for (WShearWall* wall : content.structure.walls)
+    if (wall->IsInterior()) wall->type = WallType::NotShearWall;
+  const RunReport report = design();
+  EXPECT_TRUE(report.passed) << report.message;
+}
+
 TEST_P(LayoutRuns, AHouseThatIsMovedAsAWholePassesWithTheLoadsItHas) {
   LayoutContent content = workspace_->MakeNewContent();
   LayoutEditor editor(content);
