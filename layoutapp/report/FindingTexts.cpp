@@ -509,9 +509,11 @@ std::string FormatValue(Unit unit, float value) {
   }
 }
 
-// A force that is hardly more than the resistance reads as if both were alike.
-std::string TellRatioOfAlike(const std::vector<float>& values, const std::vector<std::string>& texts) {
-  const bool alike = texts.size() >= 2 && texts[0] == texts[1] && values[1] > 0 && values[0] > values[1];
+// A force that is hardly more than the resistance reads as if both were alike. What presses and pulls at a post may be.
+std::string TellRatioOfAlike(const RunFinding& finding, const std::vector<std::string>& texts) {
+  const std::vector<float>& values = finding.values;
+  const bool alike = finding.code != FindingCode::PostUnchecked && texts.size() >= 2 && texts[0] == texts[1] &&
+                     values[1] > 0 && values[0] > values[1];
   return alike ? Format(" Their ratio is %s.", Trim(FormatRatio(values[0] / values[1]))) : "";
 }
 
@@ -548,7 +550,7 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
   for (const std::string& value : values) arguments.emplace_back(value);
   const std::string place = DescribePlace(finding, structure);
   return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellStorey(row->text), arguments) +
-         TellRatioOfAlike(finding.values, values);
+         TellRatioOfAlike(finding, values);
 }
 
 std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most) {

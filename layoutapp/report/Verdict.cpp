@@ -92,7 +92,7 @@ struct AdviceRow {
 constexpr AdviceRow Advice[] = {
     // Much else fails for want of that wall.
     {FindingCode::HolddownMissing, "no wall",
-     "No wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "
+     "No shear wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "
      "below: drag along the part that does, to make it a wall of its own, and let that be no shear wall."},
     {FindingCode::NoPublishedValue, "shear strength",
      "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "

@@ -268,6 +268,21 @@ bool HasWallsOfUnknownStrength(const WStructure& structure, int level) {
   });
 }
 
+constexpr const char* StrengthIsUnknown =
+    "Walls that are not designed have no share in the shear resistance. Enter the capacity and the deflection of those "
+    "that are strong, as of concrete, in place of their rigidity.";
+
+// Canada: whether such walls make a storey weaker than the building may have it.
+bool IsWeakByUnknownStrength(const BuildingReportInput& input, const ReportPlace& place) {
+  return std::ranges::any_of(input.design->irregularities, [&](const FoundIrregularity& found) {
+    return found.kind == IrregularityKind::WeakStorey && found.diaphragm == place.diaphragm &&
+           (found.violatesCode || found.forbidden == IrregularityStatus::PerLevel) &&
+           std::ranges::any_of(found.places, [&](const FoundIrregularity::Place& storey) {
+             return HasWallsOfUnknownStrength(input.structure, storey.level);
+           });
+  });
+}
+
 void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& place, const WSeismicSite& site,
                         DocumentSection& section) {
   constexpr int categoryC = 2;
@@ -306,10 +321,7 @@ void AddWeakStoreyCheck(const BuildingReportInput& input, const ReportPlace& pla
   if (!checked) return section.AddText("Not checked.");
   if (weak)
     section.AddText("Vr - the shear resistance of the story, V - the seismic force on it and the stories above.");
-  if (unknown)
-    section.AddText(
-        "Walls that are not designed have no share in Vr. Enter the capacity and the deflection of those that are "
-        "strong, as of concrete, in place of their rigidity.");
+  if (unknown) section.AddText(StrengthIsUnknown);
   if (!weak)
     section.AddText(
         "The lateral resistance of each story is greater than or equal to that of the story above. This vertical "
@@ -360,4 +372,5 @@ void WriteSeismicInformation(const BuildingReportInput& input, const ReportPlace
   AddBaseShear(input, input.design->seismic, section);
   AddEnteredLoads(input, section);
   AddCanadianSeismicNotes(input, place, section);
+  if (IsWeakByUnknownStrength(input, place)) section.AddText(StrengthIsUnknown);
 }

@@ -141,20 +141,23 @@ TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
 
 // A walk-out basement: concrete below, of which only the rigidity was entered, passes once its capacity is.
 TEST(SeismicReport, TellsWhyWallsThatAreNotDesignedMakeAStoreyWeak) {
-  for (const bool undesigned : {true, false}) {
-    ReportHouse house(DrawPlainHouse());
-    house.SetWallTypes(WallType::Proprietary);
-    for (WShearWall* wall : house.content.structure.walls) {
-      wall->proprietary.notDesigned = undesigned && wall->level == 1;
-      if (!wall->proprietary.notDesigned) wall->proprietary.capacity = {1e5f, 1e5f};
-      wall->proprietary.deflection = {1, 1};
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const bool undesigned : {true, false}) {
+      const Country country(region);
+      ReportHouse house(DrawPlainHouse());
+      house.SetWallTypes(WallType::Proprietary);
+      for (WShearWall* wall : house.content.structure.walls) {
+        wall->proprietary.notDesigned = undesigned && wall->level == 1;
+        if (!wall->proprietary.notDesigned) wall->proprietary.capacity = {1e5f, 1e5f};
+        wall->proprietary.deflection = {1, 1};
+      }
+      house.AddQuake(50);
+      house.Design();
+      const std::string text = WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
+      const char* forbidden = IsUSA() ? "not allowed by LTRP 4.1.8" : "At least one irregularity was found";
+      for (const char* told : {"Walls that are not designed have no share in the shear resistance.", forbidden})
+        EXPECT_EQ(text.find(told) != std::string::npos, undesigned) << text;
     }
-    house.AddQuake(50);
-    house.Design();
-    const std::string text = WriteSection(house.Write(), "Seismic Information (flexible diaphragm)");
-    EXPECT_EQ(text.find("Walls that are not designed have no share in Vr.") != std::string::npos, undesigned) << text;
-    EXPECT_EQ(text.find("not allowed by LTRP 4.1.8") != std::string::npos, undesigned) << text;
-  }
 }
 
 // Pieces that are held down at the ends of their wall alone are stronger one way than the other. The lesser strength is
