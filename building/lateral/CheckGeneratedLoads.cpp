@@ -62,26 +62,32 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
   for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Seismic}) {
     std::vector<std::array<Sides, Directions>> loaded(static_cast<size_t>(structure.GetLevelCount()) + 1),
         made = loaded;
-    std::array<Sides, Directions> onAnyLevel{};
     for (const WLoad* load : structure.loads) {
       if (load->GetLoadType() != kind) continue;
       const auto level = static_cast<size_t>(load->GetLevel()), direction = static_cast<size_t>(getDirection(*load));
       if (level >= loaded.size()) continue;
       mark(*load, loaded[level][direction]);
-      mark(*load, onAnyLevel[direction]);
       if (load->GetOrigin() == WLoadOrigin::Generated) mark(*load, made[level][direction]);
     }
-    const auto lack = [&](size_t level, const std::string& what) {
+    const auto lack = [&](size_t level, const std::string& what,
+                          RunFinding::Severity severity = RunFinding::Severity::Failure) {
       findings.push_back({.code = FindingCode::KindMissing,
-                          .severity = RunFinding::Severity::Failure,
+                          .severity = severity,
                           .level = static_cast<int>(level),
                           .subject = GetLoadKindName(kind) + what});
     };
     constexpr Sides none{}, both{true, true};
     const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
     if (!HasGenerated(structure, kind)) {
-      // What is entered may be meant for some lines alone, but wind from the other side lifts the other ends of walls.
-      if (kind == WLoadType::WindShear && std::ranges::any_of(onAnyLevel, isOneSided)) lack(0, " from a side");
+      // What is entered may be meant for some lines alone, but wind from the other side lifts the other ends of walls,
+      // and a lower storey bears more than the forces from above.
+      bool isLoadedAbove = false;
+      for (size_t level = loaded.size() - 1; level > 0; --level) {
+        const bool isBare = loaded[level] == std::array{none, none};
+        if (kind == WLoadType::WindShear && std::ranges::any_of(loaded[level], isOneSided)) lack(level, " from a side");
+        if (isBare && isLoadedAbove) lack(level, " on a level", RunFinding::Severity::Warning);
+        isLoadedAbove |= !isBare;
+      }
       continue;
     }
     for (size_t level = 1; level < loaded.size(); ++level) {

@@ -191,7 +191,10 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
   const int category = WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory();
   std::string text;
   if (category > B)
-    text += "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
+    text +=
+        input.design->seismic.storeys.empty()  // entered loads
+            ? "For SDC C-F, the diaphragm force Fpx counts where it is greater: find it by hand (ASCE 7 12.10.2.1). "
+            : "For SDC C-F, it is the greater of the design shearline force and the diaphragm force Fpx. ";
   if (category > C && !place.IsRigid())
     text +=
         "For SDC D-F, if the plan has a re-entrant corner, horizontal irregularities 2, 3, or 4 are input, or vertical "

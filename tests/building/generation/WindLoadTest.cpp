@@ -482,6 +482,17 @@ TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
   }
 }
 
+// The forces from above are not all that a lower storey bears.
+TEST_F(WindLoads, ThatWereEnteredAreMissedOnALowerLevel) {
+  const SmallBuilding building(2);
+  for (const int only : {1, 2}) {
+    WStructure house = building.structure;
+    AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 360, .atStart = 1, .atEnd = 1, .level = only});
+    const RunFindings findings = CheckGeneratedLoads(house, {});
+    EXPECT_EQ(std::ranges::count(findings, "wind loads on a level", &RunFinding::subject), only == 2 ? 1 : 0);
+  }
+}
+
 // Blocks and their roofs stay where they are then.
 TEST_F(WindLoads, OfOuterWallsThatStoodElsewhereFailADesign) {
   SmallBuilding building(2);
