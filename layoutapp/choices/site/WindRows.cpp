@@ -25,8 +25,9 @@ const QuantityField Factor{.style = {.precision = 3}, .above = 0, .atMost = 5},
 QuantityField GetSpeedField(const char* name) {
   return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
 }
-QuantityField GetLeastPressureField(const char* name) {
-  return {.atLeast = 0, .atMost = 1000, .name = name};
+// Of ASCE 7-16 27.1.5. Who enters 0.6 of it, as for allowable stress design, would have that factor twice.
+QuantityField GetLeastPressureField(const char* name, float byCode) {
+  return {.atLeast = byCode, .atMost = 1000, .name = name};
 }
 // Of any place on land: air thins with the height, and the wind's pressure with it.
 const QuantityField Elevation{
@@ -252,11 +253,11 @@ SiteRows GetWindRows() {
   add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
   add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));
   add(NumberRow(
-          SiteForm::MinimumWall, GetLeastPressureField("The least pressure on walls in psf"),
+          SiteForm::MinimumWall, GetLeastPressureField("The least pressure on walls in psf", 16),
           [](auto& site) -> auto& { return site.wind.minimumWallPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(
-          SiteForm::MinimumRoof, GetLeastPressureField("The least pressure on roofs in psf"),
+          SiteForm::MinimumRoof, GetLeastPressureField("The least pressure on roofs in psf", 8),
           [](auto& site) -> auto& { return site.wind.minimumRoofPressure; })
           .EnabledIf(HasNewerWind));
   add(NumberRow(

@@ -18,7 +18,9 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
     const int other = field.choices->selected == 0 ? 1 : 0;
     return FieldEntry{.control = field.control, .text = field.choices->texts.at(other), .index = other};
   }
-  return field.text ? std::optional(FieldEntry{.control = field.control, .text = "1.6"}) : std::nullopt;
+  const bool leastWind = field.control == SiteForm::MinimumWall || field.control == SiteForm::MinimumRoof;
+  return field.text ? std::optional(FieldEntry{.control = field.control, .text = leastWind ? "20" : "1.6"})
+                    : std::nullopt;
 }
 
 // As a file keeps it: what is derived or belongs to the settings is not there.
@@ -120,9 +122,12 @@ TEST_P(SiteEntries, ShowingAndChoosingAgainChangeNothing) {
   ApplySite(GetSeismicRows(), draft, {.control = IsUSA() ? SiteForm::BuildingFrame : SiteForm::System, .index = 1});
   EXPECT_FLOAT_EQ(draft.site.seismic.period[0], 1.9f);
   EXPECT_TRUE(FindSiteQuestions(draft).longPeriods);
-  // Far above any ground there would be no wind.
+  // Far above any ground there would be no wind. The least winds are 16 and 8 psf; a design takes 0.6 of them itself.
   if (region == REGION::USA)
-    EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = SiteForm::GroundElevation, .text = "50000"}));
+    for (const auto& [control, text] : {std::pair(SiteForm::GroundElevation, "50000"),
+                                        {SiteForm::MinimumWall, "9.6"},
+                                        {SiteForm::MinimumRoof, "4.8"}})
+      EXPECT_TRUE(ApplySite(GetWindRows(), draft, {.control = control, .text = text})) << control;
   // A slip of the keyboard takes nine tenths of the wind.
   if (region == REGION::Canada)
     for (const auto& [control, text] : {std::pair(SiteForm::Pressure, "0.045"), {SiteForm::InternalGust, "0.2"}})

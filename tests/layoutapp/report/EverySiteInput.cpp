@@ -23,9 +23,11 @@ std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
         .control = field.control, .text = field.choices->texts[static_cast<size_t>(other)], .index = other};
   }
   if (!field.text) return {};
-  const char* text = field.control == SiteForm::InternalGust ? "1.4"
-                     : field.control == SiteForm::Case2Share ? "70"
-                                                             : "0.7";
+  const bool leastWind = field.control == SiteForm::MinimumWall || field.control == SiteForm::MinimumRoof;
+  const char* text = leastWind                                 ? "20"
+                     : field.control == SiteForm::InternalGust ? "1.4"
+                     : field.control == SiteForm::Case2Share   ? "70"
+                                                               : "0.7";
   return FieldEntry{.control = field.control, .text = text};
 }
 
