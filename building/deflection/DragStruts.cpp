@@ -128,12 +128,12 @@ class LineStruts {
       for (const float position : {giver.start, giver.end}) {
         const auto isThere = [&](const Edge& edge) { return std::abs(edge.position - position) < GetLengthStep(); };
         if (std::ranges::any_of(edges, isThere) || !BearsMost(position, edges)) continue;
-        const auto isHere = [&](int wall) {  // also over an opening
+        const auto getDistance = [&](int wall) {
           const WShearWall& own = *run_.structure.walls[wall];
-          return own.GetStart() <= position && position <= own.GetEnd();
+          return std::max({own.GetStart() - position, position - own.GetEnd(), 0.0f});
         };
-        const auto wall = std::ranges::find_if(walls, isHere);
-        if (wall != walls.end()) edges.push_back({position, *wall, -1, WEndSide::Unset});
+        const auto nearest = std::ranges::min_element(walls, {}, getDistance);
+        if (nearest != walls.end()) edges.push_back({position, *nearest, -1, WEndSide::Unset});
       }
   }
 

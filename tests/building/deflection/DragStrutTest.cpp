@@ -170,16 +170,19 @@ TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
     WLoadType type;
     float least;
     float end, place;  // of the lower wall, and where its strut bears most
+    bool gap = false;  // in place of a door
   } cases[] = {{REGION::USA, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::WindShear, 1, 60, 60},
                {REGION::Canada, WLoadType::Seismic, 1.2f, 60, 60},
-               {REGION::USA, WLoadType::WindShear, 1, 216, 180}};
+               {REGION::USA, WLoadType::WindShear, 1, 216, 180},
+               {REGION::USA, WLoadType::WindShear, 1, 60, 180, true}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.least);
     const Country country(each.region);
     SmallBuilding house(2, Inches(1));
     AddWall(house.structure, {Inches(240), Inches(180)}, {Inches(240), Inches(360)}, 2);
     const int lower = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(each.end)}, 1);
+    if (each.gap) AddWall(house.structure, {Inches(240), Inches(300)}, {Inches(240), Inches(360)}, 1);
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
     if (each.place < each.end) {
       WShearWall& wall = *house.structure.walls[lower];
@@ -197,7 +200,7 @@ TEST(DragStruts, BringRigidFloorsWhatOtherLinesTake) {
     const auto getForce = [&](int level) { return results.At(line, level).force(row, WDiaphragmMode::Rigid); };
     ASSERT_GT(getForce(2), 1.5f * getForce(1));
     const auto isThere = [&](const DragStrutResult& strut) {
-      return strut.wall == lower && std::abs(strut.y - Inches(each.place)) < Inches(0.1f) &&
+      return strut.level == 1 && strut.line == line && std::abs(strut.y - Inches(each.place)) < Inches(0.1f) &&
              strut.diaphragm == WDiaphragmMode::Rigid;
     };
     const auto strut = std::ranges::find_if(results.dragStruts, isThere);
