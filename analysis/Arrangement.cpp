@@ -520,7 +520,7 @@ static unsigned BothSensesOf(const LOAD& load) {
 
 // All that press a single span are worst together, but not between them and what lifts or turns it, nor beside an
 // opening. On several spans loads that all press are marked for patterns, if any may be absent, but impacts can't be:
-// of two hoists one may rest. Many loads come close to one all along.
+// of two hoists one may rest. Many other loads come close to one all along.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
   if (input.loadsAreCut) return {};
@@ -544,12 +544,12 @@ static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   const auto oppose = [](unsigned some) { return some != PressesDown && some != LiftsUp; };
   const bool onOneSpan = input.beam.spanCount == 1;
   const auto areApart = [&](WMemberLoadType type, const OfType& loads) {
-    if (onOneSpan) return hasOpening || oppose(senses);
-    return type == WMemberLoadType::Impact || oppose(loads.senses);
+    if (!onOneSpan && type == WMemberLoadType::Impact) return true;
+    return loads.count < many && (onOneSpan ? hasOpening || oppose(senses) : oppose(loads.senses));
   };
   std::set<WMemberLoadType> apart;
   for (const auto& [type, loads] : types)
-    if (loads.count > 1 && loads.count < many && areApart(type, loads)) apart.insert(type);
+    if (loads.count > 1 && areApart(type, loads)) apart.insert(type);
   return apart;
 }
 

@@ -734,17 +734,22 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
     }
 }
 
-// 6000 in the middle of each of two spans of 120: 0.203 P L under one alone, 0.156 P L under both.
-TEST(Patterns, OfTwoHoistsOneMayRest) {
+// 6000 in the middle of each of two spans of 120: 0.203 P L under one alone, 0.156 P L under both. So it is if ten
+// bring them.
+TEST(Patterns, OfSeveralHoistsAnyMayRest) {
   const RegionScope region(REGION::USA);
-  float sagging = 0, hogging = 0;
-  for (const WAnalysisResults& at :
-       TestMember({120, 120}, {Point(6000, 60, I), Point(6000, 180, I)}).Analyze().results) {
-    sagging = std::max(sagging, MomentAt(at, 0, 60));
-    hogging = std::min(hogging, MomentAt(at, 1, 0));
+  for (const int each : {1, 5}) {
+    TestMember member({120, 120});
+    for (int i = 0; i < each; ++i)
+      for (const float place : {60, 180}) member.loads.push_back(Point(6000.0f / each, place, I));
+    float sagging = 0, hogging = 0;
+    for (const WAnalysisResults& at : member.Analyze().results) {
+      sagging = std::max(sagging, MomentAt(at, 0, 60));
+      hogging = std::min(hogging, MomentAt(at, 1, 0));
+    }
+    EXPECT_NEAR(sagging, 6000 * 120 * 13 / 64.0f, 10);
+    EXPECT_NEAR(hogging, -6000 * 120 * 3 / 16.0f, 10);
   }
-  EXPECT_NEAR(sagging, 6000 * 120 * 13 / 64.0f, 10);
-  EXPECT_NEAR(hogging, -6000 * 120 * 3 / 16.0f, 10);
 }
 
 // What is not the worst at any place may last longer, or bend a longer part one way. 120 long, by the three-moment
