@@ -6,6 +6,7 @@
 
 #include "building/forces/LineForces.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/PartialWind.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/geometry/PlanSegments.h"
@@ -226,6 +227,8 @@ class LevelAnalyser {
   struct Push {
     double along = 0, against = 0;
 
+    double GetLargest() const { return std::max(along, against); }
+
     void Raise(const LevelAnalysis::Line& line, double factor = 1) {
       for (float torsional : line.torsional) {
         const double force = (static_cast<double>(line.direct) + torsional) * factor;
@@ -238,7 +241,8 @@ class LevelAnalyser {
     LateralLoadCase which;
     LevelAnalysis analysis;
     std::array<double, 2> turning{};  // moments T-, T+, counterclockwise
-    std::map<int, Push> pushes;       // by line of its direction, also of what forces across them cause
+    std::map<int, Push> pushes;       // by line of its direction
+    std::map<int, Push> turned;       // likewise, of what forces across them cause
   };
 
   const SupportRow& GetRow(int direction, DesignRow row) {
@@ -365,7 +369,7 @@ class LevelAnalyser {
     const float redundancy = partner ? GetRedundancy(run_, one.which) / GetRedundancy(run_, partner->which) : 1;
     for (const Support& support : across.supports) {
       const LevelAnalysis::Line line = addLine(across, support, 0, GetTurn(otherCase));
-      if (partner) partner->pushes[support.line].Raise(line, redundancy);
+      if (partner) partner->turned[support.line].Raise(line, redundancy);
     }
   }
 
@@ -390,10 +394,21 @@ class LevelAnalyser {
       largest = std::max(largest, force);
     };
     for (size_t i = 0; i < cases_.size(); ++i) {
-      for (const auto& [line, push] : cases_[i].pushes) {
-        raise(i, line, push.along);
-        raise(FindOpposite(i), line, push.against);
-      }
+      const size_t opposite = FindOpposite(i);
+      for (const std::map<int, Push>* pushes : {&cases_[i].pushes, &cases_[i].turned})
+        for (const auto& [line, push] : *pushes) {
+          raise(i, line, push.along);
+          raise(opposite, line, push.against);
+        }
+      // ASCE 7 figure 27.3-8, cases 3 and 4; NBC 4.1.7.9: wind on both directions, from whichever sides.
+      constexpr double ofEach = 0.75;
+      if (cases_[i].which.GetGroup() == WForceGroup::Wind && HasWindBothWays(run_.Settings()))
+        for (const auto& [line, push] : cases_[i].pushes) {
+          const double turned =
+              std::max(cases_[i].turned[line].GetLargest(), cases_[opposite].turned[line].GetLargest());
+          raise(i, line, ofEach * (push.along + turned));
+          raise(opposite, line, ofEach * (push.against + turned));
+        }
       if (cases_[i].which.GetGroup() == WForceGroup::Seismic) KeepTorsion(cases_[i].analysis);
     }
     run_.shares = forces;

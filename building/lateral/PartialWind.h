@@ -4,9 +4,15 @@
 #include <set>
 
 #include "building/structure/WStructure.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 
 WLoad MakePartialWind(const WLoad& load, float share);
 // Those that act in the partial case by that load alone.
 std::set<const WLoad*> FindWindWithPartialLoads(const WLoadArray& loads);
 // For what was entered when there was no partial case. False when nothing lacked.
 bool AddPartialWind(WStructure& structure);
+
+// Winds on both directions at once. The low-rise methods have them in their load cases.
+inline bool HasWindBothWays(const LayoutDesignSettings& settings) {
+  return !settings.IsEnvelope() && !settings.HasOlderWind();
+}

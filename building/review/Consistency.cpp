@@ -4,6 +4,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/lateral/PartialWind.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/PlanShape.h"
@@ -144,8 +145,7 @@ void PermitDriftOfOneStorey(LateralRun& run) {
 // The envelope procedures have such winds in their load cases; the codes before ASCE 7 don't ask for them.
 void TellOfWindBothWays(LateralRun& run) {
   const LayoutDesignSettings& settings = run.Settings();
-  if (settings.IsEnvelope() || settings.HasOlderWind() || !run.structure.loads.HasLoadType(WLoadType::WindShear))
-    return;
+  if (!HasWindBothWays(settings) || !run.structure.loads.HasLoadType(WLoadType::WindShear)) return;
   const char* clause = settings.IsNbcAtLeast(2015) ? "NBC 4.1.7.9" : "NBC 4.1.7";
   if (!run.canada)
     clause = NeedsPartialWind(run.structure, settings) ? "ASCE 7 Figure 27.3-8, cases 3 and 4"

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/design/RigiditySearch.h"
+#include "building/lateral/PartialWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
@@ -56,14 +57,17 @@ class Writer {
     std::string text;
     for (const CaseOnLevel& each : FindCases(level, diaphragm)) text += WriteCase(each);
     if (text.empty()) return text;
-    return (diaphragm == Flexible ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\n"
-                                    "Each shear line has the force of its tributary width, which also is its rigidity "
-                                    "Ki. Load factors are in it.\n"
-                                  : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
-                                        Format("Forces are without load factors: shear lines are designed for %.2f "
-                                               "(wind) and %.2f (seismic) of them.\n",
-                                               settings_.windLoadFactor, settings_.seismicLoadFactor) +
-                                        GetRedundancy() + ExplainLargerForces(level)) +
+    return (diaphragm == Flexible
+                ? "\nACCIDENTAL TORSION UNDER FLEXIBLE DIAPHRAGMS\n"
+                  "Each shear line has the force of its tributary width, which also is its rigidity "
+                  "Ki. Load factors are in it.\n"
+                : "\nRIGID DIAPHRAGMS\n" + GetBasis() +
+                      Format("Forces are without load factors: shear lines are designed for %.2f "
+                             "(wind) and %.2f (seismic) of them.\n",
+                             settings_.windLoadFactor, settings_.seismicLoadFactor) +
+                      (HasWindBothWays(settings_) ? "Three quarters of the winds on both directions act at once, too.\n"
+                                                  : "") +
+                      GetRedundancy() + ExplainLargerForces(level)) +
            text;
   }
 

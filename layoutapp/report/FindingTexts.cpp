@@ -31,8 +31,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
     {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
     {FindingCode::BothDirectionsWind,
-     "On both directions at once (%1). It counts where two walls share a post or a hold-down at a corner. Under rigid "
-     "diaphragms that turn, lines may get up to half more by it, too."},
+     "On both directions at once (%1), where two walls share a post or a hold-down at a corner."},
 
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},

@@ -9,6 +9,7 @@
 #include <random>
 
 #include "building/design/DesignBuilding.h"
+#include "building/lateral/PartialWind.h"
 #include "common/units/Lengths.h"
 #include "tests/building/capacity/DesignedHouse.h"
 
@@ -153,8 +154,8 @@ class House {
   }
 
   // With the accidental eccentricity of earthquakes, `share` of the width, to the worse side. Those across the line
-  // turn the storey too: the worse of the two counts.
-  std::map<int, double> GetRigidForces(int direction, int level, double share) const {
+  // turn the storey too: the worse of the two counts, or `ofBoth` of either at once.
+  std::map<int, double> GetRigidForces(int direction, int level, double share, double ofBoth) const {
     const std::map<int, Line> lines = GetLines(direction, level);
     double rigidity = 0, centre = 0, polar = 0, along = 0;
     std::array<double, 2> moments{};  // the largest of either sign
@@ -184,9 +185,10 @@ class House {
     std::map<int, double> forces;
     for (const auto& [line, values] : lines) {
       const double arm = values.place - centre, direct = along * values.length / rigidity;
-      double worst = across * std::abs(arm) * values.length / polar;
-      for (double moment : moments) worst = std::max(worst, std::abs(direct + moment * arm * values.length / polar));
-      forces[line] = worst;
+      const double turned = across * std::abs(arm) * values.length / polar;
+      double own = 0;
+      for (double moment : moments) own = std::max(own, std::abs(direct + moment * arm * values.length / polar));
+      forces[line] = std::max({own, turned, ofBoth * (own + turned)});
     }
     return forces;
   }
@@ -269,12 +271,13 @@ TEST_P(PlainForces, AreThoseOfLines) {
     const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
     ASSERT_EQ(results.outcome, LateralOutcome::Done);
     const double factor = IsCanada() ? (seismic ? 1 : 1.4) : seismic ? 0.7 : 0.6;
+    const double ofBothWinds = !seismic && HasWindBothWays(input.settings.design) ? 0.75 : 0;
     const double eccentricity = !seismic ? 0 : IsCanada() ? 0.1 : 0.05, flexible = seismic && IsCanada() ? 0.05 : 0;
     for (int level = 1; level <= house.levels; ++level)
       for (int direction : {0, 1})
         for (WDiaphragmMode diaphragm : Diaphragms) {
           const bool rigid = diaphragm == WDiaphragmMode::Rigid;
-          const auto expected = rigid ? house.GetRigidForces(direction, level, eccentricity)
+          const auto expected = rigid ? house.GetRigidForces(direction, level, eccentricity, ofBothWinds)
                                       : house.GetFlexibleForces(direction, level, flexible);
           for (const auto& [line, force] : expected) {
             const auto wall = std::ranges::find_if(house.walls, [&](const DrawnWall& each) {
