@@ -272,6 +272,25 @@ class StoreyDrifts {
                 .cases = cases});
   }
 
+  // The storey's walls, its drift, and all ends of walls that its force reaches: by so many times that force.
+  bool Bears(const StoreyDrift& drift, float times) const {
+    const DesignRow row = drift.force.GetRow();
+    const WDiaphragmMode diaphragm = drift.force.diaphragm;
+    const auto exceeds = [](float value, float most) { return value > most * (1 + DefaultTolerance); };
+    if (exceeds(times * drift.GetJudged(), drift.limit) && !MayDriftFreely(run_)) return false;
+    const std::vector<int> lines = run_.GetLines(drift.force.direction);
+    for (const int line : lines)
+      for (const int wall : run_.GetShearWalls(line, level_))
+        if (exceeds(times * run_.results.walls[wall].designs(row, diaphragm).ratio, 1)) return false;
+    return std::ranges::none_of(run_.results.holddowns, [&](const HolddownResult& end) {
+      if (end.level > level_ || end.row != row || end.diaphragm != diaphragm || !std::ranges::count(lines, end.line))
+        return false;
+      const float force = end.total + (times - 1) * (end.shear + end.carried);
+      const float capacity = (force > 0 ? end.tension : end.compression).capacity;
+      return capacity > 0 && exceeds(std::abs(force), capacity);
+    });
+  }
+
   // ASCE 7 12.8.7, NBC commentary J: where a storey leans much under little force, the weight above adds to both.
   // Beside earthquakes half of the live load counts, which is taken as that of dwellings.
   void TellOfWeightThatLeans(const std::vector<StoreyDrift>& drifts) const {
@@ -309,6 +328,7 @@ class StoreyDrifts {
       const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
       const float own = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));
       const bool stands = coefficient <= own;
+      if (stands && Bears(drift, GetIncrease(coefficient))) continue;
       if (permitted && !stands) {
         permitted = false;
         worst = 0;
@@ -321,17 +341,14 @@ class StoreyDrifts {
       limit = own;
     }
     if (worst <= 0) return;
-    using enum RunFinding::Severity;
-    AddFinding(run_.results.findings,
-               {.code = FindingCode::KindMissing,
-                .severity = permitted || run_.canada ? Warning : Failure,
-                .level = level_,
-                .values = {worst, !permitted    ? limit
-                                  : run_.canada ? 1 + worst
-                                                : 1 / (1 - worst)},
-                .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
-                .cases = cases});
+    run_.Fail({.code = FindingCode::KindMissing,
+               .level = level_,
+               .values = {worst, permitted ? GetIncrease(worst) : limit},
+               .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
+               .cases = cases});
   }
+
+  float GetIncrease(float coefficient) const { return run_.canada ? 1 + coefficient : 1 / (1 - coefficient); }
 
   LateralRun& run_;
   const int level_;

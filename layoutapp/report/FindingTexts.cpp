@@ -366,16 +366,16 @@ constexpr FindingText Texts[] = {
      "holds what older codes let them add: leave the factor at 1.",
      Unit::Number, "published strength in earthquakes"},
     {FindingCode::KindMissing,
-     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large. That is not "
-     "calculated (P-delta, commentary J of NBC 4.1.8.3): make it stiffer.",
+     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
+     "more than it bears (P-delta, commentary J of NBC 4.1.8.3): make it stiffer.",
      Unit::Number, "weight that leans, NBC"},
     {FindingCode::KindMissing,
      "It leans so far in earthquakes that the weight above may topple it: its stability factor is about %2, and no "
      "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer.",
      Unit::Number, "stability, NBC"},
     {FindingCode::KindMissing,
-     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large. That is not "
-     "calculated (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer.",
+     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
+     "more than it bears (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer.",
      Unit::Number, "weight that leans"},
     {FindingCode::KindMissing,
      "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "

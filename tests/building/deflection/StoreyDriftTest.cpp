@@ -63,17 +63,19 @@ TEST(StoreyDrift, AmplifiesAllButTheConstantPart) {
 }
 
 // ASCE 7 12.8-16: P dx Ie / (V h Cd) = 120000 x 0.5 / (5000 x 96) = 0.125, which makes it 1 / (1 - 0.125) times as
-// much.
-TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToIt) {
+// much: 0.88 of a wall's strength become 1.006, and 1000 lb less 500 of dead load 643.
+TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   const Country country(REGION::USA);
   struct Case {
-    float weight, capacity;
+    float weight, capacity, ratio, holddown;
     const char* subject;
     std::vector<float> values;
   };
-  for (const Case& each : {Case{90000, 10000, nullptr, {}},
-                           {120000, 10000, "weight that leans", {0.125f, 1 / 0.875f}},
-                           {144000, 5000, "stability", {0.15f, 0.125f}}}) {  // 0.5 / (1.0 x 4)
+  for (const Case& each : {Case{90000, 10000, 0.99f, 510, nullptr, {}},
+                           {120000, 10000, 0.87f, 645, nullptr, {}},
+                           {120000, 10000, 0.88f, 645, "weight that leans", {0.125f, 1 / 0.875f}},
+                           {120000, 10000, 0.87f, 640, "weight that leans", {0.125f, 1 / 0.875f}},
+                           {144000, 5000, 0.5f, 1000, "stability", {0.15f, 0.125f}}}) {  // 0.5 / (1.0 x 4)
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
     StoreySeismicForces forces{.weight = each.weight};
@@ -82,6 +84,10 @@ TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToIt) {
     StoreyResults& storey = drift.run->results.storeys[0];
     storey.shear(DesignRow::SeismicSide1, Flexible)[0] = 5000;
     storey.capacity(DesignRow::SeismicSide1, Flexible)[0] = each.capacity;
+    drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = each.ratio;
+    HolddownResult end{.level = 1, .line = drift.run->GetLines(0).front(), .shear = 1000, .dead = 500, .total = 500};
+    end.tension.capacity = each.holddown;
+    drift.run->results.holddowns = {end};
     drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.5f);
     CheckStoreyDrifts(*drift.run);
     const RunFindings& findings = drift.run->results.findings;
@@ -89,19 +95,20 @@ TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToIt) {
     ASSERT_EQ(found != findings.end(), each.subject != nullptr);
     if (!each.subject) continue;
     EXPECT_EQ(found->subject, each.subject);
-    EXPECT_EQ(found->severity == RunFinding::Severity::Failure, found->subject == "stability");
+    EXPECT_EQ(found->severity, RunFinding::Severity::Failure);
     for (const size_t value : {0u, 1u}) EXPECT_NEAR(found->values.at(value), each.values[value], 1e-4);
   }
 }
 
 // NBC commentary J: 1 + W dmx / (Ro V h) = 1 + 400 x 51 / (1.7 x 30 x 2438) = 1.164, with 10 mm x Rd Ro.
-TEST(StoreyDrift, TellsWhereTheWeightAboveAddsToItInCanada) {
+TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   const Country country(REGION::Canada);
   HandMadeDrift drift;
   StoreySeismicForces forces{.weight = 400000};
   forces.directions[0].force = 30000;
   drift.run->results.seismic.storeys = {forces};
   drift.run->results.storeys[0].capacity(DesignRow::SeismicSide1, Flexible)[0] = 30000;
+  drift.run->results.walls[1].designs(DesignRow::SeismicSide1, Flexible).ratio = 0.9f;
   drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
   CheckStoreyDrifts(*drift.run);
   const RunFindings& findings = drift.run->results.findings;
