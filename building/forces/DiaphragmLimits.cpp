@@ -241,12 +241,12 @@ void JudgeCantilevers(LateralRun& run) {
 
 // LTRP 4.2: no panels or boards make a diaphragm that spans further, not even with all their edges nailed.
 void RefuseSlenderDiaphragms(LateralRun& run) {
-  constexpr float most = 4, rounding = 1.001f;
+  constexpr float most = 4, withLooseEdges = 3, rounding = 1.001f;
   if (run.canada || run.Settings().designCode != LateralCode::US) return;
   for (int level = 1; level <= run.GetLevelCount(); ++level)
     for (const int direction : {0, 1}) {
       RunFinding worst{.code = FindingCode::LineBeyondFace, .severity = RunFinding::Severity::Failure, .level = level};
-      float slenderness = most * rounding;
+      float slenderness = withLooseEdges * rounding;
       for (const auto& [group, type] :
            {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}}) {
         if (!run.structure.loads.HasLoadType(type)) continue;
@@ -266,7 +266,12 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
                               : "slender";
         }
       }
-      if (worst.line >= 0) AddFinding(run.results.findings, worst);
+      if (worst.line < 0) continue;
+      if (slenderness <= most * rounding) {
+        worst.severity = RunFinding::Severity::Warning;
+        worst.subject = "loose edges";
+      }
+      AddFinding(run.results.findings, worst);
     }
 }
 

@@ -6,6 +6,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
+#include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -35,6 +36,17 @@ void TellOfOlderHazard(LateralRun& run) {
   if (run.canada && run.Settings().IsNbcAtLeast(2020) && HasGenerated(run.structure, WLoadType::Seismic) &&
       IsHazardOf2015(run.structure.site.seismic, run.input.settings.buildingDefaults.location))
     run.Warn({.code = FindingCode::KindMissing, .subject = "accelerations of today"});
+}
+
+// US: reports of soil and of the maps' web pages have SDS and SD1 beside Ss and S1. Where earthquakes matter the maps
+// have an S1 of up to 0.55 Ss, in most places 0.35; soil of class D makes SD1 0.6 to 0.75 SDS.
+void TellOfDesignAccelerations(LateralRun& run) {
+  constexpr float most = 0.57f, matters = 0.25f;
+  const WSeismicSite site(run.structure.site, run.Settings());
+  const float Ss = site.GetSpectralValue(0), S1 = site.GetSpectralValue(2);
+  if (!run.canada && run.Settings().HasAsceEarthquakes() && HasGenerated(run.structure, WLoadType::Seismic) &&
+      Ss >= matters && S1 > most * Ss)
+    run.Warn({.code = FindingCode::KindMissing, .values = {Ss / S1}, .subject = "design accelerations"});
 }
 
 // US: everybody says "6 in 12", while a slope is entered in degrees. Rises in 12 give no whole ones as small.
@@ -69,6 +81,7 @@ void TellOfRaisedStrength(LateralRun& run) {
 void TellOfDoubtfulValues(LateralRun& run) {
   TellOfWindSpeeds(run);
   TellOfOlderHazard(run);
+  TellOfDesignAccelerations(run);
   TellOfRoofPitch(run);
   TellOfRaisedStrength(run);
 }

@@ -70,6 +70,10 @@ constexpr FindingText Texts[] = {
      "than 4 times its width (LTRP 4.2): add a shear wall between them.",
      Unit::Length, "slender"},
     {FindingCode::LineBeyondFace,
+     "It is %2 to the next shear line, and the floor or roof between them is %3 wide. Its panels have to be nailed on "
+     "blocking along all edges: else it may span no more than 3 times its width (LTRP 4.2).",
+     Unit::Length, "loose edges"},
+    {FindingCode::LineBeyondFace,
      "The building reaches beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "
      "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too.",
      Unit::Number, "leverage"},
@@ -341,6 +345,10 @@ constexpr FindingText Texts[] = {
      "The wind speed is as low as those of before ASCE 7-10, for allowable stress design. With such a speed the wind "
      "loads, which count with a factor of 0.60, are 40 % too small: compare it with the maps of ASCE 7-16.",
      Unit::Number, "wind speed of today"},
+    {FindingCode::KindMissing,
+     "Ss is only %2 times S1, as the design values SDS and SD1 are. If it is these that were entered, enter the "
+     "accelerations of the maps, which are about 1.5 times as large, and generate the loads anew.",
+     Unit::Number, "design accelerations"},
     {FindingCode::KindMissing,
      "The accelerations Sa(T) of the site are those of NBC 2015. Enter those of NBC 2020 for its site class, mostly "
      "1.3 to 3 times as large, and generate the loads anew.",

@@ -333,9 +333,14 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   const Country usa(REGION::USA);
   struct Case {
     float length, wing = 0, inner = 0;  // ft
-    bool fails = false;
+    const char* told = nullptr;
   };
-  for (const Case& each : {Case{96}, {98, 0, 0, true}, {98, 0, 49}, {24, 98, 0}, {24, 98, 24, true}}) {
+  for (const Case& each : {Case{72},
+                           {96, 0, 0, "loose edges"},
+                           {98, 0, 0, "slender"},
+                           {98, 0, 49},
+                           {24, 98, 0},
+                           {24, 98, 24, "slender"}}) {
     SCOPED_TRACE(Format("%g %g %g", each.length, each.wing, each.inner));
     WStructure house;
     ResetStoreys(house, {96, 10, 13.75f});
@@ -354,9 +359,14 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
     AddFaceLoad(house, {.type = WLoadType::WindShear, .face = WFaceIndex::South, .end = 480, .atStart = 1, .atEnd = 1});
     WProgress progress;
     const RunFindings findings = DesignBuilding(house, DesignInput(), progress).findings;
-    const auto found = std::ranges::find(findings, "slender", &RunFinding::subject);
-    ASSERT_EQ(found != findings.end(), each.fails);
-    if (each.fails) EXPECT_EQ(found->values, (std::vector<float>{98 * 12, 288}));
+    const auto found = std::ranges::find_if(findings, [](const RunFinding& finding) {
+      return finding.subject == "slender" || finding.subject == "loose edges";
+    });
+    ASSERT_EQ(found != findings.end(), each.told != nullptr);
+    if (!each.told) continue;
+    EXPECT_EQ(found->subject, each.told);
+    EXPECT_EQ(found->severity == RunFinding::Severity::Failure, found->subject == "slender");
+    EXPECT_EQ(found->values, (std::vector<float>{12 * std::max(each.length, each.wing), 288}));
   }
 }
 

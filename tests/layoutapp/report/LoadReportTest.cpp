@@ -315,6 +315,20 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
 }
 
 // Who says "6 in 12" types 6.
+// Los Angeles and the coast of Oregon by the maps; Seattle, whose SDS and SD1 were entered.
+TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
+  const TolvaneTexts texts;
+  const Country country(REGION::USA);
+  for (const auto& [Ss, S1, told] : {std::tuple(1.97f, 0.7f, false), {1.33f, 0.7f, false}, {0.93f, 0.59f, true}}) {
+    ReportHouse house(DrawPlainHouse());
+    house.content.structure.site.seismic.acceleration[0] = Ss;
+    house.content.structure.site.seismic.acceleration[2] = S1;
+    house.GenerateAll();
+    house.Design();
+    EXPECT_EQ(std::ranges::count(house.results.design->findings, "design accelerations", &RunFinding::subject), told);
+  }
+}
+
 TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
   const TolvaneTexts texts;
   for (const auto& [region, slope, told] : {std::tuple(REGION::USA, 6.0f, true),
