@@ -123,6 +123,8 @@ void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Dura
   NewFile beside{Format("%s.%d.%s.new", target, getpid(), GetProcessSpace())};
   unlink(beside.path.c_str());
   WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666, target, durability);
+  // Colleagues of the file's group could write it, whatever this user's umask says.
+  if (replaces && chown(beside.path.c_str(), -1, old.st_gid) == 0) chmod(beside.path.c_str(), old.st_mode & 0777);
   if (check) check(beside.path);
   if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
   beside.kept = true;

@@ -56,7 +56,7 @@ TEST(File, SavingLeavesTheOldFileWholeWhenAnythingFails) {
   const TestFolder folder;
   const std::string path = folder / "beam.qzb";
   SaveTextFile(path, "old");
-  chmod(path.c_str(), 0640);
+  chmod(path.c_str(), 0664);
   const uint8_t content[] = {'n', 'e', 'w'};
   EXPECT_THROW(SaveFile(path, content,
                         [](const std::string& written) {
@@ -71,7 +71,7 @@ TEST(File, SavingLeavesTheOldFileWholeWhenAnythingFails) {
   SaveFile(folder / "link.qzb", content);
   EXPECT_TRUE(fs::is_symlink(folder / "link.qzb"));
   EXPECT_EQ(ReadTextFile(path), "new");
-  EXPECT_EQ(fs::status(path).permissions(), fs::perms(0640));
+  EXPECT_EQ(fs::status(path).permissions(), fs::perms(0664));
 
   chmod(path.c_str(), 0444);
   try {
