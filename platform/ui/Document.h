@@ -19,6 +19,7 @@ class CDocument : public CCmdTarget {
   const std::string& GetPathName() const { return path_; }  // empty: never saved
   // Also puts the file name into the title, and the path into the list of recent files.
   virtual void SetPathName(const std::string& path, bool addToRecent = true);
+  bool OpenFile(const std::string& path);  // for the template, which then gives it the path
   bool IsModified() const { return modified_; }
   virtual void SetModifiedFlag(bool modified = true);
   CDocTemplate* GetDocTemplate() const { return template_; }

@@ -39,7 +39,7 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
   WLDocument* const former = app.GetDocument();
   auto& document = static_cast<WLDocument&>(CreateNewDocument());
   bool filled = false;
-  TellFailures([&] { filled = path.empty() ? document.OnNewDocument() : document.OnOpenDocument(path); });
+  TellFailures([&] { filled = path.empty() ? document.OnNewDocument() : document.OpenFile(path); });
   if (!filled || (former && !former->SaveModified())) {
     RemoveDocument(document);
     app.ApplySettings();

@@ -17,7 +17,7 @@ CDocument* WSDocTemplate::OpenDocumentFile(const std::string& path, bool visible
   if (path.empty()) return NewDocument({}, visible);
   return CreateAndShow(
       [&](WSDocument& document) {
-        if (!document.OnOpenDocument(path)) return false;
+        if (!document.OpenFile(path)) return false;
         document.SetPathName(path);
         return true;
       },

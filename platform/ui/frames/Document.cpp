@@ -31,9 +31,13 @@ void CDocument::SetTitle(std::string_view title) {
 
 void CDocument::SetPathName(const std::string& path, bool addToRecent) {
   path_ = path;
-  stamp_ = GetFileStamp(path);
   SetTitle(GetFileName(path));
   if (addToRecent && CWinApp::Get()) CWinApp::Get()->AddToRecentFileList(path);
+}
+
+bool CDocument::OpenFile(const std::string& path) {
+  stamp_ = GetFileStamp(path);  // before any question: somebody else may save it until that is answered
+  return OnOpenDocument(path);
 }
 
 void CDocument::SetModifiedFlag(bool modified) {
@@ -132,7 +136,7 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
   const bool ownFile = target == path_, wasModified = modified_;
   if (ownFile && !MayReplaceFile(path_, stamp_)) return false;
   if (!OnSaveDocument(target)) return false;
-  if (ownFile) stamp_ = GetFileStamp(path_);
+  if (ownFile || replace) stamp_ = GetFileStamp(target);
   if (replace) {
     SetPathName(target);
   } else {
@@ -210,7 +214,7 @@ CDocument* CSingleDocTemplate::OpenDocumentFile(const std::string& path, bool vi
   bool opened = false;
   if (!path.empty()) {
     CWaitCursor wait;
-    opened = document.OnOpenDocument(path);
+    opened = document.OpenFile(path);
     if (opened) document.SetPathName(path);
   }
   if (!opened && !beginNew()) return nullptr;
@@ -228,7 +232,7 @@ CDocument* CMultiDocTemplate::OpenDocumentFile(const std::string& path, bool vis
     opened = document.OnNewDocument();
   } else {
     CWaitCursor wait;
-    opened = document.OnOpenDocument(path);
+    opened = document.OpenFile(path);
     if (opened) document.SetPathName(path);
   }
   if (!opened) {

@@ -71,6 +71,28 @@ TEST_P(Shell, ShowsTheBuildingThatWasSavedOverTheOneToOpen) {
   EXPECT_EQ(app_->CollectDocuments().size(), 1u);
 }
 
+// While one user is still asked about his former building, another one may save the new one.
+TEST_P(Shell, WhatAnotherUserSavedMeanwhileIsReplacedOnlyAfterAQuestion) {
+  const std::string path = BuildPath() + (IsUSA() ? "shared.qswu" : "shared.qswc");
+  WriteLayoutFile(path, Doc().GetContent());
+  DrawBlock(0, 0, 40, 24);
+  struct SlowUser : UserPort {
+    explicit SlowUser(std::function<void()> work) : meanwhile(std::move(work)) {}
+    Answer Ask(const UserQuestion&) override { return meanwhile(), Answer::No; }
+    std::function<void()> meanwhile;
+    const UserPortScope scope{*this};
+  };
+  {
+    const SlowUser leaves([&, content = Doc().GetContent()] { WriteLayoutFile(path, content); });
+    app_->OpenDocumentFile(path);
+  }
+  ASSERT_EQ(Doc().GetPathName(), path);
+  ASSERT_TRUE(Doc().GetContent().structure.blocks.IsEmpty());
+  const ScriptedUser keeps{Answer::No};
+  EXPECT_FALSE(Doc().DoFileSave());
+  EXPECT_EQ(keeps.asked.size(), 1u);
+}
+
 TEST_P(Shell, IsNoMoreSavedForACopyElsewhere) {
   DrawBlock(0, 0, 40, 24);
   ASSERT_TRUE(Doc().DoSave(BuildPath() + (IsUSA() ? "copy.qswu" : "copy.qswc"), /*replace=*/false));
