@@ -4,6 +4,7 @@
 #include "connection/app/views/CKrovelDoc.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Path.h"
+#include "platform/core/Text.h"
 #include "tests/Folders.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
@@ -94,7 +95,8 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     if (design.IsDesigned() && !design.HasNewDetails()) CompareResults(design, file);
   }
   void CompareResults(const ConnectionDesign& design, const FileBytes& file) {
-    const std::string path = AbsolutePath("Copy" + GetExtension(Name()));
+    // He may have opened the last one from the list of recent files.
+    const std::string path = AbsolutePath(Format("Copy %d", ++copies_) + GetExtension(Name()));
     SaveFile(path, file);
     const std::vector<std::string> before = design.GetResultLines();  // it may be closed for the other
     CDocument* copy = Open(path);
@@ -152,6 +154,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
   }
 
   std::vector<FileBytes> samples_;
+  int copies_ = 0;
 };
 
 using Bindero = testing::TestWithParam<REGION>;

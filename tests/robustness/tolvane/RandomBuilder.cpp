@@ -1,6 +1,7 @@
 #include "tests/robustness/tolvane/RandomBuilder.h"
 
 #include <cmath>
+#include <cstring>
 
 #include "building/design/DesignBuilding.h"
 #include "building/lateral/GeneratedLoads.h"
@@ -70,6 +71,22 @@ bool AreAlike(const std::string& one, const std::string& other) {
   });
 }
 
+// Both directions share a row when all its numbers are the same, which may hang on the last digit.
+std::vector<std::string> SplitByDirection(const std::vector<std::string>& lines) {
+  std::vector<std::string> split;
+  for (std::string line : lines) {
+    const size_t known = split.size();
+    for (const char* both : {",Both,", ",N-S,", ",E-W,"})
+      if (const size_t place = line.find(both); place != line.npos && split.size() == known) {
+        line.replace(place, strlen(both), ",,");
+        split.push_back(line);
+      }
+    for (const char* one : {",S->N,", ",N->S,", ",W->E,", ",E->W,"}) line = ReplaceAll(line, one, ",,");
+    split.push_back(std::move(line));
+  }
+  return split;
+}
+
 // Of each kind, on each level and in each direction.
 std::map<std::string, double> SumLoads(const WStructure& structure) {
   std::map<std::string, double> sums;
@@ -115,7 +132,7 @@ void ExpectSameResults(const LayoutContent& building, const LayoutContent& other
     results.design = std::make_shared<const BuildingDesignResults>(
         DesignBuilding(content.structure, MakeDesignInput(content, RunExtent::Design), nobodyWatches));
     results.settings = SettingsFor(workspace.settings, content.settings);
-    return Split(RenderResultsCsv(content, results, results.settings), '\n');
+    return SplitByDirection(Split(RenderResultsCsv(content, results, results.settings), '\n'));
   };
   const std::vector<std::string> before = design(building), after = design(other);
   if (const auto [one, two] = std::ranges::mismatch(before, after, AreAlike);
@@ -435,7 +452,9 @@ void RandomBuilder::SaveAndOpen() {
   const std::vector<uint8_t> saved = Store(GetStructure()), again = Store(opened.structure);
   if (saved != again) ReportFault("opened again it differs: " + DescribeDifference(saved, again));
   const LayoutSavedSettings &now = GetContent().settings, &then = opened.settings;
-  if (now != then && RunningProgram != ProgramId::Pavrel)  // whose files lack what belongs to designs
+  const LayoutSettings& own = workspace_.settings;  // most formats are the program's
+  if (SettingsFor(own, now) != SettingsFor(own, then) &&
+      RunningProgram != ProgramId::Pavrel)  // whose files lack what belongs to designs
     ReportFault(Format("opened again it has other settings: design %d, hold-downs %d, defaults %d, loads %d, views %d",
                        now.design == then.design, now.holddowns == then.holddowns,
                        now.buildingDefaults == then.buildingDefaults, now.loadDisplay == then.loadDisplay,

@@ -79,9 +79,12 @@ class ThereAndBack {
   void Enter() {
     const Form form = ChooseForm();
     FieldStates fields = form.describe();
-    std::erase_if(fields, [](const FieldState& field) {
-      return !IsEntry(field) || field.control == WallForm::StandardWall;  // also of the side that isn't shown
-    });
+    // Standard walls also have a side that isn't shown, sides that were made alike stay so, and another roof is no
+    // entry.
+    const std::set<int> skipped = form.name == "wall"   ? std::set<int>{WallForm::StandardWall, WallForm::Side}
+                                  : form.name == "roof" ? std::set<int>{RoofForm::Block}
+                                                        : std::set<int>();
+    std::erase_if(fields, [&](const FieldState& field) { return !IsEntry(field) || skipped.contains(field.control); });
     if (fields.empty()) return;
     const FieldState field = round_.Pick(fields);
     const FieldStates first = form.describe();
