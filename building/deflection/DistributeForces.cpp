@@ -35,6 +35,7 @@ class LineDeflections : LineCase {
     for (size_t i = 0; i < shared.forces.size(); ++i)
       At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
     DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
+    if (HasTightShears(run)) FindTightShears();
     if (HasServiceWind()) ShareServiceWind();
   }
 
@@ -61,6 +62,17 @@ class LineDeflections : LineCase {
 
   bool HasServiceWind() const {
     return !run.canada && !IsSeismic(row) && run.Settings().checkWindDrift && run.now.lastCycle;
+  }
+
+  void FindTightShears() {
+    const double force = movement_.GetForce(DeflectionUse::Sharing);
+    double design = 0;
+    for (const LineMovement::Piece& piece : movement_.GetPieces()) design += At(piece).designShear * piece.length;
+    const EqualDeflection shared = movement_.Share(force, DeflectionUse::Sharing, true);
+    for (size_t i = 0; i < shared.forces.size(); ++i) {
+      const LineMovement::Piece& piece = movement_.GetPieces()[i];
+      At(piece).tightShear = static_cast<float>(design * shared.forces[i] / force / piece.length);
+    }
   }
 
   void ShareServiceWind() {
@@ -125,6 +137,10 @@ class LineDeflections : LineCase {
   ByUse<bool>& open_;  // whose sharing found no end
 };
 }  // namespace
+
+bool HasTightShears(const LateralRun& run) {
+  return run.now.lastCycle && run.now.finalPass && run.Settings().DistributesByStiffness();
+}
 
 // All lines know their forces before any tells how far it moves: a rigid diaphragm is held by all.
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {

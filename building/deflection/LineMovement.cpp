@@ -173,10 +173,11 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, con
   return found;
 }
 
-EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {
+EqualDeflection LineMovement::Share(double force, DeflectionUse use, bool tight) const {
   const auto move = [&](size_t index, double own) {
     const Piece& piece = pieces_[index];
-    return GetDeflection(piece, use, static_cast<float>(own / piece.length)).total;
+    const DeflectionSteps steps = GetDeflection(piece, use, static_cast<float>(own / piece.length));
+    return steps.total - (tight ? GetConstantPart(steps) : 0);
   };
   return ShareByEqualDeflection(force, GetForces(use), move, run_.Settings().maxRedistributions + 1);
 }

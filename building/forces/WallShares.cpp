@@ -108,7 +108,7 @@ class LineShares : LineCase {
 
   void Give(const Piece& piece, double force) {
     SegmentCase& own = At(piece);
-    own.designShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
+    own.designShear = own.tightShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
     const float deflection = ToDeflectionLevel(run, GetGroup(row), own.designShear, redundancy_);
     const bool usWind = !run.canada && !IsSeismic(row);
     own.deflectionShear = usWind ? own.designShear : deflection;

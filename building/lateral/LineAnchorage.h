@@ -65,14 +65,15 @@ struct AnchorPlace {
   bool IsPost() const { return segment < 0; }
 };
 
-// By what the forces are for: the strength of hold-downs, or deflections.
-enum class AnchorageUse : int { Strength = 0, Deflection = 1 };
+// By what the forces are for: the strength of hold-downs, deflections, or again strength, while nothing has shrunk and
+// no bolt hole gives way: short pieces then have more of a line's force.
+enum class AnchorageUse : int { Strength = 0, Deflection = 1, TightStrength = 2 };
 struct AnchoredForces {
   std::vector<AnchorPlace> places;
   std::vector<SpreadLoad> spread;  // that no end bears: it stands on the level below
 };
 struct LevelAnchorage {
-  ByCase<std::array<AnchoredForces, 2>> forces;
+  ByCase<std::array<AnchoredForces, 3>> forces;
 
   AnchoredForces& Get(DesignRow row, WDiaphragmMode diaphragm, AnchorageUse use) {
     return forces(row, diaphragm)[static_cast<size_t>(use)];

@@ -63,6 +63,9 @@ SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segm
 // deflection: Ga of a sheathed side, 0 when it has no strength.
 float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
 
+// deflection: whether pieces have the unit shears now that they bear while nothing is loose at their hold-downs.
+bool HasTightShears(const LateralRun& run);
+
 // deflection, ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey in earthquakes whose interior
 // walls and cladding follow it, as long as the weight above doesn't topple it.
 bool MayDriftFreely(const LateralRun& run);

@@ -40,7 +40,7 @@ float GetDeflectionDeadFactor(WForceGroup group) {
 VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int direction, DesignRow row,
                                    WDiaphragmMode diaphragm, AnchorageUse use) {
   const LayoutDesignSettings& settings = run.Settings();
-  const bool seismic = IsSeismic(row), strength = use == AnchorageUse::Strength;
+  const bool seismic = IsSeismic(row), strength = use != AnchorageUse::Deflection;
   VerticalFactors factors;
   if (strength) {
     factors.resisting = settings.deadLoadFactor[GetGroup(row)];

@@ -48,8 +48,8 @@ float GetNegligibleForce() {
 namespace {
 class ResultWriter {
  public:
-  ResultWriter(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
-      : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm) {}
+  ResultWriter(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm, bool tight)
+      : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm), tight_(tight) {}
 
   void Write(const AnchorPlace& place, bool withOverstrength = true) {
     if (std::abs(place.shear) + std::abs(place.shearAbove) + std::abs(place.uplift) < GetNegligibleForce()) return;
@@ -60,6 +60,7 @@ class ResultWriter {
     result.line = line_;
     result.wall = place.wall;
     result.fromLevel = place.fromLevel;
+    result.tight = tight_;
     SetPlace(result, place.position, place.plane);
     const float dead = place.dead + place.deadAbove;
     result.shear = place.shear * place.overturningFactor;
@@ -210,6 +211,7 @@ class ResultWriter {
   int line_, level_;
   DesignRow row_;
   WDiaphragmMode diaphragm_;
+  bool tight_;
 };
 }  // namespace
 
@@ -227,6 +229,21 @@ bool HasHolddownResults(const LateralRun& run) {
   return !run.now.designing || run.now.lastCycle;
 }
 
+namespace {
+// The forces at a place; where nothing is loose yet, these may be larger, or pull where else dead load presses.
+std::vector<const AnchorPlace*> FindWorst(const AnchorPlace& place, const AnchoredForces& tight) {
+  constexpr float alike = 1.01f;
+  const auto other = std::ranges::find_if(tight.places, [&](const AnchorPlace& each) {
+    return each.wall == place.wall && each.segment == place.segment && each.end == place.end &&
+           AreEqual(each.position, place.position) && AreEqual(each.plane, place.plane);
+  });
+  if (other == tight.places.end() || std::abs(other->total) <= GetNegligibleForce()) return {&place};
+  if (other->total * place.total < 0) return {&place, &*other};
+  if (std::abs(other->total) > alike * std::abs(place.total)) return {&*other};
+  return {&place};
+}
+}  // namespace
+
 void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   std::erase_if(run.results.holddowns, [&](const HolddownResult& result) {
     return result.level == level && result.diaphragm == diaphragm && !result.lintel;
@@ -234,10 +251,12 @@ void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) 
   std::erase_if(run.results.rods,
                 [&](const RodResult& result) { return result.level == level && result.diaphragm == diaphragm; });
   for (int line = 0; line < static_cast<int>(run.loads.lines.size()); ++line)
-    for (DesignRow row : DesignRows)
-      for (const AnchorPlace& place :
-           run.loads.lines[line].anchorage.at(level - 1).Get(row, diaphragm, AnchorageUse::Strength).places)
-        ResultWriter(run, line, level, row, diaphragm).Write(place);
+    for (DesignRow row : DesignRows) {
+      const LevelAnchorage& anchorage = run.loads.lines[line].anchorage.at(level - 1);
+      for (const AnchorPlace& place : anchorage.Get(row, diaphragm, AnchorageUse::Strength).places)
+        for (const AnchorPlace* worst : FindWorst(place, anchorage.Get(row, diaphragm, AnchorageUse::TightStrength)))
+          ResultWriter(run, line, level, row, diaphragm, worst != &place).Write(*worst);
+    }
 }
 
 namespace {

@@ -17,8 +17,6 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-constexpr std::array Uses{AnchorageUse::Strength, AnchorageUse::Deflection};
-
 // Between the forces at the ends of a piece. Without a hold-down it is at least 300 mm shorter than that.
 float GetLever(float length, float offsets, bool held) {
   return length - (held ? offsets : std::max(offsets, ToInternalLength(300, Metric, Scale::Millimetre)));
@@ -230,7 +228,9 @@ class LineBalance {
     return run_.results.walls[wall].segments[segment].cases(row_, diaphragm_);
   }
   float GetUnitShear(const SegmentCase& segment) const {
-    return use_ == AnchorageUse::Strength ? segment.designShear : segment.driftShear;
+    return use_ == AnchorageUse::Strength     ? segment.designShear
+           : use_ == AnchorageUse::Deflection ? segment.driftShear
+                                              : segment.tightShear;
   }
 
   void Overturn(const StandingPiece& piece) {
@@ -244,7 +244,7 @@ class LineBalance {
     const float perUnitShear = GetLift(piece, segment.length, lifted.held);
     lifted.shear = unitShear * perUnitShear;
     lifted.strengthShear = lifted.shear;
-    if (run_.canada && use_ == AnchorageUse::Strength && IsSeismic(row_)) FollowStrength(piece, perUnitShear, lifted);
+    if (run_.canada && use_ != AnchorageUse::Deflection && IsSeismic(row_)) FollowStrength(piece, perUnitShear, lifted);
     if (run_.structure.walls[piece.wall]->type == WallType::Perforated && piece.hasRoom)
       lifted.surplus = lifted.shear - unitShear * segment.length * piece.height / piece.GetLever();
     pressed.shear = -lifted.shear;
@@ -375,9 +375,11 @@ void CollectWallLoads(LateralRun& run, int level) {
 }
 
 void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  std::vector<AnchorageUse> uses{AnchorageUse::Strength, AnchorageUse::Deflection};
+  if (HasTightShears(run)) uses.push_back(AnchorageUse::TightStrength);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
     for (DesignRow row : DesignRows)
-      for (AnchorageUse use : Uses)
+      for (AnchorageUse use : uses)
         GetForces(run, line, level, row, diaphragm, use) = BalanceBothEnds(run, line, level, row, diaphragm, use);
   if (HasHolddownResults(run) && run.now.finalPass) WriteHolddownResults(run, level, diaphragm);
 }

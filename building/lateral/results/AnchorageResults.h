@@ -31,6 +31,7 @@ struct HolddownResult {
   float total = 0;
   float overstrengthTotal = 0;
   bool governs = false;
+  bool tight = false;  // while nothing is loose at the hold-downs of the line, as that asks more of this one
   struct Check {
     float demand = 0, capacity = 0, ratio = 0;
     CheckStatus status = CheckStatus::NotChecked;

@@ -101,6 +101,7 @@ struct SegmentCase {
   float length = 0;                                            // sheathed length that counts
   float aspectRatio = 0;                                       // h/b
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
+  float tightShear = 0;                                        // of design, while nothing is loose at the hold-downs
   float resistance = 0;                                        // per length, with all factors
   float force = 0, capacity = 0;                               // of the whole piece
   float ratio = 0;                                             // of these; without a capacity 1e6

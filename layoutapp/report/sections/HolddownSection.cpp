@@ -436,6 +436,10 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there%s, of compression the "
       "perpendicular-to-grain bearing capacity of the bottom plate under them.",
       service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : ""));
+  if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->tight; }))
+    section.AddText(
+        "Short pieces of a line bear more than by the shear results until the wood has shrunk and bolts have moved in "
+        "their holes: their ends are designed for that.");
   if (std::ranges::any_of(rows, IsOfRodPart))
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))

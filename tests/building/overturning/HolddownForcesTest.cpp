@@ -439,6 +439,25 @@ TEST_F(HolddownForces, StandAtEveryPieceOfASegmentedWall) {
   }
 }
 
+// A piece of 5 ft beside one of 19 ft. Shrinkage turns it so far that the longer one bears nearly all, and needs the
+// stronger hold-down; until then it bears as much as beside hold-downs that make up for shrinkage.
+TEST_F(HolddownForces, HoldShortPiecesAlsoBeforeTheWoodShrinks) {
+  for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
+  house.structure.storeys[0].shrinkageLength = Inches(12);
+  const auto getTension = [&](bool takesUp, int opening) {
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.compensatesShrinkage = takesUp;
+    const BuildingDesignResults results = house.Design(200, WLoadType::WindShear);
+    const HolddownResult* end =
+        Find(results, East, opening < 0 ? WEndSide::Near : WEndSide::Far, DesignRow::WindSide1, opening);
+    return end ? InPounds(end->tension.demand) : 0;
+  };
+  const float tight = getTension(true, -1);
+  EXPECT_GT(tight, 300);
+  EXPECT_NEAR(getTension(false, -1), tight, 0.01f * tight);
+  EXPECT_GT(getTension(false, 0), 1.1f * getTension(true, 0));
+}
+
 // Segments of 28 in have room for 9 studs at each end, wherever the settings put the force.
 TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
