@@ -42,7 +42,7 @@ struct AnchorPlace {
   float shearAbove = 0;     // of the levels above
   float pull = 0;           // of that: what perforated walls above pull all along, which need not act
   float strengthAbove = 0;  // likewise, where their walls are as strong as that
-  float surplus = 0;        // of shear and shearAbove: what perforated walls have beyond statics, which need not act
+  float surplus = 0;        // of shear and shearAbove: what walls have beyond statics, which need not act
   float deadAbove = 0;      // that rests there: from above, and of openings beside
   float dead = 0;           // of the piece
   float uplift = 0;

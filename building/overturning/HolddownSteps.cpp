@@ -294,7 +294,9 @@ class LineBalance {
     if (std::abs(strength) > std::abs(lifted.shear)) {
       lifted.strengthShear = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
-      if (lifted.byStrength) lifted.shear = strength;
+      if (!lifted.byStrength) return;
+      lifted.surplus = strength - lifted.shear;  // the earthquake need not ask for it
+      lifted.shear = strength;
     }
   }
 

@@ -752,6 +752,39 @@ TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
   EXPECT_EQ(pieces, 3);
 }
 
+// The first piece above presses where the second one below is lifted. It surely does so with the earthquake's force,
+// not with all of its strength, which closer nails raise.
+TEST_F(CanadianHolddowns, AreRelievedByNoStrengthOfTheWallAbove) {
+  AddStorey();
+  LayoutDesignSettings& settings = house.input.settings.design;
+  settings.o86Edition = 2014;
+  settings.nbcEdition = 2010;
+  settings.holddownBasis = ForceBasis::WallCapacity;
+  house.input.defaultHolddown = MakeElasticHolddown();
+  house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  house.AddOpening(East, 100, 140, 0, 80);
+  house.AddOpening(East + 4, 150, 300, 0, 80);
+  const auto getCarried = [&](float nailSpacing) {
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, wall->level == 2 ? nailSpacing : 4);
+      wall->sides[0].sheathing.material = SheathingMaterial::Osb;
+      wall->sides[0].sheathing.thickness = 12;
+      wall->sides[0].fastening.size = 10;
+      wall->holddownArrangement = HolddownArrangement::AllSegments;
+    }
+    house.structure.loads = {};
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::Seismic, .end = Inches(480), .atStart = Plf(60), .atEnd = Plf(60), .level = 2});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::SeismicSide1, 0);
+    return end ? InPounds(end->carried) : 0;
+  };
+  const float relief = getCarried(6);
+  EXPECT_LT(relief, 0);
+  EXPECT_GE(getCarried(2), 1.2f * relief);  // its pieces share the force a little otherwise
+}
+
 // A window 4 ft high and as wide as given in the 30 ft: Co = 240 / (3 x 4 w + 8 (30 - w)), and the force is
 // 1200 x 8 / (Co (30 - w - 0.25)) lb.
 TEST_F(HolddownForces, OfAPerforatedWallAreRaisedByItsOpenings) {
