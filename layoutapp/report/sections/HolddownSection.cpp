@@ -10,6 +10,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
@@ -279,9 +280,24 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
   const auto hasGable = [](const WBlock* block) {
     return !block->IsFlatRoof() && std::ranges::any_of(block->panels, &WRoofPanel::IsVertical);
   };
+  const int top = input.structure.GetLevelCount();
+  const bool hasAttic = std::ranges::any_of(input.structure.blocks, [](const WBlock* b) { return !b->IsFlatRoof(); });
+  const bool endsBelowAttic =
+      hasAttic && std::ranges::any_of(input.structure.walls, [&](const WShearWall* wall) {
+        return wall->level == top && wall->IsShearWall() && wall->interior == WFrameInterior::Interior;
+      });
   std::string remark = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
   if (std::ranges::any_of(input.structure.blocks, hasGable)) remark += ", below gables up to the roof on average,";
+  if (endsBelowAttic)
+    remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " inner walls to the ceiling alone,";
   return remark;
+}
+
+// Beside a garage door little of that weight may stand on the end that it counts for.
+bool CountsWeightBeyondDoors(const WShearWall& wall) {
+  const float wide = ToInternalLength(8, Imperial, Scale::Foot);
+  return wall.type == WallType::Perforated &&
+         std::ranges::any_of(wall.openings, [&](const WOpening& opening) { return opening.GetSpan() >= wide; });
 }
 
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -302,6 +318,10 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
         "Of perforated walls the distance is V / v of the shear results, less what both forces stand inside the ends, "
         "and the force is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "
         "4.3.6.4.2.1), which adds to tension alone. ";
+  if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
+    legend +=
+        "Each end counts half of the dead load on the whole perforated wall: beside a wide opening less may hold it "
+        "down. ";
   if (place.part != ReportPart::Seismic)
     legend +=
         "Load Case - the corner that the governing wind comes from, and its load case. " +
@@ -444,8 +464,9 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
     section.AddText(
-        "The end studs have to be checked as columns too, and the plates under them again, with what is not in Cmb'd: "
-        "live load, snow, and dead load of floors and roofs that was not entered on the walls.");
+        "The end studs have to be checked as columns too, under hold-downs for tension, and the plates under them "
+        "again, with what is not in Cmb'd: live load, snow, and dead load of floors and roofs that was not entered on "
+        "the walls.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
     section.AddText("Post - no wall stands there that resists shear: a post has to be designed for the force.");
   if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel || row.end->ofPost; }))
