@@ -30,7 +30,8 @@ int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
   SettingsFor(workspace.settings, opened.content.settings).Apply();
   LayoutEditor editor(opened.content);
   const std::string path = AbsolutePath(command.file);
-  const LayoutRunPlace place{.workspace = workspace, .baseName = WithExtension(path, ""), .path = path};
+  const LayoutRunPlace place{
+      .workspace = workspace, .baseName = WithExtension(path, ""), .path = path, .keepsCopies = false};
   if (opened.hasOldWindLoads) AskAboutOldWindLoads(editor, place);
   if (AreLoadsOutdated(editor.GetStructure(), editor.GetContent().settings.design)) {
     TellUser(LoadText(LayoutText::LoadsOfOtherCode));

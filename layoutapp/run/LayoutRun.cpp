@@ -42,9 +42,10 @@ namespace {
 using Backup = LayoutWorkspace::Backup;
 
 // What the user loses when a run goes wrong; that it can't be written is no reason not to run.
-void SaveBackup(const LayoutEditor& editor, const LayoutWorkspace& workspace, Backup which) {
+void SaveBackup(const LayoutEditor& editor, const LayoutRunPlace& place, Backup which) {
+  if (!place.keepsCopies) return;
   try {
-    WriteLayoutFile(workspace.GetBackupPath(which), editor.GetContent());
+    WriteLayoutFile(place.workspace.GetBackupPath(which), editor.GetContent());
   } catch (const SuiteError& error) {
     TellUser(LoadText(LayoutText::BackupFailed) + "\n" + error.what());
   }
@@ -241,7 +242,7 @@ void Apply(GypsumChoice choice, LayoutContent& content) {
 
 // `before`: the building as the run is to find it.
 static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor, const LayoutRunPlace& place) {
-  SaveBackup(editor, place.workspace, Backup::BeforeRun);
+  SaveBackup(editor, place, Backup::BeforeRun);
   const auto result = Generate(before, place);
   if (!result || result->outcome == LateralOutcome::Cancelled) return {};
   if (result->outcome == LateralOutcome::Done) {
@@ -256,7 +257,7 @@ static RunReport GenerateFrom(const LayoutContent& before, LayoutEditor& editor,
     PutGeneration(result, SettingsFor(place.workspace.settings, editor.GetContent().settings), place, results);
     editor.SetResults(std::move(results), LayoutHint::Generated);
     WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
-    SaveBackup(editor, place.workspace, Backup::AfterRun);
+    SaveBackup(editor, place, Backup::AfterRun);
   }
   return {result->outcome, false, DescribeGeneration(*result, editor.GetContent())};
 }
@@ -271,7 +272,7 @@ RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& pl
 }
 
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
-  SaveBackup(editor, place.workspace, Backup::BeforeRun);
+  SaveBackup(editor, place, Backup::BeforeRun);
   // All happens to a copy, which takes the building's place when the user has what he wants.
   LayoutContent content = editor.GetContent();
   std::shared_ptr<const LoadGenerationResult> generated;
@@ -321,7 +322,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   editor.SetResults(std::move(results), LayoutHint::Designed);
   if (generated) WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
-  SaveBackup(editor, place.workspace, Backup::AfterRun);
+  SaveBackup(editor, place, Backup::AfterRun);
   const int passed = GetProgramId() == ProgramId::Strutwell ? LayoutText::BandsPassed : LayoutText::DesignPassed;
   const int heading = design->passed ? passed : LayoutText::DesignFailed;
   // Of loads that were made anew on the way it is told below.

@@ -17,6 +17,8 @@ struct LayoutRunPlace {
   // Opened for each run and closed before anything is asked. None: nobody watches.
   std::function<std::unique_ptr<WProgress>(const std::string& title)> openProgress = {};
   std::string path = {};  // of the project's file, which logs name; empty for one that was never saved
+  // Of the building before and after the run. After a crash the last ones of a window may be all that is left of it.
+  bool keepsCopies = true;
 };
 
 // What a design of the building is told.

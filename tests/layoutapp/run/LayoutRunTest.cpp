@@ -1404,12 +1404,15 @@ TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
   content_.structure.walls.RemoveAll();
   WriteLayoutFile(path("Empty"), content_);
   SaveTextFile(path("Text"), "no building");
-  const std::vector<uint8_t> file = ReadFile(path("House"));
+  // The copies of a window's last run may be all that a crash has left of it.
+  const std::string copy = workspace_->GetBackupPath(LayoutWorkspace::Backup::AfterRun);
+  const std::vector<uint8_t> file = ReadFile(path("House")), ofWindow = ReadFile(copy);
 
   const SuiteBuild build{GetParam(), OXRCustomer::Standard};
   const std::optional<int> exitCode = RunHiddenLayout({"-r", "-e", path("House")}, build);
   EXPECT_TRUE(exitCode == ExitCode::Passes || exitCode == ExitCode::Fails) << *exitCode;
   EXPECT_EQ(ReadFile(path("House")), file);
+  EXPECT_EQ(ReadFile(copy), ofWindow);
   // The results, and those under eight other settings.
   const std::vector<std::string> results = ListFiles(folder_.path, "House*Results*.csv");
   EXPECT_EQ(results.size(), 9u);
