@@ -67,12 +67,33 @@ class LineDeflections : LineCase {
   void FindTightShears() {
     const double force = movement_.GetForce(DeflectionUse::Sharing);
     double design = 0;
-    for (const LineMovement::Piece& piece : movement_.GetPieces()) design += At(piece).designShear * piece.length;
+    std::vector<std::array<ByEnd<SegmentEndForces>, 2>> ends;
+    for (const LineMovement::Piece& piece : movement_.GetPieces()) {
+      design += At(piece).designShear * piece.length;
+      ends.push_back({At(piece).ends, At(piece).deflectionEnds});
+    }
+    PullFromTightStoreys();
     const EqualDeflection shared = movement_.Share(force, DeflectionUse::Sharing, true);
     for (size_t i = 0; i < shared.forces.size(); ++i) {
       const LineMovement::Piece& piece = movement_.GetPieces()[i];
       At(piece).tightShear = static_cast<float>(design * shared.forces[i] / force / piece.length);
+      At(piece).ends = ends[i][0], At(piece).deflectionEnds = ends[i][1];
     }
+  }
+
+  // Nor is anything loose above yet, where short pieces pull harder, too.
+  void PullFromTightStoreys() {
+    LevelAnchorage& anchorage = run.loads.lines[static_cast<size_t>(line)].anchorage.at(static_cast<size_t>(level - 1));
+    for (const AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::TightStrength})
+      for (const AnchorPlace& place : anchorage.Get(row, diaphragm, use).places) {
+        if (place.IsPost()) continue;
+        SegmentCase& own = LineCase::At(place.wall, place.segment);
+        SegmentEndForces &design = own.ends[place.end], &deflection = own.deflectionEnds[place.end];
+        if (IsNearZero(design.shear)) continue;
+        const float pull = place.shearAbove * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
+        deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
+        design = GetUnderShear(design, 1, pull);
+      }
   }
 
   void ShareServiceWind() {

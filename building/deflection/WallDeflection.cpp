@@ -271,9 +271,9 @@ bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
   return !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Sharing;
 }
 
-SegmentEndForces GetUnderShear(SegmentEndForces forces, float times) {
+SegmentEndForces GetUnderShear(SegmentEndForces forces, float times, float more) {
   if (forces.byStrength) return forces;
-  const float lift = forces.tension - forces.compression - forces.reserve + forces.shear * (times - 1);
+  const float lift = forces.tension - forces.compression - forces.reserve + forces.shear * (times - 1) + more;
   forces.shear *= times;
   const float reserve = forces.shear > 0 ? std::max(-lift - forces.compression, 0.0f) : 0;
   forces.dead += forces.reserve - reserve;

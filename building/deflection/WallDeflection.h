@@ -66,8 +66,9 @@ class WallDeflection {
   bool fibreboard_ = false;
 };
 
-// The forces at the end of a piece when its shear becomes `times` that for which they were found.
-SegmentEndForces GetUnderShear(SegmentEndForces forces, float times);
+// The forces at the end of a piece when its shear becomes `times` that for which they were found, and the storeys above
+// pull `more`.
+SegmentEndForces GetUnderShear(SegmentEndForces forces, float times, float more = 0);
 
 // What of a deflection doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
 float GetConstantPart(const DeflectionSteps& steps);

@@ -57,18 +57,6 @@ class HolddownForces : public ::testing::Test {
     return nullptr;
   }
   static float InPounds(float force) { return force / Pounds(1); }
-
-  Country country;
-  DesignedHouse house;
-};
-
-class CanadianHolddowns : public HolddownForces {
- protected:
-  CanadianHolddowns() : HolddownForces(REGION::Canada) {
-    for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::WhereRequired;
-    house.input.features.escalatesHolddowns = false;
-    house.input.settings.holddowns.addJoistDepth = false;
-  }
   // Like the first one.
   void AddStorey() {
     WStructure& structure = house.structure;
@@ -91,6 +79,18 @@ class CanadianHolddowns : public HolddownForces {
                 {.type = WLoadType::WindShear, .end = Inches(480), .atStart = Plf(plf), .atEnd = Plf(plf), .level = 2});
     WProgress progress;
     return DesignBuilding(house.structure, house.input, progress);
+  }
+
+  Country country;
+  DesignedHouse house;
+};
+
+class CanadianHolddowns : public HolddownForces {
+ protected:
+  CanadianHolddowns() : HolddownForces(REGION::Canada) {
+    for (WShearWall* wall : house.structure.walls) wall->holddownArrangement = HolddownArrangement::WhereRequired;
+    house.input.features.escalatesHolddowns = false;
+    house.input.settings.holddowns.addJoistDepth = false;
   }
 };
 
@@ -456,6 +456,24 @@ TEST_F(HolddownForces, HoldShortPiecesAlsoBeforeTheWoodShrinks) {
   EXPECT_GT(tight, 300);
   EXPECT_NEAR(getTension(false, -1), tight, 0.01f * tight);
   EXPECT_GT(getTension(false, 0), 1.1f * getTension(true, 0));
+}
+
+// As upper pieces do then, which pull at the lower ones.
+TEST_F(HolddownForces, HoldShortPiecesBelowOthersBeforeTheWoodShrinks) {
+  for (int wall : {East, West}) house.AddOpening(wall, 60, 132, 0, 80);
+  AddStorey();
+  for (int wall : {East + 4, West + 4}) house.AddOpening(wall, 60, 132, 0, 80);
+  for (WStorey& storey : house.structure.storeys) storey.shrinkageLength = Inches(12);
+  const auto getTension = [&](bool takesUp) {
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.compensatesShrinkage = takesUp;
+    const BuildingDesignResults results = DesignUnderWindAbove(200);
+    const HolddownResult* end = Find(results, East, WEndSide::Near, DesignRow::WindSide1);
+    return end ? InPounds(end->tension.demand) : 0;
+  };
+  const float tight = getTension(true);
+  EXPECT_GT(tight, 1000);
+  EXPECT_NEAR(getTension(false), tight, 0.02f * tight);
 }
 
 // Segments of 28 in have room for 9 studs at each end, wherever the settings put the force.
