@@ -1,5 +1,7 @@
 #include "building/site/WWindData.h"
 
+#include <algorithm>
+
 #include "building/site/SiteFields.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/UnitConversion.h"
@@ -89,6 +91,11 @@ void WWindData::Serialize(CArchive& archive) {
   StoredWindData stored(*this);
   ArchiveSite(archive, stored, SettingsSchema(archive, classRecord));
   *this = stored;
+  if (archive.IsStoring()) return;
+  // Older programs took 0.6 of them, too, which generated loads then have twice.
+  const WWindData byCode;
+  minimumWallPressure = std::max(byCode.minimumWallPressure, minimumWallPressure);
+  minimumRoofPressure = std::max(byCode.minimumRoofPressure, minimumRoofPressure);
 }
 
 float WWindData::GetSpeedRatio() const {

@@ -108,6 +108,16 @@ std::vector<uint8_t> WriteOld(int schema) {
   return bytes;
 }
 
+TEST(StructureArchive, LeastWindPressuresOfOlderFilesAreThoseOfTheCode) {
+  RegionScope us(REGION::USA);
+  SmallBuilding house(1);
+  house.structure.site.wind.minimumWallPressure = 9.6f;
+  house.structure.site.wind.minimumRoofPressure = 12;
+  const WWindData read = Read(Store(house.structure))->site.wind;
+  EXPECT_EQ(read.minimumWallPressure, 16);
+  EXPECT_EQ(read.minimumRoofPressure, 12);
+}
+
 // A building of which a height is lost must not be designed.
 TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
   const RegionScope scope(REGION::USA);
