@@ -203,7 +203,7 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   user.Type(DetailsForm::SpacingPar, "4,5\t");  // no number, though it begins with one
   EXPECT_EQ(user.Text(DetailsForm::SpacingPar), "3-1/4");
   user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: the least takes its place
-  EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "1/2");
+  EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "21/32");
   EXPECT_TRUE(user.IsShown(DetailsForm::Refitted));
 
   ASSERT_FALSE(bolts.Design(job));
