@@ -51,7 +51,7 @@ class WBlock : public CObject, public WQuadrilateral {
   WBlock& operator=(const WBlock& other);
 
   std::string name;
-  bool skipGableEnds = false;  // wall segments find no gable end in this block
+  bool skipGableEnds = false;  // an older choice, kept for its files alone: gables count
   std::array<int, 8> storeyGroups{1};
   WStoreyArray storeys;  // from the lowest; the last one is the roof level
   std::array<WRoofPanel, 4> panels;

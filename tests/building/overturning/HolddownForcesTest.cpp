@@ -92,6 +92,15 @@ class CanadianHolddowns : public HolddownForces {
     house.input.features.escalatesHolddowns = false;
     house.input.settings.holddowns.addJoistDepth = false;
   }
+  // As NBC 2010 permits.
+  void DesignHolddownsByWallCapacity() {
+    LayoutDesignSettings& settings = house.input.settings.design;
+    settings.o86Edition = 2014;
+    settings.nbcEdition = 2010;
+    settings.holddownBasis = ForceBasis::WallCapacity;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  }
 };
 
 constexpr int East = 1, West = 3;
@@ -742,12 +751,7 @@ TEST_F(CanadianHolddowns, PressOnStudsAtLeastAsTheEarthquakeDoes) {
 // By NBC 2010 hold-downs may be as strong as the pieces of their wall, and give way under that force, however the
 // pieces share that of the line.
 TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
-  LayoutDesignSettings& settings = house.input.settings.design;
-  settings.o86Edition = 2014;
-  settings.nbcEdition = 2010;
-  settings.holddownBasis = ForceBasis::WallCapacity;
-  house.input.defaultHolddown = MakeElasticHolddown();
-  house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
   house.AddOpening(East, 250, 290, 0, 80);
   for (WShearWall* wall : house.structure.walls) {
@@ -774,12 +778,7 @@ TEST_F(CanadianHolddowns, GiveWayUnderTheStrengthOfTheWall) {
 // not with all of its strength, which closer nails raise.
 TEST_F(CanadianHolddowns, AreRelievedByNoStrengthOfTheWallAbove) {
   AddStorey();
-  LayoutDesignSettings& settings = house.input.settings.design;
-  settings.o86Edition = 2014;
-  settings.nbcEdition = 2010;
-  settings.holddownBasis = ForceBasis::WallCapacity;
-  house.input.defaultHolddown = MakeElasticHolddown();
-  house.structure.site.seismic.acceleration = {1.2f, 0.9f, 0.5f, 0.3f, 0.1f};
+  DesignHolddownsByWallCapacity();
   house.AddOpening(East, 100, 140, 0, 80);
   house.AddOpening(East + 4, 150, 300, 0, 80);
   const auto getCarried = [&](float nailSpacing) {
