@@ -135,7 +135,9 @@ class IJoistBearing {
     const float resistance = ResistanceAs(place_, length, stiffeners);
     if (!share_) return widthShare_ * resistance;
     const float atEnd = ResistanceAs(BearingPlace::Exterior, length, stiffeners);
-    return widthShare_ * (atEnd + *share_ * (0.9f * resistance - atEnd));
+    const float cantilever = *share_ * candidate_.section.d / 2;
+    const bool endsOnBearing = JoistUnits::IsUpTo(cantilever, length / 2);  // then it is an end, however it was entered
+    return widthShare_ * (endsOnBearing ? atEnd : atEnd + *share_ * (0.9f * resistance - atEnd));
   }
   float Addition(float length, float resistance) const {
     if (!joist_ || widthShare_ < 1) return 0;  // what stands beside the joist misses a bearing narrower than it

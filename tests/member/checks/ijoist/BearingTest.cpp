@@ -127,6 +127,9 @@ TEST_F(IJoistBearings, ShortCantileverMakesAnEndSupport) {
   const float end = GetBearingResistance(candidate_, BearingPlace::Exterior, 3.5f, false);
   Check(3.5f);
   EXPECT_NEAR(results_.bearing.supports[1].capacity, end + 3 / 5.9375f * (0.9f * interior - end), 0.1f);
+  run_.member.spans[0].length = 1.75f;  // to the outer side of the bearing
+  Check(3.5f);
+  EXPECT_NEAR(results_.bearing.supports[1].capacity, end, 0.1f);
 }
 
 }  // namespace
