@@ -75,15 +75,15 @@ class CSABearing : public BearingCheck {
 
   // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7. Where the
   // strength along the grain is not known, it is taken to help nothing.
-  float StrengthAt(float duration) const {
-    const float factors = phi * duration * sizeFactor_;
-    return IsSloped() && parallel_ > 0 ? StrengthAtAngle(parallel_ * factors, across_ * factors, angle_)
-                                       : across_ * factors;
+  float StrengthAt(float duration, float areaFactor = 1) const {
+    const float factors = phi * duration * sizeFactor_, across = across_ * factors * areaFactor;
+    return IsSloped() && parallel_ > 0 ? StrengthAtAngle(parallel_ * factors, across, angle_) : across;
   }
   // The listing of a given section has KD of every combination.
-  float OwnStrength(int entry, int support) const override {
-    return StrengthAt(run_.searching ? OwnDuration(DurationAt(entry, support)).factor
-                                     : OwnDurationFactor(entry, support));
+  float OwnStrength(int entry, int support, float areaFactor = 1) const override {
+    return StrengthAt(
+        run_.searching ? OwnDuration(DurationAt(entry, support)).factor : OwnDurationFactor(entry, support),
+        areaFactor);
   }
   float SupportStrength(int entry, int support) const override {
     const DesignBearing& bearing = BearingOf(support);

@@ -116,10 +116,10 @@ bool BearingCheck::Check(const BearingScope& scope) {
 }
 
 // The length whose own factor makes up for what is missing.
-float BearingCheck::LengthOnSupport(int support, float needed) const {
-  float length = needed;
+template <class GetFactor>
+float BearingCheck::FindLength(float needed, float length, GetFactor&& getFactor) {
   for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
-    const float next = needed / SupportLengthFactor(support, length);
+    const float next = needed / getFactor(length);
     const bool settled = std::fabs(next - length) < 0.000001f * needed;  // the strictest limit leaves 5 times as much
     length = next;
     if (settled) break;
@@ -186,23 +186,31 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   // A bearing near an end may be given so short that wood lies beside it, though none would beside the needed length.
   const Side unhelped = mayBeHelped && isHelped(0) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
-  float ownLength = !checksOwn_        ? result.requiredLength
-                    : isHelped(needed) ? std::max(ReducedBearingLength(needed), unhelped.demand / width)
-                                       : needed;
-  const float supportLength = LengthOnSupport(i, std::max(support.demand / width, underBlocks.demand / BlockWidth()));
+  // On a slope that wood helps the strength across the grain alone.
+  const auto help = [&](float x) {
+    const float factor = areaFactor(x);
+    return IsSloped() && factor > 1 && own.strength > 0 ? OwnStrength(own.entry, i, factor) / own.strength : factor;
+  };
+  float ownLength = checksOwn_ ? needed : result.requiredLength;
+  if (isHelped(needed)) {
+    const float reduced = ReducedBearingLength(needed);
+    ownLength = std::max(IsSloped() ? FindLength(needed, reduced, help) : reduced, unhelped.demand / width);
+  }
+  const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
+  const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
   // At the length that others ask for, the wood beside may no longer help.
   const float longer = std::max(otherLength, bearing.minimumLength);
-  if (checksOwn_ && longer > ownLength && needed > longer * areaFactor(longer) * (1 + Rounding)) ownLength = needed;
+  if (checksOwn_ && longer > ownLength && needed > longer * help(longer) * (1 + Rounding)) ownLength = needed;
   result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
   SetLengths(i, std::max(ownLength, otherLength), result);
 
   // One that was rounded up may have lost the help of the wood beside it, and has to do without.
   const bool isFound = checksOwn_ && !(bearing.givenLength > 0) && std::isfinite(needed);
-  if (isFound && needed > result.length * areaFactor(result.length) * (1 + Rounding))
+  if (isFound && needed > result.length * help(result.length) * (1 + Rounding))
     result.length = std::max(result.length, ChooseBearingLength(member_, i, needed));
   const float length = result.length;
-  if (unhelped.demand > own.demand / areaFactor(length)) own = unhelped;
+  if (unhelped.demand > own.demand / help(length)) own = unhelped;
   result.width = width;
   result.area = width * length;
   if (bearing.wood) RecordWood(i, support, result);
@@ -213,14 +221,14 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   if (checksOwn_) {  // I-joists bring theirs
     result.areaFactor = areaFactor(length);
     result.areaFactorMinimum = areaFactor(result.requiredLength);
-    result.ratio = Ratio(own.demand, result.area * result.areaFactor);
-    result.capacity = own.strength * result.area * result.areaFactor;
+    result.ratio = Ratio(own.demand, result.area * help(length));
+    result.capacity = own.strength * result.area * help(length);
   }
   const float supportArea = result.area * SupportSizeFactor(i, result);
   result.supportRatio = Ratio(support.demand, supportArea);
   result.supportCapacity = support.strength * supportArea;
   if (underBlocks.entry >= 0) CheckUnderBlocks(i, underBlocks, result);
-  if (IsSloped()) result.slopedStrength = own.strength;
+  if (IsSloped()) result.slopedStrength = own.strength * help(length);
   const bool further = CheckFurther(i, widths, result);
   return further && !run_.Exceeds(result.ratio) && !run_.Exceeds(result.supportRatio);
 }

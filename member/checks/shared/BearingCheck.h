@@ -11,8 +11,9 @@ class BearingCheck {
   bool Check(const BearingScope& scope);
 
  protected:
-  // Per area under one combination: of the member, and of the wood that it bears on.
-  virtual float OwnStrength(int entry, int support) const = 0;
+  // Per area under one combination: of the member, whose strength across the grain has that area factor, and of the
+  // wood that it bears on.
+  virtual float OwnStrength(int entry, int support, float areaFactor = 1) const = 0;
   virtual float SupportStrength(int entry, int support) const = 0;
   virtual float DurationFactor(int entry, int support) const = 0;
   virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
@@ -84,7 +85,8 @@ class BearingCheck {
   void SetGoverning(int support, const Side& side);
   void CheckUnderBlocks(int support, const Side& side, BearingResults::Support& result) const;
   void RecordWood(int support, const Side& side, BearingResults::Support& result) const;
-  float LengthOnSupport(int support, float needed) const;
+  template <class GetFactor>
+  static float FindLength(float needed, float length, GetFactor&& getFactor);
 
   int onlyEntry_ = -1;
   bool whole_ = true;  // else a search only tries whether the section is worth checking

@@ -75,10 +75,10 @@ class TQRBearing : public BearingCheck {
   float DurationFactor(int entry, int) const override { return run_.Combination(entry).durationFactor; }
 
   // The member on its support: at a slope the load presses at an angle to the grain. TQR 3.10.2, 3.10.3.
-  float OwnStrength(int entry, int) const override {
+  float OwnStrength(int entry, int, float areaFactor = 1) const override {
     const TQRCase design(run_, candidate_, entry);
     const ModificationFactors& factors = candidate_.factors;
-    float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
+    float across = areaFactor * CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
                    design.Adjust(TQRValue::CompressionPerp);
     // Wet or warm wood crushes as easily while the member burns.
     if (design.IsFire()) across *= factors.WetServiceFcPerp * factors.TemperatureFactor;

@@ -297,6 +297,19 @@ TEST_F(ByHandInTheUS, Shear) {
           }}});
 }
 
+// Over the inner support at 45 degrees, with 1350 psi along the grain. Across it 3.5 in bear 625 x 3.875 / 3.5 psi,
+// and 1.5 in 781 psi: 990 at that angle, 5196 lb.
+TEST_F(ByHandInTheUS, Bearing) {
+  const auto find = [&] {
+    WBeam beam = FourByTwelve({0, 96, 192}, 2);
+    beam.data.slopeAngle = 45;
+    Line(beam, Live, 5196 / 120.0f);
+    return Design(beam).bearing.supports[1];
+  };
+  Check({{"the wood beside helps across the grain", 915 * 12.25f, [&] { return find().capacity; }},
+         {"on the least length, too", 1.5f, [&] { return find().requiredLength; }}});
+}
+
 TEST_F(ByHandInTheUS, Patterns) {
   Check({{"storage alone under LRFD", 0.88f, [&] {
             settings_.gravity.Procedure = DesignProcedure::LRFD;
