@@ -340,12 +340,11 @@ void TellOfSparedWalls(LateralRun& run) {
           if (joined) continue;
           const float share = force > 0 ? static_cast<float>(given / force) : 1;
           if (share < (known.values.empty() ? spared : known.values[0]))
-            known = {.code = FindingCode::KindMissing,
+            known = {.code = FindingCode::FlexibleLeftOut,
                      .severity = RunFinding::Severity::Warning,
                      .level = level,
                      .line = strongest,
                      .values = {share},
-                     .subject = "flexible diaphragms",
                      .cases = {GetGroup(row), WDiaphragmMode::Rigid}};
           given = force = 0;
           strongest = -1;
@@ -369,11 +368,7 @@ void TellOfSwayingRoofs(LateralRun& run) {
     for (size_t i = 1; i < lines.size(); ++i) {
       const float span = GetLineLocation(run, lines[i], 1) - GetLineLocation(run, lines[i - 1], 1);
       if (span > longest)
-        run.Warn({.code = FindingCode::KindMissing,
-                  .level = 1,
-                  .line = lines[i - 1],
-                  .values = {span},
-                  .subject = "roof that sways"});
+        run.Warn({.code = FindingCode::RoofSways, .level = 1, .line = lines[i - 1], .values = {span}});
     }
   }
 }

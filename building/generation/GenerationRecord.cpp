@@ -95,8 +95,6 @@ void RecordGeneration(GenerationRun& run) {
   generation.shape = GetLoadShape(run.structure);
   generation.roofs = GetRoofMeasures(run.structure);
   if (std::ranges::count(run.lacksOthers, true) > 0)
-    AddFinding(run.result.findings, {.code = FindingCode::KindMissing,
-                                     .severity = RunFinding::Severity::Failure,
-                                     .subject = "loads that no longer held"});
+    AddFinding(run.result.findings, {.code = FindingCode::LoadsNotRenewed, .severity = RunFinding::Severity::Failure});
   if (run.makesWind || run.makesSeismic) FindWallsBeyondBlocks(run.structure, run.result.findings);
 }

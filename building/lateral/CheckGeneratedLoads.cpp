@@ -69,12 +69,10 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
       mark(*load, loaded[level][direction]);
       if (load->GetOrigin() == WLoadOrigin::Generated) mark(*load, made[level][direction]);
     }
-    const auto lack = [&](size_t level, const std::string& what,
+    const auto lack = [&](size_t level, FindingCode code,
                           RunFinding::Severity severity = RunFinding::Severity::Failure) {
-      findings.push_back({.code = FindingCode::KindMissing,
-                          .severity = severity,
-                          .level = static_cast<int>(level),
-                          .subject = GetLoadKindName(kind) + what});
+      findings.push_back(
+          {.code = code, .severity = severity, .level = static_cast<int>(level), .subject = GetLoadKindName(kind)});
     };
     constexpr Sides none{}, both{true, true};
     const auto isOneSided = [&](const Sides& sides) { return sides != none && sides != both; };
@@ -84,8 +82,9 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
       bool isLoadedAbove = false;
       for (size_t level = loaded.size() - 1; level > 0; --level) {
         const bool isBare = loaded[level] == std::array{none, none};
-        if (kind == WLoadType::WindShear && std::ranges::any_of(loaded[level], isOneSided)) lack(level, " from a side");
-        if (isBare && isLoadedAbove) lack(level, " on a level", RunFinding::Severity::Warning);
+        if (kind == WLoadType::WindShear && std::ranges::any_of(loaded[level], isOneSided))
+          lack(level, FindingCode::MissingFromASide);
+        if (isBare && isLoadedAbove) lack(level, FindingCode::MissingOnLevel, RunFinding::Severity::Warning);
         isLoadedAbove |= !isBare;
       }
       continue;
@@ -93,18 +92,16 @@ void FindLevelsWithoutLoads(const WStructure& structure, RunFindings& findings) 
     for (size_t level = 1; level < loaded.size(); ++level) {
       const auto& [northSouth, eastWest] = loaded[level];
       if (northSouth == none && eastWest == none)
-        lack(level, " on a level");
+        lack(level, FindingCode::MissingOnLevel);
       else if (northSouth == none || eastWest == none)
-        lack(level, eastWest == none ? " E-W" : " N-S");
+        lack(level, eastWest == none ? FindingCode::MissingEastWest : FindingCode::MissingNorthSouth);
       else if (isOneSided(northSouth) || isOneSided(eastWest))
-        lack(level, " from a side");
+        lack(level, FindingCode::MissingFromASide);
       else if (made[level] != std::array{both, both})  // the others may be small ones beside those that are gone
-        findings.push_back({.code = FindingCode::KindMissing,
-                            .severity = RunFinding::Severity::Warning,
-                            .level = static_cast<int>(level),
-                            .subject = GetLoadKindName(kind) + " beside entered ones"});
+        lack(level, kind == WLoadType::Seismic ? FindingCode::OnlyEnteredEarthquakes : FindingCode::OnlyEnteredWind,
+             RunFinding::Severity::Warning);
       else if (kind == WLoadType::WindShear && !isOwnWind && HasWindOnOneFace(structure, static_cast<int>(level)))
-        lack(level, " on one face");
+        lack(level, FindingCode::WindOnOneFace);
     }
   }
 }
@@ -138,16 +135,16 @@ bool NeedsMeasuredSoil(const WStructure& structure, const LayoutDesignSettings& 
 }
 
 // ASCE 7 11.4.8: what takes a ground motion analysis of the site, so that the code's own values don't count.
-std::vector<std::string> ListStudiesOfSite(const WStructure& structure, const LayoutDesignSettings& settings) {
+std::vector<FindingCode> FindValuesOfStudies(const WStructure& structure, const LayoutDesignSettings& settings) {
   if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return {};
   constexpr float rounding = 0.005f, strongS1 = 0.2f;
   const WSeismicData& site = structure.site.seismic;
   WSeismicData byCode = site;
   byCode.enteredFa = byCode.enteredFv = false;
   FollowSiteClass(byCode);
-  std::vector<std::string> studies;
+  std::vector<FindingCode> found;
   if ((site.enteredFa && site.Fa < byCode.Fa - rounding) || (site.enteredFv && site.Fv < byCode.Fv - rounding))
-    studies.emplace_back("ground motion analysis");
+    found.push_back(FindingCode::SiteFactorsTooLow);
   // Beyond the plateau of the spectrum the forces of soft soil are up to half as large again.
   const WSeismicSite values(structure.site, settings);
   const float Ts = values.GetSD1() / values.GetUnlimitedSDS();
@@ -158,8 +155,8 @@ std::vector<std::string> ListStudiesOfSite(const WStructure& structure, const La
   };
   if (site.siteClass == SiteClass::D && site.enteredFv && site.Fv < byCode.Fv + rounding &&
       site.acceleration[2] > strongS1 - DefaultTolerance && (isSlow(0) || isSlow(1)))
-    studies.emplace_back("analysis of soft soil");
-  return studies;
+    found.push_back(FindingCode::SoftSoilNotIncreased);
+  return found;
 }
 
 }  // namespace
@@ -185,11 +182,10 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
         if (!structure.blocks[piece.block]) beyond = std::max(beyond, piece.end - piece.start);
     }
     if (beyond > most)
-      findings.push_back({.code = FindingCode::KindMissing,
+      findings.push_back({.code = FindingCode::WallsBeyondBlocks,
                           .severity = RunFinding::Severity::Failure,
                           .level = level,
-                          .values = {beyond},
-                          .subject = "loads of walls beyond the blocks"});
+                          .values = {beyond}});
   }
 }
 
@@ -216,7 +212,7 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
     findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});
   if (HasEnteredAgainstWind(structure))
-    findings.push_back({.code = FindingCode::KindMissing, .severity = Failure, .subject = "leeward wind"});
+    findings.push_back({.code = FindingCode::LeewardWindNegative, .severity = Failure});
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
@@ -251,12 +247,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
                                                   structure.site.general.importance)});
   }
   if (NeedsMeasuredSoil(structure, settings))
-    findings.push_back({.code = FindingCode::KindMissing,
+    findings.push_back({.code = FindingCode::SoilNotMeasured,
                         .severity = RunFinding::Severity::Warning,
-                        .values = {structure.site.seismic.Fa},
-                        .subject = "soil report"});
-  for (const std::string& study : ListStudiesOfSite(structure, settings))
-    findings.push_back({.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = study});
+                        .values = {structure.site.seismic.Fa}});
+  for (const FindingCode code : FindValuesOfStudies(structure, settings))
+    findings.push_back({.code = code, .severity = RunFinding::Severity::Warning});
   return findings;
 }
 

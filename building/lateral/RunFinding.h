@@ -29,6 +29,8 @@ enum class FindingCode : int {
   PieceWithoutLever,     // values: the length of the piece
   PartsApart,            // parts of a storey that share shear lines; values: what share of its forces one is given
   BlockRelieved,         // by the walls of a neighbour; values: likewise
+  FlexibleLeftOut,       // which would bring the line more; values: what share of that it is given
+  RoofSways,             // Canada: far more than the walls at its ends; values: its span
 
   // Walls.
   WallFailed,         // values: force, resistance
@@ -67,10 +69,53 @@ enum class FindingCode : int {
   RedundancyWorse,         // values: designed with, found
   TorsionWorse,            // values: designed with, found
   ExtremeTorsionForbidden,
+  ReentrantCorner,  // US: an irregularity that the site's data lack
+  DesignsUnlike,    // of a wall, for flexible and for rigid diaphragms
+
+  // Loads that a design lacks.
+  KindMissing,             // could not be generated; subject: the kind
+  LoadsNotRenewed,         // some went that no longer held, and only others were generated
+  MissingOnLevel,          // while others have some; subject: the kind
+  MissingNorthSouth,       // subject: the kind
+  MissingEastWest,         // subject: the kind
+  MissingFromASide,        // subject: the kind
+  LineNotReached,          // by any that were entered; subject: their kind
+  OnlyEnteredWind,         // in one direction, while it was generated for the other
+  OnlyEnteredEarthquakes,  // likewise
+  WindMissing,
+  EarthquakesMissing,
+  CladdingWindMissing,
+  CladdingWithoutWind,     // some walls
+  CladdingWithoutSuction,  // some walls
+  SurfacesWithoutWind,
+  WindOnOneFace,       // windward or leeward
+  UpliftMissing,       // of roofs
+  ParapetsLeftOut,     // by the wind
+  PartialWindLeftOut,  // Canada: wind on a part of the building, which turns it
+  WeightLeftOut,       // seismic; subject: of what
+
+  // Loads, and what they are made from, that hardly are those of the building.
+  WallsBeyondBlocks,      // values: how far
+  LeewardWindNegative,    // as entered
+  UpliftNegative,         // as entered
+  EarthquakesNegative,    // as entered
+  EnteredWindWeak,        // values: its share of the wind at the site
+  EnteredUpliftWeak,      // values: the site's, what was entered
+  DeadLoadDoubtful,       // it holds walls down; values: it, what weighs on them in earthquakes
+  WindSpeedOfCategory,    // US: of a higher risk category, which has a map of its own
+  WindSpeedOfOlderCode,   // US: as low as for allowable stress design
+  HazardOfOlderCode,      // Canada: NBC 2015
+  DesignAccelerations,    // US: in place of those of the maps; values: Ss over S1
+  SoilNotMeasured,        // US: Fa is for soil that was; values: Fa
+  SiteFactorsTooLow,      // US: Fa or Fv as entered
+  SoftSoilNotIncreased,   // US: Fv as entered
+  RoofPitchInDegrees,     // US: maybe a rise in 12; values: the slope
+  StoreyBelowFoundation,  // values: how high the foundation is
+  WindStrengthRaised,     // US: by the factor of the settings; values: it
+  SeismicStrengthRaised,  // likewise
 
   // Load generation.
   KindRefused,          // subject: the kind of load that is not generated
-  KindMissing,          // a design: subject, what it lacks or leaves to the engineer, each with a text of its own
   LoadsDeleted,         // a design: subject, the kinds of which the user has deleted a part
   LoadsOutdated,        // a design: subject, what they were generated for another one of
   LoadsOfOlderRules,    // a design: subject, the kinds that an older program may have made too small

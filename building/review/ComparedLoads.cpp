@@ -25,9 +25,8 @@ void CheckWindSurfaces(LateralRun& run) {
   using enum RunFinding::Severity;
   const MissingWind missing = FindMissingWind(run.structure, run.Settings());
   if (missing != MissingWind::None)
-    AddFinding(run.results.findings, {.code = FindingCode::KindMissing,
-                                      .severity = missing == MissingWind::OnAllOfAKind ? Failure : Warning,
-                                      .subject = "wind on some surfaces"});
+    AddFinding(run.results.findings, {.code = FindingCode::SurfacesWithoutWind,
+                                      .severity = missing == MissingWind::OnAllOfAKind ? Failure : Warning});
 }
 
 // Whoever signs the design need not have been there when its loads were made.
@@ -42,8 +41,7 @@ void CompareEnteredWind(LateralRun& run) {
   constexpr float doubtful = 0.7f;  // the methods of ASCE 7 differ less
   if (run.canada || !run.input.features.holddowns || !IsWindKnown(run)) return;
   const std::optional<float> share = FindShareOfEnteredWind(run.structure, run.Settings());
-  if (share && *share < doubtful)
-    run.Warn({.code = FindingCode::KindMissing, .values = {*share}, .subject = "entered wind"});
+  if (share && *share < doubtful) run.Warn({.code = FindingCode::EnteredWindWeak, .values = {*share}});
 }
 
 // Roofs hold walls down only as far as the wind leaves them their weight. Truss makers take it off the uplift that they
@@ -62,8 +60,8 @@ void CompareUplift(LateralRun& run) {
   if (entered >= doubtful * atSite) return;
   // Which says the same without the force.
   std::erase_if(run.results.findings,
-                [](const RunFinding& finding) { return finding.subject == "wind uplift of roofs"; });
-  run.Warn({.code = FindingCode::KindMissing, .values = {atSite, entered}, .subject = "uplift at the site"});
+                [](const RunFinding& finding) { return finding.code == FindingCode::UpliftMissing; });
+  run.Warn({.code = FindingCode::EnteredUpliftWeak, .values = {atSite, entered}});
 }
 
 // What holds walls down shakes with them. The sums that beams are designed for have live loads too, and at a lower wall
@@ -79,9 +77,6 @@ void CompareDeadLoads(LateralRun& run) {
     const float holding = GetDeadLoadOnWalls(run, level, DeadLoadOf::Others) +
                           GetDeadLoadOnWalls(run, level, DeadLoadOf::Walls) - 2 * halfOfWalls;
     if (onWalls > 0 && holding > doubtful * onWalls)
-      run.Warn({.code = FindingCode::KindMissing,
-                .level = level,
-                .values = {holding, onWalls},
-                .subject = "weight that holds down"});
+      run.Warn({.code = FindingCode::DeadLoadDoubtful, .level = level, .values = {holding, onWalls}});
   }
 }

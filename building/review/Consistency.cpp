@@ -36,7 +36,7 @@ void TellOfTwoDesigns(LateralRun& run) {
     });
   };
   if (!run.Settings().worstDiaphragm && std::ranges::any_of(run.results.walls, isUnlike))
-    run.Warn({.code = FindingCode::KindMissing, .subject = "one design for both diaphragms"});
+    run.Warn({.code = FindingCode::DesignsUnlike});
 }
 
 // ASCE 7 12.3.3, of what the user says about the building: extreme torsion, weak storeys.
@@ -47,7 +47,7 @@ void CheckEnteredIrregularities(LateralRun& run) {
   if (run.Settings().designCode == LateralCode::UBC) return;
   if (site.GetDesignCategory() >= categoryD && !data.HasIrregularity(SiteIrregularity::PlanShape) &&
       HasReentrantCorner(run.structure))
-    run.Warn({.code = FindingCode::KindMissing, .subject = "re-entrant corner"});
+    run.Warn({.code = FindingCode::ReentrantCorner});
   if (site.GetIrregularityCase(false) == 0) return;
   const auto fail = [&](const char* name, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
     run.Fail({.code = FindingCode::IrregularityForbidden,

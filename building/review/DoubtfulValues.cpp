@@ -21,11 +21,11 @@ void TellOfWindSpeeds(LateralRun& run) {
   const Importance importance = run.structure.site.general.importance;
   const bool fromMap = !run.Settings().HasOlderWind() && HasGenerated(run.structure, WLoadType::WindShear);
   if (fromMap && (importance == Importance::High || importance == Importance::PostDisaster))
-    run.Warn({.code = FindingCode::KindMissing, .subject = "wind of the risk category"});
+    run.Warn({.code = FindingCode::WindSpeedOfCategory});
   constexpr int secondsPerHour = 3600;
   const float most = importance == Importance::Low ? 85.5f : 90.5f;
   if (fromMap && wind.speed < ToInternalLength(most, Imperial, Scale::Mile) / secondsPerHour)
-    run.Warn({.code = FindingCode::KindMissing, .subject = "wind speed of today"});
+    run.Warn({.code = FindingCode::WindSpeedOfOlderCode});
   else if (wind.GetSpeedRatio() > 1 + DefaultTolerance)
     run.Warn({.code = FindingCode::ServiceWindStronger});
 }
@@ -35,7 +35,7 @@ void TellOfWindSpeeds(LateralRun& run) {
 void TellOfOlderHazard(LateralRun& run) {
   if (run.canada && run.Settings().IsNbcAtLeast(2020) && HasGenerated(run.structure, WLoadType::Seismic) &&
       IsHazardOf2015(run.structure.site.seismic, run.input.settings.buildingDefaults.location))
-    run.Warn({.code = FindingCode::KindMissing, .subject = "accelerations of today"});
+    run.Warn({.code = FindingCode::HazardOfOlderCode});
 }
 
 // US: reports of soil and of the maps' web pages have SDS and SD1 beside Ss and S1. Where earthquakes matter the maps
@@ -46,7 +46,7 @@ void TellOfDesignAccelerations(LateralRun& run) {
   const float Ss = site.GetSpectralValue(0), S1 = site.GetSpectralValue(2);
   if (!run.canada && run.Settings().HasAsceEarthquakes() && HasGenerated(run.structure, WLoadType::Seismic) &&
       Ss >= matters && S1 > most * Ss)
-    run.Warn({.code = FindingCode::KindMissing, .values = {Ss / S1}, .subject = "design accelerations"});
+    run.Warn({.code = FindingCode::DesignAccelerations, .values = {Ss / S1}});
 }
 
 // US: everybody says "6 in 12", while a slope is entered in degrees. Rises in 12 give no whole ones as small.
@@ -60,19 +60,19 @@ void TellOfRoofPitch(LateralRun& run) {
     };
     const auto found = std::ranges::find_if(block->panels, isRise);
     if (!block->IsFlatRoof() && found != block->panels.end())
-      return run.Warn({.code = FindingCode::KindMissing, .values = {found->slope}, .subject = "pitch of a roof"});
+      return run.Warn({.code = FindingCode::RoofPitchInDegrees, .values = {found->slope}});
   }
 }
 
 // US: the factor of the settings is for codes that allow less. Older ones let wind add a third or 40 % to values that
 // did not hold it yet; those of today do.
 void TellOfRaisedStrength(LateralRun& run) {
-  for (const auto& [group, type, subject] :
-       {std::tuple(WForceGroup::Wind, WLoadType::WindShear, "published strength in wind"),
-        {WForceGroup::Seismic, WLoadType::Seismic, "published strength in earthquakes"}}) {
+  for (const auto& [group, type, code] :
+       {std::tuple(WForceGroup::Wind, WLoadType::WindShear, FindingCode::WindStrengthRaised),
+        {WForceGroup::Seismic, WLoadType::Seismic, FindingCode::SeismicStrengthRaised}}) {
     const float factor = run.Settings().capacityFactor[group];
     if (factor > 1 + DefaultTolerance && run.structure.loads.HasLoadType(type))
-      run.Warn({.code = FindingCode::KindMissing, .values = {factor}, .subject = subject});
+      run.Warn({.code = code, .values = {factor}});
   }
 }
 

@@ -24,23 +24,22 @@ void TellOfBareCladding(LateralRun& run) {
     noWind |= largest == none;
     noSuction |= largest != none && suction == none;
   }
-  for (const auto& [isBare, subject] :
-       {std::pair(noWind, "wind on the cladding of some walls"), {noSuction, "suction on the cladding of some walls"}})
-    if (isBare) run.Warn({.code = FindingCode::KindMissing, .subject = subject});
+  if (noWind) run.Warn({.code = FindingCode::CladdingWithoutWind});
+  if (noSuction) run.Warn({.code = FindingCode::CladdingWithoutSuction});
 }
 
 // Whoever generates loads for one of them alone has a building that passes without the other.
 void TellOfMissingForces(LateralRun& run) {
   const WLoadArray& loads = run.structure.loads;
   if (!run.input.features.holddowns) return;  // by rules that ask for no loads
-  const auto tellWithout = [&](WLoadType kind, const char* what) {
+  const auto tellWithout = [&](WLoadType kind, FindingCode code) {
     if (loads.HasLoadType(kind) || run.structure.generation.missing[static_cast<size_t>(kind)]) return;  // a failure
-    run.Warn({.code = FindingCode::KindMissing, .subject = what});
+    run.Warn({.code = code});
   };
-  tellWithout(WLoadType::WindShear, "all wind loads");
-  if (loads.HasLoadType(WLoadType::WindShear)) tellWithout(WLoadType::WindCladding, "wind on cladding");
+  tellWithout(WLoadType::WindShear, FindingCode::WindMissing);
+  if (loads.HasLoadType(WLoadType::WindShear)) tellWithout(WLoadType::WindCladding, FindingCode::CladdingWindMissing);
   if (loads.HasLoadType(WLoadType::WindCladding)) TellOfBareCladding(run);
-  tellWithout(WLoadType::Seismic, "all seismic loads");
+  tellWithout(WLoadType::Seismic, FindingCode::EarthquakesMissing);
 }
 
 // Generated loads reach all lines. Of forces that are entered for each line one is easily forgotten.
@@ -58,10 +57,8 @@ void TellOfLinesWithoutForce(LateralRun& run) {
             return GetGroup(row) == group && std::abs(run.results.At(line, level).force(row, Flexible)) >= least;
           };
           if (std::ranges::none_of(DesignRows, isLoaded))
-            run.Warn({.code = FindingCode::KindMissing,
-                      .level = level,
-                      .line = line,
-                      .subject = group == WForceGroup::Wind ? "wind on a line" : "earthquakes on a line"});
+            run.Warn(
+                {.code = FindingCode::LineNotReached, .level = level, .line = line, .subject = GetLoadKindName(kind)});
         }
   }
 }
@@ -93,7 +90,7 @@ void TellOfRoofUplift(LateralRun& run) {
       HasGenerated(run.structure, Uplift) ||
       std::ranges::all_of(run.structure.blocks, [&](const WBlock* block) { return IsLifted(run, *block); }))
     return;
-  run.Warn({.code = FindingCode::KindMissing, .subject = "wind uplift of roofs"});
+  run.Warn({.code = FindingCode::UpliftMissing});
 }
 
 // A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of
@@ -105,7 +102,7 @@ void TellOfParapets(LateralRun& run) {
   if (HasGenerated(run.structure, WLoadType::WindShear) &&
       std::ranges::any_of(run.structure.blocks, &WBlock::IsFlatRoof) &&
       std::ranges::none_of(run.structure.loads, isEntered))
-    run.Warn({.code = FindingCode::KindMissing, .subject = "parapets"});
+    run.Warn({.code = FindingCode::ParapetsLeftOut});
 }
 
 // NBC 4.1.7.9: the wind may miss a part of the building and turn it, which from the edition of 2020 on is a load case.
@@ -114,7 +111,7 @@ void TellOfWindOnAPart(LateralRun& run) {
   const LayoutDesignSettings& settings = run.Settings();
   if (run.canada && !settings.IsEnvelope() && !settings.HasWindCases() && !run.structure.flexibleAnalysis &&
       run.structure.loads.HasLoadType(WLoadType::WindShear))
-    run.Warn({.code = FindingCode::KindMissing, .subject = "wind on a part"});
+    run.Warn({.code = FindingCode::PartialWindLeftOut});
 }
 
 // As wooden storeys on one of concrete are drawn: the ground is taken to shake them there. In the US a lower one
@@ -126,22 +123,22 @@ void TellOfStoreyBelow(LateralRun& run) {
   const bool onCrippleWalls = !run.canada && run.seismicCategory >= categoryD;
   const float most = onCrippleWalls ? Inches(36) : ToInternalLength(2, Metric, Scale::Metre);
   if (HasGenerated(run.structure, WLoadType::Seismic) && foundation > most + DefaultTolerance)
-    run.Warn({.code = FindingCode::KindMissing, .values = {foundation}, .subject = "storey below the foundation"});
+    run.Warn({.code = FindingCode::StoreyBelowFoundation, .values = {foundation}});
 }
 
 // Forms refuse them, files may hold them.
 void TellOfNegativeLoads(LateralRun& run) {
-  const auto tell = [&](bool (*isNegative)(const WLoad&), const char* subject) {
+  const auto tell = [&](bool (*isNegative)(const WLoad&), FindingCode code) {
     const auto hasAny = [&](const WLoadArray& loads) {
       return std::ranges::any_of(
           loads, [&](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Entered && isNegative(*load); });
     };
     if (hasAny(run.structure.loads) ||
         std::ranges::any_of(run.structure.walls, [&](const WShearWall* wall) { return hasAny(wall->loads); }))
-      run.Fail({.code = FindingCode::KindMissing, .subject = subject});
+      run.Fail({.code = code});
   };
-  tell(IsNegativeUplift, "negative uplift");
-  tell(IsNegativeEarthquake, "negative earthquake");
+  tell(IsNegativeUplift, FindingCode::UpliftNegative);
+  tell(IsNegativeEarthquake, FindingCode::EarthquakesNegative);
 }
 
 }  // namespace

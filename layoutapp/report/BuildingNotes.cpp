@@ -18,10 +18,8 @@ std::string Head(const char* heading, const std::string& list) {
 }
 
 bool IsLeftOut(const RunFinding& finding) {
-  return finding.code == FindingCode::BothDirectionsWind ||
-         (finding.code == FindingCode::KindMissing &&
-          (finding.subject == "wind uplift of roofs" || finding.subject == "parapets" ||
-           finding.subject == "wind on a part"));
+  return finding.code == FindingCode::BothDirectionsWind || finding.code == FindingCode::UpliftMissing ||
+         finding.code == FindingCode::ParapetsLeftOut || finding.code == FindingCode::PartialWindLeftOut;
 }
 
 // What changes few buildings stands in the Design Summary alone. Whoever generates the loads learns that the code
@@ -35,8 +33,8 @@ bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
 // changes little, or errs on the safe side.
 int GetRank(const RunFinding& finding) {
   const bool isLess = finding.code == FindingCode::ServiceWindStronger ||
-                      finding.code == FindingCode::ShortPeriodLimitUnused || finding.subject == "soil report" ||
-                      finding.subject == "re-entrant corner";
+                      finding.code == FindingCode::ShortPeriodLimitUnused ||
+                      finding.code == FindingCode::SoilNotMeasured || finding.code == FindingCode::ReentrantCorner;
   return isLess ? 2 : finding.level > 0 ? 1 : 0;
 }
 

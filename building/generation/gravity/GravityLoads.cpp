@@ -322,13 +322,13 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
   }) != nullptr;
   RunFindings findings;
   const float least = Psf(2);  // 0.5 is one in kN/m2
-  for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "weight of floors"),
-                                      {GravityKind::ExteriorWall, "weight of outer walls"},
-                                      {GravityKind::Roof, "weight of roofs"}})
+  for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "floors"),
+                                      {GravityKind::ExteriorWall, "outer walls"},
+                                      {GravityKind::Roof, "roofs"}})
     if (!entered && (!preferences.IsGravityKindSelected(kind) || preferences.GetGravityIntensity(kind) < least) &&
         (kind != GravityKind::Floor || structure.GetLevelCount() > 1))
       findings.push_back(
-          {.code = FindingCode::KindMissing, .severity = RunFinding::Severity::Warning, .subject = subject});
+          {.code = FindingCode::WeightLeftOut, .severity = RunFinding::Severity::Warning, .subject = subject});
   return findings;
 }
 

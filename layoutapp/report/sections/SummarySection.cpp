@@ -277,10 +277,9 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
 
 // A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.
 void WriteStateOfLoads(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  constexpr std::array told{FindingCode::KindMissing, FindingCode::LoadsDeleted, FindingCode::LoadsOutdated,
-                            FindingCode::LoadsOfOlderRules, FindingCode::BuildingChanged};
+  constexpr std::array ofDesigns{FindingCode::NoLoads, FindingCode::OtherEarthquake, FindingCode::WindTorsionMissing};
   for (const RunFinding& finding : CheckGeneratedLoads(input.structure, input.settings.design))
-    if (std::ranges::find(told, finding.code) != told.end())
+    if (std::ranges::find(ofDesigns, finding.code) == ofDesigns.end())
       section.AddWarning(DescribeFinding(finding, input.structure));
   const RunFindings ofMethods =
       input.generation ? input.generation->findings

@@ -97,7 +97,7 @@ TEST(WallDesign, TellsWhereDiaphragmsAreDesignedForApart) {
     house.AddOpening(West, 60, 260, 0, 84);
     house.input.settings.design.worstDiaphragm = one;
     const RunFindings findings = house.Design(500).findings;
-    EXPECT_EQ(std::ranges::count(findings, "one design for both diaphragms", &RunFinding::subject), one ? 0 : 1);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::DesignsUnlike, &RunFinding::code), one ? 0 : 1);
   }
 }
 
@@ -828,12 +828,10 @@ TEST(Cladding, TellsWhereWindOnlyPushes) {
     for (const WLineOrientation along : {WLineOrientation::ConstantX, WLineOrientation::ConstantY})
       for (const float at : {0.0f, 360.0f, 480.0f})
         AddLineForce(house.structure, WLoadType::WindCladding, along, Inches(at), Kilopascals(0.5f)).SetWindSide(side);
-    std::set<std::string> told;
     WProgress progress;
-    for (const RunFinding& finding : DesignBuilding(house.structure, house.input, progress).findings)
-      if (finding.subject.ends_with("cladding of some walls")) told.insert(finding.subject);
-    const bool pushes = side == WWindSide::Side1;
-    EXPECT_EQ(told, pushes ? std::set<std::string>{"suction on the cladding of some walls"} : std::set<std::string>());
+    const RunFindings findings = DesignBuilding(house.structure, house.input, progress).findings;
+    EXPECT_FALSE(HasFinding(findings, FindingCode::CladdingWithoutWind));
+    EXPECT_EQ(HasFinding(findings, FindingCode::CladdingWithoutSuction), side == WWindSide::Side1);
   }
 }
 
@@ -879,17 +877,19 @@ TEST(Cladding, PullsNoNailWithMoreThanItBears) {
 TEST(WallDesign, TellsOfForcesThatItWasNotMadeFor) {
   struct Loaded {
     WLoadType type;
-    std::set<std::string> missing;
+    std::set<FindingCode> missing;
   };
+  using enum FindingCode;
+  const std::set all{WindMissing, EarthquakesMissing, CladdingWindMissing, UpliftMissing, LineNotReached};
   const Loaded rows[] = {
-      {WLoadType::WindShear, {"all seismic loads", "wind on a line", "wind on cladding", "wind uplift of roofs"}},
-      {WLoadType::Seismic, {"all wind loads", "earthquakes on a line"}}};
+      {WLoadType::WindShear, {EarthquakesMissing, LineNotReached, CladdingWindMissing, UpliftMissing}},
+      {WLoadType::Seismic, {WindMissing, LineNotReached}}};
   const Country country(REGION::USA);
   for (const auto& [type, missing] : rows) {
     DesignedHouse house;
-    std::set<std::string> told;
+    std::set<FindingCode> told;
     for (const RunFinding& finding : house.Design(100, type).findings)
-      if (finding.code == FindingCode::KindMissing) told.insert(finding.subject);
+      if (all.contains(finding.code)) told.insert(finding.code);
     EXPECT_EQ(told, missing);
   }
 }

@@ -395,7 +395,7 @@ TEST(BuildingRuns, TellOfRoofsThatEarthquakesMagnify) {
     input.settings.design.nbcEdition = 2020;
     WProgress progress;
     const RunFindings findings = DesignBuilding(hall, input, progress).findings;
-    const auto found = std::ranges::find(findings, "roof that sways", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::RoofSways, &RunFinding::code);
     ASSERT_EQ(found != findings.end(), each.told);
     if (each.told) EXPECT_EQ(found->values, std::vector<float>{length});
   }
@@ -546,7 +546,7 @@ TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
     house.structure.flexibleAnalysis = flexible;
     UpdateShearLines(house.structure, house.input.settings.design);
     const RunFindings findings = house.Design(50, WLoadType::WindShear).findings;
-    const auto found = std::ranges::find(findings, "flexible diaphragms", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::FlexibleLeftOut, &RunFinding::code);
     ASSERT_EQ(found == findings.end(), flexible);
     if (flexible) continue;
     EXPECT_EQ(found->line, FindLineOfWall(house.structure.lines, inner));

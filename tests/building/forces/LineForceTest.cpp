@@ -145,8 +145,7 @@ TEST_F(LineForces, AreMissedOnLinesForWhichNoneWasEntered) {
   AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700);
   std::vector<std::string> without;
   for (const RunFinding& finding : Run(building, RunExtent::Design).findings)
-    if (finding.code == FindingCode::KindMissing && finding.line >= 0)
-      without.push_back(building.structure.lines[finding.line].name);
+    if (finding.code == FindingCode::LineNotReached) without.push_back(building.structure.lines[finding.line].name);
   std::ranges::sort(without);
   EXPECT_EQ(without, (std::vector<std::string>{"2", "A", "B"}));
 }

@@ -387,7 +387,7 @@ TEST_F(WindLoads, OnOneFaceAloneAreTold) {
       house = *GenerateLoads(house, input, progress).structure;
     }
     const auto isTold = [&] {
-      return std::ranges::count(CheckGeneratedLoads(house, {}), "wind loads on one face", &RunFinding::subject) > 0;
+      return std::ranges::count(CheckGeneratedLoads(house, {}), FindingCode::WindOnOneFace, &RunFinding::code) > 0;
     };
     EXPECT_EQ(isTold(), chosen != bothFaces);
     AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});  // may stand for the other
@@ -433,11 +433,12 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
       return structure.generation.missing[static_cast<size_t>(WLoadType::WindShear)];
     };
     EXPECT_FALSE(isMissed(*GenerateLoads(house, input, progress).structure));
-    const auto tells = [](const WStructure& structure, const char* subject) {
-      const RunFindings findings = CheckGeneratedLoads(structure, {});
-      return std::ranges::count(findings, subject, &RunFinding::subject) > 0;
+    const auto tells = [](const WStructure& structure, FindingCode code) {
+      return HasFinding(CheckGeneratedLoads(structure, {}), code);
     };
-    const auto lacksASide = [&](const WStructure& structure) { return tells(structure, "wind loads from a side"); };
+    const auto lacksASide = [&](const WStructure& structure) {
+      return tells(structure, FindingCode::MissingFromASide);
+    };
     EXPECT_FALSE(lacksASide(house));
     WStructure fromOneSide = house;
     for (int i = house.loads.GetSize() - 1; i >= 0; --i) {
@@ -447,11 +448,10 @@ TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
         fromOneSide.loads.DeleteAt(i);
     }
     EXPECT_TRUE(lacksASide(fromOneSide));
-    constexpr const char* onlyEntered = "wind loads beside entered ones";
-    EXPECT_FALSE(tells(house, onlyEntered));
+    EXPECT_FALSE(tells(house, FindingCode::OnlyEnteredWind));
     AddFaceLoad(fromOneSide, {.type = WLoadType::WindShear, .end = 12, .atStart = 1, .atEnd = 1});
     EXPECT_FALSE(lacksASide(fromOneSide));  // though it is a small one
-    EXPECT_TRUE(tells(fromOneSide, onlyEntered));
+    EXPECT_TRUE(tells(fromOneSide, FindingCode::OnlyEnteredWind));
     house.site.wind.speed *= 1.1f;
     house = *GenerateLoads(house, input, progress).structure;
     EXPECT_TRUE(isMissed(house));
@@ -478,7 +478,7 @@ TEST_F(WindLoads, ThatWereEnteredActFromBothSides) {
       AddFaceLoad(house,
                   {.type = WLoadType::WindShear, .face = face, .end = 360, .atStart = 1, .atEnd = 1, .side = side});
     const RunFindings findings = CheckGeneratedLoads(house, {});
-    EXPECT_EQ(std::ranges::count(findings, "wind loads from a side", &RunFinding::subject), each.refused ? 1 : 0);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::MissingFromASide, &RunFinding::code), each.refused ? 1 : 0);
   }
 }
 
@@ -489,7 +489,7 @@ TEST_F(WindLoads, ThatWereEnteredAreMissedOnALowerLevel) {
     WStructure house = building.structure;
     AddFaceLoad(house, {.type = WLoadType::WindShear, .end = 360, .atStart = 1, .atEnd = 1, .level = only});
     const RunFindings findings = CheckGeneratedLoads(house, {});
-    EXPECT_EQ(std::ranges::count(findings, "wind loads on a level", &RunFinding::subject), only == 2 ? 1 : 0);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::MissingOnLevel, &RunFinding::code), only == 2 ? 1 : 0);
   }
 }
 
@@ -569,7 +569,7 @@ TEST_F(WindLoads, OfAWingBesideItsBlockFailADesign) {
   SetWind(house);
   const auto findBeyond = [](const WStructure& structure) {
     const RunFindings findings = Generate(structure, WWindMethod::AsceGeneral).findings;
-    const auto found = std::ranges::find(findings, "loads of walls beyond the blocks", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::WallsBeyondBlocks, &RunFinding::code);
     if (found == findings.end()) return 0.0f;
     EXPECT_EQ(found->severity, RunFinding::Severity::Failure);
     return static_cast<float>(found->values.at(0));

@@ -310,14 +310,15 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
   EXPECT_EQ(missing->subject, "no wall");
   // Where none was entered, or none at the other end of the trusses, the design says that uplift is missing.
   const auto lacksUplift = [](const RunFindings& findings) {
-    return std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject) > 0;
+    return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
   };
   EXPECT_TRUE(lacksUplift(results.findings));
   AddDead(West, 100, WLoadType::WindUplift);
   EXPECT_FALSE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
-  EXPECT_EQ(std::ranges::count(results.findings, "negative uplift", &RunFinding::subject), 0);
+  EXPECT_EQ(std::ranges::count(results.findings, FindingCode::UpliftNegative, &RunFinding::code), 0);
   load.SetMagnitudes(-load.GetMagnitude(WLoadEnd::Start));  // it would hold the wall down
-  EXPECT_EQ(std::ranges::count(house.Design(1, WLoadType::WindShear).findings, "negative uplift", &RunFinding::subject),
+  EXPECT_EQ(std::ranges::count(house.Design(1, WLoadType::WindShear).findings, FindingCode::UpliftNegative,
+                               &RunFinding::code),
             1);
   house.structure.walls[East]->loads.DeleteAt(0);
   EXPECT_TRUE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
@@ -339,7 +340,7 @@ TEST_F(HolddownForces, ServiceWindAboveTheDesignWindIsTold) {
 TEST_F(HolddownForces, StrengthAboveThePublishedOneIsTold) {
   const auto countTold = [&](float wind, WLoadType type) {
     house.input.settings.design.capacityFactor.wind = wind;
-    return std::ranges::count(house.Design(1, type).findings, "published strength in wind", &RunFinding::subject);
+    return std::ranges::count(house.Design(1, type).findings, FindingCode::WindStrengthRaised, &RunFinding::code);
   };
   EXPECT_EQ(countTold(1.33f, WLoadType::WindShear), 1);
   EXPECT_EQ(countTold(1.33f, WLoadType::Seismic), 0);

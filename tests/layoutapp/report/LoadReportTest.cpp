@@ -162,7 +162,8 @@ TEST(LoadReport, ADesignTellsThatFlatRoofsHaveNoParapets) {
       house.content.structure.blocks[0]->SetFlatRoof(flat);
       house.GenerateWind();
       house.Design();
-      EXPECT_EQ(std::ranges::count(house.results.design->findings, "parapets", &RunFinding::subject), flat);
+      EXPECT_EQ(std::ranges::count(house.results.design->findings, FindingCode::ParapetsLeftOut, &RunFinding::code),
+                flat);
     }
   }
 }
@@ -186,7 +187,7 @@ TEST(LoadReport, ADesignTellsThatNoWindOnAPartTurnsIt) {
     house.GenerateWind();
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    EXPECT_EQ(std::ranges::count(findings, "wind on a part", &RunFinding::subject), each.told);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::PartialWindLeftOut, &RunFinding::code), each.told);
   }
 }
 
@@ -265,8 +266,8 @@ TEST(LoadReport, ADesignDoubtsAWindSpeedOfAnotherMap) {
     house.GenerateWind();
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    EXPECT_EQ(std::ranges::count(findings, "wind of the risk category", &RunFinding::subject), each.ofCategory);
-    EXPECT_EQ(std::ranges::count(findings, "wind speed of today", &RunFinding::subject), each.ofToday);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::WindSpeedOfCategory, &RunFinding::code), each.ofCategory);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::WindSpeedOfOlderCode, &RunFinding::code), each.ofToday);
   }
 }
 
@@ -306,7 +307,7 @@ TEST(LoadReport, ADesignDoubtsAccelerationsOfAnOlderCodeOrAnotherPlace) {
     input.settings.buildingDefaults.location = FindLocation(each.place);
     WProgress progress;
     const RunFindings findings = DesignBuilding(house.content.structure, input, progress).findings;
-    EXPECT_EQ(std::ranges::count(findings, "accelerations of today", &RunFinding::subject), each.older);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::HazardOfOlderCode, &RunFinding::code), each.older);
     EXPECT_EQ(
         std::ranges::count_if(
             findings, [](const RunFinding& finding) { return finding.subject.starts_with("the wind and the snow"); }),
@@ -325,7 +326,8 @@ TEST(LoadReport, ADesignDoubtsAccelerationsThatAreThoseOfTheDesign) {
     house.content.structure.site.seismic.acceleration[2] = S1;
     house.GenerateAll();
     house.Design();
-    EXPECT_EQ(std::ranges::count(house.results.design->findings, "design accelerations", &RunFinding::subject), told);
+    EXPECT_EQ(std::ranges::count(house.results.design->findings, FindingCode::DesignAccelerations, &RunFinding::code),
+              told);
   }
 }
 
@@ -341,7 +343,8 @@ TEST(LoadReport, ADesignDoubtsASlopeOfFewWholeDegrees) {
       if (!panel.IsVertical()) panel.slope = slope;
     house.GenerateWind();
     house.Design();
-    EXPECT_EQ(std::ranges::count(house.results.design->findings, "pitch of a roof", &RunFinding::subject), told);
+    EXPECT_EQ(std::ranges::count(house.results.design->findings, FindingCode::RoofPitchInDegrees, &RunFinding::code),
+              told);
   }
 }
 
@@ -362,7 +365,7 @@ TEST(LoadReport, ADesignDoubtsEnteredWindFarBelowThatOfTheSite) {
     }
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, "entered wind", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::EnteredWindWeak, &RunFinding::code);
     ASSERT_EQ(found != findings.end(), share < 0.7f) << share;
     if (share < 0.7f) EXPECT_NEAR(found->values.at(0), share, 0.01f);
   }
@@ -394,9 +397,9 @@ TEST(LoadReport, ADesignDoubtsUpliftFarBelowThatOfTheSite) {
     }
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, "uplift at the site", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::EnteredUpliftWeak, &RunFinding::code);
     ASSERT_EQ(found != findings.end(), plf < 300) << plf;
-    EXPECT_EQ(std::ranges::count(findings, "wind uplift of roofs", &RunFinding::subject), 0);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code), 0);
     if (plf == 300) continue;
     EXPECT_NEAR(found->values.at(0), 25.9f * 0.775f * 1200, 600);
     EXPECT_NEAR(found->values.at(1), 80 * plf, 1);

@@ -450,7 +450,7 @@ TEST(BuildingReport, TellsWhatShakesAFoundationHighAboveTheGround) {
     house.GenerateAll();
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, "storey below the foundation", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::StoreyBelowFoundation, &RunFinding::code);
     ASSERT_EQ(found != findings.end(), each.told);
     if (each.told) EXPECT_NEAR(found->values.at(0), foundation, 0.1);
   }
@@ -468,7 +468,7 @@ TEST(BuildingReport, TellsWhereMoreHoldsWallsDownThanStandsOnThem) {
     house.GenerateAll();
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, "weight that holds down", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::DeadLoadDoubtful, &RunFinding::code);
     ASSERT_EQ(found != findings.end(), plf > 150);
     if (plf == 150) continue;
     EXPECT_EQ(found->level, 1);

@@ -768,7 +768,7 @@ TEST_P(LayoutRuns, NegativeLeewardWindOfOlderFilesIsTold) {
     const auto names = [](const std::string& note) { return note.find("leeward") != std::string::npos; };
     EXPECT_EQ(std::ranges::any_of(opened.notes, names), relieves);
     const RunFindings findings = CheckGeneratedLoads(opened.content.structure, opened.content.settings.design);
-    EXPECT_EQ(std::ranges::any_of(findings, [](const auto& each) { return each.subject == "leeward wind"; }), relieves);
+    EXPECT_EQ(HasFinding(findings, FindingCode::LeewardWindNegative), relieves);
   }
 }
 

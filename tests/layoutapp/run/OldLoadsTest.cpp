@@ -118,12 +118,10 @@ class OldLoads : public testing::TestWithParam<REGION> {
   static bool Passes(const LayoutContent& content) {
     DesignInput input{.settings = content.settings};
     WProgress progress;
-    static const std::set told{FindingCode::LoadsOutdated,      FindingCode::BuildingChanged,
-                               FindingCode::LoadsOfOlderRules,  FindingCode::KindMissing,
-                               FindingCode::WindTorsionMissing, FindingCode::NoLoads};
+    const RunFindings ofLoads = CheckGeneratedLoads(content.structure, content.settings.design);
     return std::ranges::none_of(
         DesignBuilding(content.structure, input, progress).findings, [&](const RunFinding& finding) {
-          return finding.severity == RunFinding::Severity::Failure && told.contains(finding.code);
+          return finding.severity == RunFinding::Severity::Failure && HasFinding(ofLoads, finding.code);
         });
   }
 
