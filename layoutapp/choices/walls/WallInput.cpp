@@ -1,50 +1,23 @@
 #include "layoutapp/choices/walls/WallInput.h"
 
 #include <algorithm>
-#include <cmath>
-#include <set>
 
-#include "building/lateral/results/BuildingDesignResults.h"
-#include "building/structure/BuildingEdits.h"
-#include "building/structure/LineMaterials.h"
-#include "building/structure/WallMoves.h"
 #include "building/walls/WallFraming.h"
-#include "common/base/SetRevert.h"
-#include "common/edition/Program.h"
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/choices/FieldLimits.h"
-#include "layoutapp/choices/TypedPlace.h"
-#include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/OtherPrograms.h"
-#include "layoutapp/choices/walls/WallChanges.h"
+#include "layoutapp/choices/walls/StandardWallInput.h"
 #include "layoutapp/choices/walls/WallEnds.h"
-#include "layoutapp/editor/WallTool.h"
-#include "layoutapp/files/StandardWallsFile.h"
+#include "layoutapp/choices/walls/WallPlaceInput.h"
 #include "platform/core/AskUser.h"
-#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-enum WallText : int {
-  NoWallSelected = 62110,
-  MakeStandard = 62123,
-  DeleteStandard = 62124,
-  GiveUpOwn = 62125,
-  OtherEndStuds = 62168
-};
-
-const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
-    Length{.kind = Quantity::Length, .style = {.label = true}}, Force{.kind = Quantity::Force, .atLeast = 0},
+const QuantityField Force{.kind = Quantity::Force, .atLeast = 0},
     Deflection{.kind = Quantity::ShortLength, .atLeast = 0},
-    Rigidity{.style = {.precision = 0}, .atLeast = 0, .atMost = 1e7f},
-    DeadLoad{.kind = Quantity::LineLoad, .atLeast = 0};
-
-// Places are shown and typed in decimal feet, as the rulers of the plan have them.
-class DecimalFeet {
-  SetRevert<UNITS> style_{Formats.ImperialLengthStyle, Scale::Foot};
-};
+    Rigidity{.style = {.precision = 0}, .atLeast = 0, .atMost = 1e7f};
 
 // What one lb/in for each foot of wall is in stored units, or one N/mm for each metre.
 float GetRigidityUnit() {
@@ -85,155 +58,7 @@ const ListRow* FindList(int control) {
   return nullptr;
 }
 
-template <class Get>
-FieldState ShowSharedQuantity(int control, const QuantityField& field, const ShownWalls& shown, Get get) {
-  FieldState state = ShowQuantity(control, field, shown ? get(shown.First()) : 0);
-  const bool shared =
-      shown && shown.All([&](const WShearWall& wall) { return AreEqual(get(wall), get(shown.First())); });
-  if (!shared) state.text = "";
-  return std::move(state).EnabledIf(!!shown);
-}
-template <class Get>
-FieldState ShowSharedCheck(int control, const ShownWalls& shown, Get get) {
-  const bool all = shown && shown.All(get);
-  return ShowCheck(control, all).MixedIf(!all && shown.Any(get)).EnabledIf(!!shown);
-}
-
 // --- what is shown ---
-
-// Of the design, while it holds: "wall group 1, 3" of the report.
-std::string ListDesignGroups(const LayoutInput& input) {
-  if (!input.editor.AreResultsCurrent()) return {};
-  std::set<int> groups;
-  for (const int wall : input.editor.GetSelection().walls)
-    for (const WallDesign& design : input.editor.GetResults().design->walls.at(static_cast<size_t>(wall)).designs)
-      if (design.group >= 0) groups.insert(design.group + 1);
-  std::string list;
-  for (const int group : groups) list += (list.empty() ? "wall group " : ", ") + std::to_string(group);
-  return list;
-}
-
-// "shear line 1", "shear lines 1, A"
-std::string NameLines(const LayoutInput& input) {
-  std::set<int> lines;
-  for (const int wall : input.editor.GetSelection().walls)
-    lines.insert(FindLineOfWall(input.GetStructure().lines, wall));
-  lines.erase(-1);
-  std::string names;
-  for (const int line : lines)
-    names += (!names.empty()      ? ", "
-              : lines.size() == 1 ? "shear line "
-                                  : "shear lines ") +
-             input.GetStructure().lines[line].name;
-  return names;
-}
-
-std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) {
-  if (!shown) return LoadText(NoWallSelected);
-  std::string text;
-  for (const WShearWall* wall : shown.walls) {
-    const std::string name = wall->GetBaseName().empty() ? "skew wall" : wall->GetBaseName();  // on no shear line
-    text += (text.empty() ? "" : ", ") + name;
-  }
-  text += Format(": level %d", shown.First().level);
-  if (const std::string lines = NameLines(input); !lines.empty()) text += ", " + lines;
-  if (shown.walls.size() == 1) {
-    text += Format(", %s long, %s high", Length.Write(GetWallLength(shown.First())),
-                   Length.Write(shown.First().GetHeight(WHeightOf::Lower)));
-  }
-  const std::string groups = ListDesignGroups(input);
-  return groups.empty() ? text : text + ", " + groups;
-}
-
-void DescribePlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
-                   FieldStates& fields) {
-  const ShownWalls none(input, {});  // what is selected, whatever is edited
-  const ShownWalls& selected = choices.draft ? none : shown;
-  fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
-  fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));
-  const bool one = selected.walls.size() == 1 && selected.First().GetOrientation() != WLineOrientation::Skew;
-  const DecimalFeet feet;
-  const auto show = [&](int control, auto get) {
-    FieldState state = ShowQuantity(control, Place, one ? get(selected.First()) : 0).EnabledIf(one);
-    if (!one) state.text = "";
-    fields.push_back(std::move(state));
-  };
-  show(WallForm::Place, [](const WShearWall& wall) { return wall.GetPlaneCoordinate(); });
-  show(WallForm::Start, [](const WShearWall& wall) { return wall.GetStart(); });
-  show(WallForm::End, [](const WShearWall& wall) { return wall.GetEnd(); });
-  fields.push_back(ShowSharedQuantity(WallForm::DeadLoad, DeadLoad, selected,
-                                      [](const WShearWall& wall) { return std::max(wall.lineLoad, 0.f); }));
-  fields.push_back(ShowSharedCheck(WallForm::LoadsWholeLine, selected,
-                                   [](const WShearWall& wall) { return wall.lineLoadSwitch > 0; }));
-}
-
-// The standard wall that new walls are built like.
-int FindModelOfNewWalls(const LayoutInput& input, const StandardWalls& library) {
-  return library.Find(MakeWallModels(library, input.GetContent().settings.buildingDefaults).interior.name);
-}
-
-ChoiceList ShowNewWalls(const LayoutInput& input, const StandardWalls& library) {
-  ChoiceList list;
-  for (const WShearWall* wall : library.walls) list.Add(wall->name);
-  list.selected = FindModelOfNewWalls(input, library);
-  return list;
-}
-
-// The standard walls with a design group that are built as the wall is.
-const WShearWall* FindGroupFor(const WallFormChoices& choices, const WShearWall& wall) {
-  if (!choices.library) return nullptr;
-  for (const WShearWall* standard : choices.library->walls)
-    if (standard->standardWall != -1 &&
-        IsSameDesign(GetConstruction(wall), GetConstruction(*standard), IgnoreInDesign::EndStuds))
-      return standard;
-  return nullptr;
-}
-
-// Whether a wall is built as none of them.
-auto IsOwn(const std::vector<WallOption>& standards) {
-  return [&](const WShearWall& wall) {
-    return std::ranges::none_of(standards, [&](const WallOption& standard) { return standard.isChosen(wall); });
-  };
-}
-
-void DescribeStandard(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
-                      FieldStates& fields) {
-  const bool editing = choices.draft.has_value();
-  ChoiceList list;
-  if (editing) {
-    for (const WShearWall* wall : choices.draft->GetLibrary().walls)
-      list.Add(wall->name, wall == &choices.draft->GetWall());
-  } else if (shown) {
-    const std::vector<WallOption> options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
-    for (const WallOption& option : options) list.Add(option.text, shown.All(option.isChosen));
-    if (choices.library && shown.All(IsOwn(options))) list.Add("As entered below", true);
-  } else if (choices.library) {
-    list = ShowNewWalls(input, *choices.library);
-  }
-  // With one material for a line an entry reaches all its walls.
-  const std::string lines = shown && !editing && input.settings.design.sameMaterials ? NameLines(input) : "";
-  fields.push_back(ShowControl(WallForm::Construction)
-                       .WithCaption(editing          ? "Edit standard wall"
-                                    : !shown         ? "New walls"
-                                    : !lines.empty() ? "Construction of " + lines
-                                                     : "Construction"));
-  fields.push_back(ShowChoices(WallForm::StandardWall, std::move(list))
-                       .WithCaption(editing ? "Wall" : "Built as")
-                       .EnabledIf(choices.library));
-  fields.push_back(ShowControl(WallForm::EditLibrary).EnabledIf(choices.library).ShownIf(!editing));
-  fields.push_back(ShowControl(WallForm::Library).ShownIf(editing));
-  for (const int button :
-       std::initializer_list<int>{WallForm::New, WallForm::Copy, WallForm::Delete, WallForm::Save, WallForm::Cancel})
-    fields.push_back(ShowControl(button).ShownIf(editing));
-  fields.push_back(ShowText(WallForm::Name, editing ? choices.draft->GetWall().name : "").ShownIf(editing));
-  const bool mayJoin = editing || shown.All([&](const WShearWall& wall) {
-    return wall.standardWall != -1 || FindGroupFor(choices, wall);
-  });
-  fields.push_back(
-      ShowSharedCheck(WallForm::InGroup, shown, [](const WShearWall& wall) { return wall.standardWall != -1; })
-          .WithCaption(editing ? "Design as a group" : "Design in group")
-          .EnabledIf(shown && mayJoin));
-}
 
 struct ShownList {
   int control;
@@ -386,8 +211,8 @@ bool IsToLookAt(int control) {
 FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choices) {
   const ShownWalls shown(input, choices);
   FieldStates fields;
-  DescribePlace(input, choices, shown, fields);
-  DescribeStandard(input, choices, shown, fields);
+  DescribeWallPlace(input, choices, shown, fields);
+  DescribeStandardWall(input, choices, shown, fields);
   const int model = shown || !choices.library ? -1 : FindModelOfNewWalls(input, *choices.library);
   FieldStates construction;
   if (model == -1) {
@@ -407,122 +232,6 @@ FieldStates DescribeWalls(const LayoutInput& input, const WallFormChoices& choic
 
 namespace {
 
-Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
-  const WShearWall& moved = *input.GetStructure().walls[wall];
-  const bool across = entry.control == WallForm::Place;
-  const WallEnd end = entry.control == WallForm::Start ? WallEnd::Start : WallEnd::End;
-  const DecimalFeet feet;
-  float value = across ? moved.GetPlaneCoordinate() : end == WallEnd::Start ? moved.GetStart() : moved.GetEnd();
-  if (entry.text == Place.Write(value) || Trim(entry.text).empty()) return {};
-  const float before = value;
-  if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
-  if (const SnappedPlace snapped = FindSnappedPlace(input, Place, value); AreEqual(snapped.value, before))
-    return snapped.notice;
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    value = SnapTypedPlace(input, Place, value);
-    if (across) return MoveWallAcross(input.editor, content, wall, value);
-    return MoveWallEnd(input.editor, content, wall, end, value);
-  });
-}
-
-// An end that keeps the direction of its wall goes along it. Others stand on the grid.
-Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry, bool keepAngle) {
-  if (Trim(entry.text).empty()) return {};
-  const WShearWall& moved = *input.GetStructure().walls[wall];
-  const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
-  WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;
-  WPoint to = end == WallEnd::End ? high : low;
-  if (entry.control == WallForm::Angle) {  // about its lower end in plan
-    float degrees = 0;
-    if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
-    constexpr float unseen = 0.05f;
-    if (std::abs(degrees - RadiansToDegrees(moved.GetPlanAngle())) < unseen) return {};
-    end = low.y <= high.y ? WallEnd::End : WallEnd::Start;
-    to = end == WallEnd::End ? TurnEnd(high, low, degrees) : TurnEnd(low, high, degrees);
-  } else {
-    const int axis = entry.control == WallForm::Place || entry.control == WallForm::EndX ? 0 : 1;
-    const WPoint way = high - low, from = to;
-    if (entry.text == Place.Write(from[axis])) return {};
-    if (Refusal refusal = TakeQuantity(entry, Place, to[axis])) return refusal;
-    if (keepAngle)
-      to[1 - axis] += way[1 - axis] / way[axis] * (to[axis] - from[axis]);
-    else
-      to[axis] = FindSnappedPlace(input, Place, to[axis]).value;
-  }
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    return KeepForceTransfer(content, [&] {
-      return MoveEndToPoint(content.structure, wall, end, to, GetWallMoveRules(content.settings.design));
-    });
-  });
-}
-
-// By x and y of both ends.
-Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, bool keepAngle) {
-  const WLineOrientation orientation = input.GetStructure().walls[wall]->GetOrientation();
-  if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry, keepAngle);
-  if (orientation == WLineOrientation::ConstantY)
-    entry.control = entry.control == WallForm::Place   ? WallForm::Start
-                    : entry.control == WallForm::Start ? WallForm::Place
-                                                       : WallForm::End;
-  return MoveWall(input, wall, entry);
-}
-
-// Of the line of a selected wall, on its level.
-std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
-  std::vector<WShearWall*> found;
-  const int line = FindLineOfWall(structure.lines, selected);
-  if (line == -1) return found;
-  for (const int wall : structure.lines[line].walls)
-    if (structure.walls[wall]->level == structure.walls[selected]->level) found.push_back(structure.walls.GetAt(wall));
-  return found;
-}
-
-Refusal TakeDeadLoad(const LayoutInput& input, const ShownWalls& shown, const FieldEntry& entry) {
-  QuantityField field = LimitedField::Load(Quantity::LineLoad);
-  field.atLeast = 0;
-  float load = 0;
-  if (Refusal refusal = TakeQuantity(entry, field, load)) return refusal;
-  if (shown.All([&](const WShearWall& wall) { return DeadLoad.Write(wall.lineLoad) == DeadLoad.Write(load); }))
-    return {};
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    for (const int selected : input.editor.GetSelection().walls) {
-      WShearWall& wall = *content.structure.walls.GetAt(selected);
-      wall.lineLoad = load;
-      if (wall.lineLoadSwitch <= 0) continue;
-      for (WShearWall* each : FindWallsOfLine(content.structure, selected)) {
-        each->lineLoad = load;
-        each->lineLoadSwitch = true;
-      }
-    }
-    return {};
-  });
-}
-
-// The load of the selected walls goes to the others of their line, unless they have none or several.
-Refusal LoadWholeLine(const LayoutInput& input, bool whole) {
-  return input.Change([&](LayoutContent& content) -> Refusal {
-    const std::vector<int>& selected = input.editor.GetSelection().walls;
-    const auto standsBeside = [&](int wall, int other) {
-      return FindLineOfWall(content.structure.lines, wall) == FindLineOfWall(content.structure.lines, other) &&
-             content.structure.walls[wall]->level == content.structure.walls[other]->level;
-    };
-    for (const int wall : selected) {
-      WShearWall& own = *content.structure.walls.GetAt(wall);
-      const float load = own.lineLoad;
-      own.lineLoadSwitch = whole;
-      const bool spreads =
-          whole && load > 0 && std::ranges::all_of(selected, [&](int other) {
-            return !standsBeside(wall, other) || AreEqual(content.structure.walls[other]->lineLoad, load);
-          });
-      for (WShearWall* each : FindWallsOfLine(content.structure, wall)) {
-        each->lineLoadSwitch = whole;
-        if (spreads) each->lineLoad = load;
-      }
-    }
-    return {};
-  });
-}
-
 // The side that has sheathing serves as the model.
 void MakeSidesAlike(WShearWall& wall) {
   const size_t model = wall.sides[0].HasSheathing() ? 0 : 1;
@@ -537,139 +246,6 @@ Refusal ChooseSide(LayoutInput& input, WallFormChoices& choices, int index) {
                                       [](WShearWall& wall, WStructure&) { MakeSidesAlike(wall); });
   if (refusal) choices.side = WallSideShown::Exterior;
   return refusal;
-}
-
-// --- the library ---
-
-// Walls count as built like a standard wall whatever end studs they have, and get its own with it.
-void TellEndStuds(const LayoutInput& input, WShearWall& wall, const std::function<void(WShearWall&)>& build) {
-  const std::array<int, 2> before = GetConstruction(wall).endStuds;
-  build(wall);
-  if (const std::array<int, 2> now = GetConstruction(wall).endStuds; now != before)
-    input.editor.Tell(Format(LoadText(OtherEndStuds), now[0], now[1]));
-}
-
-Refusal ChooseStandard(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, int index) {
-  if (!choices.library || index < 0) return {};
-  if (choices.draft) {
-    choices.draft->Choose(index);
-    return {};
-  }
-  if (!shown)
-    return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
-      content.settings.buildingDefaults.standardWalls[1] = choices.library->walls.GetAt(index)->name;
-      return {};
-    });
-  const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
-  if (index >= std::ssize(options)) return {};  // as entered
-  const std::string question = Format(LoadText(GiveUpOwn), options[static_cast<size_t>(index)].text);
-  if (shown.Any(IsOwn(options)) && AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return "";
-  // Other walls of the group that it leaves stay what they are, those of its line only take the materials.
-  return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure& structure) {
-    const auto isWall = [&](int selected) { return structure.walls[selected] == &wall; };
-    const auto& choose = options.at(static_cast<size_t>(index)).choose;
-    if (std::ranges::any_of(input.editor.GetSelection().walls, isWall)) return TellEndStuds(input, wall, choose);
-    WShearWall model(wall);
-    choose(model);
-    TakeMaterials(wall, model);
-  });
-}
-
-Refusal JoinGroup(LayoutInput& input, WallFormChoices& choices, bool join) {
-  if (choices.draft) {
-    choices.draft->SetInGroup(join);
-    return {};
-  }
-  return ChangeWalls(input, choices, {.withGroup = false}, [&](WShearWall& wall, WStructure&) {
-    if (join && wall.standardWall != -1) return;  // several walls, some of which are in one
-    const WShearWall* group = join ? FindGroupFor(choices, wall) : nullptr;
-    if (!group) return wall.LeaveDesignGroup();
-    TellEndStuds(input, wall, [&](WShearWall& joined) { SetConstruction(joined, GetConstruction(*group)); });
-    wall.standardWall = group->standardWall;
-    wall.standardWallName = group->name;
-  });
-}
-
-void EditLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown) {
-  if (!choices.library) return;
-  int chosen = -1;
-  if (shown) {
-    const auto options = ListWallOptions(input, choices, shown, WallForm::StandardWall);
-    const auto found = std::ranges::find_if(options, [&](const WallOption& each) { return shown.All(each.isChosen); });
-    if (found != options.end()) chosen = static_cast<int>(found - options.begin());
-  }
-  // A wall that is built as none of them may be the first of its kind.
-  std::optional<WShearWall> first;
-  if (shown && chosen == -1 && AskUser({LoadText(MakeStandard), Severity::Question, Buttons::YesNo}) == Answer::Yes)
-    first = shown.First();
-  if (chosen == -1) chosen = FindModelOfNewWalls(input, *choices.library);
-  choices.draft.emplace(*choices.library, chosen);
-  if (!first) return;
-  std::vector<const WShearWall*> founders;
-  for (const int wall : input.editor.GetSelection().walls) founders.push_back(input.GetStructure().walls[wall]);
-  choices.draft->AddFor(founders, *first);
-}
-
-// The walls of the design groups follow in one gesture.
-Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
-  std::set<int> changed;
-  bool holddownsGone = false;
-  choices.draft->TakeChangesOf(*choices.library);
-  const Refusal refusal = input.Change([&](LayoutContent& content) -> Refusal {
-    WStructure& structure = content.structure;
-    const WWallArray before = structure.walls;
-    const std::vector<int> rebuilt = choices.draft->Follow(structure.walls);
-    for (const int wall : rebuilt) {
-      if (Refusal fault = FindWallFault(input, structure, *structure.walls[wall], true)) return fault;
-      if (Refusal fault = FindWetSheathing(input, *structure.walls[wall], *before[wall])) return fault;
-      holddownsGone |= LosesHolddowns(*before[wall], *structure.walls[wall]);
-    }
-    changed = {rebuilt.begin(), rebuilt.end()};
-    const auto isOfOtherMaterial = [&](int wall) { return HasOtherMaterial(*structure.walls[wall], *before[wall]); };
-    if (std::ranges::any_of(rebuilt, isOfOtherMaterial))
-      if (Refusal refusal = FollowMaterials(input, content, changed)) return refusal;
-    const auto isRenamed = [&](int wall) {
-      return before[wall]->standardWall != structure.walls[wall]->standardWall ||
-             before[wall]->standardWallName != structure.walls[wall]->standardWallName;
-    };
-    for (int wall = 0; wall < before.GetSize(); ++wall)
-      if (isRenamed(wall)) return {};
-    return rebuilt.empty() ? Refusal("") : Refusal();
-  });
-  if (refusal) return refusal;
-  if (holddownsGone) input.editor.Tell(LoadText(HolddownsGone));
-  const StandardWallDraft saved = *std::exchange(choices.draft, {});
-  choices.library->walls = saved.GetLibrary().walls;
-  FollowChangedGroups(input, choices, changed);
-  input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
-    saved.Follow(content.settings.buildingDefaults);
-    return {};
-  });
-  if (choices.saveLibrary) choices.saveLibrary(saved);
-  return {};
-}
-
-Refusal ApplyLibrary(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
-  if (entry.control == WallForm::EditLibrary) EditLibrary(input, choices, shown);
-  if (!choices.draft) return {};
-  StandardWallDraft& draft = *choices.draft;
-  switch (entry.control) {
-    case WallForm::Name: return draft.Rename(Trim(entry.text));
-    case WallForm::New:
-      draft.Add(StandardWalls::MakeBuiltIn(input.settings.design.o86Edition).walls.GetAt(0)[0]);
-      draft.SetInGroup(!IsForBracedWalls());
-      break;
-    case WallForm::Copy: draft.Add(WShearWall(draft.GetWall())); break;
-    case WallForm::Delete: {
-      const std::string question = Format(LoadText(DeleteStandard), draft.GetWall().name);
-      const bool isSure = draft.IsLast() || AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes;
-      return isSure ? draft.Delete() : "";
-    }
-    case WallForm::Save: return SaveLibrary(input, choices);
-    case WallForm::Cancel: choices.draft.reset(); break;
-    default: break;
-  }
-  return {};
 }
 
 // --- what a wall is built of ---
@@ -763,32 +339,28 @@ Refusal ApplyList(LayoutInput& input, WallFormChoices& choices, const ShownWalls
 Refusal ApplyWalls(LayoutInput& input, WallFormChoices& choices, const FieldEntry& entry) {
   const ShownWalls shown(input, choices);
   switch (entry.control) {
-    case WallForm::StandardWall: return ChooseStandard(input, choices, shown, entry.index);
+    case WallForm::StandardWall:
+    case WallForm::InGroup:
     case WallForm::EditLibrary:
     case WallForm::Name:
     case WallForm::New:
     case WallForm::Copy:
     case WallForm::Delete:
     case WallForm::Save:
-    case WallForm::Cancel: return ApplyLibrary(input, choices, shown, entry);
+    case WallForm::Cancel: return ApplyStandardWall(input, choices, shown, entry);
+    case WallForm::Side: return ChooseSide(input, choices, entry.index);
     default: break;
   }
-  if (entry.control == WallForm::Side) return ChooseSide(input, choices, entry.index);
   if (!shown) return {};
   switch (entry.control) {
-    case WallForm::InGroup: return JoinGroup(input, choices, entry.checked);
-    case WallForm::KeepAngle: choices.keepsAngle = entry.checked; return {};
+    case WallForm::KeepAngle:
     case WallForm::Place:
     case WallForm::Start:
     case WallForm::End:
     case WallForm::EndX:
-    case WallForm::Angle: {
-      const int wall = input.editor.GetSelection().GetReferenceWall();
-      const bool framed = GetProgramId() == ProgramId::ShearWalls;
-      return framed ? MoveByCoordinates(input, wall, entry, choices.keepsAngle) : MoveWall(input, wall, entry);
-    }
-    case WallForm::DeadLoad: return TakeDeadLoad(input, shown, entry);
-    case WallForm::LoadsWholeLine: return LoadWholeLine(input, entry.checked);
+    case WallForm::Angle:
+    case WallForm::DeadLoad:
+    case WallForm::LoadsWholeLine: return ApplyWallPlace(input, choices, shown, entry);
     case WallForm::Blocked:
     case WallForm::Variant:
     case WallForm::RingShank:

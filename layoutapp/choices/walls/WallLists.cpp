@@ -38,6 +38,20 @@ ShownWalls::ShownWalls(const LayoutInput& input, const WallFormChoices& choices)
     sides = {choices.side == WallSideShown::Interior ? 1 : 0};
 }
 
+FieldState ShowSharedQuantity(int control, const QuantityField& field, const ShownWalls& shown,
+                              const std::function<float(const WShearWall&)>& get) {
+  FieldState state = ShowQuantity(control, field, shown ? get(shown.First()) : 0);
+  const bool shared =
+      shown && shown.All([&](const WShearWall& wall) { return AreEqual(get(wall), get(shown.First())); });
+  if (!shared) state.text = "";
+  return std::move(state).EnabledIf(!!shown);
+}
+
+FieldState ShowSharedCheck(int control, const ShownWalls& shown, const std::function<bool(const WShearWall&)>& get) {
+  const bool all = shown && shown.All(get);
+  return ShowCheck(control, all).MixedIf(!all && shown.Any(get)).EnabledIf(!!shown);
+}
+
 namespace {
 
 // Prescribed rules design nothing: there it is only shown where a value is missing.

@@ -37,6 +37,11 @@ struct ShownWalls {
   }
 };
 
+// Empty, or ticked by half, where the walls don't share it.
+FieldState ShowSharedQuantity(int control, const QuantityField& field, const ShownWalls& shown,
+                              const std::function<float(const WShearWall&)>& get);
+FieldState ShowSharedCheck(int control, const ShownWalls& shown, const std::function<bool(const WShearWall&)>& get);
+
 std::vector<WallOption> ListWallOptions(const LayoutInput& input, const WallFormChoices& choices,
                                         const ShownWalls& shown, int control);
 

@@ -1,0 +1,225 @@
+#include "layoutapp/choices/walls/WallPlaceInput.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "building/structure/WallMoves.h"
+#include "building/walls/WallFraming.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/units/Numerics.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/choices/FieldLimits.h"
+#include "layoutapp/choices/TypedPlace.h"
+#include "layoutapp/editor/WallTool.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int NoWallSelected = 62110;
+
+const QuantityField Place{.kind = Quantity::Length, .style = {.precision = 3}},
+    Length{.kind = Quantity::Length, .style = {.label = true}}, DeadLoad{.kind = Quantity::LineLoad, .atLeast = 0};
+
+// Places are shown and typed in decimal feet, as the rulers of the plan have them.
+class DecimalFeet {
+  SetRevert<UNITS> style_{Formats.ImperialLengthStyle, Scale::Foot};
+};
+
+// Of the design, while it holds: "wall group 1, 3" of the report.
+std::string ListDesignGroups(const LayoutInput& input) {
+  if (!input.editor.AreResultsCurrent()) return {};
+  std::set<int> groups;
+  for (const int wall : input.editor.GetSelection().walls)
+    for (const WallDesign& design : input.editor.GetResults().design->walls.at(static_cast<size_t>(wall)).designs)
+      if (design.group >= 0) groups.insert(design.group + 1);
+  std::string list;
+  for (const int group : groups) list += (list.empty() ? "wall group " : ", ") + std::to_string(group);
+  return list;
+}
+
+std::string DescribeSelected(const LayoutInput& input, const ShownWalls& shown) {
+  if (!shown) return LoadText(NoWallSelected);
+  std::string text;
+  for (const WShearWall* wall : shown.walls) {
+    const std::string name = wall->GetBaseName().empty() ? "skew wall" : wall->GetBaseName();  // on no shear line
+    text += (text.empty() ? "" : ", ") + name;
+  }
+  text += Format(": level %d", shown.First().level);
+  if (const std::string lines = NameSelectedLines(input); !lines.empty()) text += ", " + lines;
+  if (shown.walls.size() == 1) {
+    text += Format(", %s long, %s high", Length.Write(GetWallLength(shown.First())),
+                   Length.Write(shown.First().GetHeight(WHeightOf::Lower)));
+  }
+  const std::string groups = ListDesignGroups(input);
+  return groups.empty() ? text : text + ", " + groups;
+}
+
+Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
+  const WShearWall& moved = *input.GetStructure().walls[wall];
+  const bool across = entry.control == WallForm::Place;
+  const WallEnd end = entry.control == WallForm::Start ? WallEnd::Start : WallEnd::End;
+  const DecimalFeet feet;
+  float value = across ? moved.GetPlaneCoordinate() : end == WallEnd::Start ? moved.GetStart() : moved.GetEnd();
+  if (entry.text == Place.Write(value) || Trim(entry.text).empty()) return {};
+  const float before = value;
+  if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
+  if (const SnappedPlace snapped = FindSnappedPlace(input, Place, value); AreEqual(snapped.value, before))
+    return snapped.notice;
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    value = SnapTypedPlace(input, Place, value);
+    if (across) return MoveWallAcross(input.editor, content, wall, value);
+    return MoveWallEnd(input.editor, content, wall, end, value);
+  });
+}
+
+// An end that keeps the direction of its wall goes along it. Others stand on the grid.
+Refusal MoveSkewWall(const LayoutInput& input, int wall, const FieldEntry& entry, bool keepAngle) {
+  if (Trim(entry.text).empty()) return {};
+  const WShearWall& moved = *input.GetStructure().walls[wall];
+  const WPoint low = moved.GetLowEnd().InPlan(), high = moved.GetHighEnd().InPlan();
+  WallEnd end = entry.control == WallForm::EndX || entry.control == WallForm::End ? WallEnd::End : WallEnd::Start;
+  WPoint to = end == WallEnd::End ? high : low;
+  if (entry.control == WallForm::Angle) {  // about its lower end in plan
+    float degrees = 0;
+    if (Refusal refusal = TakeQuantity(entry, {.atLeast = -180, .atMost = 180}, degrees)) return refusal;
+    constexpr float unseen = 0.05f;
+    if (std::abs(degrees - RadiansToDegrees(moved.GetPlanAngle())) < unseen) return {};
+    end = low.y <= high.y ? WallEnd::End : WallEnd::Start;
+    to = end == WallEnd::End ? TurnEnd(high, low, degrees) : TurnEnd(low, high, degrees);
+  } else {
+    const int axis = entry.control == WallForm::Place || entry.control == WallForm::EndX ? 0 : 1;
+    const WPoint way = high - low, from = to;
+    if (entry.text == Place.Write(from[axis])) return {};
+    if (Refusal refusal = TakeQuantity(entry, Place, to[axis])) return refusal;
+    if (keepAngle)
+      to[1 - axis] += way[1 - axis] / way[axis] * (to[axis] - from[axis]);
+    else
+      to[axis] = FindSnappedPlace(input, Place, to[axis]).value;
+  }
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    return KeepForceTransfer(content, [&] {
+      return MoveEndToPoint(content.structure, wall, end, to, GetWallMoveRules(content.settings.design));
+    });
+  });
+}
+
+// By x and y of both ends.
+Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, bool keepAngle) {
+  const WLineOrientation orientation = input.GetStructure().walls[wall]->GetOrientation();
+  if (orientation == WLineOrientation::Skew) return MoveSkewWall(input, wall, entry, keepAngle);
+  if (orientation == WLineOrientation::ConstantY)
+    entry.control = entry.control == WallForm::Place   ? WallForm::Start
+                    : entry.control == WallForm::Start ? WallForm::Place
+                                                       : WallForm::End;
+  return MoveWall(input, wall, entry);
+}
+
+// Of the line of a selected wall, on its level.
+std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
+  std::vector<WShearWall*> found;
+  const int line = FindLineOfWall(structure.lines, selected);
+  if (line == -1) return found;
+  for (const int wall : structure.lines[line].walls)
+    if (structure.walls[wall]->level == structure.walls[selected]->level) found.push_back(structure.walls.GetAt(wall));
+  return found;
+}
+
+Refusal TakeDeadLoad(const LayoutInput& input, const ShownWalls& shown, const FieldEntry& entry) {
+  QuantityField field = LimitedField::Load(Quantity::LineLoad);
+  field.atLeast = 0;
+  float load = 0;
+  if (Refusal refusal = TakeQuantity(entry, field, load)) return refusal;
+  if (shown.All([&](const WShearWall& wall) { return DeadLoad.Write(wall.lineLoad) == DeadLoad.Write(load); }))
+    return {};
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    for (const int selected : input.editor.GetSelection().walls) {
+      WShearWall& wall = *content.structure.walls.GetAt(selected);
+      wall.lineLoad = load;
+      if (wall.lineLoadSwitch <= 0) continue;
+      for (WShearWall* each : FindWallsOfLine(content.structure, selected)) {
+        each->lineLoad = load;
+        each->lineLoadSwitch = true;
+      }
+    }
+    return {};
+  });
+}
+
+// The load of the selected walls goes to the others of their line, unless they have none or several.
+Refusal LoadWholeLine(const LayoutInput& input, bool whole) {
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    const std::vector<int>& selected = input.editor.GetSelection().walls;
+    const auto standsBeside = [&](int wall, int other) {
+      return FindLineOfWall(content.structure.lines, wall) == FindLineOfWall(content.structure.lines, other) &&
+             content.structure.walls[wall]->level == content.structure.walls[other]->level;
+    };
+    for (const int wall : selected) {
+      WShearWall& own = *content.structure.walls.GetAt(wall);
+      const float load = own.lineLoad;
+      own.lineLoadSwitch = whole;
+      const bool spreads =
+          whole && load > 0 && std::ranges::all_of(selected, [&](int other) {
+            return !standsBeside(wall, other) || AreEqual(content.structure.walls[other]->lineLoad, load);
+          });
+      for (WShearWall* each : FindWallsOfLine(content.structure, wall)) {
+        each->lineLoadSwitch = whole;
+        if (spreads) each->lineLoad = load;
+      }
+    }
+    return {};
+  });
+}
+
+}  // namespace
+
+std::string NameSelectedLines(const LayoutInput& input) {
+  std::set<int> lines;
+  for (const int wall : input.editor.GetSelection().walls)
+    lines.insert(FindLineOfWall(input.GetStructure().lines, wall));
+  lines.erase(-1);
+  std::string names;
+  for (const int line : lines)
+    names += (!names.empty()      ? ", "
+              : lines.size() == 1 ? "shear line "
+                                  : "shear lines ") +
+             input.GetStructure().lines[line].name;
+  return names;
+}
+
+void DescribeWallPlace(const LayoutInput& input, const WallFormChoices& choices, const ShownWalls& shown,
+                       FieldStates& fields) {
+  const ShownWalls none(input, {});  // what is selected, whatever is edited
+  const ShownWalls& selected = choices.draft ? none : shown;
+  fields.push_back(ShowControl(WallForm::Selected).ShownIf(!choices.draft));
+  fields.push_back(ShowText(WallForm::Names, DescribeSelected(input, selected)));
+  const bool one = selected.walls.size() == 1 && selected.First().GetOrientation() != WLineOrientation::Skew;
+  const DecimalFeet feet;
+  const auto show = [&](int control, auto get) {
+    FieldState state = ShowQuantity(control, Place, one ? get(selected.First()) : 0).EnabledIf(one);
+    if (!one) state.text = "";
+    fields.push_back(std::move(state));
+  };
+  show(WallForm::Place, [](const WShearWall& wall) { return wall.GetPlaneCoordinate(); });
+  show(WallForm::Start, [](const WShearWall& wall) { return wall.GetStart(); });
+  show(WallForm::End, [](const WShearWall& wall) { return wall.GetEnd(); });
+  fields.push_back(ShowSharedQuantity(WallForm::DeadLoad, DeadLoad, selected,
+                                      [](const WShearWall& wall) { return std::max(wall.lineLoad, 0.f); }));
+  fields.push_back(ShowSharedCheck(WallForm::LoadsWholeLine, selected,
+                                   [](const WShearWall& wall) { return wall.lineLoadSwitch > 0; }));
+}
+
+Refusal ApplyWallPlace(LayoutInput& input, WallFormChoices& choices, const ShownWalls& shown, const FieldEntry& entry) {
+  switch (entry.control) {
+    case WallForm::KeepAngle: choices.keepsAngle = entry.checked; return {};
+    case WallForm::DeadLoad: return TakeDeadLoad(input, shown, entry);
+    case WallForm::LoadsWholeLine: return LoadWholeLine(input, entry.checked);
+    default: break;
+  }
+  const int wall = input.editor.GetSelection().GetReferenceWall();
+  const bool framed = GetProgramId() == ProgramId::ShearWalls;
+  return framed ? MoveByCoordinates(input, wall, entry, choices.keepsAngle) : MoveWall(input, wall, entry);
+}
