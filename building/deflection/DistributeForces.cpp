@@ -4,6 +4,7 @@
 #include "building/deflection/LineMovement.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/LineCase.h"
+#include "common/base/SetRevert.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -34,8 +35,9 @@ class LineDeflections : LineCase {
     // All move alike, so their forces are the weights.
     for (size_t i = 0; i < shared.forces.size(); ++i)
       At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
+    const std::vector<float> tight = HasTightShears(run) ? FindTightShears() : std::vector<float>();
     DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
-    if (HasTightShears(run)) FindTightShears();
+    for (size_t i = 0; i < tight.size(); ++i) At(movement_.GetPieces()[i]).tightShear = tight[i];
     if (HasServiceWind()) ShareServiceWind();
   }
 
@@ -64,36 +66,26 @@ class LineDeflections : LineCase {
     return !run.canada && !IsSeismic(row) && run.Settings().checkWindDrift && run.now.lastCycle;
   }
 
-  void FindTightShears() {
-    const double force = movement_.GetForce(DeflectionUse::Sharing);
-    double design = 0;
+  std::vector<float> FindTightShears() {
+    const SetRevert tight(run.now.tight, true);
+    const LineMovement movement(run, line, level, row, diaphragm);
+    double loose = 0, design = 0;
     std::vector<std::array<ByEnd<SegmentEndForces>, 2>> ends;
-    for (const LineMovement::Piece& piece : movement_.GetPieces()) {
-      design += At(piece).designShear * piece.length;
+    for (const LineMovement::Piece& piece : movement.GetPieces()) {
+      loose += At(piece).designShear * piece.length;
+      design += At(piece).tightShear * piece.length;
       ends.push_back({At(piece).ends, At(piece).deflectionEnds});
     }
-    PullFromTightStoreys();
-    const EqualDeflection shared = movement_.Share(force, DeflectionUse::Sharing, true);
+    PullFromTightStoreys(run, line, level, row, diaphragm);
+    const double force = movement.GetForce(DeflectionUse::Sharing) * design / loose;
+    const EqualDeflection shared = movement.Share(force, DeflectionUse::Sharing);
+    std::vector<float> shears;
     for (size_t i = 0; i < shared.forces.size(); ++i) {
-      const LineMovement::Piece& piece = movement_.GetPieces()[i];
-      At(piece).tightShear = static_cast<float>(design * shared.forces[i] / force / piece.length);
+      const LineMovement::Piece& piece = movement.GetPieces()[i];
+      shears.push_back(force > 0 ? static_cast<float>(design * shared.forces[i] / force / piece.length) : 0);
       At(piece).ends = ends[i][0], At(piece).deflectionEnds = ends[i][1];
     }
-  }
-
-  // Nor is anything loose above yet, where short pieces pull harder, too.
-  void PullFromTightStoreys() {
-    LevelAnchorage& anchorage = run.loads.lines[static_cast<size_t>(line)].anchorage.at(static_cast<size_t>(level - 1));
-    for (const AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::TightStrength})
-      for (const AnchorPlace& place : anchorage.Get(row, diaphragm, use).places) {
-        if (place.IsPost()) continue;
-        SegmentCase& own = LineCase::At(place.wall, place.segment);
-        SegmentEndForces &design = own.ends[place.end], &deflection = own.deflectionEnds[place.end];
-        if (IsNearZero(design.shear)) continue;
-        const float pull = place.shearAbove * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
-        deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
-        design = GetUnderShear(design, 1, pull);
-      }
+    return shears;
   }
 
   void ShareServiceWind() {
@@ -160,7 +152,22 @@ class LineDeflections : LineCase {
 }  // namespace
 
 bool HasTightShears(const LateralRun& run) {
-  return run.now.lastCycle && run.now.finalPass && run.Settings().DistributesByStiffness();
+  return run.now.lastCycle && (run.now.finalPass || run.now.tight) &&
+         run.Settings().distribution == ForceSharing::ByStiffness;
+}
+
+void PullFromTightStoreys(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm) {
+  LevelAnchorage& anchorage = run.loads.lines[static_cast<size_t>(line)].anchorage.at(static_cast<size_t>(level - 1));
+  for (const AnchorageUse use : {AnchorageUse::Strength, AnchorageUse::TightStrength})
+    for (const AnchorPlace& place : anchorage.Get(row, diaphragm, use).places) {
+      if (place.IsPost()) continue;
+      SegmentCase& own = run.results.walls[place.wall].segments[place.segment].cases(row, diaphragm);
+      SegmentEndForces &design = own.ends[place.end], &deflection = own.deflectionEnds[place.end];
+      if (IsNearZero(design.shear)) continue;
+      const float pull = place.shearAbove * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
+      deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
+      design = GetUnderShear(design, 1, pull);
+    }
 }
 
 // All lines know their forces before any tells how far it moves: a rigid diaphragm is held by all.

@@ -97,5 +97,8 @@ class LineRigidity : LineCase {
 
 void FollowDiaphragm(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (DesignRow row : DesignRows) LineRigidity({run, line, level, row, diaphragm}).Follow();
+    for (DesignRow row : DesignRows) {
+      if (run.now.tight) PullFromTightStoreys(run, line, level, row, diaphragm);
+      LineRigidity({run, line, level, row, diaphragm}).Follow();
+    }
 }

@@ -173,11 +173,10 @@ std::vector<DeflectionSteps> LineMovement::GetDeflections(DeflectionUse use, con
   return found;
 }
 
-EqualDeflection LineMovement::Share(double force, DeflectionUse use, bool tight) const {
+EqualDeflection LineMovement::Share(double force, DeflectionUse use) const {
   const auto move = [&](size_t index, double own) {
     const Piece& piece = pieces_[index];
-    const DeflectionSteps steps = GetDeflection(piece, use, static_cast<float>(own / piece.length));
-    return steps.total - (tight ? GetConstantPart(steps) : 0);
+    return GetDeflection(piece, use, static_cast<float>(own / piece.length)).total;
   };
   return ShareByEqualDeflection(force, GetForces(use), move, run_.Settings().maxRedistributions + 1);
 }

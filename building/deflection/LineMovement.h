@@ -44,8 +44,7 @@ class LineMovement {
   // Whether the settings share forces so, and every deflection is known.
   bool SharesByStiffness() const { return byStiffness_; }
   bool IsKnown() const { return known_; }
-  // Forces by piece, so that all move alike. `tight`: while nothing has shrunk, and bolts fill their holes.
-  EqualDeflection Share(double force, DeflectionUse use, bool tight = false) const;
+  EqualDeflection Share(double force, DeflectionUse use) const;  // forces by piece, so that all move alike
 
  private:
   struct Range {  // about as much force lifts a piece or doesn't

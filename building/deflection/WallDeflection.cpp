@@ -154,8 +154,9 @@ float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUs
       for (const SegmentResults& above : run_.results.walls[wall].segments) {
         const SegmentCase& own = above.cases(row_, diaphragm_);
         const float over = std::min(above.end, segment.end) - std::max(above.start, segment.start);
+        const float tight = run_.now.tight && own.designShear != 0 ? own.tightShear / own.designShear : 1;
         if (own.counts && over > 0)
-          moment += GetShear(own, use) * own.length *
+          moment += tight * GetShear(own, use) * own.length *
                     (above.height + GetForceHeight(*run_.structure.walls[wall], above)) * over / above.GetLength();
       }
   return moment;
@@ -317,7 +318,12 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
     for (int side : {0, 1}) pull += steps.sideShear[side] / steps.unblockedFactor[side];
     if (pull > sum) lifted = GetUnderShear(lifted, pull / sum);
   }
-  LiftConditions conditions{.settings = run_.input.settings.holddowns};
+  HolddownSettings holddowns = run_.input.settings.holddowns;
+  if (run_.now.tight) {
+    holddowns.shrinkage = 0;
+    holddowns.boltSlip = holddowns.extraDeformation = 0;
+  }
+  LiftConditions conditions{.settings = holddowns};
   const float judged = unitShear * (1 + doubt);
   conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
                                             GetEndForces(segment, tensionEnd_, use, judged).tension > 0);

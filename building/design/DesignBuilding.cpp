@@ -388,6 +388,7 @@ class Design {
     const RedundancyFactors& redundancy = run_.results.redundancy;
     if (hasSeismic_) run_.progress.ShowRedundancy({redundancy(0, diaphragm), redundancy(1, diaphragm)});
     const bool settles = Settles(diaphragm);
+    run_.tightForces.clear();
     int passes = passes_ + (settles ? MostSettlingPasses : 0);
     RigiditySearch search(run_, level);
     for (int pass = 1; pass <= passes; ++pass) {
@@ -406,10 +407,27 @@ class Design {
       if (!RunSteps(Pass, level, diaphragm)) return false;
       if (!settling_) continue;
       search.Step();
+      if (pass == 1 && triesOthers_ && HasSlackHolddowns(run_, level)) {
+        if (!FindTightForces(level)) return false;
+        search.SetFactors();
+      }
       if (!search.Rests() && pass + 1 < passes) continue;
       passes = pass + 1 + (triesOthers_ && search.TryOther() ? MostSettlingPasses : 0);
     }
     if (settles) search.Finish();
+    return true;
+  }
+
+  // Before the wood shrinks lines are stiffer, and share the forces of a rigid diaphragm otherwise.
+  bool FindTightForces(int level) {
+    const SetRevert tight(run_.now.tight, true);
+    RigiditySearch search(run_, level);
+    for (int pass = 0; pass < MostSettlingPasses && !search.Rests(); ++pass) {
+      if (!RunSteps(RigidPassStart, level, Rigid) || !RunSteps(Pass, level, Rigid)) return false;
+      search.Step();
+    }
+    for (size_t line = 0; line < run_.loads.lines.size(); ++line)
+      run_.tightForces.push_back(run_.At(static_cast<int>(line), level).force);
     return true;
   }
 

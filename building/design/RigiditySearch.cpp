@@ -17,8 +17,8 @@ float GetLargest(const std::vector<float>& forces) {
   for (float force : forces) largest = std::max(largest, std::abs(force));
   return largest;
 }
+}  // namespace
 
-// Whether an end moves by more than its force explains, as soon as it is pulled.
 bool HasSlackHolddowns(const LateralRun& run, int level) {
   constexpr float pulled = 1e6f, any = 0.001f;
   const float unitShear = ToInternalForcePerLength(1, Imperial, Scale::Pound, Scale::Foot);
@@ -40,7 +40,6 @@ bool HasSlackHolddowns(const LateralRun& run, int level) {
   }
   return false;
 }
-}  // namespace
 
 RigiditySearch::RigiditySearch(LateralRun& run, int level) : run_(run), level_(level) {
   for (int direction : {0, 1})

@@ -10,6 +10,9 @@ inline constexpr const char* LargestOfSeveralForces =
     "one of them; each line is designed for the largest force that it gets in any, and for up to 0.75% of the greatest "
     "force on the level more.";
 
+// Whether an end on the level moves by more than its force explains, as soon as it is pulled.
+bool HasSlackHolddowns(const LateralRun& run, int level);
+
 // Of the walls on a level.
 class RigiditySearch {
  public:
@@ -17,6 +20,7 @@ class RigiditySearch {
 
   // After a pass that has found new rigidity factors: those for the next one.
   void Step();
+  void SetFactors();   // those, again
   bool Rests() const;  // forces and stiffness agree
   // Then: whether to go on from elsewhere. Walls whose hold-downs are slack may share forces in several ways, as one is
   // loose under forces from one side, or from the other side instead. The last pass gives each line the largest force.
@@ -42,7 +46,6 @@ class RigiditySearch {
   bool HasForces(size_t group) const;
   std::vector<Group> ExchangeSides(float& difference) const;
   std::vector<Group> DriveApart() const;
-  void SetFactors();
   void KeepShares();
   LateralRun::LineForces GetLargestShares() const;
 

@@ -56,7 +56,7 @@ class LineShares : LineCase {
  public:
   explicit LineShares(const LineCase& which) : LineCase(which) {}
 
-  void Share(double force, SegmentSharing sharing) {
+  void Share(double force, double tightForce, SegmentSharing sharing) {
     for (int wall : walls) DeleteSegmentForces(run.loads.walls[wall].forces, row, diaphragm);
     const bool hasOwnRigidity = std::any_of(walls.begin(), walls.end(), [&](int wall) {
       return run.structure.walls[wall]->IsProprietary() && run.structure.walls[wall]->proprietary.notDesigned;
@@ -68,7 +68,10 @@ class LineShares : LineCase {
     if (sum <= 0 &&
         !IsNearZero(static_cast<float>(force)))  // the walls have a length, but their sheathing doesn't count
       TellLostForce(run, level, line, static_cast<float>(force), {row, diaphragm});
-    for (const Piece& piece : pieces) Give(piece, sum > 0 ? force * piece.weight / sum : 0);
+    for (const Piece& piece : pieces) {
+      const double share = sum > 0 ? piece.weight / sum : 0;
+      Give(piece, force * share, tightForce * share);
+    }
   }
 
  private:
@@ -106,9 +109,10 @@ class LineShares : LineCase {
     }
   }
 
-  void Give(const Piece& piece, double force) {
+  void Give(const Piece& piece, double force, double tightForce) {
     SegmentCase& own = At(piece);
-    own.designShear = own.tightShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
+    own.designShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
+    own.tightShear = own.length > 0 ? static_cast<float>(tightForce / own.length) : 0;
     const float deflection = ToDeflectionLevel(run, GetGroup(row), own.designShear, redundancy_);
     const bool usWind = !run.canada && !IsSeismic(row);
     own.deflectionShear = usWind ? own.designShear : deflection;
@@ -188,8 +192,9 @@ class LineShares : LineCase {
 
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce) {
-  LineShares({run, line, level, row, diaphragm})
-      .Share(givenForce.value_or(run.At(line, level).force(row, diaphragm)), sharing);
+  const float force = givenForce.value_or(run.At(line, level).force(row, diaphragm));
+  const float tight = run.tightForces.empty() ? force : run.tightForces[static_cast<size_t>(line)](row, diaphragm);
+  LineShares({run, line, level, row, diaphragm}).Share(force, tight, sharing);
 }
 
 // By length at first; once walls are designed by what they came out as.

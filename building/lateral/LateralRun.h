@@ -17,6 +17,7 @@ struct RunMoment {
   bool lastCycle = false;     // with the final redundancy and torsion
   bool finalPass = false;
   bool redesign = false;  // from the second pass on, or in the last cycle
+  bool tight = false;     // hold-downs, for this moment: nothing has shrunk, and bolts fill their holes
   RunStage stage = RunStage::Initiating;
 };
 
@@ -33,6 +34,8 @@ struct LateralRun {
   // which it may come to rest. The last pass gives lines the larger ones.
   using LineForces = std::vector<std::map<int, double>>;
   LineForces shares, otherShares;
+  // By line, while the hold-downs on a level are tight; empty: as much as when they are loose.
+  std::vector<ByCase<float>> tightForces;
   const bool canada;
   const int seismicCategory;  // of the site
 

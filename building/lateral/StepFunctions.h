@@ -65,6 +65,8 @@ float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign
 
 // deflection: whether pieces have the unit shears now that they bear while nothing is loose at their hold-downs.
 bool HasTightShears(const LateralRun& run);
+// Nor is anything loose above then, where short pieces pull harder, too: the ends on a line follow.
+void PullFromTightStoreys(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
 // deflection, ASCE 7 table 12.12-1, footnote c: nothing limits the drift of one storey in earthquakes whose interior
 // walls and cladding follow it, as long as the weight above doesn't topple it.

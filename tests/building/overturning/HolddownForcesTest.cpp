@@ -486,6 +486,30 @@ TEST_F(HolddownForces, HoldShortPiecesBelowOthersBeforeTheWoodShrinks) {
   EXPECT_NEAR(getTension(false), tight, 0.02f * tight);
 }
 
+// Shrinkage turns short pieces on one side of a house so far that a rigid diaphragm leaves their force to the long wall
+// on the other side. Until then they bear as much as with hold-downs that make up for it.
+TEST_F(HolddownForces, HoldShortPiecesUnderRigidDiaphragmsBeforeTheWoodShrinks) {
+  house.structure.rigidAnalysis = true;
+  house.structure.flexibleAnalysis = false;
+  house.AddOpening(West, 60, 300, 0, 80);
+  AddStorey();
+  house.AddOpening(West + 4, 60, 300, 0, 80);
+  for (WStorey& storey : house.structure.storeys) storey.shrinkageLength = Inches(12);
+  const auto design = [&](bool takesUp) {
+    house.input.defaultHolddown = MakeElasticHolddown();
+    house.input.defaultHolddown.compensatesShrinkage = takesUp;
+    return DesignUnderWindAbove(200);
+  };
+  const BuildingDesignResults tight = design(true), loose = design(false);
+  for (const int wall : {West, West + 4}) {
+    const HolddownResult *expected = Find(tight, wall, WEndSide::Near, DesignRow::WindSide1),
+                         *end = Find(loose, wall, WEndSide::Near, DesignRow::WindSide1);
+    ASSERT_TRUE(expected && end);
+    EXPECT_GT(InPounds(expected->total), 300);
+    EXPECT_NEAR(end->total, expected->total, 0.02f * expected->total);
+  }
+}
+
 // Segments of 28 in have room for 9 studs at each end, wherever the settings put the force.
 TEST_F(HolddownForces, StandAtNoMoreStudsThanThereIsRoomFor) {
   for (int wall : {East, West}) house.AddOpening(wall, 28, 332, 0, 80);
