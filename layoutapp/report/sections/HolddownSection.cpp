@@ -458,7 +458,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
       service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : ""));
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->tight; }))
     section.AddText(
-        "Short pieces of a line bear more than by the shear results until the wood has shrunk and bolts have moved in "
+        "Some pieces bear more than by the shear results until the wood has shrunk and bolts have moved in "
         "their holes: their ends are designed for that.");
   if (std::ranges::any_of(rows, IsOfRodPart))
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
