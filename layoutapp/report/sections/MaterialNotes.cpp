@@ -100,10 +100,14 @@ constexpr NumberedNote UsNotes[] = {
        return remarks.bySetting[0] || remarks.bySetting[1];
      },
      [](const NoteContext& context) {
-       const auto forWind = [](const SideRemarks* remarks) { return remarks->bySetting[0]; };
-       const bool wind = std::ranges::any_of(context.sides, forWind);
-       return std::string("This material does not contribute to ") + (wind ? "" : "seismic ") +
-              "shear resistance because the Design setting for ignoring contribution was set.";
+       const bool narrow = std::ranges::any_of(context.sides, &SideRemarks::besideNarrow);
+       const char* share = !narrow ? "seismic shear resistance"
+                           : context.settings.woodOnlySeismic
+                               ? "seismic shear resistance or to that of walls with narrow segments"
+                               : "the shear resistance of walls with narrow segments";
+       return Format(
+           "This material does not contribute to %s because the Design setting for ignoring contribution was set.",
+           share);
      }},
     {6,
      [](const SideRemarks& remarks, const LayoutDesignSettings& settings) {
@@ -249,7 +253,9 @@ void AddGeneralNotes(DocumentSection& section, const LayoutDesignSettings& setti
 }
 
 void AddExclusion(SideRemarks& about, std::optional<SideExclusion> excluded, bool seismic) {
-  if (excluded == SideExclusion::MaterialNotCounted) about.bySetting[seismic] = true;
+  if (excluded == SideExclusion::MaterialNotCounted || excluded == SideExclusion::AspectRatio)
+    about.bySetting[seismic] = true;
+  if (excluded == SideExclusion::AspectRatio) about.besideNarrow = true;
   if (excluded == SideExclusion::SeismicCategory) about.byCategory = true;
 }
 

@@ -13,6 +13,7 @@ struct SideRemarks {
   unsigned notes = 0;               // of SideNote
   std::array<bool, 2> bySetting{};  // it counts nothing, by WForceGroup; as the next
   bool byCategory = false;
+  bool besideNarrow = false;             // as bySetting, but only in walls of the group that have narrow pieces
   float diameterFactor = 1;              // Canada: Jn
   std::optional<float> unblockedFactor;  // Jus, Jub; of sides that have a strength, as the next
   std::optional<float> speciesFactor;    // Jsp

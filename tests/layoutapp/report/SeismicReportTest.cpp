@@ -123,6 +123,39 @@ TEST(SeismicReport, TellsWhyAWallOfGypsumAloneCountsNothing) {
   }
 }
 
+// Beside narrow wood panels, and against earthquakes, as the settings have it.
+TEST(SeismicReport, TellsWhyGypsumBehindPanelsCountsNothing) {
+  const Country usa(REGION::USA);
+  for (const auto& [besideNarrow, woodOnly, share] :
+       {std::tuple(true, false, "the shear resistance of walls with narrow segments"),
+        {true, true, "seismic shear resistance or to that of walls with narrow segments"},
+        {false, true, "seismic shear resistance"},
+        {false, false, ""}}) {
+    ReportHouse house(DrawPlainHouse());
+    house.SetWallTypes(WallType::Segmented);
+    house.settings.ignoreBesideNarrow = besideNarrow;
+    house.settings.woodOnlySeismic = woodOnly;
+    for (WShearWall* wall : house.content.structure.walls) {
+      SheathingSide& inner = wall->sides[1];
+      inner.sheathing.material = SheathingMaterial::GypsumWallboard;
+      inner.sheathing.thickness = 0.5f;
+      inner.fastening = {
+          .kind = FastenerKind::CoolerNail, .size = 5, .blocked = true, .edgeSpacing = 7, .fieldSpacing = 7};
+    }
+    WShearWall& wall = *house.content.structure.walls[0];
+    const WLine base = wall.GetBaseLine();
+    WPoint top = base.GetPointAtPlanDistance(36);  // the piece before it is 8 ft high
+    top.z += 80;
+    wall.AddOpening(top, base.GetPointAtPlanDistance(72), {WOpeningSide(1), WOpeningSide(1)});
+    house.GenerateWind();
+    house.AddQuake(50);
+    house.Design();
+    const std::string text = WriteSection(house.Write(), "Sheathing Materials by Wall Group");
+    const std::string note = Format("5. This material does not contribute to %s because the Design setting", share);
+    EXPECT_EQ(text.find(*share ? note : "5. This material") != std::string::npos, *share != 0) << text;
+  }
+}
+
 // Entered forces have no mass and no base shear, but the same factors and the same limits.
 TEST(SeismicReport, TellsOfTheFactorsOnEnteredForces) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
