@@ -120,7 +120,7 @@ TEST_F(BoundFieldTest, ABoxTickedWhileAnEntryIsStillToComeStaysTicked) {
   EXPECT_EQ(form.Control<CButton>(Wet).GetCheck(), 1);
 }
 
-// A deflection limit of 1 / 3e38 once made a file that could not be opened.
+// A file with a deflection limit of 1 / 3e38 could not be opened.
 TEST(QuantityField, TakesNothingThatNoFileHolds) {
   EXPECT_FALSE((QuantityField{.above = 0}).Read("3e38"));
   EXPECT_FALSE((QuantityField{.kind = Quantity::Force}).Read("1e12"));
