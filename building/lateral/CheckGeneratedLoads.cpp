@@ -190,68 +190,54 @@ void FindWallsBeyondBlocks(const WStructure& structure, RunFindings& findings) {
 }
 
 RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignSettings& settings) {
-  constexpr auto Failure = RunFinding::Severity::Failure;
   RunFindings findings;
+  const auto fail = [&](FindingCode code, const std::string& subject = {}) {
+    findings.push_back({.code = code, .severity = RunFinding::Severity::Failure, .subject = subject});
+  };
+  const auto warn = [&](FindingCode code, const std::string& subject = {}, std::vector<float> values = {}) {
+    findings.push_back(
+        {.code = code, .severity = RunFinding::Severity::Warning, .values = std::move(values), .subject = subject});
+  };
   for (size_t kind = 0; kind < structure.generation.missing.size(); ++kind)
     if (structure.generation.missing[kind])
-      findings.push_back({.code = FindingCode::KindMissing,
-                          .severity = Failure,
-                          .subject = GetLoadKindName(static_cast<WLoadType>(kind))});
+      fail(FindingCode::KindMissing, GetLoadKindName(static_cast<WLoadType>(kind)));
   FindLevelsWithoutLoads(structure, findings);
   const bool byOtherRule = structure.generation.nbcEdition == 0;  // switched since in the settings
   if (AreLoadsOutdated(structure, settings))
-    findings.push_back({.code = FindingCode::LoadsOutdated,
-                        .severity = Failure,
-                        .subject = byOtherRule ? "choice in the design settings" : "edition of the codes"});
+    fail(FindingCode::LoadsOutdated, byOtherRule ? "choice in the design settings" : "edition of the codes");
   if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
-    findings.push_back({.code = FindingCode::LoadsOfOlderRules, .severity = Failure, .subject = names});
-  if (const std::string names = NameThinnedLoads(structure); !names.empty())
-    findings.push_back(
-        {.code = FindingCode::LoadsDeleted, .severity = RunFinding::Severity::Warning, .subject = names});
+    fail(FindingCode::LoadsOfOlderRules, names);
+  if (const std::string names = NameThinnedLoads(structure); !names.empty()) warn(FindingCode::LoadsDeleted, names);
   const auto isTooSmall = [](const WLoad* load) { return (load->GetFlagBits() & WindOfAllowableStress) != 0; };
   if (std::ranges::any_of(FindWindLoads(structure), isTooSmall))
-    findings.push_back({.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "load factor for wind"});
-  if (HasEnteredAgainstWind(structure))
-    findings.push_back({.code = FindingCode::LeewardWindNegative, .severity = Failure});
+    fail(FindingCode::LoadsOutdated, "load factor for wind");
+  if (HasEnteredAgainstWind(structure)) fail(FindingCode::LeewardWindNegative);
   for (const WLoadType kind :
-       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic}) {
+       {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
-      findings.push_back(
-          {.code = FindingCode::LoadsOutdated, .severity = Failure, .subject = "site (" + GetLoadKindName(kind) + ")"});
-  }
+      fail(FindingCode::LoadsOutdated, "site (" + GetLoadKindName(kind) + ")");
   for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
     if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))
-      findings.push_back({.code = FindingCode::LoadsOutdated,
-                          .severity = Failure,
-                          .subject = "enclosure, by the openings (" + GetLoadKindName(kind) + ")"});
+      fail(FindingCode::LoadsOutdated, "enclosure, by the openings (" + GetLoadKindName(kind) + ")");
   const auto isGenerated = [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; };
   if (std::ranges::any_of(structure.loads, isGenerated)) {
-    if (HasShapeChanged(structure)) findings.push_back({.code = FindingCode::BuildingChanged, .severity = Failure});
+    if (HasShapeChanged(structure)) fail(FindingCode::BuildingChanged);
     FindWallsBeyondBlocks(structure, findings);
   }
   const auto isLowRise = [](const WLoad* load) {
     return load->GetLoadType() == WLoadType::WindShear && load->GetWindMethod() == WWindMethod::AsceLowRise;
   };
-  if (NeedsWindTorsion(structure) && std::any_of(structure.loads.begin(), structure.loads.end(), isLowRise))
-    findings.push_back({.code = FindingCode::WindTorsionMissing, .severity = Failure});
-  const auto isLateral = [](const WLoad* load) {
-    return load->GetLoadType() == WLoadType::WindShear || load->GetLoadType() == WLoadType::Seismic;
-  };
-  if (std::none_of(structure.loads.begin(), structure.loads.end(), isLateral))
-    findings.push_back({.code = FindingCode::NoLoads, .severity = Failure});
+  if (NeedsWindTorsion(structure) && std::ranges::any_of(structure.loads, isLowRise))
+    fail(FindingCode::WindTorsionMissing);
+  if (!structure.loads.HasLoadType(WLoadType::WindShear) && !structure.loads.HasLoadType(WLoadType::Seismic))
+    fail(FindingCode::NoLoads);
   if (structure.loads.HasLoadType(WLoadType::Seismic) && OffersFrequentRun(structure.site, settings)) {
     const bool frequent = structure.generation.earthquake == SeismicRun::Frequent;
-    findings.push_back({.code = FindingCode::OtherEarthquake,
-                        .severity = RunFinding::Severity::Warning,
-                        .subject = GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent,
-                                                  structure.site.general.importance)});
+    warn(FindingCode::OtherEarthquake,
+         GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent, structure.site.general.importance));
   }
-  if (NeedsMeasuredSoil(structure, settings))
-    findings.push_back({.code = FindingCode::SoilNotMeasured,
-                        .severity = RunFinding::Severity::Warning,
-                        .values = {structure.site.seismic.Fa}});
-  for (const FindingCode code : FindValuesOfStudies(structure, settings))
-    findings.push_back({.code = code, .severity = RunFinding::Severity::Warning});
+  if (NeedsMeasuredSoil(structure, settings)) warn(FindingCode::SoilNotMeasured, {}, {structure.site.seismic.Fa});
+  for (const FindingCode code : FindValuesOfStudies(structure, settings)) warn(code);
   return findings;
 }
 
