@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float NegligibleLeverage = 1.05f;
-constexpr const char* Harmless = "harmless";  // a cantilever that is not told
+constexpr const char* InEarthquakes = "in earthquakes";  // where fewer lines count
 
 struct Cantilever {
   int line = -1;  // the last one
@@ -174,11 +174,11 @@ ForbiddenReach FindForbiddenReach(const LateralRun& run, int level, const Reachi
 }
 
 // The design has come upon floors that reach beyond the last line. They fail where the code forbids it, or where they
-// bring that line far more than it is given; some matter to nobody.
-void JudgeCantilever(LateralRun& run, RunFinding& finding) {
-  const auto fail = [&](const char* subject, std::vector<float> values) {
+// bring that line far more than it is given. False: it matters to nobody.
+bool JudgeCantilever(const LateralRun& run, RunFinding& finding) {
+  const auto fail = [&](FindingCode code, std::vector<float> values) {
     finding.severity = RunFinding::Severity::Failure;
-    finding.subject = subject;
+    finding.code = code;
     finding.values = std::move(values);
   };
   const std::vector<ReachingEnd> ends = FindReachingEnds(run, finding.level);
@@ -188,9 +188,10 @@ void JudgeCantilever(LateralRun& run, RunFinding& finding) {
     if (found.GetRatio() <= worst.GetRatio() + DefaultTolerance) continue;
     worst = found;
     const bool fewer = at.group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, finding.level, at.direction);
-    fail(fewer ? "cantilever in earthquakes" : "cantilever", {worst.reach, worst.longest});
+    fail(FindingCode::CantileverForbidden, {worst.reach, worst.longest});
+    finding.subject = fewer ? InEarthquakes : "";
   }
-  if (worst.longest > 0) return;
+  if (worst.longest > 0) return true;
   float leverage = NegligibleLeverage;
   bool matters = false;
   for (const ReachingEnd& at : ends) {
@@ -198,23 +199,25 @@ void JudgeCantilever(LateralRun& run, RunFinding& finding) {
     matters |= at.end.back <= 0 || found > NegligibleLeverage;
     if (run.IsAnalysed(at.group, WDiaphragmMode::Rigid) || found <= leverage) continue;
     leverage = found;
-    fail("leverage", {leverage});
+    fail(FindingCode::CantileverLevers, {leverage});
   }
-  if (!finding.subject.empty()) return;
-  if (!run.structure.flexibleAnalysis)
-    finding.subject = "rigid reach";
-  else if (!run.canada)
-    finding.subject = matters ? "permitted reach" : Harmless;
+  if (finding.code != FindingCode::LineBeyondFace) return true;
+  if (!run.structure.flexibleAnalysis) {
+    finding.code = FindingCode::CantileverBends;
+  } else if (!run.canada) {
+    finding.code = FindingCode::CantileverPermitted;
+    return matters;
+  }
+  return true;
 }
 
 // A part of up to 6 ft may be a lever, too, where the next line stands near. Rigid diaphragms have it in their forces.
 void JudgeShortLevers(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
-    RunFinding worst{.code = FindingCode::LineBeyondFace,
+    RunFinding worst{.code = FindingCode::CantileverLevers,
                      .severity = RunFinding::Severity::Failure,
                      .level = level,
-                     .values = {NegligibleLeverage},
-                     .subject = "leverage"};
+                     .values = {NegligibleLeverage}};
     const Extent extent = FindExtent(run, level);
     for (const int direction : {0, 1})
       for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
@@ -224,18 +227,17 @@ void JudgeShortLevers(LateralRun& run) {
             worst.values[0] = std::max(worst.values[0], GetLeverage(run, level, direction, group, side));
         }
     const bool known = std::ranges::any_of(run.results.findings, [&](const RunFinding& finding) {
-      return finding.code == worst.code && finding.level == level && finding.subject == worst.subject;
+      return finding.code == worst.code && finding.level == level;
     });
     if (worst.values[0] > NegligibleLeverage && !known) AddFinding(run.results.findings, worst);
   }
 }
 
 void JudgeCantilevers(LateralRun& run) {
+  RunFindings judged;
   for (RunFinding& finding : run.results.findings)
-    if (finding.code == FindingCode::LineBeyondFace && finding.subject.empty()) JudgeCantilever(run, finding);
-  std::erase_if(run.results.findings, [&](const RunFinding& finding) {
-    return finding.code == FindingCode::LineBeyondFace && finding.subject == Harmless;
-  });
+    if (finding.code != FindingCode::LineBeyondFace || JudgeCantilever(run, finding)) judged.push_back(finding);
+  run.results.findings = std::move(judged);
   JudgeShortLevers(run);
 }
 
@@ -245,7 +247,8 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
   if (run.canada || run.Settings().designCode != LateralCode::US) return;
   for (int level = 1; level <= run.GetLevelCount(); ++level)
     for (const int direction : {0, 1}) {
-      RunFinding worst{.code = FindingCode::LineBeyondFace, .severity = RunFinding::Severity::Failure, .level = level};
+      RunFinding worst{
+          .code = FindingCode::DiaphragmSlender, .severity = RunFinding::Severity::Failure, .level = level};
       float slenderness = withLooseEdges * rounding;
       for (const auto& [group, type] :
            {std::pair(WForceGroup::Wind, WLoadType::WindShear), {WForceGroup::Seismic, WLoadType::Seismic}}) {
@@ -261,15 +264,15 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
           slenderness = (to - from) / width;
           worst.line = lines[i - 1];
           worst.values = {to - from, width};
-          worst.subject = group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction)
-                              ? "slender in earthquakes"
-                              : "slender";
+          worst.subject =
+              group == WForceGroup::Seismic && HasFewerLinesInEarthquakes(run, level, direction) ? InEarthquakes : "";
         }
       }
       if (worst.line < 0) continue;
       if (slenderness <= most * rounding) {
         worst.severity = RunFinding::Severity::Warning;
-        worst.subject = "loose edges";
+        worst.code = FindingCode::PanelEdgesLoose;
+        worst.subject = "";
       }
       AddFinding(run.results.findings, worst);
     }
@@ -392,11 +395,10 @@ void TellOfWallsBeside(LateralRun& run) {
       }
       const bool irregular = farthest > run.structure.GetStorey(level).floorDepth * (1 + DefaultTolerance);
       if (farthest > 0)
-        run.Warn({.code = FindingCode::LineBeyondFace,
+        run.Warn({.code = irregular ? FindingCode::WallsFarBeside : FindingCode::WallsBeside,
                   .level = level,
                   .line = line,
-                  .values = {farthest},
-                  .subject = irregular ? "walls far beside others" : "walls beside others"});
+                  .values = {farthest}});
     }
 }
 

@@ -24,6 +24,14 @@ enum class FindingCode : int {
   LoadWithoutCase,       // values: the load; its case and its side contradict one another
   LoadOfOtherDiaphragm,  // values: the load, which counts with a kind of diaphragm that is not analysed
   LineBeyondFace,        // values: how far the face reaches beyond the outermost line
+  CantileverForbidden,   // US: of a floor or roof beyond the last line; values: its reach, the longest one permitted
+  CantileverLevers,      // values: how many times its force it brings the last line
+  CantileverBends,       // how far is not in the drift of rigid diaphragms; values: its reach
+  CantileverPermitted,   // US: but the last line lacks what its leverage adds; values: its reach
+  DiaphragmSlender,      // US: values: span, width
+  PanelEdgesLoose,       // US: they must not be, of a diaphragm as slender; values: span, width
+  WallsBeside,           // those below; values: how far
+  WallsFarBeside,        // likewise, an irregularity
   ForceWithoutWalls,     // values: the force of a line that has no wall to resist it
   ForcesNotBalanced,     // flexible: one line alone; values: how far the face reaches beyond it
   PieceWithoutLever,     // values: the length of the piece

@@ -43,48 +43,47 @@ constexpr FindingText Texts[] = {
      "A load of %2 counts with one kind of diaphragm alone, which is not analysed. Let it count with both, or analyse "
      "both.",
      Unit::Force},
-    {FindingCode::LineBeyondFace,
+    {FindingCode::WallsBeside,
      "Shear walls stand %2 beside those below. The joists between them have to bear their hold-down forces and what "
      "presses at their ends: neither is designed.",
-     Unit::Length, "walls beside others"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length},
+    {FindingCode::WallsFarBeside,
      "Shear walls stand %2 beside those below, as the Design settings let them form one line. The joists between them "
      "have to bear their hold-down forces and what presses at their ends: neither is designed. Nor does such an "
      "out-of-plane offset count here as an irregularity, which the code restricts where earthquakes are strong.",
-     Unit::Length, "walls far beside others"},
-    {FindingCode::LineBeyondFace,
-     "The building reaches %2 beyond its outermost shear line, where a floor or roof of wood may cantilever no more "
-     "than %3 (LTRP 4.2). Add a shear wall near that end.",
-     Unit::Length, "cantilever"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length},
+    {FindingCode::CantileverForbidden,
      "The building reaches %2 beyond the outermost shear line that counts in earthquakes, where a floor or roof of "
      "wood may cantilever no more than %3 (LTRP 4.2). Add a shear wall near that end.",
-     Unit::Length, "cantilever in earthquakes"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length, "in earthquakes"},
+    {FindingCode::CantileverForbidden,
+     "The building reaches %2 beyond its outermost shear line, where a floor or roof of wood may cantilever no more "
+     "than %3 (LTRP 4.2). Add a shear wall near that end.",
+     Unit::Length},
+    {FindingCode::DiaphragmSlender,
      "It is %2 to the next shear line that counts in earthquakes, and the floor or roof between them is %3 wide. One "
      "of wood may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one there "
      "with wood panels.",
-     Unit::Length, "slender in earthquakes"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length, "in earthquakes"},
+    {FindingCode::DiaphragmSlender,
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. One of wood may span no more "
      "than 4 times its width (LTRP 4.2): add a shear wall between them.",
-     Unit::Length, "slender"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length},
+    {FindingCode::PanelEdgesLoose,
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. Its panels have to be nailed on "
      "blocking along all edges: else it may span no more than 3 times its width (LTRP 4.2).",
-     Unit::Length, "loose edges"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length},
+    {FindingCode::CantileverLevers,
      "The building reaches beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "
-     "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too.",
-     Unit::Number, "leverage"},
-    {FindingCode::LineBeyondFace,
+     "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too."},
+    {FindingCode::CantileverBends,
      "The building reaches %2 beyond its outermost shear line. Design its floor or roof as a cantilever there: how far "
      "that bends is not in the drift.",
-     Unit::Length, "rigid reach"},
-    {FindingCode::LineBeyondFace,
+     Unit::Length},
+    {FindingCode::CantileverPermitted,
      "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
      "but not what the leverage of the cantilever adds: check it for that, too.",
-     Unit::Length, "permitted reach"},
+     Unit::Length},
     {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "

@@ -311,19 +311,18 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
 // LTRP 4.2: 35 ft. A shop of 40 x 30 ft without a shear wall at one end, then without one at a side.
 TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   const Country usa(REGION::USA);
-  using enum RunFinding::Severity;
   constexpr int north = 0, east = 1;
-  for (const auto& [open, face, severity] :
-       {std::tuple(east, WFaceIndex::South, Failure), {north, WFaceIndex::West, Warning}}) {
+  for (const auto& [open, face, code] : {std::tuple(east, WFaceIndex::South, FindingCode::CantileverForbidden),
+                                         {north, WFaceIndex::West, FindingCode::CantileverBends}}) {
     DesignedHouse house;
     house.structure.walls[open]->type = WallType::NotShearWall;
     house.structure.flexibleAnalysis = false;
     UpdateShearLines(house.structure, {});
     const BuildingDesignResults results = house.Design(20, WLoadType::WindShear, face);
-    const auto found = std::ranges::find(results.findings, FindingCode::LineBeyondFace, &RunFinding::code);
+    const auto found = std::ranges::find(results.findings, code, &RunFinding::code);
     ASSERT_NE(found, results.findings.end());
-    EXPECT_EQ(found->severity, severity);
-    if (severity == Failure) EXPECT_EQ(found->values, (std::vector<float>{480, 420}));
+    EXPECT_EQ(found->severity == RunFinding::Severity::Failure, open == east);
+    if (open == east) EXPECT_EQ(found->values, (std::vector<float>{480, 420}));
   }
 }
 
@@ -333,14 +332,15 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   const Country usa(REGION::USA);
   struct Case {
     float length, wing = 0, inner = 0;  // ft
-    const char* told = nullptr;
+    FindingCode told = FindingCode::None;
   };
+  using enum FindingCode;
   for (const Case& each : {Case{72},
-                           {96, 0, 0, "loose edges"},
-                           {98, 0, 0, "slender"},
+                           {96, 0, 0, PanelEdgesLoose},
+                           {98, 0, 0, DiaphragmSlender},
                            {98, 0, 49},
                            {24, 98, 0},
-                           {24, 98, 24, "slender"}}) {
+                           {24, 98, 24, DiaphragmSlender}}) {
     SCOPED_TRACE(Format("%g %g %g", each.length, each.wing, each.inner));
     WStructure house;
     ResetStoreys(house, {96, 10, 13.75f});
@@ -360,12 +360,12 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
     WProgress progress;
     const RunFindings findings = DesignBuilding(house, DesignInput(), progress).findings;
     const auto found = std::ranges::find_if(findings, [](const RunFinding& finding) {
-      return finding.subject == "slender" || finding.subject == "loose edges";
+      return finding.code == DiaphragmSlender || finding.code == PanelEdgesLoose;
     });
-    ASSERT_EQ(found != findings.end(), each.told != nullptr);
-    if (!each.told) continue;
-    EXPECT_EQ(found->subject, each.told);
-    EXPECT_EQ(found->severity == RunFinding::Severity::Failure, found->subject == "slender");
+    ASSERT_EQ(found != findings.end(), each.told != None);
+    if (each.told == None) continue;
+    EXPECT_EQ(found->code, each.told);
+    EXPECT_EQ(found->severity == RunFinding::Severity::Failure, each.told == DiaphragmSlender);
     EXPECT_EQ(found->values, (std::vector<float>{12 * std::max(each.length, each.wing), 288}));
   }
 }
@@ -423,8 +423,8 @@ TEST(BuildingRuns, TellThatSpansAreLongerInEarthquakes) {
       AddFaceLoad(house, {.type = type, .face = WFaceIndex::South, .end = 1176, .atStart = 1, .atEnd = 1});
     WProgress progress;
     const RunFindings findings = DesignBuilding(house, input, progress).findings;
-    EXPECT_EQ(std::ranges::count(findings, "slender in earthquakes", &RunFinding::subject), gypsum ? 1 : 0);
-    EXPECT_EQ(std::ranges::count(findings, "slender", &RunFinding::subject), 0);
+    EXPECT_EQ(std::ranges::count(findings, "in earthquakes", &RunFinding::subject), gypsum ? 1 : 0);
+    EXPECT_EQ(std::ranges::count(findings, FindingCode::DiaphragmSlender, &RunFinding::code), gypsum ? 1 : 0);
   }
 }
 
@@ -441,12 +441,12 @@ TEST(BuildingRuns, RefuseFlexibleDiaphragmsThatActAsLevers) {
       house.structure.rigidAnalysis = rigid;
       UpdateShearLines(house.structure, house.input.settings.design);
       const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
-      const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
+      const FindingCode code = !flexible               ? FindingCode::CantileverBends
+                               : !rigid                ? FindingCode::CantileverLevers
+                               : region == REGION::USA ? FindingCode::CantileverPermitted
+                                                       : FindingCode::LineBeyondFace;
+      const auto found = std::ranges::find(findings, code, &RunFinding::code);
       ASSERT_NE(found, findings.end());
-      EXPECT_EQ(found->subject, !flexible               ? "rigid reach"
-                                : !rigid                ? "leverage"
-                                : region == REGION::USA ? "permitted reach"
-                                                        : "");
       if (!rigid) EXPECT_NEAR(found->values.at(0), 57.1 / 33, 0.01);
     }
 }
@@ -463,7 +463,7 @@ TEST(BuildingRuns, FindShortLeversOfFlexibleDiaphragms) {
       house.structure.rigidAnalysis = rigid;
       UpdateShearLines(house.structure, house.input.settings.design);
       const RunFindings findings = house.Design(20, WLoadType::WindShear).findings;
-      const auto found = std::ranges::find(findings, "leverage", &RunFinding::subject);
+      const auto found = std::ranges::find(findings, FindingCode::CantileverLevers, &RunFinding::code);
       ASSERT_EQ(found != findings.end(), !rigid && next > 200);
       if (found != findings.end()) EXPECT_NEAR(found->values.at(0), 1.125, 0.001);
     }
@@ -499,15 +499,17 @@ TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
 TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
   const Country usa(REGION::USA);
   struct Case {
-    float width, load;    // ft, share of the house's
-    const char* subject;  // null: none, as of a light porch
+    float width, load;  // ft, share of the house's
+    FindingCode told;   // None as of a light porch
     std::vector<float> values;
     bool court = false;
   };
-  for (const Case& each : {Case{10, 1, "cantilever", {192, 180}},
-                           {10, 1, "cantilever", {192, 180}, true},
-                           {12, 1, "leverage", {39.2f / 36}},
-                           {12, 0.25f, nullptr, {}}}) {
+  using enum FindingCode;
+  constexpr std::array all{LineBeyondFace, CantileverForbidden, CantileverLevers, CantileverBends, CantileverPermitted};
+  for (const Case& each : {Case{10, 1, CantileverForbidden, {192, 180}},
+                           {10, 1, CantileverForbidden, {192, 180}, true},
+                           {12, 1, CantileverLevers, {39.2f / 36}},
+                           {12, 0.25f, None, {}}}) {
     SCOPED_TRACE(Format("%g %g", each.width, each.load));
     WStructure house;
     ResetStoreys(house, {96, 10, 13.75f});
@@ -528,10 +530,11 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
                           .atEnd = load});
     WProgress progress;
     const RunFindings findings = DesignBuilding(house, DesignInput(), progress).findings;
-    const auto found = std::ranges::find(findings, FindingCode::LineBeyondFace, &RunFinding::code);
-    ASSERT_EQ(found != findings.end(), each.subject != nullptr);
-    if (!each.subject) continue;
-    EXPECT_EQ(found->subject, each.subject);
+    const auto found = std::ranges::find_if(
+        findings, [&](const RunFinding& finding) { return std::ranges::find(all, finding.code) != all.end(); });
+    ASSERT_EQ(found != findings.end(), each.told != None);
+    if (each.told == None) continue;
+    EXPECT_EQ(found->code, each.told);
     for (size_t i = 0; i < each.values.size(); ++i) EXPECT_NEAR(found->values.at(i), each.values[i], 0.001f);
   }
 }

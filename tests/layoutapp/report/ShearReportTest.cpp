@@ -491,7 +491,7 @@ TEST(BuildingReport, TellsWhereWallsStandBesideThoseBelow) {
     house.GenerateWind();
     house.Design();
     const RunFindings& findings = house.results.design->findings;
-    const auto found = std::ranges::find(findings, "walls beside others", &RunFinding::subject);
+    const auto found = std::ranges::find(findings, FindingCode::WallsBeside, &RunFinding::code);
     ASSERT_EQ(found != findings.end(), inches > 5);
     if (inches > 5) EXPECT_FLOAT_EQ(found->values.at(0), Inches(inches));
   }
