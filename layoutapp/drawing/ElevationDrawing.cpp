@@ -26,7 +26,7 @@ constexpr ItemStyle RoofStyle{Grey}, GableStyle{Teal}, FloorStyle{Teal};
 constexpr float FloorDimensionAway = -4.6f;  // beyond the forces on the lines
 constexpr float DimensionGap = 2.5f;         // inches of the model for each height of a line of text
 constexpr float AmidFloor = -0.5f;           // clear of both edges of the floor on the wall
-constexpr float RoomOfForces = 12;           // inches below the top of a wall
+constexpr float RoomOfForces = 20;           // inches below the top of a wall
 
 // "Shear line A, Y = 24.0 ft", or from where to where its walls lie.
 std::string DescribeLine(const ElevationScene& scene) {
