@@ -24,6 +24,7 @@ struct Remedy {
   const WHolddown* holddown = nullptr;  // null: studs and hold-downs stay
   int endStuds = 2;
   bool bothSides = false;
+  bool opensNails = false;  // the design chooses how close those at panel edges stand
   std::set<int> levels = {};
   // Openings get narrower by this share, in walls of these names.
   float narrower = 0;
@@ -41,11 +42,29 @@ bool HasHolddown(const WStructure& structure, const WOpeningSide& end, const WHo
   return own && own->name == holddown.name;
 }
 
+bool IsWoodPanel(const SheathingSide& side) {
+  return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+}
+
+// Of the side that the wall form shows first.
+bool HasEnteredNails(const WShearWall& wall) {
+  return wall.IsShearWall() && !wall.IsProprietary() && IsWoodPanel(wall.sides[0]) &&
+         wall.sides[0].fastening.edgeSpacing > 0;
+}
+
+void OpenNails(WShearWall& wall) {
+  const bool alike = wall.sides[0] == wall.sides[1];
+  wall.sides[0].fastening.edgeSpacing = 0;
+  if (alike) wall.sides[1] = wall.sides[0];
+}
+
 WStructure Build(const WStructure& structure, const Remedy& remedy) {
   WStructure built = structure;
   const int id = remedy.holddown ? AdoptProduct(built.holddowns, *remedy.holddown) : 0;
   for (WShearWall* wall : built.walls) {
-    if (!IsHeld(*wall) || !remedy.levels.contains(wall->level)) continue;
+    if (!remedy.levels.contains(wall->level)) continue;
+    if (remedy.opensNails && HasEnteredNails(*wall)) OpenNails(*wall);
+    if (!IsHeld(*wall)) continue;
     for (const size_t end : {0u, 1u}) {
       if (!remedy.holddown) break;
       if (!HasHolddown(built, wall->ends[end], *remedy.holddown)) {
@@ -92,12 +111,12 @@ const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wa
 
 std::string Describe(const Remedy& remedy, const WStructure& structure) {
   constexpr int Text = 64890, TextBesideOthers = 64887, Studs = 64891, Holddown = 64892, BothSides = 64893,
-                Openings = 64894, OpeningsAlone = 64889;
+                Nails = 64885, Openings = 64894, OpeningsAlone = 64889;
   const auto describeOpenings = [&](int text) {
     const std::vector<std::string> walls(remedy.walls.begin(), remedy.walls.end());
     return Format(LoadText(text), JoinInSentence(walls), static_cast<int>(std::lround(100 * remedy.narrower)));
   };
-  if (!remedy.holddown) return describeOpenings(OpeningsAlone);
+  if (!remedy.holddown && !remedy.opensNails) return describeOpenings(OpeningsAlone);
   std::vector<std::string> levels, entries;
   for (const int level : remedy.levels) levels.push_back(std::to_string(level));
   const auto lacks = [&](auto isOther) {
@@ -105,9 +124,13 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
       return IsHeld(*wall) && remedy.levels.contains(wall->level) && std::ranges::any_of(wall->ends, isOther);
     });
   };
-  if (lacks([&](const WOpeningSide& end) { return end.endStuds != remedy.endStuds; }))
+  if (remedy.opensNails && std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+        return remedy.levels.contains(wall->level) && HasEnteredNails(*wall);
+      }))
+    entries.push_back(LoadText(Nails));
+  if (remedy.holddown && lacks([&](const WOpeningSide& end) { return end.endStuds != remedy.endStuds; }))
     entries.push_back(Format(LoadText(Studs), remedy.endStuds));
-  if (lacks([&](const WOpeningSide& end) { return !HasHolddown(structure, end, *remedy.holddown); }))
+  if (remedy.holddown && lacks([&](const WOpeningSide& end) { return !HasHolddown(structure, end, *remedy.holddown); }))
     entries.push_back(Format(LoadText(Holddown), remedy.holddown->name));
   if (remedy.bothSides) entries.push_back(LoadText(BothSides));
   // Selected with walls that have neither studs nor hold-downs the others take none.
@@ -135,13 +158,10 @@ std::set<std::string> NameWalls(const BuildingDesignResults& failed, const WStru
 
 // Inner walls of gypsum board, as every new one in the US: nobody may have meant them to resist anything.
 bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) {
-  const auto isPanel = [](const SheathingSide& side) {
-    return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-  };
   const std::vector<int> walls = GetShearWalls(structure.lines[finding.line], structure.walls, finding.level);
   return !walls.empty() && std::ranges::all_of(walls, [&](int index) {
     const WShearWall& wall = *structure.walls[index];
-    return wall.IsInterior() && !wall.IsProprietary() && std::ranges::none_of(wall.sides, isPanel);
+    return wall.IsInterior() && !wall.IsProprietary() && std::ranges::none_of(wall.sides, IsWoodPanel);
   });
 }
 
@@ -236,5 +256,12 @@ std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults
   std::vector<Remedy> remedies;
   for (int more = 0; more <= 2; ++more)
     if (const WHolddown* best = FindBest(products, **held, studs + more)) remedies.push_back({best, studs + more});
+  if (std::ranges::any_of(walls, [](const WShearWall* wall) { return HasEnteredNails(*wall); })) {
+    for (size_t holddowns = remedies.size(), each = 0; each < holddowns; ++each) {
+      remedies.push_back(remedies[each]);
+      remedies.back().opensNails = true;
+    }
+    remedies.insert(remedies.begin(), {.opensNails = true});
+  }
   return Trials(content, failed).Run(std::move(remedies));
 }

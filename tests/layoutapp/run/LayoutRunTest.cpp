@@ -945,6 +945,23 @@ TEST_P(LayoutRuns, WhatADesignAdvisesCanBeEnteredBesideAConcreteWall) {
   EXPECT_TRUE(second.passed) << second.message;
 }
 
+// As after Accept Designed Walls: closer nails cost less than stronger ends and sheathing on both sides.
+TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemOpen) {
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 5);
+  const ScriptedUser engineer{Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  AddLineForce(content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0,
+               ToInternalForce(14500, Imperial, Scale::Pound));
+  for (WShearWall* wall : content.structure.walls)
+    wall->sides[0].fastening.edgeSpacing = ToInternalLength(6, Imperial, Scale::Inch);
+  const std::string message = RunLayoutDesign(editor, Place()).message;
+  EXPECT_NE(message.find("get edge spacing \"(unknown)\" (tab Sheathing)."), std::string::npos) << message;
+  for (WShearWall* wall : content.structure.walls) wall->sides[0].fastening.edgeSpacing = 0;
+  EXPECT_TRUE(RunLayoutDesign(editor, Place()).passed);
+}
+
 // Whoever has entered stronger ends, but can't make the openings narrower, isn't told to go on with the ends.
 TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   LayoutContent content = workspace_->MakeNewContent();
