@@ -58,7 +58,8 @@ enum class FindingCode : int {
   EntriesAsNew,          // still those of every new building; subject: which
   VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
   CompressionFailed,     // values: force, capacity
-  CompressionUnchecked,  // values: force; what the plate under the studs bears is not known
+  EndStudsFailed,        // likewise, of the studs as columns
+  CompressionUnchecked,  // values: force; the studs are too slender, or what they and their plate bear is not known
   PostUnchecked,         // values: force, pull of hold-downs above; posts are listed, not designed
 
   // Drift, irregularities, storeys.

@@ -13,6 +13,7 @@
 #include "building/lateral/PieceEnds.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/overturning/AnchorForces.h"
+#include "building/overturning/EndStudColumns.h"
 #include "building/overturning/TiedownRods.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -177,7 +178,7 @@ class ResultWriter {
     result.opening = held.opening;
     // Of the wall, or of the opening: a piece starts at its far edge.
     result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
-    if (pressed) CheckCompression(result, place.wall, *end);
+    if (pressed) CheckCompression(result, place.wall, *end, *held.side);
     if (!place.held) return;  // the wall is as weak as that makes it
     result.product = held.product;
     if (held.holddown) result.model = held.holddown->name;
@@ -199,12 +200,14 @@ class ResultWriter {
       check.missing = HolddownResult::Check::Missing::SmallPost;
   }
 
-  // On the plate under the end studs.
-  void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end) const {
+  // On the end studs, and on the plate under them.
+  void CheckCompression(HolddownResult& result, int wall, const FoundEnd& end, const WOpeningSide& side) const {
     result.compression.demand = -result.GetForce();
-    if (run_.structure.walls[wall]->IsProprietary()) return;
-    const float bearing = GetEndStudBearing(run_, wall, end.piece, end.end, GetGroup(row_));
-    result.compression = CompareWithCapacity(-result.GetForce(), bearing);
+    const WShearWall& own = *run_.structure.walls[wall];
+    if (own.IsProprietary()) return;
+    result.plateBearing = GetEndStudBearing(run_, wall, end.piece, end.end, GetGroup(row_));
+    const float ofStuds = GetColumnStrength(run_, own, CountEndStuds(side));
+    result.compression = CompareWithCapacity(-result.GetForce(), std::min(result.plateBearing, ofStuds));
   }
 
   LateralRun& run_;
@@ -288,15 +291,19 @@ std::vector<Governing> MarkGoverning(std::vector<HolddownResult>& results) {
 }
 
 // What a check has to tell; nothing when it passed.
-FindingCode GetFinding(const HolddownResult::Check& check, bool compression) {
+FindingCode GetFinding(const HolddownResult& result, bool compression) {
   using Missing = HolddownResult::Check::Missing;
+  const HolddownResult::Check& check = compression ? result.compression : result.tension;
   if (check.status == CheckStatus::NotChecked && check.demand > 0)
     return !compression                       ? FindingCode::HolddownUnchecked
            : check.missing == Missing::NoWall ? FindingCode::PostUnchecked
                                               : FindingCode::None;  // the maker of the wall answers for it
   if (check.status != CheckStatus::Failed) return FindingCode::None;
   switch (check.missing) {
-    case Missing::None: return compression ? FindingCode::CompressionFailed : FindingCode::HolddownFailed;
+    case Missing::None:
+      return !compression           ? FindingCode::HolddownFailed
+             : result.StudsGovern() ? FindingCode::EndStudsFailed
+                                    : FindingCode::CompressionFailed;
     case Missing::SmallPost:
     case Missing::NoCapacity: return compression ? FindingCode::CompressionUnchecked : FindingCode::HolddownUnchecked;
     case Missing::NoProduct:
@@ -347,9 +354,10 @@ void CheckHolddowns(LateralRun& run) {
     bool ofWallAbove = false;  // with overstrength
   };
   std::map<Place, Worst> worst;
-  const auto add = [&](const HolddownResult& result, const HolddownResult::Check& check, bool compression) {
-    const FindingCode code = GetFinding(check, compression);
+  const auto add = [&](const HolddownResult& result, bool compression) {
+    const FindingCode code = GetFinding(result, compression);
     if (code == FindingCode::None) return;
+    const HolddownResult::Check& check = compression ? result.compression : result.tension;
     Worst& known = worst[{result.level, result.line, result.wall, code, check.status}];
     known.cases.Add({result.row, result.diaphragm});
     if (check.demand <= known.check.demand) return;
@@ -357,8 +365,8 @@ void CheckHolddowns(LateralRun& run) {
     known.ofWallAbove = result.ofPost && check.missing == HolddownResult::Check::Missing::None;
   };
   for (const Governing& place : MarkGoverning(run.results.holddowns)) {
-    add(*place.tension, place.tension->tension, false);
-    add(*place.compression, place.compression->compression, true);
+    add(*place.tension, false);
+    add(*place.compression, true);
   }
   for (const auto& [place, found] : worst) {
     const auto& [check, cases, ofWallAbove] = found;

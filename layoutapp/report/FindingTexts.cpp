@@ -159,7 +159,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
-    {FindingCode::CompressionUnchecked, "What the plate bears under a compression of %2 is not known.", Unit::Force},
+    {FindingCode::CompressionUnchecked,
+     "Its end studs are too slender for a compression of %2, or of a grade that is not known.", Unit::Force},
     {FindingCode::EntriesAsNew, "Still as in every new building – %1."},
     {FindingCode::VeneerOnWalls,
      "Its walls weigh %2, more than wooden ones do. Masonry veneer shakes with them in an earthquake, but it stands on "
@@ -180,6 +181,7 @@ constexpr FindingText Texts[] = {
      Unit::Force, "lintel"},
     {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
+    {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the %3 that its studs bear.", Unit::Force},
 
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it; "

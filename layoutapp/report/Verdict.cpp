@@ -65,8 +65,9 @@ constexpr CodeRow Codes[] = {
 
     {FindingCode::CompressionFailed, Compression,
      "Force under end studs exceeded perpendicular-to-grain compressive capacity for the following walls:"},
+    {FindingCode::EndStudsFailed, Compression, "Force on end studs exceeded their strength on the following walls:"},
     {FindingCode::CompressionUnchecked, Compression,
-     "The bearing capacity under end studs of the following walls is not known:"},
+     "End studs of the following walls are more than 50 times as high as deep, or of a grade that is not known:"},
 
     {FindingCode::DriftFailed, Drift, "Drift exceeds its limit on:"},
     {FindingCode::DriftUnchecked, Drift, "Drift could not be checked on:"},
@@ -89,6 +90,9 @@ struct AdviceRow {
   std::string_view subject;
   const char* text;
 };
+constexpr const char* StrongerBelow =
+    "In earthquakes it bears with overstrength what stands above, as no shear wall goes on below: make the wall one, "
+    "or choose more end studs (Input > Walls).";
 constexpr AdviceRow Advice[] = {
     // Much else fails for want of that wall.
     {FindingCode::HolddownMissing, "no wall",
@@ -116,10 +120,10 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownUnchecked, "",
      "It may need more end studs, on the tab Studs (Input > Walls), and beside openings (Input > Openings)."},
     {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
-    {FindingCode::CompressionFailed, "wall above",
-     "In earthquakes it bears with overstrength what stands above, as no shear wall goes on below: make the wall one, "
-     "or choose more end studs (Input > Walls)."},
+    {FindingCode::CompressionFailed, "wall above", StrongerBelow},
     {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
+    {FindingCode::EndStudsFailed, "wall above", StrongerBelow},
+    {FindingCode::EndStudsFailed, "", "More end studs bear more, or deeper ones (Input > Walls, tab Studs)."},
     {FindingCode::DriftFailed, "hold-downs",
      "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
      "for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or say what shrinks less: lumber that is "
@@ -399,7 +403,7 @@ std::vector<std::string> SummariseFailures(const BuildingDesignResults& results)
   for (const Kind& kind :
        {Kind{"Under-capacity shearwalls were found", {ShearWalls, Sheathing, Nails}},
         Kind{"Under-capacity hold-downs were found", {Holddowns}},
-        Kind{"Bottom plates with too little bearing capacity under end studs were found", {Compression}},
+        Kind{"Bottom plates or end studs with too little capacity were found", {Compression}},
         Kind{isDriftKnown ? "Storeys that drift too far were found" : "Storeys whose drift is not known were found",
              {Drift}},
         Kind{"Strengths or irregularities that are not permitted were found",

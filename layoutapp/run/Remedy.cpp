@@ -86,9 +86,9 @@ WStructure Build(const WStructure& structure, const Remedy& remedy) {
 // Nothing that is tried helps against other failures.
 bool MayHelp(const BuildingDesignResults& failed) {
   using enum FindingCode;
-  constexpr std::array helped{WallFailed,        WallBrittle,           WallStandsFree, HolddownFailed,
-                              HolddownUnchecked, CompressionFailed,     DriftFailed,    IrregularityForbidden,
-                              WeakStorey,        OvercapacityOutOfRange};
+  constexpr std::array helped{
+      WallFailed,     WallBrittle, WallStandsFree, HolddownFailed,         HolddownUnchecked,    CompressionFailed,
+      EndStudsFailed, DriftFailed, WeakStorey,     OvercapacityOutOfRange, IrregularityForbidden};
   return std::ranges::all_of(failed.findings, [&](const RunFinding& finding) {
     return finding.severity != RunFinding::Severity::Failure || std::ranges::find(helped, finding.code) != helped.end();
   });
@@ -206,8 +206,8 @@ class Trials {
   std::string AdviseOnWeakLines() const {
     constexpr int MoreWalls = 64888, Partitions = 64886;
     using enum FindingCode;
-    constexpr std::array ofWalls{WallFailed,      WallBrittle,       HolddownFailed,
-                                 HolddownMissing, CompressionFailed, DriftFailed};
+    constexpr std::array ofWalls{WallFailed,        WallBrittle,    HolddownFailed, HolddownMissing,
+                                 CompressionFailed, EndStudsFailed, DriftFailed};
     std::vector<std::string> names;
     bool partitions = true;
     for (const RunFinding& finding : last_.findings) {

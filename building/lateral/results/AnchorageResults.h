@@ -38,11 +38,13 @@ struct HolddownResult {
     enum class Missing : int { None = 0, NoProduct, NoCapacity, NoWall, SmallPost } missing = Missing::None;
   };
   Check tension, compression;
-  bool held = true;  // by a device; Canada: else by dead load and nails alone
+  float plateBearing = 0;  // of the plate under the end studs; these bear less where the capacity is lower
+  bool held = true;        // by a device; Canada: else by dead load and nails alone
   AnchorageNote note = AnchorageNote::None;
 
   // What bears walls that do not go on below has to bear their overstrength in earthquakes.
   float GetForce() const { return lintel || ofPost ? overstrengthTotal : total; }
+  bool StudsGovern() const { return compression.capacity > 0 && compression.capacity < plateBearing; }
 };
 
 struct RodResult {

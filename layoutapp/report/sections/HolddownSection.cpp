@@ -29,9 +29,10 @@ enum : unsigned {
   SmallPost = 0x4,
   NoProduct = 0x8,
   PlateExceeded = 0x10,
-  PlateUnknown = 0x20,
+  EndUnknown = 0x20,
   WindGoverns = 0x40,
   SeismicGoverns = 0x80,
+  StudsExceeded = 0x100,
 };
 }
 
@@ -42,8 +43,10 @@ std::vector<MarkNote> GetMarkNotes() {
            "WARNING - Force under end studs exceeds the perpendicular-to-grain compressive capacity of the bottom "
            "plate.",
            true},
+          {StudsExceeded, "*", "WARNING - Force on end studs exceeds their strength as columns.", true},
           {NoCapacity, "!", "WARNING - The capacity of this hold-down is not known.", true},
-          {PlateUnknown, "!", "WARNING - The bearing capacity under these end studs is not known.", true},
+          {EndUnknown, "!",
+           "WARNING - These end studs are more than 50 times as high as deep, or of a grade that is not known.", true},
           {SmallPost, "^",
            "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
            "additional jack studs or blocking required.",
@@ -166,10 +169,10 @@ class HolddownRows {
     using namespace HolddownMark;
     if (!row.HasFailed()) return 0;
     switch (row.GetCheck().missing) {
-      case Missing::None: return row.compression ? PlateExceeded : Exceeded;
+      case Missing::None: return !row.compression ? Exceeded : row.end->StudsGovern() ? StudsExceeded : PlateExceeded;
       case Missing::SmallPost: return SmallPost;
-      case Missing::NoCapacity: return row.compression ? PlateUnknown : NoCapacity;
-      default: return row.compression ? PlateUnknown : NoProduct;
+      case Missing::NoCapacity: return row.compression ? EndUnknown : NoCapacity;
+      default: return row.compression ? EndUnknown : NoProduct;
     }
   }
 
@@ -254,7 +257,9 @@ std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkN
   columns.push_back({"<\n<\nCmb'd|", 8, Right, force(&HolddownRow::GetTotal)});
   columns.push_back(InWords<HolddownRow>({"\nHold-down Model\nor Force Type", 16, Left, GetModel}));
   columns.push_back({"\nCap\n[%F]", 8, Right, WriteCapacity});
-  Column ratio{"\nCrit\nResp.", 7, Right, [&marks](const HolddownRow& row) { return WriteRatio(row, marks); }};
+  Column ratio{"\nCrit\nResp.", 7, Right, [&marks](const HolddownRow& row) {
+                 return WriteRatio(row, marks) + (row.compression && row.end->StudsGovern() ? "c" : "");
+               }};
   ratio.warning = &HolddownRow::HasFailed;
   columns.push_back(ratio);
   return columns;
@@ -454,8 +459,10 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   const float service = GetServiceFactorOfHolddowns(input.settings.design);
   section.AddText(Format(
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there%s, of compression the "
-      "perpendicular-to-grain bearing capacity of the bottom plate under them.",
-      service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : ""));
+      "perpendicular-to-grain bearing capacity of the bottom plate under them, or (c) that of these studs as columns "
+      "where it is less, as high as the wall, with %s.",
+      service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : "",
+      IsUSA() ? "CD = 1.6" : "KD = 1.15"));
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->tight; }))
     section.AddText(
         "Some pieces bear more than by the shear results until the wood has shrunk and bolts have moved in "
@@ -464,9 +471,9 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
     section.AddText(
-        "The end studs have to be checked as columns too, under hold-downs for tension, and the plates under them "
-        "again, with what is not in Cmb'd: live load, snow, and dead load of floors and roofs that was not entered on "
-        "the walls.");
+        "The end studs, under hold-downs for tension too, and the plates under them have to be checked again with what "
+        "is not in Cmb'd: live load, snow, wind on the face of the wall, and dead load of floors and roofs that was "
+        "not entered on the walls.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
     section.AddText("Post - no wall stands there that resists shear: a post has to be designed for the force.");
   if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel || row.end->ofPost; }))

@@ -193,7 +193,7 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
     if (end.level != 1 || end.wall < 0 || end.compression.status != CheckStatus::Passed) continue;
     const WShearWall& wall = *results.structure->walls[end.wall];
     const float strength = GetPlateStrength(wall.studModel.data.product);
-    if (end.compression.ratio * strength > ofHemFir) walls.insert(wall.GetBaseName());
+    if (end.compression.demand * strength > ofHemFir * end.plateBearing) walls.insert(wall.GetBaseName());
   }
   if (walls.empty()) return "";
   return WriteRemark(

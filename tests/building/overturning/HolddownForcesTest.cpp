@@ -1398,6 +1398,24 @@ TEST_F(HolddownForces, PressOnThePlate) {
   }
 }
 
+// Two studs of 2x3 buckle under 2070 lb, their plate bears 3188 lb.
+TEST_F(HolddownForces, PressOnTheStuds) {
+  for (WShearWall* wall : house.structure.walls) {
+    ASSERT_TRUE(wall->studModel.data.product.SetGrade("No.2"));
+    ASSERT_TRUE(wall->studModel.data.product.SetWidth(2, SizeForm::Nominal));
+    ASSERT_TRUE(wall->studModel.data.product.SetDepth(3, SizeForm::Nominal));
+  }
+  for (const float share : {0.9f, 1.1f}) {
+    const BuildingDesignResults results = house.Design(share * 2070 / (12 * 8 / 29.75f), WLoadType::WindShear);
+    const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1);
+    ASSERT_NE(end, nullptr);
+    EXPECT_NEAR(end->compression.ratio, share, 0.01);
+    EXPECT_NEAR(InPounds(end->plateBearing), 425 * 7.5f, 1);
+    EXPECT_EQ(HasFinding(results.findings, FindingCode::EndStudsFailed), share > 1);
+    EXPECT_FALSE(HasFinding(results.findings, FindingCode::CompressionFailed));
+  }
+}
+
 TEST_F(HolddownForces, LetAHousePass) {
   const BuildingDesignResults results = house.Design(100, WLoadType::WindShear);
   for (const RunFinding& finding : results.findings)

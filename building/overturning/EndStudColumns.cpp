@@ -1,0 +1,50 @@
+#include "building/overturning/EndStudColumns.h"
+
+#include "building/framing/ServiceFactors.h"
+#include "common/materials/WLMaterialData.h"
+#include "member/design/CandidateCheck.h"
+#include "member/design/input/Preconditions.h"
+
+namespace {
+// As high as the wall. Panels on one side are enough to hold studs in its plane, TQR A.11.3.
+DesignedMember DescribeStuds(const WShearWall& wall, const LayoutDesignSettings& settings) {
+  const float height = wall.GetHeight(WHeightOf::Lower);
+  const bool sheathed = wall.sides[0].HasSheathing() || wall.sides[1].HasSheathing();
+  DesignedMember studs;
+  studs.service.usage = Usage::Column;
+  studs.service.customSize = wall.studModel.data.product.HasCustomSection();
+  studs.service.dryService = settings.IsDry(LayoutDesignSettings::InService);
+  studs.service.temperature = static_cast<ServiceTemperature>(settings.temperatureRange);
+  studs.service.fastener = BuiltUpFastener::Nailed;
+  studs.service.length = height;
+  studs.spans = {{.length = height}};
+  studs.supports = {{}, {.location = height}};
+  if (sheathed) studs.lateral.width = LateralSupport::Continuous;
+  return studs;
+}
+}  // namespace
+
+float GetColumnStrength(const LateralRun& run, const WShearWall& wall, int studs) {
+  const WProduct& stud = wall.studModel.data.product;
+  if (!stud.GetSpecies() || !stud.GetGrade() || !stud.GetSection()) return 0;
+  WAnalysis analysis;
+  analysis.results.resize(1);
+  analysis.results[0].durationFactor = run.canada ? 1.15f : 1.6f;
+  DesignRun design;
+  design.member = DescribeStuds(wall, run.Settings());
+  design.catalogue = &GetMaterialData();
+  design.analysis = &analysis;
+  design.curves.resize(1);
+  design.curves[0].spans.resize(1);
+  design.curves[0].axialForce.loads = -1;
+  design.gravity.Procedure = DesignProcedure::ASD;
+  design.settings.ManualSelfWeight = true;
+
+  CatalogueChoice choice(stud);
+  choice.plies = studs;
+  MemberDesignData found;
+  if (!CurrentRules().CheckCombined(design, MakeCandidate(design, CurrentRules(), choice), 0, 0, found)) return 0;
+  // Composites are made for dry places: in wet ones they lose as much as their plates.
+  const bool wetComposite = !design.member.service.dryService && IsForDryServiceOnly(stud.GetMaterial()->materialType);
+  return found.axial.resistance * (wetComposite ? GetBearingFactors(run.Settings()).moisture : 1);
+}
