@@ -341,10 +341,10 @@ class StoreyDrifts {
       limit = own;
     }
     if (worst <= 0) return;
-    run_.Fail({.code = FindingCode::KindMissing,
+    run_.Fail({.code = permitted ? FindingCode::StoreyLeans : FindingCode::StoreyTopples,
                .level = level_,
                .values = {worst, permitted ? GetIncrease(worst) : limit},
-               .subject = std::string(permitted ? "weight that leans" : "stability") + (run_.canada ? ", NBC" : ""),
+               .subject = run_.canada ? "NBC" : "",
                .cases = cases});
   }
 

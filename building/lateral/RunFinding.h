@@ -66,6 +66,8 @@ enum class FindingCode : int {
   DriftFailed,             // values: drift, limit, what shrinkage and bolt holes make of it; subject: if that decides
   DriftUnchecked,          // subject: whether the settings have it so
   DriftNearlyFails,        // values: drift once an end lifts that dead load only just holds down, limit
+  StoreyLeans,             // P-delta, more than it bears; values: coefficient, increase; subject: "NBC"
+  StoreyTopples,           // P-delta; values: coefficient, limit; subject: likewise
   GypsumShareExceeded,     // values: share, limit
   IrregularityForbidden,   // values: its number in the code's table, for a soft storey the stiffness it lacks; subject:
                            // which one, where that has a text of its own

@@ -136,8 +136,7 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
 
 // Until here the design has tried to keep the limit.
 void PermitDriftOfOneStorey(LateralRun& run) {
-  const auto topples = [](const RunFinding& finding) { return finding.subject == "stability"; };
-  if (!MayDriftFreely(run) || std::ranges::any_of(run.results.findings, topples)) return;
+  if (!MayDriftFreely(run) || HasFinding(run.results.findings, FindingCode::StoreyTopples)) return;
   for (RunFinding& finding : run.results.findings)
     if (finding.code == FindingCode::DriftFailed) finding.severity = RunFinding::Severity::Warning;
 }

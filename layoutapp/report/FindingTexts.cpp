@@ -201,6 +201,20 @@ constexpr FindingText Texts[] = {
     {FindingCode::DriftNearlyFails,
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
      Unit::ShortLength},
+    {FindingCode::StoreyLeans,
+     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
+     "more than it bears (P-delta, commentary J of NBC 4.1.8.3): make it stiffer.",
+     Unit::Number, "NBC"},
+    {FindingCode::StoreyLeans,
+     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
+     "more than it bears (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer."},
+    {FindingCode::StoreyTopples,
+     "It leans so far in earthquakes that the weight above may topple it: its stability factor is about %2, and no "
+     "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer.",
+     Unit::Number, "NBC"},
+    {FindingCode::StoreyTopples,
+     "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
+     "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer."},
     {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "
@@ -259,6 +273,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::ExtremeTorsionForbidden, "Extreme torsional irregularity is not permitted here."},
 
     {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
+    {FindingCode::KindMissing,
+     "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
     {FindingCode::MissingOnLevel, "There are no %1, while other levels have some."},
     {FindingCode::MissingNorthSouth, "There are %1 E-W, but none N-S."},
     {FindingCode::MissingEastWest, "There are %1 N-S, but none E-W."},
@@ -336,24 +352,6 @@ constexpr FindingText Texts[] = {
     {FindingCode::SeismicStrengthRaised,
      "Against earthquakes the walls count with %2 times their published strength, by the Design settings. It already "
      "holds what older codes let them add: leave the factor at 1."},
-    {FindingCode::KindMissing,
-     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
-     "more than it bears (P-delta, commentary J of NBC 4.1.8.3): make it stiffer.",
-     Unit::Number, "weight that leans, NBC"},
-    {FindingCode::KindMissing,
-     "It leans so far in earthquakes that the weight above may topple it: its stability factor is about %2, and no "
-     "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer.",
-     Unit::Number, "stability, NBC"},
-    {FindingCode::KindMissing,
-     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
-     "more than it bears (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer.",
-     Unit::Number, "weight that leans"},
-    {FindingCode::KindMissing,
-     "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
-     "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer.",
-     Unit::Number, "stability"},
-    {FindingCode::KindMissing,
-     "The building lacks loads that could not be generated: %1. Generate them again to learn what is missing."},
     {FindingCode::PartialWindLeftOut,
      "On a part of the building alone, which turns it (NBC 4.1.7.9): design for flexible diaphragms, too."},
     {FindingCode::ParapetsLeftOut, "On parapets of flat roofs: enter it as loads on the faces of the building."},

@@ -68,14 +68,15 @@ TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   const Country country(REGION::USA);
   struct Case {
     float weight, capacity, ratio, holddown;
-    const char* subject;
+    FindingCode told;
     std::vector<float> values;
   };
-  for (const Case& each : {Case{90000, 10000, 0.99f, 510, nullptr, {}},
-                           {120000, 10000, 0.87f, 645, nullptr, {}},
-                           {120000, 10000, 0.88f, 645, "weight that leans", {0.125f, 1 / 0.875f}},
-                           {120000, 10000, 0.87f, 640, "weight that leans", {0.125f, 1 / 0.875f}},
-                           {144000, 5000, 0.5f, 1000, "stability", {0.15f, 0.125f}}}) {  // 0.5 / (1.0 x 4)
+  for (const Case& each :
+       {Case{90000, 10000, 0.99f, 510, FindingCode::None, {}},
+        {120000, 10000, 0.87f, 645, FindingCode::None, {}},
+        {120000, 10000, 0.88f, 645, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
+        {120000, 10000, 0.87f, 640, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
+        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}}}) {  // 0.5 / (1.0 x 4)
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
     StoreySeismicForces forces{.weight = each.weight};
@@ -91,10 +92,10 @@ TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
     drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.5f);
     CheckStoreyDrifts(*drift.run);
     const RunFindings& findings = drift.run->results.findings;
-    const auto found = std::ranges::find(findings, FindingCode::KindMissing, &RunFinding::code);
-    ASSERT_EQ(found != findings.end(), each.subject != nullptr);
-    if (!each.subject) continue;
-    EXPECT_EQ(found->subject, each.subject);
+    for (const FindingCode code : {FindingCode::StoreyLeans, FindingCode::StoreyTopples})
+      EXPECT_EQ(HasFinding(findings, code), code == each.told);
+    const auto found = std::ranges::find(findings, each.told, &RunFinding::code);
+    if (found == findings.end()) continue;
     EXPECT_EQ(found->severity, RunFinding::Severity::Failure);
     for (const size_t value : {0u, 1u}) EXPECT_NEAR(found->values.at(value), each.values[value], 1e-4);
   }
@@ -112,7 +113,7 @@ TEST(StoreyDrift, FailsInCanadaWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
   drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
   CheckStoreyDrifts(*drift.run);
   const RunFindings& findings = drift.run->results.findings;
-  const auto found = std::ranges::find(findings, "weight that leans, NBC", &RunFinding::subject);
+  const auto found = std::ranges::find(findings, FindingCode::StoreyLeans, &RunFinding::code);
   ASSERT_NE(found, findings.end());
   EXPECT_NEAR(found->values.at(1), 1 + 400 * 51 / (1.7 * 30 * 2438), 1e-3);
 }
