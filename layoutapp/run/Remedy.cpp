@@ -176,11 +176,20 @@ class Trials {
   }
 
   // From light to strong. Where the strongest don't suffice, others rarely do.
-  std::string Run(std::vector<Remedy> remedies) {
+  // `mostStuds`: where fewer are too weak. Each of them shortens the levers of short walls.
+  std::string Run(std::vector<Remedy> remedies, Remedy mostStuds) {
     if (remedies.empty()) return {};
     Remedy strongest = remedies.back(), sheathed = strongest;
     sheathed.bothSides = true;
     bool suffices = Passes(sheathed, all_);
+    if (!suffices && mostStuds.holddown && HasFinding(last_.findings, FindingCode::EndStudsFailed)) {
+      const Remedy alone = mostStuds;
+      mostStuds.opensNails = strongest.opensNails;
+      Remedy most = mostStuds;
+      most.bothSides = true;
+      suffices = Passes(mostStuds, all_) || Passes(most, all_);
+      if (suffices) remedies = {alone, mostStuds}, sheathed = most;
+    }
     const std::string moreWalls = AdviseOnWeakLines();
     suffices = suffices || Passes(strongest, all_);
     if (!suffices) {
@@ -248,6 +257,7 @@ class Trials {
 std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults& failed,
                        const HolddownProducts& products) {
   constexpr int mostWalls = 40;  // the user doesn't wait for trials
+  constexpr int mostStuds = 5;   // that the wall form offers for short walls too
   const WWallArray& walls = content.structure.walls;
   if (!GetLayoutFeatures().holddowns || walls.GetSize() > mostWalls || !MayHelp(failed)) return {};
   const auto held = std::ranges::find_if(walls, [](const WShearWall* wall) { return IsHeld(*wall); });
@@ -263,5 +273,5 @@ std::string FindRemedy(const LayoutContent& content, const BuildingDesignResults
     }
     remedies.insert(remedies.begin(), {.opensNails = true});
   }
-  return Trials(content, failed).Run(std::move(remedies));
+  return Trials(content, failed).Run(std::move(remedies), {FindBest(products, **held, mostStuds), mostStuds});
 }
