@@ -241,7 +241,7 @@ std::vector<const AnchorPlace*> FindWorst(const AnchorPlace& place, const Anchor
            AreEqual(each.position, place.position) && AreEqual(each.plane, place.plane);
   });
   if (other == tight.places.end() || std::abs(other->total) <= GetNegligibleForce()) return {&place};
-  if (std::abs(place.total) <= GetNegligibleForce()) return {&*other};
+  if (other->total > 0 && std::abs(place.total) <= GetNegligibleForce()) return {&*other};
   if (other->total * place.total < 0) return {&place, &*other};
   if (std::abs(other->total) > alike * std::abs(place.total)) return {&*other};
   return {&place};
