@@ -449,7 +449,10 @@ constexpr FindingText Texts[] = {
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
      "height to width"},
-    {FindingCode::WindLimitExceeded, "The height of %2 exceeds the limit of the wind method, %3.", Unit::Length},
+    {FindingCode::WindLimitExceeded,
+     "The height of %2 exceeds the limit of the wind method, %3: choose the one for buildings of all heights "
+     "(Settings > Design).",
+     Unit::Length},
     {FindingCode::ServiceWindStronger,
      "The service wind speed exceeds the design wind speed: deflections and drift under wind count with more wind than "
      "strength does. Enter a lower one for the site."},

@@ -82,7 +82,9 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
   add(found.weakStoreyRestricted, "A weak storey is not permitted where earthquakes are this strong (NBC 4.1.8.10).");
   add(!byHand.empty(), byHand);
   add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
-      Format("Torsionally sensitive buildings, as this one is with rigid diaphragms, %s.", method));
+      Format("Torsionally sensitive buildings, as this one is with rigid diaphragms, %s. If floors and roofs are "
+             "flexible, untick rigid diaphragms (Input > Structure).",
+             method));
   add(found.periodRestricted,
       Format("With a period of 0.5 s or more, buildings with these irregularities %s: %s.", method, List(found.found)));
   add(!found.byHeight.empty() && !found.periodRestricted,
