@@ -203,18 +203,21 @@ constexpr FindingText Texts[] = {
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
      "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
-     "more than it bears (P-delta, commentary J of NBC 4.1.8.3): make it stiffer.",
+     "more than it bears (P-delta, commentary J of NBC 4.1.8.3): make it stiffer by closer nails, thicker panels or "
+     "more walls.",
      Unit::Number, "NBC"},
     {FindingCode::StoreyLeans,
      "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
-     "more than it bears (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer."},
+     "more than it bears (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer by closer nails, thicker panels or "
+     "more walls."},
     {FindingCode::StoreyTopples,
      "It leans so far in earthquakes that the weight above may topple it: its stability factor is about %2, and no "
-     "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer.",
+     "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer by closer nails, thicker "
+     "panels or more walls.",
      Unit::Number, "NBC"},
     {FindingCode::StoreyTopples,
      "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
-     "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer."},
+     "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer by closer nails, thicker panels or more walls."},
     {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "
