@@ -29,6 +29,7 @@ WBlock& WBlock::operator=(const WBlock& other) {
   WQuadrilateral::operator=(other);
   name = other.name;
   skipGableEnds = other.skipGableEnds;
+  coversOpenGround = other.coversOpenGround;
   storeyGroups = other.storeyGroups;
   storeys = other.storeys;
   panels = other.panels;

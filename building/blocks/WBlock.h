@@ -52,6 +52,8 @@ class WBlock : public CObject, public WQuadrilateral {
 
   std::string name;
   bool skipGableEnds = false;  // an older choice, kept for its files alone: gables count
+  // The user says that the roof is there also where no walls stand, as over a porch. Else that ground is open.
+  bool coversOpenGround = false;
   std::array<int, 8> storeyGroups{1};
   WStoreyArray storeys;  // from the lowest; the last one is the roof level
   std::array<WRoofPanel, 4> panels;
