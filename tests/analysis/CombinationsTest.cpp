@@ -6,6 +6,7 @@
 #include <numeric>
 #include <set>
 
+#include "analysis/Combination.h"
 #include "analysis/ReactionUpdate.h"
 #include "tests/analysis/TestMember.h"
 
@@ -612,6 +613,16 @@ TEST_F(US, TheMovingLoadTakesFewStepsOnAnyLength) {
 }
 
 // Two spans a and b: the end support of a takes (7 a - b) L / 16.
+// Every other span, and from each inner support both spans beside it with every other one beyond; and what these leave.
+TEST(Patterns, LoadBothSpansBesideASupport) {
+  LoadsPresent loads;
+  loads.spanCount = 4;
+  std::vector<unsigned> patterns = GetWorstPatterns(loads);
+  std::ranges::sort(patterns);
+  EXPECT_EQ(patterns, (std::vector<unsigned>{0b0010, 0b0100, 0b0101, 0b0110, 0b1001, 0b1010, 0b1011, 0b1101}))
+      << "ASCE 7 4.3.3, NBC 4.1.5.3 (2)";
+}
+
 TEST(Patterns, StayBesideWindAndEarthquake) {
   struct Case {
     const char* what;

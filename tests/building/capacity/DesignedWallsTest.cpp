@@ -292,6 +292,23 @@ TEST(WallDesign, UnlikeSidesShareByTheirPublishedStiffness) {
   EXPECT_NEAR(boards.unitCapacity * 12, 125 / 6.5 * 17.5, 0.5);
 }
 
+TEST(WallDesign, PanelsAndGypsumBoardAddUpAgainstWindAlone) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.input.settings.design.woodOnlySeismic = false;
+  for (WShearWall* wall : house.structure.walls) {
+    Sheathe(*wall, 6);
+    wall->sides[1] = MakeGypsumBoard();
+    wall->studModel.SetSpecies("D.Fir-L");
+  }
+  const auto getCapacity = [&](WLoadType type, DesignRow row) {
+    return house.Design(100, type).walls[East].designs(row, Flexible).unitCapacity * 12;
+  };
+  EXPECT_NEAR(getCapacity(WLoadType::Seismic, Seismic), 785 / 2.8, 0.1) << "LTRP 4.3.3.3.2, earthquakes";
+  EXPECT_NEAR(getCapacity(WLoadType::WindShear, DesignRow::WindSide1), 785 / 2.0 + 250 / 2.0, 0.1)
+      << "LTRP 4.3.3.3.2, wind";
+}
+
 TEST(WallDesign, ReportsWhatCannotBeKnown) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -396,6 +413,24 @@ TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
   EXPECT_NEAR(design.perforationFactor, factor, 1e-4);
   EXPECT_NEAR(design.capacity, 785 / 2.8 * factor * 26, 2);
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
+}
+
+// Panels of 1540 lb/ft nominal on both sides, 1100 lb/ft against earthquakes and 1540 against wind.
+TEST(WallTypes, PerforatedWallsCountUpToALimit) {
+  const Country country(REGION::USA);
+  for (const auto& [type, row, limit] :
+       {std::tuple{WLoadType::Seismic, Seismic, 870.0}, {WLoadType::WindShear, DesignRow::WindSide1, 1217.5}}) {
+    DesignedHouse house;
+    BuildAlike(house);
+    WShearWall& wall = *house.structure.walls[East];
+    wall.sides[0].fastening.edgeSpacing = 3;
+    wall.sides[1] = wall.sides[0];
+    wall.type = WallType::Perforated;
+    house.AddOpening(East, 120, 168, 24, 72);
+    const WallDesign design = house.Design(200, type).walls[East].designs(row, Flexible);
+    EXPECT_NEAR(design.capacity, limit * 26 * 240 / 256, 2) << "LTRP 4.3.5.3, at most " << limit << " lb/ft";
+    EXPECT_TRUE(design.limited);
+  }
 }
 
 // 30 ft with a window of 6 x 4 ft in the middle.

@@ -139,9 +139,20 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
   const SideDesign loose = GetSideStrength(side, 16, conditions);
   EXPECT_NEAR(loose.capacity * 12, 785 / 2.8 * 0.92 * 0.6, 0.1);
   EXPECT_TRUE(loose.notes & Bit(SideNote::LightFraming));
-  constexpr std::pair<float, float> byStuds[] = {{12, 0.8f}, {19.2f, 0.52f}, {20, 0.5f}, {24, 0.4f}};
-  for (const auto& [studs, factor] : byStuds)
-    EXPECT_NEAR(GetSideStrength(side, studs, conditions).unblockedFactor, factor, 1e-4) << studs;
+  struct Row {
+    float studs, close, wide;  // nails at 6 and at 12 in in the field
+  };
+  for (const auto& [studs, close, wide] :
+       {Row{12, 1, 0.8f}, {16, 0.8f, 0.6f}, {19.2f, 0.64f, 0.52f}, {20, 0.6f, 0.5f}, {24, 0.5f, 0.4f}})
+    for (const bool isWide : {false, true}) {
+      side.fastening.fieldSpacing = isWide ? 12 : 6;
+      EXPECT_NEAR(GetSideStrength(side, studs, conditions).unblockedFactor, isWide ? wide : close, 1e-4)
+          << "LTRP table 4.3.3.2, studs at " << studs << ", field nails at " << side.fastening.fieldSpacing;
+    }
+  conditions.framingGravity = 0.5f;
+  EXPECT_NEAR(GetSideStrength(MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 16, conditions).capacity * 12,
+              1430 / 2.8 * 0.92, 0.1)
+      << "LTRP table 4.3A, note 10: 0.92 for nails of 10d";
   LayoutDesignSettings ubc;  // 0.82 of Structural I for any panel
   ubc.designCode = LateralCode::UBC;
   const SideDesign sheathing =

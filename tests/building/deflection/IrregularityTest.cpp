@@ -145,7 +145,7 @@ TEST(Irregularities, OfWeightAndStrengthAreFoundByLevel) {
   Tower tower;
   EXPECT_TRUE(tower.GetLevels(Weight).empty());
   tower.run->results.seismic.storeys[1].weight = 150;  // exactly half as much again
-  EXPECT_EQ(tower.GetLevels(Weight), (std::vector{1, 2}));
+  ASSERT_EQ(tower.GetLevels(Weight), (std::vector{1, 2}));
   EXPECT_EQ(tower.Check(Weight).places[1].heavierLevel, 2);
   for (size_t storey : {0u, 1u, 2u})
     tower.run->results.storeys[storey].capacity(DesignRow::SeismicSide1, Flexible) = {100, storey == 1 ? 90.0f : 100};

@@ -21,11 +21,13 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     uint16_t irregularity;
     float expected;
     WallType type = WallType::Segmented;
+    float westEnd = 336;  // of the gate there
   };
   const Case cases[] = {
       {"long walls", 0.6f, false, 0, 0, 1},
       {"short walls", 0.6f, true, 0, 0, 1.3f},
       {"short walls beside openings of whole ones", 0.6f, true, 0, 0, 1.3f, WallType::Perforated},
+      {"table 12.3-3, a pier with 41 % of the storey", 0.6f, true, 0, 0, 1.3f, WallType::Segmented, 324},
       {"a weak earthquake", 0.05f, true, 0, 0, 1},
       {"entered", 0.6f, true, 1.2f, 0, 1.2f},
       {"entered below 1", 0.6f, false, 0.8f, 0, 1},
@@ -41,7 +43,7 @@ TEST(Redundancy, IsOneWhereManyWallsHoldTheBuilding) {
     seismic.irregularities = {each.irregularity, each.irregularity};
     for (WShearWall* wall : house.structure.walls) wall->type = each.type;
     if (each.short_)
-      for (int wall : {1, 3}) house.AddOpening(wall, 72, 336, 0, 80);
+      for (int wall : {1, 3}) house.AddOpening(wall, 72, wall == 3 ? each.westEnd : 336, 0, 80);
     const BuildingDesignResults results = house.Design(100);
     EXPECT_NEAR(results.foundRedundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;
     EXPECT_NEAR(results.redundancy(0, WDiaphragmMode::Flexible), each.expected, 1e-5) << each.what;

@@ -18,8 +18,10 @@ const StoreyDrift* Find(const BuildingDesignResults& results, int direction, Des
 
 // A run after its design, whose deflections a test sets by hand.
 struct HandMadeDrift {
-  explicit HandMadeDrift(SeismicRun seismicRun = SeismicRun::Design, bool wallInside = false) {
+  explicit HandMadeDrift(SeismicRun seismicRun = SeismicRun::Design, bool wallInside = false, int levels = 1) {
     house.input.seismicRun = seismicRun;
+    for (int level = 2; level <= levels; ++level)
+      house.structure.storeys.emplace_back(level + 1, Inches(34 + 96 * static_cast<float>(level)), 0.0f, Inches(96));
     if (wallInside) {
       AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(360)});
       UpdateShearLines(house.structure, house.input.settings.design);
@@ -241,6 +243,57 @@ TEST(StoreyDrift, TakesTheConstantPartOfThePierThatLifts) {
   EXPECT_NEAR(GetConstantPart(steps), 0.06, 1e-6);
 }
 
+TEST(StoreyDrift, FollowsTheRiskCategoryInTheUS) {
+  const Country country(REGION::USA);
+  struct Case {
+    Importance importance;
+    float low, high;  // up to four storeys, and more
+  };
+  for (const Case& each : {Case{Importance::Low, 0.025f, 0.02f},
+                           {Importance::Normal, 0.025f, 0.02f},
+                           {Importance::High, 0.02f, 0.015f},
+                           {Importance::PostDisaster, 0.015f, 0.01f}})
+    for (const int levels : {4, 5}) {
+      HandMadeDrift drift(SeismicRun::Design, false, levels);
+      const_cast<WStructure&>(drift.run->structure).site.general.importance = each.importance;
+      drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 0.3f);
+      CheckStoreyDrifts(*drift.run);
+      const StoreyDrift* found = Find(drift.run->results, 0, DesignRow::SeismicSide1, Flexible);
+      ASSERT_NE(found, nullptr);
+      EXPECT_NEAR(found->limit, (levels > 4 ? each.high : each.low) * 96, 1e-3)
+          << "ASCE 7 table 12.12-1, " << levels << " storeys, importance " << static_cast<int>(each.importance);
+    }
+}
+
+// Of a house that turns: 1.3 times as far at one end as in the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
+TEST(Torsion, IsPartOfTheDriftInCategoryCAndAbove) {
+  const Country country(REGION::USA);
+  for (const auto& [Ss, atEdges] : {std::pair{0.45f, false}, {0.6f, true}, {0.9f, true}}) {
+    DesignedHouse house;
+    house.structure.site.seismic.acceleration = {Ss, 0, 0.05f, 0, 0};
+    house.structure.site.seismic.Fa = house.structure.site.seismic.Fv = 1;
+    WProgress progress;
+    LateralRun run(house.structure, house.input, progress);
+    for (StoreyResults::Torsion& torsion : run.results.storeys[0].torsion) {
+      torsion.checked = true;
+      torsion.found = 1.3f;
+    }
+    EXPECT_EQ(JudgesDriftAtEdges(run, Rigid), atEdges) << "ASCE 7 12.12.1, Ss " << Ss;
+  }
+}
+
+// 100 lb/ft of earthquake bring 2000 lb to each wall of 30 ft. Its strength has to be 0.7 of that, its drift is that of
+// the whole.
+TEST(StoreyDrift, IsThatOfTheFullEarthquake) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  house.structure.site.seismic.redundancy = {1, 1};
+  const BuildingDesignResults results = house.Design(100);
+  const SegmentCase& piece = results.walls[1].segments[0].cases(DesignRow::SeismicSide1, Flexible);
+  EXPECT_NEAR(std::abs(piece.designShear) * 12, 0.7 * 2000 / 30, 0.1) << "ASCE 7 2.4.5";
+  EXPECT_NEAR(std::abs(piece.driftShear) * 12, 2000 / 30.0, 0.1) << "ASCE 7 12.8.6";
+}
+
 // NBC 4.1.8.13: Rd Ro / Ie times 20 mm, of 2.5 % of the height; 1 % for post-disaster buildings.
 TEST(StoreyDrift, FollowsTheCategoryInCanada) {
   const Country country(REGION::Canada);
@@ -414,9 +467,15 @@ TEST(Torsion, MovesTheOpenEndOfABuilding) {
     for (const float y : {180 - apart, 180 + apart}) add({0, y}, {480, y});
     UpdateShearLines(house.structure, house.input.settings.design);
     house.structure.site.seismic.redundancy = {1, 1};
-    const StoreyResults::Torsion torsion = house.Design(50).storeys[0].torsion[0];
-    EXPECT_NEAR(torsion.found, each.ratio, 0.005);
-    EXPECT_TRUE(torsion.irregular && torsion.designedIrregular);
+    const StoreyResults storey = house.Design(50).storeys[0];
+    EXPECT_NEAR(storey.torsion[0].found, each.ratio, 0.005);
+    EXPECT_TRUE(storey.torsion[0].irregular && storey.torsion[0].designedIrregular);
+    const auto ofEarthquake = std::ranges::find_if(storey.levelAnalyses, [](const LevelAnalysis& analysis) {
+      return analysis.force.direction == 0 && analysis.force.GetRow() == DesignRow::SeismicSide1;
+    });
+    ASSERT_NE(ofEarthquake, storey.levelAnalyses.end());
+    EXPECT_NEAR(ofEarthquake->accidentalEccentricity, 0.05 * 480 * std::min(3.0, std::pow(each.ratio / 1.2, 2)), 0.3)
+        << "ASCE 7 12.8.4.3, Ax";
   }
 }
 

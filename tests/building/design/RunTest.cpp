@@ -326,6 +326,28 @@ TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   }
 }
 
+// 40 x 30 ft, without a shear wall in the east: the last one stands 15 ft from the west. 0.67 x 30 ft = 20.1 ft.
+TEST(BuildingRuns, RefuseHighHousesThatTurnAndCantileverTooFar) {
+  const Country usa(REGION::USA);
+  SmallBuilding house(2);
+  house.structure.flexibleAnalysis = false;
+  for (const int level : {1, 2}) {
+    house.GetWall(WFaceIndex::East, level).type = WallType::NotShearWall;
+    AddWall(house.structure, {180, 0}, {180, 360}, level);
+  }
+  for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+  house.Update();
+  for (const int level : {1, 2})
+    AddFaceLoad(
+        house.structure,
+        {.type = WLoadType::Seismic, .face = WFaceIndex::South, .end = 480, .atStart = 2, .atEnd = 2, .level = level});
+  WProgress progress;
+  const RunFindings findings = DesignBuilding(house.structure, DesignInput(), progress).findings;
+  const auto found = std::ranges::find(findings, FindingCode::CantileverForbidden, &RunFinding::code);
+  ASSERT_NE(found, findings.end());
+  EXPECT_EQ(found->values, (std::vector<float>{300, 241})) << "LTRP 4.2: 0.67 of the width";
+}
+
 // LTRP 4.2: a barn 24 ft wide spans 96 ft, a longer one needs a shear wall in it. So does the long wing of a wide
 // house, but where that has no wall at the wing nobody knows how wide the diaphragm is.
 TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {

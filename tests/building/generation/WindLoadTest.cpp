@@ -620,6 +620,18 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   }
 }
 
+// 100 x 100 ft with storeys of 106 in: six are 54 ft high, seven 63 ft.
+TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksUpTo60Feet) {
+  for (const int levels : {6, 7}) {
+    WStructure house = Build({.levels = levels, .length = 1200, .width = 1200, .roof = WRoofStyle::Flat});
+    SetWind(house);
+    LayoutDesignSettings settings;
+    settings.windMethod = WWindMethod::AsceLowRise;
+    const RunFindings findings = CheckWindProcedure(house, settings, /*severalBlocks=*/true);
+    EXPECT_EQ(HasFinding(findings, FindingCode::WindLimitExceeded), levels == 7) << "ASCE 7 26.2, storeys: " << levels;
+  }
+}
+
 // NBC 4.1.7.5 shows flat-roofed boxes; the low-rise figures of 2010 are for buildings half as high as wide.
 TEST(WindLoadsOfCanada, TellWhatTheirFiguresDoNotShow) {
   const RegionScope region(REGION::Canada);

@@ -659,6 +659,18 @@ TEST_F(CanadianHolddowns, HaveTheFactorsOfTheCode) {
   EXPECT_NEAR(getShear(WLoadType::Seismic, DesignRow::SeismicSide1), 1.2 * low, 0.5);
 }
 
+// 200 lb/ft x 20 ft x 1.4 = 5600 lb of wind press on the far end, and half of 100 lb/ft x 30 ft.
+TEST_F(CanadianHolddowns, StandBesideStudsThatDeadLoadPresses) {
+  for (int wall : {East, West}) {
+    house.structure.walls[wall]->holddownArrangement = HolddownArrangement::AllSegments;
+    AddDead(wall, 100);
+  }
+  const BuildingDesignResults results = house.Design(200, WLoadType::WindShear);
+  const HolddownResult* end = Find(results, East, WEndSide::Far, DesignRow::WindSide1);
+  ASSERT_NE(end, nullptr);
+  EXPECT_NEAR(-InPounds(end->total), 5600 * 8 / 29.75 + 1.25 * 1500, 1) << "NBC table 4.1.3.2: 1.25 D beside wind";
+}
+
 // O86 11.8: OSB of 12 mm with nails at 150 mm bears 5.09 kN/m, at 100 mm 7.55 (see the sides of walls). Over 9.144 m
 // and with 2.438 m of height over 9.068 m that is 12.51 and 18.57 kN at either end.
 TEST_F(CanadianHolddowns, PutTheStrengthOfTheWallOnTheFramingBelow) {

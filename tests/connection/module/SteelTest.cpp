@@ -42,6 +42,19 @@ TEST_F(HangerSteel, APlateYieldsInTensionAndTearsAlongItsWeld) {
   EXPECT_NEAR(plate.shearResistance, 78.975, 0.01);   // 0.45 x 351 x 500
 }
 
+TEST_F(HangerSteel, APlateTearsThroughItsHoles) {
+  struct Pierced : IPlate {
+    using IPlate::IPlate;
+    float GetNetArea(PlateSection section) const override { return 0.7f * GetGrossArea(section); }
+  } plate(PlateRole::Face);
+  plate.SetSize(200, 100, 10);
+  plate.steel = {0, "", 248, 351};
+  plate.ComputeResistances(us, {});
+  EXPECT_NEAR(plate.tensionResistance, 0.5 * 351 * 700 / 1000, 0.01) << "AISC 360 D2 (b): 0.5 Fu on the net area";
+  plate.ComputeResistances(csa, {});
+  EXPECT_NEAR(plate.tensionResistance, 0.75 * 351 * 700 / 1000, 0.01) << "CSA S16 13.2: 0.75 Fu on the net area";
+}
+
 TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
   const IPlate side = Plate(PlateRole::Side, 150, 100, 6.35f);
   const struct {

@@ -88,6 +88,7 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
     float treatment, factor;
   } cases[] = {{ServiceCode::USWetService, 1, 101, 1, 0.7f * 0.7f},
                {ServiceCode::USWetFabrication, 1, 101, 1, 0.4f * 0.8f},
+               {ServiceCode::USWetService, 2, 101, 1, 0.7f * 0.5f},
                {ServiceCode::USWetBoth, 0, 100, 1, 0.7f * 0.9f},
                {ServiceCode::USDry, 2, 104, 0.9f, 0.7f * 1.6f * 0.9f}};
   for (const auto& c : cases) {
@@ -99,7 +100,8 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
     girder.treatmentFactor = c.treatment;
     girder.duration = c.duration;
     ASSERT_FALSE(hanger.Design());
-    EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 4277 * c.factor, 1) << c.service;
+    EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 4277 * c.factor, 1)
+        << "TQR 2.3.2 and tables 11.3.3 and 11.3.4, service " << c.service << ", temperature " << c.temperature;
     EXPECT_EQ(hanger.IsSelectionAdequate(), 4277 * c.factor >= 3000);
   }
 }

@@ -35,6 +35,14 @@ TEST_F(PlainShearPlates, ValuesGoByTheThicknessThatIsReached) {
   EXPECT_NEAR(between.across / Inch, 5.375f, 0.001f);
 }
 
+// One of 4 in with a bolt of 3/4 in: 4360 x 1.11 = 4840 lb in the wood.
+TEST_F(PlainShearPlates, CarryNoMoreThanTheirSteel) {
+  const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(4000)};
+  const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true})
+                                        .SelectFasteners({.size = 2, .total = 1, .endDistance = 7 * Inch});
+  EXPECT_NEAR(Lb(found.resistance.capacity), 4400, 0.1f) << "TQR table 13.2B, note: limit of the steel";
+}
+
 TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
   EXPECT_FALSE((ShearPlateLayout{.total = 4, .rows = 3}.IsArrangementAllowed()));
   EXPECT_TRUE((ShearPlateLayout{.total = 6, .rows = 4, .staggered = true}.IsArrangementAllowed()));

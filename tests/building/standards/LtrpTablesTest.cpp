@@ -1,0 +1,285 @@
+// The tables of boards in the LTRP, written down once more.
+#include <gtest/gtest.h>
+
+#include "building/capacity/PanelTables.h"
+#include "building/deflection/NailSlip.h"
+#include "building/deflection/SideStiffness.h"
+#include "building/framing/ServiceFactors.h"
+#include "common/units/RegionScope.h"
+
+namespace {
+using enum SheathingMaterial;
+using FastenerKind::CasingNail, FastenerKind::CommonNail, FastenerKind::CoolerNail, FastenerKind::CoolerNailsOfTwoPlies,
+    FastenerKind::DrywallScrew, FastenerKind::GalvanisedNail, FastenerKind::GaugeNail, FastenerKind::GypsumNail,
+    FastenerKind::RoofingNail;
+
+// Table 4.3A: nominal lb/ft with nails at 6, 4, 3 and 2 in, and Ga in kips/in of OSB and of plywood.
+struct Panel {
+  SheathingMaterial material;
+  double thickness;  // in
+  int nail;          // d; of fibreboard the row of roofing nails
+  double strength[4], gaOsb[4], gaPlywood[4];
+};
+constexpr Panel Panels[] = {
+    {StructuralI, 5 / 16., 6, {560, 840, 1090, 1430}, {13, 18, 23, 35}, {10, 13, 16, 22}},
+    {StructuralI, 3 / 8., 8, {645, 1010, 1290, 1710}, {19, 24, 30, 43}, {14, 17, 20, 24}},
+    {StructuralI, 7 / 16., 8, {715, 1105, 1415, 1875}, {16, 21, 27, 40}, {13, 16, 19, 24}},
+    {StructuralI, 15 / 32., 8, {785, 1205, 1540, 2045}, {14, 18, 24, 37}, {11, 14, 17, 23}},
+    {StructuralI, 15 / 32., 10, {950, 1430, 1860, 2435}, {22, 29, 36, 51}, {16, 20, 22, 28}},
+    {StructuralSheathing, 5 / 16., 6, {505, 755, 980, 1260}, {13, 18, 24, 37}, {9.5, 12, 14, 18}},
+    {StructuralSheathing, 3 / 8., 6, {560, 840, 1090, 1430}, {11, 15, 20, 32}, {8.5, 11, 13, 17}},
+    {StructuralSheathing, 3 / 8., 8, {615, 895, 1150, 1485}, {17, 25, 31, 45}, {12, 15, 17, 20}},
+    {StructuralSheathing, 7 / 16., 8, {670, 980, 1260, 1640}, {15, 22, 28, 42}, {11, 14, 17, 21}},
+    {StructuralSheathing, 15 / 32., 8, {730, 1065, 1370, 1790}, {13, 19, 25, 39}, {10, 13, 15, 20}},
+    {StructuralSheathing, 15 / 32., 10, {870, 1290, 1680, 2155}, {22, 30, 37, 52}, {14, 17, 19, 23}},
+    {StructuralSheathing, 19 / 32., 10, {950, 1430, 1860, 2435}, {19, 26, 33, 48}, {13, 16, 18, 22}},
+    {PlywoodSiding, 5 / 16., 6, {390, 590, 770, 1010}, {}, {13, 16, 17, 21}},
+    {PlywoodSiding, 3 / 8., 8, {450, 670, 870, 1150}, {}, {16, 18, 20, 22}},
+    {Fibreboard, 1 / 2., 1, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}},
+    {Fibreboard, 25 / 32., 2, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}}};
+
+// Through gypsum board below the panel, table 4.3B: as another row of table 4.3A.
+constexpr struct {
+  SheathingMaterial material;
+  double thickness;
+  int nail, row;
+} PanelsOverGypsum[] = {
+    {StructuralI, 5 / 16., 8, 0},         {StructuralI, 3 / 8., 10, 3},          {StructuralI, 7 / 16., 10, 3},
+    {StructuralI, 15 / 32., 10, 3},       {StructuralSheathing, 5 / 16., 8, 5},  {StructuralSheathing, 3 / 8., 8, 6},
+    {StructuralSheathing, 3 / 8., 10, 9}, {StructuralSheathing, 7 / 16., 10, 9}, {StructuralSheathing, 15 / 32., 10, 9},
+    {PlywoodSiding, 5 / 16., 8, 12},      {PlywoodSiding, 3 / 8., 10, 13}};
+
+// Table 4.3C: on studs, with fasteners along edges and in the field so many inches apart; lb/ft and Ga.
+constexpr struct {
+  SheathingMaterial material;
+  double thickness;
+  FastenerKind fastener;
+  int size;
+  bool blocked;
+  float studs, edge, field;
+  double strength, ga;
+} Boards[] = {{WireLathAndPlaster, 7 / 8., GaugeNail, 2, false, 16, 6, 6, 360, 9},
+              {GypsumLathAndPlaster, 7 / 8., GypsumNail, 13, false, 16, 5, 5, 200, 5.5},
+              {GypsumSheathing2x8, 1 / 2., GalvanisedNail, 11, false, 16, 4, 4, 150, 4},
+              {GypsumSheathing4x8, 1 / 2., GalvanisedNail, 11, false, 16, 7, 7, 200, 5.5},
+              {GypsumSheathing4x8, 1 / 2., GalvanisedNail, 11, true, 24, 4, 4, 350, 8.5},
+              {GypsumSheathing4x8, 5 / 8., CoolerNail, 6, true, 16, 4, 7, 400, 9.5},
+              {GypsumWallboard, 1 / 2., CoolerNail, 5, false, 24, 7, 7, 150, 4},
+              {GypsumWallboard, 1 / 2., CoolerNail, 5, false, 24, 4, 4, 220, 6},
+              {GypsumWallboard, 1 / 2., CoolerNail, 5, false, 16, 7, 7, 200, 5.5},
+              {GypsumWallboard, 1 / 2., CoolerNail, 5, false, 16, 4, 4, 250, 6.5},
+              {GypsumWallboard, 1 / 2., CoolerNail, 5, true, 16, 7, 7, 250, 6.5},
+              {GypsumWallboard, 1 / 2., CoolerNail, 5, true, 16, 4, 4, 300, 7.5},
+              {GypsumWallboard, 1 / 2., DrywallScrew, 6, false, 16, 8, 12, 120, 3.5},
+              {GypsumWallboard, 1 / 2., DrywallScrew, 6, true, 16, 4, 16, 320, 8},
+              {GypsumWallboard, 1 / 2., DrywallScrew, 6, true, 24, 4, 12, 310, 8},
+              {GypsumWallboard, 1 / 2., DrywallScrew, 6, true, 16, 8, 12, 140, 4},
+              {GypsumWallboard, 1 / 2., DrywallScrew, 6, true, 16, 6, 12, 180, 5},
+              {GypsumWallboard, 5 / 8., CoolerNail, 6, false, 24, 7, 7, 230, 6},
+              {GypsumWallboard, 5 / 8., CoolerNail, 6, false, 24, 4, 4, 290, 7.5},
+              {GypsumWallboard, 5 / 8., CoolerNail, 6, true, 16, 7, 7, 290, 7.5},
+              {GypsumWallboard, 5 / 8., CoolerNail, 6, true, 16, 4, 4, 350, 8.5},
+              {GypsumWallboard, 5 / 8., DrywallScrew, 6, false, 16, 8, 12, 140, 4},
+              {GypsumWallboard, 5 / 8., DrywallScrew, 6, true, 16, 8, 12, 180, 5},
+              {GypsumWallboard2Ply, 5 / 8., CoolerNailsOfTwoPlies, 6, true, 16, 9, 7, 500, 11}};
+
+// Table C4.2.2A, Gvtv in lb/in by span ratings 24/0, 24/16, 32/16, 40/20, 48/24 and W24: plywood of 3, 4 and 5 plies,
+// OSB.
+constexpr double Gvtv[2][4][6] = {{{32500, 35000, 35000, 37000, 40500, 32500},
+                                   {42500, 45500, 45500, 48000, 52500, 42500},
+                                   {41500, 44500, 44500, 47500, 51000, 41500},
+                                   {77500, 83500, 83500, 88500, 96000, 77500}},
+                                  {{25000, 27000, 27000, 28500, 31000, 25000},
+                                   {32500, 35000, 35000, 37000, 40500, 32500},
+                                   {37500, 40500, 40500, 43000, 46500, 37500},
+                                   {77500, 83500, 83500, 88500, 96000, 77500}}};
+
+// Table C4.2.2D: most lb on a nail; divisor and power of its slip in dry and in green framing.
+constexpr struct {
+  int nail;
+  double most, dry, dryPower, green, greenPower;
+} Slip[] = {{6, 180, 456, 3.144, 434, 2.314},
+            {8, 220, 616, 3.018, 857, 1.869},
+            {10, 260, 769, 3.276, 977, 1.894},
+            {12, 260, 769, 3.276, 977, 1.894}};
+
+// Table 3.2.1, OSB across the wind over two spans: nominal lb/ft2 at 12, 16 and 24 in, with its strength across the
+// studs and along them. With the bending (lb in/ft) and planar shear (lb/ft) that panels of these ratings are allowed.
+constexpr struct {
+  int rating;
+  double thickness, millimetres, nominal[2][3], bending[2], shear;
+} AcrossWind[] = {{0, 3 / 8., 9.5, {{425, 240, 105}, {90, 50, 30}}, {300, 97}, 155},
+                  {1, 7 / 16., 11, {{540, 305, 135}, {110, 60, 35}}, {385, 115}, 165},
+                  {2, 15 / 32., 12, {{625, 355, 155}, {155, 90, 45}}, {445, 165}, 180},
+                  {3, 19 / 32., 15, {{955, 595, 265}, {255, 145, 75}}, {750, 270}, 195},
+                  {4, 23 / 32., 18, {{1160, 840, 395}, {455, 255, 115}}, {1000, 405}, 220}};
+
+SheathingSide MakeSide(SheathingMaterial material, double thickness, FastenerKind kind, int size, float edge,
+                       float field) {
+  SheathingSide side;
+  side.sheathing.material = material;
+  side.sheathing.thickness = static_cast<float>(thickness);
+  side.sheathing.orientation = SheathingOrientation::Vertical;
+  side.fastening = {.kind = kind, .size = size, .blocked = true, .edgeSpacing = edge, .fieldSpacing = field};
+  return side;
+}
+
+void ExpectPanel(const Panel& row, SheathingSide side, const char* table) {
+  constexpr float spacings[] = {6, 4, 3, 2};
+  const float studs = row.material == Fibreboard ? 16 : 24;  // on closer ones thin panels count as thicker ones
+  for (const bool osb : {false, true})
+    for (int i = 0; i < 4; ++i) {
+      if (row.strength[i] == 0 || (osb && row.gaOsb[i] == 0)) continue;
+      side.fastening.edgeSpacing = spacings[i];
+      side.sheathing.variant = osb;
+      SCOPED_TRACE(testing::Message() << table << ", material " << static_cast<int>(row.material) << ", "
+                                      << side.sheathing.thickness << " in, " << side.fastening.size << "d at "
+                                      << spacings[i] << " in" << (osb ? ", OSB" : ""));
+      const std::optional<PublishedShear> found = FindUsUnitShear(side, studs);
+      ASSERT_TRUE(found);
+      EXPECT_NEAR(found->wind * 2, row.strength[i], 0.01);
+      EXPECT_NEAR(found->seismic * 2.8, row.strength[i], 0.01);
+      EXPECT_NEAR(found->stiffness, (osb ? row.gaOsb : row.gaPlywood)[i], 1e-4) << "Ga";
+    }
+}
+
+class Ltrp : public testing::Test {
+ protected:
+  RegionScope us_{REGION::USA};
+};
+
+TEST_F(Ltrp, WoodPanels) {
+  const auto getKind = [](SheathingMaterial material) {
+    return material == Fibreboard ? RoofingNail : material == PlywoodSiding ? CasingNail : CommonNail;
+  };
+  for (const Panel& row : Panels)
+    ExpectPanel(row, MakeSide(row.material, row.thickness, getKind(row.material), row.nail, 6, 6), "table 4.3A");
+  for (const auto& [material, thickness, nail, row] : PanelsOverGypsum) {
+    SheathingSide side = MakeSide(material, thickness, getKind(material), nail, 6, 6);
+    side.sheathing.underlayThickness = 0.5f;
+    ExpectPanel(Panels[row], side, "table 4.3B");
+  }
+}
+
+// Fewer fasteners or studs than a row asks for leave less.
+TEST_F(Ltrp, OtherBoards) {
+  for (const auto& row : Boards) {
+    SCOPED_TRACE(testing::Message() << "table 4.3C, row " << &row - Boards + 1);
+    SheathingSide side = MakeSide(row.material, row.thickness, row.fastener, row.size, row.edge, row.field);
+    side.fastening.blocked = row.blocked;
+    const std::optional<PublishedShear> found = FindUsUnitShear(side, row.studs);
+    ASSERT_TRUE(found);
+    EXPECT_NEAR(found->wind * 2, row.strength, 0.01);
+    EXPECT_NEAR(found->seismic * 2.8, row.strength, 0.01);
+    EXPECT_NEAR(found->stiffness, row.ga, 1e-4) << "Ga";
+    const auto getStrength = [](const SheathingSide& changed, float studs) {
+      const std::optional<PublishedShear> value = FindUsUnitShear(changed, studs);
+      return value ? value->wind * 2 : 0;
+    };
+    EXPECT_LT(getStrength(side, row.studs + 1), row.strength) << "studs";
+    for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing}) {
+      SheathingSide wider = side;
+      wider.fastening.*spacing += 1;
+      EXPECT_LT(getStrength(wider, row.studs), row.strength) << "spacing";
+    }
+    side.fastening.blocked = false;
+    if (row.blocked) EXPECT_LT(getStrength(side, row.studs), row.strength) << "loose edges";
+  }
+  SheathingSide staggered = MakeSide(GypsumLathAndPlaster, 7 / 8., GypsumNail, 13, 5, 5);
+  staggered.sheathing.variant = true;
+  EXPECT_NEAR(FindUsUnitShear(staggered, 16)->wind * 2, 360, 0.01) << "table 4.3C, staggered lath";
+}
+
+TEST_F(Ltrp, ServiceConditions) {
+  for (const auto& [range, dry, wet] : {std::tuple{0, 1.0f, 1.0f}, {1, 0.8f, 0.7f}, {2, 0.7f, 0.5f}}) {
+    EXPECT_EQ(GetTemperatureFactor(true, range), dry) << "TQR table 11.3.4, Ct of range " << range;
+    EXPECT_EQ(GetTemperatureFactor(false, range), wet) << "TQR table 11.3.4, Ct of range " << range << ", wet";
+  }
+  EXPECT_EQ(GetNailServiceFactor(false, true, NailStrength::Lateral), 0.7f) << "TQR table 11.3.3, CM";
+  EXPECT_EQ(GetNailServiceFactor(false, true, NailStrength::Withdrawal), 0.25f) << "TQR table 11.3.3, CM";
+}
+
+TEST_F(Ltrp, PanelStiffness) {
+  for (int grade = 0; grade < 2; ++grade)
+    for (int plies = 0; plies < 4; ++plies)
+      for (int rating = 0; rating < 6; ++rating) {
+        ISheathing panel{
+            .material = static_cast<SheathingMaterial>(grade), .thickness = 0.46875f, .spanRating = rating};
+        panel.variant = plies == 3;
+        if (!panel.variant) panel.plies = plies + 1;
+        EXPECT_FLOAT_EQ(*GetPanelShearStiffness(panel), static_cast<float>(Gvtv[grade][plies][rating]))
+            << "table C4.2.2A, grade " << grade << ", row " << plies << ", rating " << rating;
+      }
+}
+
+TEST_F(Ltrp, NailSlip) {
+  for (const auto& row : Slip)
+    for (const bool dry : {true, false}) {
+      SCOPED_TRACE(testing::Message() << "table C4.2.2D, " << row.nail << "d, " << (dry ? "dry" : "green"));
+      const auto get = [&](double load, bool structuralOne) {
+        return GetUsNailSlip(row.nail, static_cast<float>(load), dry, structuralOne).value();
+      };
+      const double slip =
+          dry ? std::pow(row.most / row.dry, row.dryPower) : std::pow(row.most / row.green, row.greenPower);
+      EXPECT_NEAR(get(row.most, true).slip, slip, 1e-5 * slip);
+      EXPECT_NEAR(get(row.most, false).slip, 1.2 * slip, 1e-5 * slip) << "other grades";
+      const double half = dry ? std::pow(0.5, row.dryPower) : std::pow(0.5, row.greenPower);
+      EXPECT_NEAR(get(row.most / 2, true).slip, slip * half, 1e-5 * slip) << "power";
+      EXPECT_FALSE(get(row.most, true).outOfTable);
+      EXPECT_TRUE(get(row.most + 1, true).outOfTable);
+    }
+}
+
+// Allowed lb/ft2 over two spans of so many inches; 2.56 times as much is nominal.
+double GetAllowed(double bending, double shear, double span) {
+  return std::min(96 * bending / (span * span), 19.2 * shear / (span - 1.5));
+}
+
+// Nominal lb/ft2 on studs at 12, 16, 19.2 and 24 in. The table has no column for 19.2 in: there a panel is as strong as
+// by the square of the span from the next ones.
+std::array<double, 4> GetNominal(const double (&table)[3], double bending, double shear) {
+  const auto limit = [&](double value, double span) {
+    return std::min(value, 2.56 * GetAllowed(bending, shear, span));
+  };
+  const double at16 = limit(table[1], 16), at24 = limit(table[2], 24);
+  return {limit(table[0], 12), at16, std::floor(std::min(at16 / 1.44, at24 * 1.5625)), at24};
+}
+
+TEST_F(Ltrp, OsbAcrossTheWind) {
+  constexpr float studs[] = {12, 16, 19.2f, 24};
+  for (const auto& row : AcrossWind)
+    for (const bool along : {false, true}) {
+      ISheathing panel{.material = StructuralSheathing, .thickness = static_cast<float>(row.thickness)};
+      panel.spanRating = row.rating;
+      panel.variant = true;
+      panel.orientation = along ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;
+      const std::array<double, 4> nominal = GetNominal(row.nominal[along], row.bending[along], row.shear);
+      for (size_t i = 0; i < nominal.size(); ++i)
+        EXPECT_NEAR(FindWindStrength(panel, studs[i]).value(), nominal[i], 0.006 * nominal[i])
+            << "table 3.2.1, rating " << row.rating << (along ? ", along" : "") << ", studs at " << studs[i];
+    }
+}
+
+// O86, factored kPa: 0.95 x 1.15 of the strengths specified, 1.6 times those allowed in the US, and no more than 0.8 of
+// what panels of the same rating have there.
+TEST(O86Cladding, OsbAcrossTheWind) {
+  const RegionScope canada(REGION::Canada);
+  constexpr double psf = 0.04788;
+  constexpr int marks[] = {1, 3, 4, 5, 7};
+  constexpr float studs[] = {300, 400, 500, 600};
+  for (const auto& row : AcrossWind)
+    for (const bool along : {false, true}) {
+      ISheathing panel{.material = Osb, .thickness = static_cast<float>(row.millimetres)};
+      panel.panelMark = marks[row.rating];
+      panel.orientation = along ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;
+      const std::array<double, 4> nominal = GetNominal(row.nominal[along], row.bending[along], row.shear);
+      for (size_t i = 0; i < nominal.size(); ++i) {
+        const double specified = 1.6 * GetAllowed(row.bending[along], row.shear, studs[i] / 25.4),
+                     strength = std::min(0.95 * 1.15 * specified, 0.8 * nominal[i]) * psf;
+        EXPECT_NEAR(FindWindStrength(panel, studs[i]).value(), strength, 0.01 + 0.001 * strength)
+            << "O86 clause 9, OSB of " << row.millimetres << " mm" << (along ? ", along" : "") << ", studs at "
+            << studs[i];
+      }
+    }
+}
+}  // namespace
