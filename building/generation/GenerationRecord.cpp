@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/generation/GenerationSteps.h"
+#include "building/generation/LoadSources.h"
 #include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 
@@ -48,7 +49,7 @@ bool IsSelected(const GenerationInput& input, const WLoad& load) {
 // the building lacks it.
 void RemoveReplacedLoads(GenerationRun& run) {
   WStructure& structure = run.structure;
-  const bool outdated = AreLoadsOutdated(structure, run.input.settings.design) || HasShapeChanged(structure);
+  const bool outdated = AreOfOtherCode(structure, run.input.settings.design) || HasShapeChanged(structure);
   const bool otherWind = HasSiteChanged(structure, WLoadType::WindShear);
   const std::array<bool, 2> otherSoil{HasSiteChanged(structure, WLoadType::Seismic, 0),
                                       HasSiteChanged(structure, WLoadType::Seismic, 1)};
@@ -60,12 +61,12 @@ void RemoveReplacedLoads(GenerationRun& run) {
     if (load.GetOrigin() != WLoadOrigin::Generated || !IsLateral(kind)) continue;
     const bool ofOtherSite = kind == WLoadType::Seismic ? otherSoil[GetDirection(load.GetFace())] : otherWind;
     const bool selected = IsSelected(run.input, load);
-    const bool joinsNewer =
-        structure.generation.ofOlderRules[static_cast<size_t>(kind)] && run.input.preferences.IsKindSelected(kind);
-    if (!selected && !outdated && !joinsNewer && !ofOtherSite && !(kind == WLoadType::Seismic && ofOtherEarthquake))
+    const auto index = static_cast<size_t>(kind);
+    const bool joinsNewer = structure.generation.ofOlderRules[index] && run.input.preferences.IsKindSelected(kind);
+    if (!selected && !outdated && !structure.generation.ofOtherChoice[index] && !joinsNewer && !ofOtherSite &&
+        !(kind == WLoadType::Seismic && ofOtherEarthquake))
       continue;
-    if (!selected)
-      structure.generation.missing[static_cast<size_t>(kind)] = run.lacksOthers[static_cast<size_t>(kind)] = true;
+    if (!selected) structure.generation.missing[index] = run.lacksOthers[index] = true;
     structure.loads.DeleteAt(i);
   }
   for (size_t kind = 0; kind < structure.generation.thinned.size(); ++kind)
@@ -74,10 +75,12 @@ void RemoveReplacedLoads(GenerationRun& run) {
 
 void RecordGeneration(GenerationRun& run) {
   LastGeneration& generation = run.structure.generation;
-  for (size_t kind = 0; kind < generation.ofOlderRules.size(); ++kind)
-    if (run.input.preferences.IsKindSelected(static_cast<WLoadType>(kind))) generation.ofOlderRules[kind] = false;
-  for (auto* marks : {&generation.ofOlderRules, &generation.thinned})
-    (*marks)[static_cast<size_t>(WLoadType::Dead)] = false;  // made in every run
+  for (size_t index = 0; index < generation.sources.size(); ++index) {
+    const auto kind = static_cast<WLoadType>(index);
+    if (run.input.preferences.IsKindSelected(kind) || kind == WLoadType::Dead)  // made in every run
+      RecordLoadSources(run.structure, kind, run.input.settings, run.input.preferences);
+  }
+  generation.thinned[static_cast<size_t>(WLoadType::Dead)] = false;
   const auto record = [&](WLoadType kind, bool wanted, bool made) {
     bool& missing = generation.missing[static_cast<size_t>(kind)];
     const bool lacksOther = kind == WLoadType::Seismic && HasOneDirection(run.input.preferences) && missing;

@@ -18,7 +18,9 @@ bool WantsCladding(const GenerationInput& input) {
 
 // What the openings make of the building, where the site has something else.
 std::optional<int> FindOtherEnclosure(const WStructure& structure, const GenerationInput& input) {
-  if (input.settings.design.designCode == LateralCode::NBC || (!WantsWind(input) && !WantsCladding(input))) return {};
+  if (input.settings.design.designCode == LateralCode::NBC || (!WantsWind(input) && !WantsCladding(input)) ||
+      IsEnclosureKept(structure))
+    return {};
   const std::optional<int> computed = ClassifyEnclosure(structure);
   return computed == structure.site.wind.openings ? std::nullopt : computed;
 }
@@ -41,6 +43,8 @@ void ClassifyOpenings(GenerationRun& run) {
   if (!computed) return;
   if (!asked || GetAnswer(run.input.answers, MakeEnclosureQuestion(structure, *computed)) == RunAnswer::Yes)
     structure.site.wind.openings = *computed;
+  else if (run.input.answers.contains(RunQuestion::Enclosure))  // the user's own
+    structure.generation.keptEnclosure = structure.site.wind.openings;
 }
 
 // The velocity pressure method has other pressures for the components of high buildings, of which there is no table.

@@ -19,7 +19,7 @@ namespace {
 // US: what the wind does inside follows from the openings, but for a user who has chosen otherwise.
 bool HasEnclosureChanged(const WStructure& structure) {
   const int then = structure.generation.enclosure;
-  return IsUSA() && then >= 0 && ClassifyEnclosure(structure).value_or(then) != then;
+  return IsUSA() && then >= 0 && !IsEnclosureKept(structure) && ClassifyEnclosure(structure).value_or(then) != then;
 }
 
 // Wind presses on one face and pulls at the one behind. Generation may have been asked for one of them alone.
@@ -202,9 +202,11 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
     if (structure.generation.missing[kind])
       fail(FindingCode::KindMissing, GetLoadKindName(static_cast<WLoadType>(kind)));
   FindLevelsWithoutLoads(structure, findings);
-  const bool byOtherRule = structure.generation.nbcEdition == 0;  // switched since in the settings
+  const bool byOtherRule = structure.generation.nbcEdition == 0;  // as older programs stored another choice
   if (AreLoadsOutdated(structure, settings))
-    fail(FindingCode::LoadsOutdated, byOtherRule ? "choice in the design settings" : "edition of the codes");
+    fail(FindingCode::LoadsOutdated, byOtherRule || !AreOfOtherCode(structure, settings)
+                                         ? "choice in the design settings"
+                                         : "edition of the codes");
   if (const std::string names = NameLoadsOfOlderRules(structure); !names.empty())
     fail(FindingCode::LoadsOfOlderRules, names);
   if (const std::string names = NameThinnedLoads(structure); !names.empty()) warn(FindingCode::LoadsDeleted, names);
@@ -215,7 +217,9 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
   for (const WLoadType kind :
        {WLoadType::WindShear, WLoadType::WindCladding, WLoadType::WindUplift, WLoadType::Seismic})
     if (HasSiteChanged(structure, kind) && HasGenerated(structure, kind))
-      fail(FindingCode::LoadsOutdated, "site (" + GetLoadKindName(kind) + ")");
+      fail(FindingCode::LoadsOutdated, kind == WLoadType::Seismic && HasRegularityChanged(structure)
+                                           ? "entry about irregularities, which decide whether SDS is limited"
+                                           : "site (" + GetLoadKindName(kind) + ")");
   for (const WLoadType kind : {WLoadType::WindCladding, WLoadType::WindUplift})
     if (HasEnclosureChanged(structure) && HasGenerated(structure, kind))
       fail(FindingCode::LoadsOutdated, "enclosure, by the openings (" + GetLoadKindName(kind) + ")");

@@ -19,6 +19,25 @@ std::string NameKinds(const std::array<bool, 7>& marked, const std::function<boo
   return names;
 }
 
+bool IsWind(WLoadType kind) {
+  return kind == WLoadType::WindShear || kind == WLoadType::WindUplift || kind == WLoadType::WindCladding;
+}
+
+// What generation has made greater, and for which buildings: only they need new loads.
+struct RuleChange {
+  int rules;  // LoadRules since then
+  bool (*concerns)(const WStructure&, WLoadType kind);
+};
+constexpr RuleChange RuleChanges[] = {
+    {1, [](const WStructure&, WLoadType) { return true; }},
+    // Earthquakes had the snow of important Canadian buildings without its factor.
+    {13,
+     [](const WStructure& structure, WLoadType kind) {
+       return IsCanada() && kind == WLoadType::Seismic && structure.site.general.importance >= Importance::High;
+     }},
+    {14, [](const WStructure&, WLoadType kind) { return IsWind(kind); }},
+};
+
 bool IsNegative(const WLoad& load, WLoadType type) {
   return load.GetLoadType() == type && load.GetForceKind() != WForceKind::LineForce &&
          std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End)) < 0;
@@ -45,9 +64,9 @@ bool HasGenerated(const WStructure& structure, WLoadType kind) {
                              [&](const WLoad* load) { return IsGenerated(load) && load->GetLoadType() == kind; });
 }
 
-bool AreOfOlderRules(WLoadType kind, int rules) {
-  const bool isWind = kind == WLoadType::WindShear || kind == WLoadType::WindUplift || kind == WLoadType::WindCladding;
-  return rules < (isWind ? LoadRules : 1);
+bool AreOfOlderRules(const WStructure& structure, WLoadType kind, int rules) {
+  return std::ranges::any_of(
+      RuleChanges, [&](const RuleChange& change) { return rules < change.rules && change.concerns(structure, kind); });
 }
 
 // Dead loads also where there are none: they are made with the others, and were chosen since.
@@ -101,11 +120,18 @@ bool HasEnteredAgainstWind(const WStructure& structure) {
   });
 }
 
-bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings) {
+bool AreOfOtherCode(const WStructure& structure, const LayoutDesignSettings& settings) {
   const auto differs = [](int generatedFor, int edition) { return generatedFor >= 0 && generatedFor != edition; };
   const LastGeneration& last = structure.generation;
   return differs(last.lateralCode, static_cast<int>(settings.designCode)) ||
          differs(last.designCode, settings.o86Edition) || differs(last.nbcEdition, settings.nbcEdition);
+}
+
+bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings) {
+  const std::array<bool, 7>& others = structure.generation.ofOtherChoice;
+  for (size_t kind = 0; kind < others.size(); ++kind)
+    if (others[kind] && HasGenerated(structure, static_cast<WLoadType>(kind))) return true;
+  return AreOfOtherCode(structure, settings);
 }
 
 bool NeedsWindTorsion(const WStructure& structure) {

@@ -3,6 +3,7 @@
 
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -13,18 +14,32 @@ void TakeDesignPart(WWindData& wind, const WWindData& from) {
   wind.eccentricityRatio = from.eccentricityRatio;
 }
 
+// ASCE 7-16 12.8.1.3: from there on regular buildings have less.
+bool IsLimited(const LastGeneration& last) {
+  constexpr float limit = 1;
+  return last.unlimitedSDS > limit;
+}
+
 void TakeDesignPart(WSeismicData& seismic, const WSeismicData& from, const LastGeneration& last) {
-  constexpr float cappedFrom = 1;  // SDS of regular buildings, ASCE 7 12.8.1.3
   const auto otherRun =
       last.earthquake == SeismicRun::Design ? &WSeismicData::frequentAcceleration : &WSeismicData::acceleration;
   seismic.*otherRun = from.*otherRun;
-  if (last.unlimitedSDS <= cappedFrom) {
+  if (!IsLimited(last)) {
     seismic.redundancy = from.redundancy;
     seismic.irregularities = from.irregularities;
     seismic.torsionByProgram = from.torsionByProgram;
   }
   seismic.chosenRun = from.chosenRun;
   seismic.Cd = from.Cd;
+}
+
+// All that the loads know of what makes a building regular.
+bool CountsAsRegular(const WSeismicData& seismic) {
+  constexpr int torsion =
+      static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional);
+  const int counted = seismic.torsionByProgram ? ~torsion : ~0;
+  return std::ranges::all_of(seismic.irregularities, [&](int irregular) { return (irregular & counted) == 0; }) &&
+         std::ranges::all_of(seismic.redundancy, [](float rho) { return rho == 0 || AreEqual(rho, 1); });
 }
 
 WWindData GetLoadingPart(WWindData wind) {
@@ -35,13 +50,15 @@ WWindData GetLoadingPart(WWindData wind) {
 WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, int direction) {
   const WSeismicData any;
   const StructuralSystem system = GetStructuralSystem(seismic);  // of which the period and higher modes are
+  const bool irregular = IsLimited(last) && !CountsAsRegular(seismic);
   TakeDesignPart(seismic, any, last);
+  seismic.irregularities.fill(irregular ? 1 : 0);
+  seismic.redundancy = any.redundancy;
+  seismic.torsionByProgram = any.torsionByProgram;
   if (seismic.periodByProgram) seismic.period = any.period;
   if (direction != BothDirections) {
     const auto other = static_cast<size_t>(1 - direction);
-    for (auto* factors : {&seismic.R, &seismic.overstrength, &seismic.period, &seismic.redundancy})
-      (*factors)[other] = 0;
-    seismic.irregularities[other] = 0;
+    for (auto* factors : {&seismic.R, &seismic.overstrength, &seismic.period}) (*factors)[other] = 0;
   }
   seismic.material = system.material;
   seismic.systemRow = system.row;
@@ -68,6 +85,16 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) 
   if (kind != WLoadType::Seismic)
     return AreOfOtherMethod(structure) || GetLoadingPart(then.wind) != GetLoadingPart(now.wind) || (byUse && otherUse);
   return otherUse || GetLoadingPart(then.seismic, last, direction) != GetLoadingPart(now.seismic, last, direction);
+}
+
+bool HasRegularityChanged(const WStructure& structure) {
+  const LastGeneration& last = structure.generation;
+  if (!HasSiteChanged(structure, WLoadType::Seismic) || last.site.general.importance != structure.site.general.importance)
+    return false;
+  WSeismicData then = GetLoadingPart(last.site.seismic, last, BothDirections),
+               now = GetLoadingPart(structure.site.seismic, last, BothDirections);
+  then.irregularities = now.irregularities;
+  return then == now;
 }
 
 WBuildingSite GetLoadedSite(const WStructure& structure) {

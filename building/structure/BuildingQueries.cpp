@@ -287,6 +287,10 @@ bool IsEnclosureChosen(const WStructure& structure) {
   return structure.generation.enclosureClassified || structure.site.wind.openings != WWindData().openings;
 }
 
+bool IsEnclosureKept(const WStructure& structure) {
+  return structure.generation.keptEnclosure == structure.site.wind.openings;
+}
+
 bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
   if (!block.IsFlatRoof())
     return block.IsPlaneSide(side) || block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;

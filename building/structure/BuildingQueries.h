@@ -50,6 +50,8 @@ float GetHighestOpeningLevel(const WStructure& structure);  // 0 without opening
 std::optional<int> ClassifyEnclosure(const WStructure& structure);
 // The user has seen that of the site. Else the openings make it, without a question.
 bool IsEnclosureChosen(const WStructure& structure);
+// He was asked, and has kept that of the site. Nobody asks him again until he enters another one.
+bool IsEnclosureKept(const WStructure& structure);
 // Wind on this side blows across the ridge, or towards a hip. That of flat roofs would take the longer way, of each
 // block or of all that are joined.
 bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side);

@@ -29,13 +29,20 @@ struct LastGeneration {
   std::vector<RoofMeasures> roofs;
   // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.
   std::array<bool, 7> missing{};
-  // Kinds that an older program made by rules which could give too little, see LoadRules.
+  // Kinds that fit the building no more: made from other weights or choices, see CompareLoadSources, or by rules of an
+  // older program which could give too little, see LoadRules.
   std::array<bool, 7> ofOlderRules{};
+  // Kinds that were made by another choice in the design settings.
+  std::array<bool, 7> ofOtherChoice{};
+  // What each kind was made from. Empty: not known, then a kind stays judged as it was when the file was saved.
+  std::array<std::vector<float>, 7> sources;
+  int masses = 0;  // that its seismic loads were made from, see GetMassSum
   // Kinds of which the user has deleted some loads since. The others stay, so that nothing seems to be missing.
   std::array<bool, 7> thinned{};
   bool highSpectrum = false;
   bool enclosureClassified = false;
   int enclosure = -1;                         // that the openings made, see ClassifyEnclosure; -1: not known
+  int keptEnclosure = -1;                     // that the user has kept, though the openings made another one
   WBuildingSite site;                         // as it was then
   std::array<bool, 2> appliesTo{true, true};  // a wood-panel wall stands on every storey
 };

@@ -4,7 +4,7 @@
 
 #include "building/capacity/SideStrength.h"
 #include "building/framing/SheathingTables.h"
-#include "building/generation/wind/WindLoads.h"
+#include "building/generation/LoadSources.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/site/WSeismicSite.h"
@@ -13,7 +13,6 @@
 #include "building/walls/WallQueries.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/units/Tolerances.h"
-#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/NewBuilding.h"
 #include "platform/core/StringTable.h"
 
@@ -100,23 +99,6 @@ bool ConcernsGreenLumber(const LayoutDesignSettings& former, const LayoutDesignS
 
 // --- editions ---
 
-// Whether the building has loads by a rule that the settings no longer have.
-bool HasLoadsOfOtherRule(const WStructure& structure, const LayoutDesignSettings& former,
-                         const LayoutDesignSettings& design) {
-  const auto differs = [&](auto rule) { return former.*rule != design.*rule; };
-  using Settings = LayoutDesignSettings;
-  // The low-rise method is for buildings that are low by the measure, which may have changed under another method.
-  const bool otherMeasure =
-      differs(&Settings::heightForWind) || differs(&Settings::wholeBuildingRatio) || differs(&Settings::windMethod);
-  const bool tooHigh =
-      otherMeasure && HasFailure(CheckWindProcedure(structure, design, GetLayoutFeatures().severalBlocks));
-  const bool otherWind =
-      tooHigh || differs(&Settings::dynamicWind) || (design.dynamicWind && differs(&Settings::wholeBuilding));
-  const bool otherEarthquake = differs(&Settings::logLogSpectrum) || differs(&Settings::pDelta);
-  return (otherWind && structure.loads.HasLoadType(WLoadType::WindShear)) ||
-         (otherEarthquake && structure.loads.HasLoadType(WLoadType::Seismic));
-}
-
 // What only the former code knows takes the nearest of the new one.
 void FollowOtherCode(WBuildingSite& site) {
   site.seismic.R.fill(GetDefaultR(site));
@@ -124,22 +106,6 @@ void FollowOtherCode(WBuildingSite& site) {
   Importance& importance = site.general.importance;
   if (site.designCode != LateralCode::UBC && importance == Importance::Hazardous) importance = Importance::High;
   if (IsUSA() && site.designCode != LateralCode::BOCA) site.wind.exposure = std::max(site.wind.exposure, 1);
-}
-
-// Loads that no longer fit count as those of no edition, also where there is but one, until they are made anew or the
-// settings are what they were.
-void DoubtLoadsOfOtherRule(LayoutContent& content, const LayoutDesignSettings& former) {
-  const LayoutDesignSettings& design = content.settings.design;
-  LastGeneration& last = content.structure.generation;
-  std::optional<FormerRules>& fitting = content.formerRules;
-  if (std::max(last.lateralCode, last.nbcEdition) < 0) return;  // none were generated
-  if (fitting && !HasLoadsOfOtherRule(content.structure, fitting->settings, design)) {
-    last.nbcEdition = fitting->nbcEdition;
-    fitting.reset();
-  } else if (HasLoadsOfOtherRule(content.structure, former, design)) {
-    if (!fitting) fitting = {former, last.nbcEdition};
-    last.nbcEdition = 0;
-  }
 }
 
 void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design,
@@ -183,14 +149,12 @@ void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const L
 void FollowWeights(LayoutContent& content, const BuildingDefaults& former, const BuildingDefaults& now,
                    bool startsToSway) {
   WLoadGenerationPreferences& chosen = content.generationPreferences;
-  const WLoadGenerationPreferences chosenBefore = chosen;
   const WLoadGenerationOptions before(former.gravity), after(now.gravity);
   for (size_t kind = 0; kind < before.gravityIntensities.size(); ++kind)
     if (AreEqual(chosen.gravityIntensities[kind], before.gravityIntensities[kind]))
       chosen.gravityIntensities[kind] = after.gravityIntensities[kind];
   if (AreEqual(chosen.wallWindLength, before.wallWindLength)) chosen.wallWindLength = after.wallWindLength;
   if (startsToSway) chosen.gravityKinds[static_cast<size_t>(GravityKind::Live)] = true;  // they push what leans
-  DoubtLoadsOfOtherWeights(content, chosenBefore, former.gravity.snowShare);
 }
 
 // --- a new building ---
@@ -238,6 +202,7 @@ void FollowFloorDepthRule(WStructure& structure, const LayoutSavedSettings& befo
 }  // namespace
 
 void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell) {
+  CompareLoadSources(content.structure, content.settings, content.generationPreferences);  // of a file that told none
   const LayoutSavedSettings former = std::exchange(content.settings, settings);
   FollowDefaults(content, former, tell);
   LayoutDesignSettings& design = content.settings.design;
@@ -246,12 +211,12 @@ void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, 
   if (design.moisture[InService] != former.design.moisture[InService]) RefuseWetService(structure, design, tell);
   if (ConcernsGreenLumber(former.design, design)) CheckGreenLumber(structure, design, tell);
   if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
-  DoubtLoadsOfOtherRule(content, former.design);
   FollowCodes(structure, former.design, design, tell);
   FollowPlace(structure.site, former, content.settings, tell);
   FollowWeights(content, former.buildingDefaults, content.settings.buildingDefaults,
                 design.pDelta && !former.design.pDelta);
   FollowFloorDepthRule(structure, former, content.settings.holddowns);
+  CompareLoadSources(structure, content.settings, content.generationPreferences);
 }
 
 static bool HasOutdatedLoads(const LayoutContent& content) {

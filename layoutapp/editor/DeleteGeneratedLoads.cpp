@@ -55,15 +55,18 @@ bool DeleteGeneratedLoads(LayoutContent& content) {
   return deleted;
 }
 
-bool ClearGeneratedLoads(LayoutContent& content) {
-  Preferences all = content.generationPreferences;
-  all.SetAll(true);
-  all.directionSelector = all.axisSelector = 0;
-  all.joistFilter = AnyDirection;
-  all.levels = {0, content.structure.GetLevelCount()};
-  const bool deleted = Delete(content.structure.loads, all);
-  content.generationHistory = {};
-  content.structure.generation.missing = {};
-  content.progress.loadsGenerated = false;
-  return deleted;
+void ClearLoadsToGenerate(LayoutContent& content) {
+  const Preferences& chosen = content.generationPreferences;
+  LastGeneration& last = content.structure.generation;
+  for (size_t kind = 0; kind < last.missing.size(); ++kind) {
+    if (!chosen.kinds[kind]) continue;
+    last.missing[kind] = false;
+    content.generationHistory.SelectKind(static_cast<WLoadType>(kind), false);
+  }
+  const bool weighsAnew = chosen.IsKindSelected(WLoadType::Seismic) && !chosen.keepGravityLoads;
+  WLoadArray& loads = content.structure.loads;
+  for (int i = loads.GetSize() - 1; i >= 0; --i) {
+    const bool goes = IsGravity(*loads[i]) ? weighsAnew : chosen.IsKindSelected(loads[i]->GetLoadType());
+    if (goes && loads[i]->GetOrigin() == WLoadOrigin::Generated) loads.DeleteAt(i);
+  }
 }

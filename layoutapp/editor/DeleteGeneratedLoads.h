@@ -4,5 +4,6 @@
 
 // Those that the generation form selects. False when there were none.
 bool DeleteGeneratedLoads(LayoutContent& content);
-// All of them, as for a building that they no longer fit.
-bool ClearGeneratedLoads(LayoutContent& content);
+// All loads of the kinds that the next run makes, on whatever level and side. Building masses stay where seismic loads
+// are to be made from those that are there.
+void ClearLoadsToGenerate(LayoutContent& content);

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 
+#include "building/generation/LoadSources.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
@@ -18,7 +19,6 @@
 #include "common/geometry/StoredNumber.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
-#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/ShownForces.h"
 #include "layoutapp/editor/FramingLosses.h"
@@ -146,7 +146,7 @@ Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit, const std::strin
     if (!reason) reason = RefuseIfTooLarge(content.structure);
     if (reason) return reason;
     KeepSelection(before, walls, hint);
-    FollowEdit(before.content, walls, hint);
+    FollowEdit(before.content, walls);
     for (const std::string& loss : findLosses(content.structure, selection_, cause)) Tell(loss);
     return reason;
   });
@@ -173,7 +173,7 @@ void LayoutEditor::KeepSelection(const State& before, const SelectedWalls& walls
 }
 
 // Brings shear lines, materials and loads of the walls after an edit of the drawing.
-void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& walls, LayoutHint hint) {
+void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& walls) {
   WStructure& structure = content_.structure;
   const LayoutDesignSettings& settings = content_.settings.design;
   const auto findWall = [&](int wall) -> const WShearWall* {
@@ -196,11 +196,27 @@ void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& 
   if (!movedBy_) CarryEnteredLoads(before.structure, structure, findWall);
   if (NeedsPartialWind(structure, settings) && !NeedsPartialWind(before.structure, before.settings.design))
     AddPartialWind(structure);
-  if (hint != LayoutHint::Generated) DoubtLoadsOfOtherMasses(content_, former.loads);
   FollowLevelCount(former.GetLevelCount(), content_);
-  if (content_.progress.loadsGenerated && FollowWalls(former, structure, content_.generationPreferences))
-    selection_.loads.clear();
+  if (movedBy_) FollowMasses(structure, GetMassSum(before.structure));
+  if (content_.progress.loadsGenerated) FollowWallWeights(former);
+  CompareLoads();
   content_.progress.hasBlocks = !structure.blocks.IsEmpty();
+}
+
+void LayoutEditor::FollowWallWeights(const WStructure& former) {
+  WStructure& structure = content_.structure;
+  const auto getChoice = [&](WLoadType kind) { return GetWallChoice(structure, kind, content_.generationPreferences); };
+  const int masses = GetMassSum(structure);
+  if (!FollowWalls(former, structure, getChoice(WLoadType::Dead), getChoice(WLoadType::Seismic))) return;
+  selection_.loads.clear();
+  // Seismic loads don't lie as masses do that the user has changed since.
+  if (masses == structure.generation.masses) FollowMasses(structure, masses);
+}
+
+// Weights, settings and what the next loads are made from are not undone, so that each state is compared with them
+// anew.
+void LayoutEditor::CompareLoads() {
+  CompareLoadSources(content_.structure, content_.settings, content_.generationPreferences);
 }
 
 void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
@@ -219,28 +235,16 @@ void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
   if (former.settings.design != content_.settings.design || movesBuilding || movesLimits ||
       hint == LayoutHint::ProductsChanged)
     ForgetStates();
-  else if (ofSettings)
-    DoubtEarlierLoads();
-  else
+  else if (!ofSettings)
     KeepState(std::move(before));
 }
 
 Refusal LayoutEditor::ChangeBeside(LayoutHint hint, const Edit& edit) {
   const Refusal refusal = Try(GetState(), edit);
   if (refusal) return refusal->empty() ? Refusal() : refusal;
-  DoubtEarlierLoads();
+  CompareLoads();
   Announce(hint);
   return {};
-}
-
-// Loads that no longer fit what stands beside the drawing fit it no better after undo.
-void LayoutEditor::DoubtEarlierLoads() {
-  std::array<bool, 7> doubted = content_.structure.generation.ofOlderRules;
-  if (content_.formerWeights) doubted = content_.formerWeights->doubted;  // the weights are compared on the way back
-  for (States* states : {&undo_, &redo_})
-    for (State& state : *states)
-      for (size_t kind = 0; kind < doubted.size(); ++kind)
-        if (doubted[kind]) DoubtLoads(state.content, static_cast<WLoadType>(kind));
 }
 
 void LayoutEditor::SetRoofChoices(const RoofChoices& choices) {
@@ -293,6 +297,25 @@ bool LayoutEditor::CanUndo() const {
   return !undo_.empty() && std::ranges::count(Undoable, content_.action);
 }
 
+bool LayoutEditor::HasJustDeleted() const {
+  if (!CanUndo()) return false;
+  const WStructure &before = undo_.back().content.structure, &now = content_.structure;
+  const auto countOpenings = [](const WStructure& structure) {
+    size_t count = 0;
+    for (const WShearWall* wall : structure.walls) count += wall->openings.size();
+    return count;
+  };
+  // Generated ones can be made again.
+  const auto countLoads = [](const WStructure& structure) {
+    return std::ranges::count_if(structure.loads,
+                                 [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Entered; });
+  };
+  const auto isShorter = [&](auto list) { return (now.*list).GetSize() < (before.*list).GetSize(); };
+  return isShorter(&WStructure::blocks) || isShorter(&WStructure::walls) || isShorter(&WStructure::joistAreas) ||
+         isShorter(&WStructure::beams) || isShorter(&WStructure::columns) ||
+         countOpenings(now) < countOpenings(before) || countLoads(now) < countLoads(before);
+}
+
 void LayoutEditor::Undo() {
   if (CanUndo()) Swap(undo_, redo_);
 }
@@ -312,12 +335,11 @@ void LayoutEditor::Swap(States& from, States& to) {
     content_.generationPreferences.levels = earlier.content.generationPreferences.levels;
   if (content_.structure.walls.GetSize() != earlier.content.structure.walls.GetSize()) wallOfLikeOpenings = -1;
   content_.structure = earlier.content.structure;
-  content_.formerWeights = earlier.content.formerWeights;
   UpdateFraming(content_.structure);
   // The one setting that a form of the drawing takes.
   content_.settings.buildingDefaults.gravity = earlier.content.settings.buildingDefaults.gravity;
   content_.progress.Restore(earlier.content.progress);
-  DoubtLoadsOfOtherWeights(content_, earlier.content.generationPreferences);  // which are not undone
+  CompareLoads();
   content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;

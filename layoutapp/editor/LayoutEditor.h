@@ -59,6 +59,7 @@ class LayoutEditor {
 
   bool CanUndo() const;
   bool CanRedo() const { return !redo_.empty(); }
+  bool HasJustDeleted() const;  // what comes back with undo, as long as nothing else is worked on
   void Undo();
   void Redo();
 
@@ -105,12 +106,13 @@ class LayoutEditor {
   State GetState() const;                              // to be framed anew
   Refusal Try(const State& before, const Edit& edit);  // done whole, or not at all
   void KeepSelection(const State& before, const SelectedWalls& walls, LayoutHint hint);
-  void FollowEdit(const LayoutContent& before, const SelectedWalls& walls, LayoutHint hint);
+  void FollowEdit(const LayoutContent& before, const SelectedWalls& walls);
   void KeepForUndo(State before, LayoutHint hint);
   void KeepState(State before);
   void Swap(States& from, States& to);
   void ForgetStates();
-  void DoubtEarlierLoads();
+  void FollowWallWeights(const WStructure& former);
+  void CompareLoads();
   void SelectBlockToShape();
   void ShowWeights(LayoutAction previous);
   void Announce(LayoutHint hint);

@@ -189,10 +189,9 @@ void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content)
 
 namespace {
 
-void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows) {
+void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
   // Beside the kinds that are missing, where older readers pass over them.
-  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7,
-                SnowImportance = 13;
+  constexpr int SumFollows = 1 << 30, OlderKinds = 8, Rules = 16, MostRules = 0xFF, Enclosure = 24, MostEnclosures = 7;
   WStructure& structure = content.structure;
   LastGeneration& generation = structure.generation;
   archive& generation.nbcEdition;
@@ -202,16 +201,13 @@ void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& su
     missing |= generation.missing[kind] << kind | generation.ofOlderRules[kind] << (OlderKinds + kind);
   missing |= LoadRules << Rules | (generation.enclosure + 1) << Enclosure;
   archive& generation.lateralCode& generation.earthquake& missing;
-  const int rules = missing >> Rules & MostRules;
+  rules = missing >> Rules & MostRules;
   generation.enclosure = (missing >> Enclosure & MostEnclosures) - 1;
   for (size_t kind = 0; kind < generation.missing.size(); ++kind) {
     generation.missing[kind] = (missing >> kind & 1) != 0;
     generation.ofOlderRules[kind] =
-        AreOfOlderRules(static_cast<WLoadType>(kind), rules) || (missing >> (OlderKinds + kind) & 1) != 0;
+        AreOfOlderRules(structure, static_cast<WLoadType>(kind), rules) || (missing >> (OlderKinds + kind) & 1) != 0;
   }
-  // Earthquakes had the snow of important Canadian buildings without its factor.
-  if (rules < SnowImportance && IsCanada() && structure.site.general.importance >= Importance::High)
-    generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)] = true;
   sumFollows = (missing & SumFollows) != 0;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   archive& generation.shape;
@@ -220,7 +216,7 @@ void SerializeGenerationTail(CArchive& archive, LayoutContent& content, bool& su
 }
 
 // What older readers leave unread, and older files lack.
-void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) {
+void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows, int& rules) {
   WStructure& structure = content.structure;
   if (archive.IsLoading() && archive.GetRemaining() == 0) return;
   const auto isPinned = [](const WShearWall& wall) { return wall.pinnedLine.has_value(); };
@@ -236,7 +232,7 @@ void SerializeTail(CArchive& archive, LayoutContent& content, bool& sumFollows) 
     wall->pinnedLine = coordinate;
   }
   for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
-  SerializeGenerationTail(archive, content, sumFollows);
+  SerializeGenerationTail(archive, content, sumFollows, rules);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLaterSettings(archive, content.settings);
 }
 
@@ -290,6 +286,24 @@ void SerializeStateOfLoads(CArchive& archive, LastGeneration& generation) {
   }
 }
 
+// Kinds that newer rules have marked lose theirs, and so keep the mark until they are made anew.
+void SerializeLoadSources(CArchive& archive, WStructure& structure, int rules) {
+  LastGeneration& generation = structure.generation;
+  archive& generation.masses& generation.keptEnclosure;
+  for (size_t kind = 0; kind < generation.sources.size(); ++kind) {
+    std::vector<float>& sources = generation.sources[kind];
+    int count = static_cast<int>(sources.size());
+    archive& count;
+    if (archive.IsLoading()) sources.clear();
+    for (int i = 0; i < count; ++i) {  // a wrong count ends with the file
+      float value = archive.IsStoring() ? sources[static_cast<size_t>(i)] : 0;
+      archive& value;
+      if (archive.IsLoading()) sources.push_back(value);
+    }
+    if (archive.IsLoading() && AreOfOlderRules(structure, static_cast<WLoadType>(kind), rules)) sources.clear();
+  }
+}
+
 void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WMember* beam : structure.beams) archive & beam->results.groupName;
   for (WMember* column : structure.columns) archive & column->results.groupName;
@@ -326,7 +340,7 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   else
     oldWindStandard = version >= 3;  // there was no other yet; before, files held no wind speed
   if (archive.IsLoading()) content.structure.generation.ofOlderRules.fill(true);  // unless its tail knows better
-  SerializeTail(archive, content, sumFollows);
+  SerializeTail(archive, content, sumFollows, loadRules);
   hasFramingGroups = archive.IsStoring() || archive.GetRemaining() > 0;
   if (hasFramingGroups) SerializeFramingGroups(archive, content.structure);
   // Its walls tell of a basement, once there are any.
@@ -343,4 +357,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   SerializeJoistDepth(archive, content);
   if (archive.IsStoring() || archive.GetRemaining() > 0) archive& content.settings.buildingDefaults.topStoreyWall;
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeStateOfLoads(archive, content.structure.generation);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLoadSources(archive, content.structure, loadRules);
 }

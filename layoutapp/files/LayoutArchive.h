@@ -9,6 +9,7 @@ struct LayoutArchive {
   bool storeysMissing = false;        // files of the first version have none
   bool sumFollows = false;            // of all that was read: LayoutFile.cpp puts it behind
   int oldWindStandard = 0;            // whether its wind loads are of before ASCE 7-16
+  int loadRules = 0;                  // by which its loads were made, see LoadRules
   bool hasFramingGroups = false;      // older files don't tell which parts are designed together
 
   // `archiving` must outlive the archive.

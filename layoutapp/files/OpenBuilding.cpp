@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/generation/LoadSources.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
 #include "building/site/SiteRules.h"
@@ -157,6 +158,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   content.progress.designed = content.progress.designApplied = false;
   ApplySiteDefaults(content.structure.site, content.settings, false);
   ApplySiteDefaults(content.structure.generation.site, content.settings, false);
+  CompareLoadSources(content.structure, content.settings, content.generationPreferences);
   FollowSnowOfCode(content, tell);
   if (ReplaceExposureA(content.structure.site.wind, content.settings.design))
     tell(LoadText(LayoutText::ExposureReplaced));

@@ -177,8 +177,6 @@ void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
   content.structure = *result.structure;
   content.settings.design.woodOnlySeismic = result.woodOnlySeismic;
   content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
-  content.formerWeights.reset();
-  content.formerRules.reset();
   content.progress.loadsGenerated = std::ranges::any_of(
       content.structure.loads, [](const WLoad* load) { return load->GetOrigin() == WLoadOrigin::Generated; });
   ShowForcesThatThereAre(content);
@@ -267,7 +265,7 @@ RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place)
 }
 RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place) {
   LayoutContent before = editor.GetContent();
-  ClearGeneratedLoads(before);
+  ClearLoadsToGenerate(before);
   return GenerateFrom(before, editor, place);
 }
 

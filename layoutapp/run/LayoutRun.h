@@ -33,7 +33,7 @@ struct RunReport {
 // Replaces the generated loads by new ones, as the stored preferences ask for them. Cancelled or refused, it leaves the
 // building and what was found about it as they were.
 RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place);
-// All generated loads go first, also those that are not asked for now.
+// All loads of the kinds that are asked for go first, also those of other levels and sides.
 RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place);
 // The same for the design of all walls.
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);

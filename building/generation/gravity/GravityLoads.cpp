@@ -438,8 +438,8 @@ void NameLoadsAfterWalls(WStructure& structure) {
   }
 }
 
-bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
-                         const WLoadGenerationPreferences& preferences) {
+bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure, const WLoadGenerationPreferences& forDead,
+                         const WLoadGenerationPreferences& forMasses) {
   const std::set<WeighingWall> former = Weigh(before), present = Weigh(structure.walls);
   if (former == present) return false;
   const bool hadMasses = structure.loads.FindMatch([](const WLoad& load) {
@@ -463,18 +463,19 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure,
     const WeighingWall own = Weigh(*wall);
     if (former.contains(own)) continue;
     if (loadedAnew.contains(own.place)) {
-      AddDeadLoads(structure, *wall, preferences, /*onlyEntered=*/true);
+      AddDeadLoads(structure, *wall, forDead, /*onlyEntered=*/true);
       continue;
     }
-    if (!withDead.contains(own.place)) AddDeadLoads(structure, *wall, preferences);
-    if (hadMasses && !withMass.contains(own.place)) SurfaceLoads(structure, {preferences}).AddWall(*wall);
+    if (!withDead.contains(own.place)) AddDeadLoads(structure, *wall, forDead);
+    if (hadMasses && !withMass.contains(own.place)) SurfaceLoads(structure, {forMasses}).AddWall(*wall);
   }
   return true;
 }
 }  // namespace
 
-bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& preferences) {
-  const bool changed = ReplaceLoadsOfWalls(before.walls, structure, preferences);
+bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& forDead,
+                 const WLoadGenerationPreferences& forMasses) {
+  const bool changed = ReplaceLoadsOfWalls(before.walls, structure, forDead, forMasses);
   if (changed) SpreadSeismicLoadsAnew(before, structure);
   NameLoadsAfterWalls(structure);
   return changed;

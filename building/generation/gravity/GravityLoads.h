@@ -39,8 +39,9 @@ void MakeSurfaceLoads(WStructure& structure, const GravityChoice& choice);
 // Dead loads that the walls bring to their own lines.
 void MakeWallDeadLoads(WStructure& structure, const WLoadGenerationPreferences& preferences);
 // What was generated for walls that have moved, come or gone since `before`, and seismic loads with their weight. False
-// when none have.
-bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& preferences);
+// when none have. What was chosen about walls for dead loads, and for masses.
+bool FollowWalls(const WStructure& before, WStructure& structure, const WLoadGenerationPreferences& forDead,
+                 const WLoadGenerationPreferences& forMasses);
 
 // The weight of a level along x on its south face, along y on its west face: all of it on either.
 void MakeWeightProfile(const WStructure& structure, int level, std::array<RunLoads::Face, 4>& faces);

@@ -4,7 +4,6 @@
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
-#include "layoutapp/document/ChangedWeights.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -33,11 +32,9 @@ FieldStates DescribeSway(const LayoutInput& input) {
   return fields;
 }
 
-// The seismic loads grow with it: those that are there are of another sway.
 Refusal ChangeSway(LayoutInput& input, const std::function<void(WStructure&)>& edit) {
   return input.Change([&](LayoutContent& content) -> Refusal {
     edit(content.structure);
-    DoubtLoads(content, WLoadType::Seismic);
     return {};
   });
 }

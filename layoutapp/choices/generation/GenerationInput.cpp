@@ -8,7 +8,6 @@
 #include "building/site/FollowSite.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
-#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -233,10 +232,7 @@ Refusal ApplyGeneration(LayoutInput& input, GenerationChoices& choices, const Fi
       return {};
     });
   return input.editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) {
-    const Preferences former = content.generationPreferences;
-    Refusal refusal = ApplyTo(content.generationPreferences, choices, entry, content.structure.GetLevelCount());
-    if (!refusal) DoubtLoadsOfOtherWeights(content, former);
-    return refusal;
+    return ApplyTo(content.generationPreferences, choices, entry, content.structure.GetLevelCount());
   });
 }
 

@@ -1,12 +1,14 @@
 // Where the building stands, and what its loads were made for.
 #include <algorithm>
 
+#include "building/generation/seismic/SystemFactors.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/FollowSite.h"
 #include "building/site/SiteTexts.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/PlanShape.h"
 #include "common/edition/Program.h"
 #include "common/locations/CanadianLocations.h"
@@ -116,6 +118,15 @@ class SiteForm {
     return {{Label(width, label), Value(50 - width, value)}};
   }
 
+  // Why R is no higher: other panels resist earthquakes with the walls of wood.
+  void TellLowFactor(const char* text, std::vector<FormRow>& rows) const {
+    constexpr float lowest = 2.5f;
+    const auto isLow = [&](int direction) {
+      return seismic_.GetData().R[direction] <= lowest && HasOtherMaterials(input_.structure, settings_, direction);
+    };
+    if (hasSeismic_ && (isLow(0) || isLow(1))) rows.push_back({{Centred(50, text)}});
+  }
+
   // --- United States ---
 
   std::string WriteSpeed(float speed) const {
@@ -149,6 +160,9 @@ class SiteForm {
                               Pair(25, "Exposure", OfWind(GetExposureText(site_))),
                               Pair(25, "Enclosure", OfWind(GetOpeningsText(wind_.openings, settings_.nbcEdition)))};
     left[2].ruleAbove = true;
+    const std::optional<int> byOpenings = ClassifyEnclosure(input_.structure);
+    if (hasWind_ && byOpenings.value_or(wind_.openings) != wind_.openings)
+      left.push_back(Pair(25, "  by the openings", GetOpeningsText(*byOpenings, settings_.nbcEdition)));
     if (!settings_.HasOlderWind()) {
       left.push_back(Pair(25, "Min Wind Loads: Walls", OfWind(WriteShort(wind_.minimumWallPressure, 2) + " psf")));
       left.push_back(Pair(25, "Min Wind Loads: Roofs", OfWind(WriteShort(wind_.minimumRoofPressure, 2) + " psf")));
@@ -190,6 +204,7 @@ class SiteForm {
                      [&](int direction) { return WritePeriod(facts_.directions[direction].periodLimit); }),
         DirectionRow("Response Factor R", Order, [&](int direction) { return Decimals(data.R[direction], 2); })};
     right[2].ruleAbove = right.back().ruleAbove = true;
+    TellLowFactor("R counts gypsum and other non-wood panels, too", right);
     return SetSideBySide(std::move(left), std::move(right));
   }
 
@@ -269,6 +284,7 @@ class SiteForm {
                                  [&](int direction) { return Decimals(seismic_.GetRd(direction), 2); }));
     right.push_back(DirectionRow("Overstrength Factor Ro:", Order,
                                  [&](int direction) { return Decimals(seismic_.GetRo(direction), 2); }));
+    TellLowFactor("Rd counts gypsum, too", right);
 
     std::vector<FormRow> rows = Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
     if (GetProgramId() == ProgramId::Pavrel) AddLoadedStructure(rows);

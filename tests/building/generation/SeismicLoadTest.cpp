@@ -576,7 +576,7 @@ TEST_F(SeismicLoads, FollowInnerWalls) {
       change(structure.walls);
       SheatheWalls(structure);
       UpdateShearLines(structure, building.settings);
-      FollowWalls(before, structure, input.preferences);
+      FollowWalls(before, structure, input.preferences, input.preferences);
     };
     WStructure& structure = building.structure;
     const auto former = describe(structure);
@@ -614,7 +614,7 @@ TEST_F(SeismicLoads, KeepTheWeightOfWallsThatBearAnotherLoad) {
       input.preferences.gravityKinds[static_cast<size_t>(GravityKind::ExteriorWall)] = selected;
       const WStructure before = structure;
       structure.walls[0]->lineLoad = load;
-      FollowWalls(before, structure, input.preferences);
+      FollowWalls(before, structure, input.preferences, input.preferences);
       EXPECT_FLOAT_EQ(GetWeight(structure, 1), weight);
       float borne = 0;
       for (const WLoad* each : structure.loads)

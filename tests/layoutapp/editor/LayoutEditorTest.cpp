@@ -4,6 +4,7 @@
 #include <random>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/generation/LoadSources.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
@@ -11,7 +12,6 @@
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
-#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -380,62 +380,97 @@ TEST_P(LayoutEditing, ABuildingLargerThanAnyIsRefused) {
   EXPECT_EQ(Picture(), before);
 }
 
-// Weights are not undone: the loads of before don't fit them.
-TEST_P(LayoutEditing, UndoDoesNotTrustLoadsOfOtherWeights) {
-  ASSERT_FALSE(DrawBlock(0, 0, 30, 20));
-  content_.progress.loadsGenerated = true;
-  content_.generationPreferences = WLoadGenerationPreferences(content_.settings.buildingDefaults.gravity);
-  ASSERT_FALSE(SetHeight(1, 9));
-  const auto isDoubted = [&] {
+class LoadedBuilding : public LayoutEditing {
+ protected:
+  void SetUp() override {
+    LayoutEditing::SetUp();
+    DrawBlock(0, 0, 30, 20);
+    editor_.SetAction(LayoutAction::Walls);
+    WLoadGenerationPreferences& chosen = content_.generationPreferences;
+    chosen = WLoadGenerationPreferences(content_.settings.buildingDefaults.gravity);
+    chosen.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = true;
+    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;  // more than any that counts for nothing
+    content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
+    content_.progress.loadsGenerated = true;
+    RecordLoadSources(content_.structure, WLoadType::Seismic, content_.settings, chosen);
+  }
+  bool AreDoubted() const {
     return editor_.GetStructure().generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
-  };
-  const auto weigh = [&](float times) {
+  }
+  void Weigh(float times) {
     editor_.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
-      const WLoadGenerationPreferences former = content.generationPreferences;
-      content.generationPreferences.gravityIntensities[static_cast<int>(GravityKind::Floor)] *= times;
-      DoubtLoadsOfOtherWeights(content, former);
+      content.generationPreferences.gravityIntensities[static_cast<size_t>(GravityKind::Floor)] *= times;
       return {};
     });
-  };
-  weigh(2);
-  EXPECT_TRUE(isDoubted());
-  editor_.Undo();
-  EXPECT_TRUE(isDoubted());
-  // Who goes back to the weights that the loads were made with has loads that fit.
-  weigh(0.5f);
-  EXPECT_FALSE(isDoubted());
-  editor_.Redo();
-  EXPECT_FALSE(isDoubted());
-  weigh(2);
-  editor_.ChangeBeside(LayoutHint::SelectionChanged, [](LayoutContent& content) -> Refusal {
-    DoubtLoads(content, WLoadType::Seismic);  // for something else
-    return {};
-  });
-  weigh(0.5f);
-  EXPECT_TRUE(isDoubted());
-  editor_.Undo();
-  EXPECT_TRUE(isDoubted());
-}
-
-// A machine that is entered after the seismic loads were made shakes too. Wind has nothing to do with it.
-TEST_P(LayoutEditing, SeismicLoadsAreOldWhenMassesAreEntered) {
-  ASSERT_FALSE(DrawBlock(0, 0, 30, 20));
-  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
-  content_.progress.loadsGenerated = true;
-  const auto isDoubtedAfter = [&](WLoadType type) {
+  }
+  void CountSnow(float share) {
+    editor_.Change(LayoutHint::SettingsChanged, [&](LayoutContent& content) -> Refusal {
+      content.settings.buildingDefaults.gravity.snowShare = share;
+      return {};
+    });
+  }
+  void Enter(WLoadType type, float weight) {
     editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
       WLoad& load = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
       load.SetLoadType(type);
-      load.SetMagnitudes(10);
+      load.SetMagnitudes(weight);
       return {};
     });
-    return editor_.GetStructure().generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
+  }
+};
+
+// Weights and settings are not undone. Loads fit while all that they were made from is as it was, and only then.
+TEST_P(LoadedBuilding, LoadsAreDoubtedUntilTheVeryChangeIsTakenBack) {
+  ASSERT_FALSE(SetHeight(1, 9));
+  ASSERT_FALSE(AreDoubted());
+  const float share = content_.settings.buildingDefaults.gravity.snowShare;
+  const auto tryAllElse = [&] {
+    EXPECT_TRUE(AreDoubted());
+    editor_.Undo();
+    EXPECT_TRUE(AreDoubted());
+    editor_.Redo();
+    EXPECT_TRUE(AreDoubted());
   };
-  EXPECT_FALSE(isDoubtedAfter(WLoadType::WindShear));
-  EXPECT_TRUE(isDoubtedAfter(WLoadType::BuildingMass));
+  Weigh(2);
+  tryAllElse();
+  CountSnow(share + 0.3f);
+  tryAllElse();
+  Weigh(0.5f);
+  tryAllElse();
+  CountSnow(share);
+  EXPECT_FALSE(AreDoubted());
   editor_.Undo();
-  EXPECT_FALSE(isDoubtedAfter(WLoadType::Dead));
+  EXPECT_FALSE(AreDoubted());
+
+  content_.structure.generation.sources = {};  // marked for another reason, as in a file of older rules
+  content_.structure.generation.ofOlderRules.fill(true);
+  Weigh(2);
+  Weigh(0.5f);
+  EXPECT_TRUE(AreDoubted());
 }
+
+// A machine that is entered after the seismic loads were made shakes too. Wind has nothing to do with it.
+TEST_P(LoadedBuilding, SeismicLoadsAreOldWhileOtherMassesStandThere) {
+  Enter(WLoadType::WindShear, 10);
+  Enter(WLoadType::Dead, 10);
+  EXPECT_FALSE(AreDoubted());
+  Enter(WLoadType::BuildingMass, 10);
+  EXPECT_TRUE(AreDoubted());
+  const auto weigh = [&](float weight) {
+    editor_.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      content.structure.loads.GetAt(content.structure.loads.GetSize() - 1)->SetMagnitudes(weight);
+      return {};
+    });
+  };
+  RecordLoadSources(content_.structure, WLoadType::Seismic, content_.settings, content_.generationPreferences);
+  weigh(5);
+  EXPECT_TRUE(AreDoubted());
+  weigh(10);
+  EXPECT_FALSE(AreDoubted());
+  editor_.Undo();
+  EXPECT_TRUE(AreDoubted());
+}
+INSTANTIATE_TEST_SUITE_P(Countries, LoadedBuilding, testing::Values(REGION::USA, REGION::Canada));
 
 TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));

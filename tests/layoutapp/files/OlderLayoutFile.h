@@ -36,7 +36,9 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   constexpr size_t choices = 3 * word;    // of the last generation, and the floors in the lever of hold-downs
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
   constexpr size_t loads = 8 * word;  // of which some were deleted, and no roofs
-  const size_t tail = 7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads;
+  constexpr size_t made = 9 * word;   // what loads were made from, where there are none
+  const size_t tail =
+      7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads + made;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {

@@ -7,6 +7,7 @@
 #include <set>
 #include <tuple>
 
+#include "building/generation/LoadSources.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"
@@ -29,7 +30,6 @@
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
 #include "layoutapp/choices/walls/WallInput.h"
-#include "layoutapp/document/ChangedWeights.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/DeleteGeneratedLoads.h"
@@ -309,7 +309,7 @@ TEST_P(LayoutRuns, ForcesKeepTheRedundancyOfTheLastDesign) {
   ASSERT_EQ(RunLayoutDesign(editor, Place()).outcome, LateralOutcome::Done);
   EXPECT_EQ(getFactor(), 1.3f);
   editor.ChangeBeside(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
-    DoubtLoads(content, WLoadType::Seismic);  // the drawing stays as it is
+    content.generationPreferences.gravityIntensities[0] *= 2;  // the drawing stays as it is
     return {};
   });
   ASSERT_FALSE(editor.AreResultsCurrent());
@@ -459,8 +459,10 @@ TEST_P(LayoutRuns, DeletingSeismicLoadsOfOneDirectionLeavesTheOther) {
   });
   EXPECT_EQ(count(WFaceIndex::South), 0);
   EXPECT_EQ(count(WFaceIndex::West), eastWest);
-  editor.Change(LayoutHint::LoadsChanged,
-                [](LayoutContent& content) -> Refusal { return ClearGeneratedLoads(content) ? Refusal() : ""; });
+  editor.Change(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
+    content.generationPreferences.joistFilter = AnyDirection;
+    return DeleteGeneratedLoads(content) ? Refusal() : "";
+  });
   EXPECT_EQ(count(WFaceIndex::West), 0);
 }
 
@@ -784,6 +786,7 @@ TEST_P(LayoutRuns, LoadsOfOlderRulesAreNamed) {
   EXPECT_EQ(NameLoadsOfOlderRules(reopen(editor.GetContent()).content.structure), "");
   LayoutContent old = editor.GetContent();
   old.structure.generation.ofOlderRules.fill(true);
+  old.structure.generation.sources = {};
   OpenedLayout opened = reopen(old);
   EXPECT_TRUE(std::ranges::count(opened.notes, LoadText(LayoutText::LoadsOfOlderRules)));
   LayoutEditor reopened(opened.content);
@@ -1062,7 +1065,8 @@ TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
   defaults.FollowLocation(2020);
   content_.settings.design.nbcEdition = 2015;
   content_.generationPreferences = WLoadGenerationPreferences(defaults.gravity);
-  content_.progress.loadsGenerated = true;
+  content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
+  RecordLoadSources(content_.structure, WLoadType::Seismic, content_.settings, content_.generationPreferences);
   const std::string path = JoinPath(folder_.path, "Snow.qswc");
   WriteLayoutFile(path, content_);
   const OpenedLayout opened = OpenBuilding(path, *workspace_);
@@ -1075,6 +1079,74 @@ TEST_P(LayoutRuns, SnowOfAnotherCodeGivesWayToThatOfTheBuilding) {
       opened.notes, [](const std::string& note) { return note.find("another edition") != std::string::npos; }));
 }
 
+// What each kind was made from is stored with it: neither saving nor making another kind anew hides a change, and who
+// takes it back has loads that fit.
+TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  ASSERT_TRUE(HasGenerated(content_.structure, WLoadType::Seismic));
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Made.qswu" : "Made.qswc");
+  const float made = content_.generationPreferences.GetGravityIntensity(GravityKind::ExteriorWall);
+  const auto isSeismicOld = [](const WStructure& structure) {
+    return structure.generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)];
+  };
+  const auto choose = [&](LayoutEditor& of, float weight, bool seismic) {
+    of.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+      content.generationPreferences.gravityIntensities[static_cast<size_t>(GravityKind::ExteriorWall)] = weight;
+      content.generationPreferences.SelectKind(WLoadType::Seismic, seismic);
+      return {};
+    });
+  };
+  choose(editor, 2 * made, false);
+  EXPECT_TRUE(isSeismicOld(editor.GetStructure()));
+  GenerateLayoutLoads(editor, Place());  // wind alone
+  EXPECT_TRUE(isSeismicOld(editor.GetStructure()));
+  WriteLayoutFile(path, editor.GetContent());
+  LayoutContent reopened = OpenBuilding(path, *workspace_).content;
+  LayoutEditor other(reopened);
+  EXPECT_TRUE(isSeismicOld(reopened.structure));
+  choose(other, made, true);
+  EXPECT_FALSE(isSeismicOld(reopened.structure));
+}
+
+// "Anew" takes what is made again, and nothing else: without earthquakes a design would pass that lacks them.
+TEST_P(LayoutRuns, LoadsThatAreNotMadeAnewStay) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  const auto count = [&](WLoadType type) {
+    return std::ranges::count_if(editor.GetStructure().loads,
+                                 [&](const WLoad* load) { return load->GetLoadType() == type; });
+  };
+  const auto seismic = count(WLoadType::Seismic), masses = count(WLoadType::BuildingMass);
+  ASSERT_TRUE(seismic > 0 && masses > 0);
+  const auto choose = [&](bool earthquakes, bool keepsMasses) {
+    editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+      content.generationPreferences.SelectKind(WLoadType::Seismic, earthquakes);
+      content.generationPreferences.keepGravityLoads = keepsMasses;
+      return {};
+    });
+  };
+  choose(false, false);
+  GenerateLayoutLoadsAnew(editor, Place());
+  EXPECT_EQ(count(WLoadType::Seismic), seismic);
+  EXPECT_EQ(count(WLoadType::BuildingMass), masses);
+
+  editor.Change(LayoutHint::LoadsChanged, [](LayoutContent& content) -> Refusal {
+    for (WLoad* load : content.structure.loads)
+      if (load->GetLoadType() == WLoadType::BuildingMass) load->Scale(3);
+    return {};
+  });
+  choose(true, true);
+  const float before = editor.GetStructure().generation.totalDeadWeight;
+  GenerateLayoutLoadsAnew(editor, Place());
+  EXPECT_EQ(count(WLoadType::BuildingMass), masses);
+  EXPECT_NEAR(editor.GetStructure().generation.totalDeadWeight / before, 3, 0.01);
+  EXPECT_FALSE(editor.GetStructure().generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)]);
+  choose(true, false);
+  GenerateLayoutLoadsAnew(editor, Place());
+  EXPECT_NEAR(editor.GetStructure().generation.totalDeadWeight / before, 1, 0.01);
+}
+
 // No design passes with the loads of a weaker earthquake or wind than the site now has.
 TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   LayoutEditor editor(content_);
@@ -1082,6 +1154,11 @@ TEST_P(LayoutRuns, LoadsOfAnotherSiteAreKnownForIt) {
   WStructure structure = editor.GetStructure();
   structure.site.seismic.Cd = {5, 5};
   EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic) || HasSiteChanged(structure, WLoadType::WindShear));
+  structure.generation.unlimitedSDS = 1.5f;         // of which a regular building has less
+  structure.site.seismic.torsionByProgram = false;  // as without rigid diaphragms
+  EXPECT_FALSE(HasSiteChanged(structure, WLoadType::Seismic));
+  structure.site.seismic.SetIrregularity(SiteIrregularity::PlanShape);
+  if (IsUSA()) EXPECT_TRUE(HasSiteChanged(structure, WLoadType::Seismic) && HasRegularityChanged(structure));
 
   ASSERT_FALSE(editor.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
     for (float& acceleration : content.structure.site.seismic.acceleration) acceleration *= 2;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/generation/LoadSources.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
 #include "building/structure/StoreyEdits.h"
@@ -495,8 +496,11 @@ TEST_F(SettingsOfABuilding, AnotherShareOfTheSnowOutdatesEarthquakesThatWeighIt)
   for (const bool weighed : {true, false}) {
     Applied applied(SmallBuilding().structure);
     LayoutContent& content = applied.content;
-    content.progress.loadsGenerated = true;
-    content.generationPreferences.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = weighed;
+    WLoadGenerationPreferences& chosen = content.generationPreferences;
+    chosen.gravityKinds[static_cast<size_t>(GravityKind::Snow)] = weighed;
+    chosen.gravityIntensities[static_cast<size_t>(GravityKind::Snow)] = 1;
+    content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
+    RecordLoadSources(content.structure, WLoadType::Seismic, content.settings, chosen);
     const float share = content.settings.buildingDefaults.gravity.snowShare;
     const auto isDoubtedWith = [&](float other) {
       applied.Apply([=](auto& settings) { settings.buildingDefaults.gravity.snowShare = other; });
@@ -512,16 +516,17 @@ TEST_F(SettingsOfABuilding, LoadsFitAgainWhenTheRuleIsTheirs) {
   Applied applied(SmallBuilding().structure);
   WStructure& structure = applied.content.structure;
   structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::Seismic);
-  structure.generation.nbcEdition = 2020;
-  const auto editionAfter = [&](bool logLog, bool pDelta) {
+  LayoutContent& content = applied.content;
+  RecordLoadSources(structure, WLoadType::Seismic, content.settings, content.generationPreferences);
+  const auto areOldWith = [&](bool logLog, bool pDelta) {
     applied.Apply([=](auto& settings) { settings.design.logLogSpectrum = logLog, settings.design.pDelta = pDelta; });
-    return structure.generation.nbcEdition;
+    return AreLoadsOutdated(structure, content.settings.design);
   };
-  const LayoutDesignSettings made = applied.content.settings.design;
-  EXPECT_EQ(editionAfter(!made.logLogSpectrum, made.pDelta), 0);
-  EXPECT_EQ(editionAfter(!made.logLogSpectrum, !made.pDelta), 0);
-  EXPECT_EQ(editionAfter(made.logLogSpectrum, !made.pDelta), 0);
-  EXPECT_EQ(editionAfter(made.logLogSpectrum, made.pDelta), 2020);
+  const LayoutDesignSettings made = content.settings.design;
+  EXPECT_TRUE(areOldWith(!made.logLogSpectrum, made.pDelta));
+  EXPECT_TRUE(areOldWith(!made.logLogSpectrum, !made.pDelta));
+  EXPECT_TRUE(areOldWith(made.logLogSpectrum, !made.pDelta));
+  EXPECT_FALSE(areOldWith(made.logLogSpectrum, made.pDelta));
 }
 
 TEST_F(SettingsOfABuilding, TheWindOfAPlaceFollowsTheEditionUnlessItWasEntered) {
