@@ -52,13 +52,28 @@ ByPeriod FindHazard(LocationIndex location, SiteClass siteClass) {
   return {};
 }
 
+// Nothing entered is 0.
+bool IsOther(const ByPeriod& entered, const ByPeriod& known) {
+  return entered != ByPeriod{} &&
+         !std::ranges::equal(entered, known, [](float one, float other) { return AreEqual(one, other); });
+}
+
+bool IsFrequentEntered(const ByPeriod& frequent) {
+  return frequent != ByPeriod{} &&
+         std::ranges::all_of(GetHazards(), [&](const Hazard& each) { return IsOther(frequent, each.frequent); });
+}
+
 }  // namespace
+
+bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location) {
+  return IsOther(seismic.acceleration, FindHazard(location, seismic.siteClass)) ||
+         IsFrequentEntered(seismic.frequentAcceleration);
+}
 
 // Post-disaster buildings need those of 5 %, which are stronger and not known.
 void FollowFrequentHazard(WSeismicData& seismic, Importance importance) {
   ByPeriod& frequent = seismic.frequentAcceleration;
-  const bool entered = frequent != ByPeriod{} && std::ranges::count(GetHazards(), frequent, &Hazard::frequent) == 0;
-  if (entered) return;
+  if (IsFrequentEntered(frequent)) return;
   const auto found = std::ranges::find(GetHazards(), seismic.acceleration, &Hazard::design);
   const bool known = found != GetHazards().end() && importance != Importance::PostDisaster;
   frequent = known ? found->frequent : ByPeriod{};

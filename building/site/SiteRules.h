@@ -9,6 +9,8 @@
 void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition);
 // The accelerations alone: they follow the site class too from NBC 2020.
 void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition);
+// Whether somebody has entered others than the code's tables have for the place and its site class.
+bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location);
 // Whether the accelerations are those that NBC 2015 has for the place, as one finds them in reports of its time.
 bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location);
 // Those of the more frequent earthquake, which depend on the importance; what was entered stays.

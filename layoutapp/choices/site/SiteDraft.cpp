@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "building/generation/seismic/BaseShear.h"
+#include "building/site/SiteRules.h"
 #include "building/structure/BuildingPeriods.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "layoutapp/choices/HideFields.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -73,6 +75,21 @@ FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft) {
   return fields;
 }
 
+namespace {
+
+// Canada, from 2020: accelerations are those of a site class. Typed ones may be for the former class or the new one.
+bool AreTypedForClass(const SiteDraft& draft, const WSeismicData& former) {
+  constexpr int Question = 21124;
+  const SiteClass chosen = draft.site.seismic.siteClass;
+  if (IsUSA() || !draft.settings.design.IsNbcAtLeast(2020) || former.siteClass == chosen ||
+      !IsHazardEntered(former, draft.settings.buildingDefaults.location))
+    return false;
+  const std::string letter(1, static_cast<char>('A' + static_cast<int>(chosen)));
+  return AskUser({Format(LoadText(Question), letter), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+}
+
+}  // namespace
+
 Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entry) {
   const AppliedSettings units(draft.settings);
   const auto row = std::ranges::find(rows, entry.control, &SiteRow::control);
@@ -88,8 +105,13 @@ Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entr
     return {};
   }
   if (row->follows.empty()) return {};
+  const bool keepsTyped = AreTypedForClass(draft, before.seismic);
   ReleaseCoefficients(draft.site, before, draft.settings.design);
   for (const SiteEntry changed : row->follows) draft.Follow(changed);
+  if (!keepsTyped) return {};
+  draft.site.seismic.acceleration = before.seismic.acceleration;
+  draft.site.seismic.frequentAcceleration = before.seismic.frequentAcceleration;
+  draft.Follow(SiteEntry::Accelerations);
   return {};
 }
 

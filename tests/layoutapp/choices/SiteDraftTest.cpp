@@ -6,6 +6,7 @@
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "layoutapp/document/NewBuilding.h"
 #include "platform/core/Archive.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "tests/building/House.h"
 
@@ -239,6 +240,42 @@ TEST(SiteOfTheUS, AsksForTorsionOnlyWhereTheProgramDoesNotFindIt) {
     for (const int type : {0, 1})
       EXPECT_EQ(FindField(DescribeSite(rows, draft), SiteForm::Irregularities[type][0])->enabled, !byProgram) << type;
   }
+}
+
+// From 2020 the code's accelerations are those of a site class. Who types others may know them for the next one.
+TEST(SiteInCanada, KeepsTypedAccelerationsIfTheUserSaysSo) {
+  const RegionScope scope(REGION::Canada);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
+  SetProgramStrings("tolvane");
+  LayoutSettings settings;
+  settings.design.nbcEdition = 2020;
+  WStructure house = MakeHouse();
+  ApplySiteDefaults(house.site, settings, true);
+  const SiteRows rows = GetSeismicRows();
+  const float byTable = house.site.seismic.acceleration[0];
+  ASSERT_GT(byTable, 0);
+  const struct {
+    const char* typed;
+    std::vector<Answer> answers;  // for class C, for which there is no table, and back
+    float ofOther, back;
+  } cases[] = {{"", {}, 0, byTable},
+               {"1.5", {Answer::Yes, Answer::Yes}, 1.5f, 1.5f},
+               {"1.5", {Answer::Yes, Answer::No}, 1.5f, byTable},
+               {"1.5", {Answer::No}, 0, byTable}};
+  for (const auto& [typed, answers, ofOther, back] : cases) {
+    SiteDraft draft(house, settings);
+    const SiteClass first = draft.site.seismic.siteClass, other = first == SiteClass::C ? SiteClass::B : SiteClass::C;
+    if (*typed) ASSERT_FALSE(ApplySite(rows, draft, {.control = SiteForm::Sa02, .text = typed}));
+    size_t asked = 0;
+    for (const auto& [soil, expected] : {std::pair(other, ofOther), {first, back}}) {
+      const ScriptedUser user{asked < answers.size() ? answers[asked] : Answer::Cancel};
+      ASSERT_FALSE(ApplySite(rows, draft, {.control = SiteForm::SiteClass, .index = static_cast<int>(soil)}));
+      asked += user.asked.size();
+      EXPECT_FLOAT_EQ(draft.site.seismic.acceleration[0], expected) << typed;
+    }
+    EXPECT_EQ(asked, answers.size());
+  }
+  SetProgramStrings("membrix");
 }
 
 // Fv that was entered for one soil is none of another, though it asks for an entry too.
