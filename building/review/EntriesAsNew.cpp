@@ -14,17 +14,16 @@
 
 namespace {
 
-// New walls have the first lumber of the list.
+// New walls have the first lumber of the list, of a grade that few walls are built of. Whoever chooses another species
+// keeps the grade.
 std::string FindStudsAsNew(const WStructure& structure) {
-  const auto getName = [](const WMember& stud) {
-    const IProduct& lumber = stud.data.product;
-    return lumber.GetSpeciesName() + (lumber.GetGradeName().empty() ? "" : " " + lumber.GetGradeName());
-  };
-  const std::string asNew = getName(WWallStud());
-  const auto isAsNew = [&](const WShearWall* wall) {
-    return wall->IsShearWall() && !wall->IsProprietary() && getName(wall->studModel) == asNew;
-  };
-  return std::ranges::any_of(structure.walls, isAsNew) ? asNew : "";
+  const std::string asNew = WWallStud().data.product.GetGradeName();
+  for (const WShearWall* wall : structure.walls) {
+    const IProduct& lumber = wall->studModel.data.product;
+    if (wall->IsShearWall() && !wall->IsProprietary() && lumber.GetGradeName() == asNew)
+      return lumber.GetSpeciesName() + (asNew.empty() ? "" : " " + asNew);
+  }
+  return "";
 }
 
 // US: the first panels of the list, which are stronger than what most houses are sheathed with.
@@ -164,7 +163,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasFarmTerrainAsNew(run)) tell("rough terrain: around most farms it is open");
   if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
-    tell("studs of " + studs + ": weaker lumber, as S-P-F, holds less");
+    tell("studs of " + studs + ": weaker lumber, as S-P-F No. 2, holds less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
   if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
   // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
