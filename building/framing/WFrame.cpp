@@ -110,11 +110,12 @@ void WFrame::PlaceOpening(WOpening& opening, const WPoint& corner, const WPoint&
     opening.SetFromCorners(corner, opposite, skew);
 }
 
-bool WFrame::CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored) const {
+bool WFrame::CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored,
+                             bool mayFill) const {
   for (const WPoint& point : {corner, opposite}) {
     if (!IsPointOn(point, 0) || !IsElevationWithin(point.z)) return false;
   }
-  if (LocateSegment(corner, opposite) == WWallContact::SameEnds || corner.IsEqualInPlan(opposite) ||
+  if ((!mayFill && LocateSegment(corner, opposite) == WWallContact::SameEnds) || corner.IsEqualInPlan(opposite) ||
       AreEqual(corner.z, opposite.z))
     return false;
   SetRevert tolerance(GeometryTolerance, 3.0f);
@@ -124,8 +125,8 @@ bool WFrame::CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const
 }
 
 std::optional<int> WFrame::AddOpening(const WPoint& corner, const WPoint& opposite,
-                                      const std::array<WOpeningSide, 2>& newSides) {
-  if (!CanPlaceOpening(corner, opposite)) return std::nullopt;
+                                      const std::array<WOpeningSide, 2>& newSides, bool mayFill) {
+  if (!CanPlaceOpening(corner, opposite, nullptr, mayFill)) return std::nullopt;
   WOpening opening(level);
   PlaceOpening(opening, corner, opposite);
   opening.sides = newSides;
@@ -144,7 +145,7 @@ std::optional<int> WFrame::AddOpening(const WPoint& corner, const WPoint& opposi
 bool WFrame::CanChangeOpening(int index, WOpeningDimension dimension, float value) const {
   const WOpening& opening = openings.at(index);
   const auto corners = opening.GetCornersWith(dimension, value, *this);
-  return CanPlaceOpening(corners[0], corners[1], &opening);
+  return CanPlaceOpening(corners[0], corners[1], &opening, IsFilledBy(opening));
 }
 
 bool WFrame::ChangeOpening(int index, WOpeningDimension dimension, float value) {
@@ -159,7 +160,11 @@ bool WFrame::ChangeOpening(int index, WOpeningDimension dimension, float value) 
 bool WFrame::HoldsOpening(const WOpening& opening) const {
   const WWallContact contact = LocateBottomEdge(opening);
   return contact == WWallContact::OnWall || contact == WWallContact::OnWallFirstAtCorner ||
-         contact == WWallContact::OnWallSecondAtCorner;
+         contact == WWallContact::OnWallSecondAtCorner || contact == WWallContact::SameEnds;
+}
+
+bool WFrame::IsFilledBy(const WOpening& opening) const {
+  return LocateBottomEdge(opening) == WWallContact::SameEnds;
 }
 
 void WFrame::TakeOpeningsFrom(WFrame& other) {

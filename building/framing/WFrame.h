@@ -57,10 +57,13 @@ class WFrame : public CObject, public WQuadrilateral {
   // Wood panels on one side, gypsum board on the other, both blocked. `fibreboardCounts`: as wood panels.
   bool IsPanelWithGypsum(bool fibreboardCounts) const;
 
-  // Openings stay sorted by their start.
-  bool CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored = nullptr) const;
+  // Openings stay sorted by their start. `mayFill`: one over the whole length, as is left where a wall was cut beside it.
+  bool CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored = nullptr,
+                       bool mayFill = false) const;
   // The index of the new opening; none when it does not fit or the frame does not stand with it.
-  std::optional<int> AddOpening(const WPoint& corner, const WPoint& opposite, const std::array<WOpeningSide, 2>& sides);
+  std::optional<int> AddOpening(const WPoint& corner, const WPoint& opposite, const std::array<WOpeningSide, 2>& sides,
+                                bool mayFill = false);
+  bool IsFilledBy(const WOpening& opening) const;
   bool CanChangeOpening(int index, WOpeningDimension dimension, float value) const;
   bool ChangeOpening(int index, WOpeningDimension dimension, float value);
   void TakeOpeningsFrom(WFrame& other);  // those that stand in this frame

@@ -212,7 +212,7 @@ class LevelCopy {
     WPoint from = opening.GetLowEnd(), to = opening.GetHighEnd();
     from.z = bottom;
     to.z = std::min(top, highest);
-    if (const auto added = wall.AddOpening(from, to, opening.sides)) {
+    if (const auto added = wall.AddOpening(from, to, opening.sides, below.IsFilledBy(opening))) {
       wall.openings[*added].excluded = opening.excluded;
       if (top > highest + GetPlanResolution()) ++unfit_.lowered;
     } else {
@@ -239,7 +239,7 @@ class LevelCopy {
       WPoint from = whole.GetLowEnd(), to = whole.GetHighEnd(true);
       from[wall.GetAlongAxis()] = part.from;
       to[wall.GetAlongAxis()] = part.to;
-      if (const auto added = wall.AddOpening(from, to, whole.sides)) {
+      if (const auto added = wall.AddOpening(from, to, whole.sides, /*mayFill=*/true)) {
         wall.openings[static_cast<size_t>(*added)].excluded = whole.excluded;
         kept = true;
       }

@@ -19,12 +19,14 @@ OpeningsBefore::OpeningsBefore(const WStructure& structure) {
 }
 
 std::string OpeningsBefore::ListLost(const WStructure& structure) const {
-  std::vector<const WOpening*> handedOver;  // by walls that were cut, to new ones
+  std::vector<const WOpening*> handedOver;  // by walls that were cut or joined
   const auto add = [](std::vector<const WOpening*>& list, const WShearWall& wall) {
     for (const WOpening& opening : wall.openings) list.push_back(&opening);
   };
-  for (const WShearWall* wall : structure.walls)
-    if (std::ranges::find(walls_, wall, &Wall::wall) == walls_.end()) add(handedOver, *wall);
+  for (const WShearWall* wall : structure.walls) {
+    const auto before = std::ranges::find(walls_, wall, &Wall::wall);
+    if (before == walls_.end() || wall->openings.size() > before->openings.size()) add(handedOver, *wall);
+  }
   std::string lost;
   for (const Wall& before : walls_) {
     std::vector<const WOpening*> now;

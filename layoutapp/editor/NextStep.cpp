@@ -26,6 +26,7 @@ enum Step : int {
   WallsReady = 20421,  // all levels have theirs: openings and roofs are next
   CopyLevel = 20422,
   BlocksFixed = 20423,
+  Deleted = 62181,
 };
 
 struct ActionStep {
@@ -42,6 +43,7 @@ int FindStep(const LayoutEditor& editor, const LayoutView& view) {
   const LayoutContent& content = editor.GetContent();
   const size_t selected = std::min<size_t>(editor.GetSelection().walls.size(), 2);
   const bool showsBuilding = view.tab == LayoutTab::Plan || view.tab == LayoutTab::Results;
+  if (view.tab == LayoutTab::Plan && editor.HasJustDeleted()) return Deleted;
   if (showsBuilding && !NameLoadsOfOlderRules(content.structure).empty()) return LayoutText::LoadsOfOlderRules;
   if (view.tab == LayoutTab::Elevation) {
     if (view.pickedWalls && selected == 0) return LayoutText::NoPickedWalls;

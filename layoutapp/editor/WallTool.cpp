@@ -18,6 +18,7 @@
 #include "common/text/FieldState.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/document/NameList.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
@@ -211,6 +212,12 @@ void WallTool::SelectWall(int wall) {
   editor_.Select(selection);
 }
 
+static void TellLostOpenings(LayoutEditor& editor, const std::string& lost) {
+  if (!lost.empty())
+    editor.Tell(
+        Format("The walls had no room left for these openings, which are gone: %s. Undo brings them back.", lost));
+}
+
 void WallTool::DrawNewWall(const PlanDrag& drag) {
   const LayoutContent& now = editor_.GetContent();
   NewWallPlace place;
@@ -227,8 +234,10 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
     return;
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const WallModels models = editor_.getWallModels ? editor_.getWallModels() : WallModels();
+    const OpeningsBefore openings(content.structure);
     const int made = DrawWall(content.structure, content.level, place, place.skew ? models.skew : models.interior);
     if (made == -1) return "";
+    TellLostOpenings(editor_, openings.ListLost(content.structure));
     SelectWall(made);
     return {};
   });
@@ -258,22 +267,81 @@ Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>
                                     settings.o86Edition);
 }
 
-static void TellLostOpenings(LayoutEditor& editor, const std::string& lost) {
-  if (!lost.empty())
-    editor.Tell(
-        Format("The walls had no room left for these openings, which are gone: %s. Undo brings them back.", lost));
-}
-
 static void TellRemovedAreas(LayoutEditor& editor, const std::vector<std::string>& removed) {
   for (const std::string& area : removed) editor.Tell(Format("Nothing was left of joist area %s.", area));
 }
 
-Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate) {
+// --- walls above the moved one ---
+
+static std::vector<int> FindOuterWallsAbove(const WStructure& structure, int below) {
+  const WShearWall* wall = structure.walls[below];
+  if (!wall || wall->IsInterior() || wall->GetOrientation() == WLineOrientation::Skew) return {};
+  const float near = GetPlanResolution();
+  return structure.walls.MatchIndices([&](const WShearWall& above) {
+    return above.level > wall->level && !above.IsInterior() && above.GetOrientation() == wall->GetOrientation() &&
+           AreEqual(above.GetPlaneCoordinate(), wall->GetPlaneCoordinate(), near) &&
+           std::min(above.GetEnd(), wall->GetEnd()) - std::max(above.GetStart(), wall->GetStart()) > near;
+  });
+}
+
+static std::vector<int> AskToTakeAlong(const WStructure& structure, std::vector<int> above) {
+  constexpr int WallsStayAbove = 62182;
+  if (above.empty()) return above;
+  std::set<int> levels;
+  for (const int wall : above) levels.insert(structure.walls[wall]->level);
+  std::vector<std::string> names;
+  for (const int level : levels) names.push_back(std::to_string(level));
+  const std::string question = Format(LoadText(WallsStayAbove), JoinInSentence(names));
+  if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) above.clear();
+  return above;
+}
+
+std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, float coordinate) {
+  const WStructure& structure = content.structure;
+  if (CanMoveAcross(structure, wall, coordinate, GetWallMoveRules(content.settings.design))) return {};
+  return AskToTakeAlong(structure, FindOuterWallsAbove(structure, wall));
+}
+
+std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEnd end, float coordinate) {
+  const WStructure& structure = content.structure;
+  const WShearWall* moved = structure.walls[wall];
+  if (!moved || CanMoveEnd(structure, wall, end, coordinate, GetWallMoveRules(content.settings.design))) return {};
+  const WPoint corner = (end == WallEnd::Start ? moved->GetLowEnd() : moved->GetHighEnd()).InPlan();
+  std::vector<int> above;
+  for (const int there : structure.walls.MatchIndices([&](const WShearWall& other) {
+         return other.level == moved->level && other.GetOrientation() != moved->GetOrientation() &&
+                other.IsPointOn(corner, 0);
+       }))
+    for (const int each : FindOuterWallsAbove(structure, there)) above.push_back(each);
+  return AskToTakeAlong(structure, std::move(above));
+}
+
+// After the edit of the lower wall, which may have taken walls out of the list. A wall that can't go says why.
+static Refusal MoveWithThoseAbove(LayoutEditor& editor, LayoutContent& content, const std::vector<int>& above,
+                                  float coordinate, std::vector<std::string>& removed,
+                                  const std::function<Refusal()>& move) {
+  std::vector<const WShearWall*> upper;
+  for (const int wall : above) upper.push_back(content.structure.walls[wall]);
+  if (Refusal reason = move()) return reason;
+  for (const WShearWall* wall : upper) {
+    const int now = content.structure.walls.IndexOf(wall);
+    if (now == -1 || AreEqual(wall->GetPlaneCoordinate(), coordinate)) continue;
+    if (const Refusal reason =
+            MoveWithFloors(content.structure, now, coordinate, GetWallMoveRules(content.settings.design), {}, removed))
+      editor.Tell(Format("The wall of level %d stays: %s", wall->level, *reason));
+  }
+  return {};
+}
+
+Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate,
+                    const std::vector<int>& above) {
   std::vector<std::string> removed;
   const OpeningsBefore openings(content.structure);
   const WallMoveRules rules = GetWallMoveRules(content.settings.design);
   const auto move = [&] { return MoveEndWithFloors(content.structure, wall, end, coordinate, rules, removed); };
-  if (Refusal reason = KeepForceTransfer(content, move)) return reason;
+  if (Refusal reason = KeepForceTransfer(
+          content, [&] { return MoveWithThoseAbove(editor, content, above, coordinate, removed, move); }))
+    return reason;
   editor.TellGoneFraming(FitBlocksToWalls(content.structure, content.progress.roofsSetUp));
   TellLostOpenings(editor, openings.ListLost(content.structure));
   TellRemovedAreas(editor, removed);
@@ -281,7 +349,7 @@ Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, Wall
 }
 
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
-                       std::optional<WPoint> to) {
+                       std::optional<WPoint> to, const std::vector<int>& above) {
   std::vector<std::string> removed;
   const OpeningsBefore openings(content.structure);
   WallMoveRules rules = GetWallMoveRules(content.settings.design);
@@ -289,7 +357,9 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
   const WallModels models = fromStandard ? editor.getWallModels() : WallModels();
   if (fromStandard) rules.standard = &models.exterior;
   const auto move = [&] { return MoveWithFloors(content.structure, wall, coordinate, rules, to, removed); };
-  if (Refusal reason = KeepForceTransfer(content, move)) return reason;
+  if (Refusal reason = KeepForceTransfer(
+          content, [&] { return MoveWithThoseAbove(editor, content, above, coordinate, removed, move); }))
+    return reason;
   editor.TellGoneFraming(FitBlocksToWalls(content.structure, content.progress.roofsSetUp));
   TellLostOpenings(editor, openings.ListLost(content.structure));
   TellRemovedAreas(editor, removed);
@@ -298,22 +368,24 @@ Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, f
 
 void WallTool::MoveWall(const PlanMouse& to) {
   const std::vector<int> selected = editor_.GetSelection().walls;
-  if (selected.empty()) return;
+  const LayoutContent& before = editor_.GetContent();
+  const WShearWall* wall = selected.empty() ? nullptr : before.structure.walls[selected.front()];
+  if (!wall) return;
+  const float coordinate = SnapToGrid(before, to.position, to.tolerance)[1 - wall->GetAlongAxis()];
+  if (AreEqual(coordinate, wall->GetPlaneCoordinate())) return;
+  const std::vector<int> above = AskForWallsAbove(before, selected.front(), coordinate);
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    const WShearWall& wall = *content.structure.walls.GetAt(selected.front());
-    const float coordinate = SnapToGrid(content, to.position, to.tolerance)[1 - wall.GetAlongAxis()];
-    if (AreEqual(coordinate, wall.GetPlaneCoordinate())) return "";
-    return MoveWallAcross(editor_, content, selected.front(), coordinate, to.position);
+    return MoveWallAcross(editor_, content, selected.front(), coordinate, to.position, above);
   });
   remark_ = refusal.value_or("");
 }
 
 void WallTool::MoveWallEnd(const PlanDrag& drag) {
-  const std::vector<int> selected = editor_.GetSelection().walls;
+  const EndMove move = FindEndMove(editor_.GetContent(), editor_.GetSelection().walls, drag);
+  if (move.wall == -1) return;
+  const std::vector<int> above = AskForWallsAbove(editor_.GetContent(), move.wall, move.end, move.to);
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    const EndMove move = FindEndMove(content, selected, drag);
-    if (move.wall == -1) return "";
-    return ::MoveWallEnd(editor_, content, move.wall, move.end, move.to);
+    return ::MoveWallEnd(editor_, content, move.wall, move.end, move.to, above);
   });
   remark_ = refusal.value_or("");
 }
@@ -344,8 +416,10 @@ void WallTool::Delete() {
     bool deleted = false;
     for (const int wall : selected) {
       const bool outer = !content.structure.walls[wall]->IsInterior();
+      const OpeningsBefore openings(content.structure);
       if (DeleteWall(content.structure, wall)) {
         deleted = true;
+        if (outer) TellLostOpenings(editor_, openings.ListLost(content.structure));
         if (outer)
           remark_ =
               "The outer wall beside it stands in its place now. Where the building is open there, undo this and let "
@@ -387,7 +461,9 @@ void WallTool::Join() {
                AreEqual(walls[wall]->lineLoad, lineLoad);
       });
       const std::string name = walls[selected.front()]->GetBaseName();
+      const OpeningsBefore openings(content.structure);
       const int joined = JoinWalls(content.structure, selected);
+      TellLostOpenings(editor_, openings.ListLost(content.structure));
       if (joined == -1) {
         remark_ = "None of the other selected walls continues " + name + ".";
         return "";

@@ -6,11 +6,19 @@
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanTool.h"
 
-// Across its line, as one gesture's edit; tells which openings are gone, and joist areas with their floor.
+// The outer walls of upper levels that stand over an outer one, which is about to move to `coordinate`: the user is
+// asked whether they go along. None: he would rather not move it.
+std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, float coordinate);
+// The same for an end that takes the wall at the corner along.
+std::vector<int> AskForWallsAbove(const LayoutContent& content, int wall, WallEnd end, float coordinate);
+
+// Across its line, as one gesture's edit; tells which openings are gone, and joist areas with their floor. `above`:
+// walls that go along.
 Refusal MoveWallAcross(LayoutEditor& editor, LayoutContent& content, int wall, float coordinate,
-                       std::optional<WPoint> to = {});
+                       std::optional<WPoint> to = {}, const std::vector<int>& above = {});
 // One end along its line, with the outer walls that meet there.
-Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate);
+Refusal MoveWallEnd(LayoutEditor& editor, LayoutContent& content, int wall, WallEnd end, float coordinate,
+                    const std::vector<int>& above = {});
 // Any move or join of walls, refused where one of them then no longer transfers forces around its openings.
 Refusal KeepForceTransfer(LayoutContent& content, const std::function<Refusal()>& move);
 

@@ -121,6 +121,20 @@ std::vector<int> StandardWallDraft::Follow(WWallArray& walls) const {
   return changed;
 }
 
+std::vector<StandardWallDraft::Unchanged> StandardWallDraft::FindUnchanged(const WWallArray& walls) const {
+  std::vector<Unchanged> found;
+  for (const WShearWall* former : former_.walls) {
+    const WShearWall* now = library_.walls[FindNow(former->name)];
+    if (!now || IsSameDesign(GetConstruction(*former), GetConstruction(*now))) continue;
+    const auto count = std::ranges::count_if(walls, [&](const WShearWall* wall) {
+      return wall->standardWall == -1 &&
+             IsSameDesign(GetConstruction(*wall), GetConstruction(*former), IgnoreInDesign::EndStuds);
+    });
+    if (count > 0) found.push_back({now->name, static_cast<int>(count)});
+  }
+  return found;
+}
+
 void StandardWallDraft::Follow(BuildingDefaults& defaults) const {
   const WallModels models = MakeWallModels(former_, defaults);
   for (const auto& [name, model] : {std::pair(&defaults.standardWalls[0], &models.exterior),

@@ -14,7 +14,7 @@
 
 namespace {
 
-enum WallText : int { MakeStandard = 62123, DeleteStandard = 62124, GiveUpOwn = 62125, OtherEndStuds = 62168 };
+enum WallText : int { MakeStandard = 62123, DeleteStandard = 62124, GiveUpOwn = 62125, OtherEndStuds = 62168, WallsStay = 62180 };
 
 ChoiceList ShowNewWalls(const LayoutInput& input, const StandardWalls& library) {
   ChoiceList list;
@@ -137,6 +137,8 @@ Refusal SaveLibrary(LayoutInput& input, WallFormChoices& choices) {
   });
   if (refusal) return refusal;
   if (holddownsGone) input.editor.Tell(LoadText(HolddownsGone));
+  for (const auto& [standard, walls] : choices.draft->FindUnchanged(input.GetStructure().walls))
+    input.editor.Tell(FormatNumbered(LoadText(WallsStay), standard, walls == 1 ? "1 wall" : Format("%d walls", walls)));
   const StandardWallDraft saved = *std::exchange(choices.draft, {});
   choices.library->walls = saved.GetLibrary().walls;
   FollowChangedGroups(input, choices, changed);

@@ -67,12 +67,15 @@ Refusal MoveWall(const LayoutInput& input, int wall, const FieldEntry& entry) {
   if (entry.text == Place.Write(value) || Trim(entry.text).empty()) return {};
   const float before = value;
   if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
-  if (const SnappedPlace snapped = FindSnappedPlace(input, Place, value); AreEqual(snapped.value, before))
-    return snapped.notice;
+  const SnappedPlace snapped = FindSnappedPlace(input, Place, value);
+  if (AreEqual(snapped.value, before)) return snapped.notice;
+  const LayoutContent& now = input.GetContent();
+  const std::vector<int> above =
+      across ? AskForWallsAbove(now, wall, snapped.value) : AskForWallsAbove(now, wall, end, snapped.value);
   return input.Change([&](LayoutContent& content) -> Refusal {
     value = SnapTypedPlace(input, Place, value);
-    if (across) return MoveWallAcross(input.editor, content, wall, value);
-    return MoveWallEnd(input.editor, content, wall, end, value);
+    if (across) return MoveWallAcross(input.editor, content, wall, value, {}, above);
+    return MoveWallEnd(input.editor, content, wall, end, value, above);
   });
 }
 

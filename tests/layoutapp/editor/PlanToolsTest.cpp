@@ -16,6 +16,7 @@
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/LevelFields.h"
+#include "layoutapp/editor/NextStep.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/editor/ViewArea.h"
 #include "layoutapp/editor/WallTool.h"
@@ -597,6 +598,78 @@ TEST_F(WallDrawing, OpeningsAreNotLostWithoutAWord) {
   EXPECT_NE(told.at(0).find("gone: opening 2 of wall " + Building().walls[2]->GetBaseName() + " on level 1."),
             std::string::npos)
       << told[0];
+}
+
+// A window as long as the wall that is left for it stays, also on the next level.
+TEST_F(WallDrawing, AWallDrawnOverAWindowLeavesTheWindow) {
+  std::vector<std::string> told;
+  editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  Drag({9, 0}, {31, 0});
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  Drag({9, 0}, {31, 0});
+  ASSERT_EQ(CountWalls(), 6) << tools_.GetRemark();
+  ASSERT_EQ(SelectedWall().openings.size(), 1u);
+  EXPECT_FLOAT_EQ(SelectedWall().openings[0].GetLength(), 22 * Foot);
+  EXPECT_FLOAT_EQ(SelectedWall().GetLength(), 22 * Foot);
+  const int window = editor_.GetSelection().GetReferenceWall();
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    EXPECT_TRUE(content.structure.walls[window]->ChangeOpening(0, WOpeningDimension::Height, 40));
+    SetLevelCount(content.structure, 0, 2, {.height = 96, .floorDepth = 10});
+    return {};
+  });
+  EXPECT_FALSE(editor_.CopyLevelUp());
+  EXPECT_EQ(std::ranges::count_if(Building().walls, [](const WShearWall* wall) { return wall->openings.size() == 1; }),
+            2);
+  EXPECT_TRUE(told.empty()) << told[0];
+}
+
+// Else a later design fails for a wall that stands on nothing, and nobody knows why.
+TEST_F(WallDrawing, AnOuterWallTakesThoseAboveAlongIfTheUserWantsIt) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, 0, 2, {.height = 96, .floorDepth = 10});
+    return {};
+  });
+  ASSERT_FALSE(editor_.CopyLevelUp());
+  editor_.SetLevel(1);
+  const auto getPlaces = [&] {
+    std::vector<float> places;
+    for (const WShearWall* wall : Building().walls)
+      if (wall->faceIndex == WFaceIndex::South) places.push_back(wall->GetPlaneCoordinate() / Foot);
+    return places;
+  };
+  Click(20, 0);
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    const ScriptedUser user{answer};
+    Drag({20, 0}, {20, -2}, Shift);
+    EXPECT_EQ(user.asked.size(), 1u);
+    EXPECT_EQ(getPlaces(), (std::vector<float>{-2, answer == Answer::Yes ? -2.f : 0.f}));
+    editor_.Undo();
+    EXPECT_EQ(getPlaces(), (std::vector<float>{0, 0}));
+  }
+  // So does the wall at a corner that is moved by the end of another one.
+  Click(0, 12);
+  const ScriptedUser user{Answer::Yes};
+  Drag({0, 0}, {0, -2}, Shift);
+  EXPECT_EQ(getPlaces(), (std::vector<float>{-2, -2}));
+  editor_.SetLevel(2);
+  Click(20, -2);
+  Drag({20, -2}, {20, -3}, Shift);
+  EXPECT_EQ(user.asked.size(), 1u);  // nothing stands above
+}
+
+// Before it is too late.
+TEST_F(WallDrawing, TheStatusLineTellsHowLongADeletionCanBeUndone) {
+  const auto isTold = [&] { return GetNextStep(editor_, {}).find("only until") != std::string::npos; };
+  Drag({10, 0}, {10, 24});
+  EXPECT_FALSE(isTold());
+  tools_.Delete();
+  EXPECT_TRUE(isTold());
+  editor_.Undo();
+  EXPECT_FALSE(isTold());
+  tools_.Delete();
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  EXPECT_FALSE(isTold());
 }
 
 TEST_F(WallDrawing, AnOuterWallMovedInwardsNamesTheOpeningsInItsWay) {
