@@ -57,7 +57,7 @@ class WFrame : public CObject, public WQuadrilateral {
   // Wood panels on one side, gypsum board on the other, both blocked. `fibreboardCounts`: as wood panels.
   bool IsPanelWithGypsum(bool fibreboardCounts) const;
 
-  // Openings stay sorted by their start. `mayFill`: one over the whole length, as is left where a wall was cut beside it.
+  // Openings stay sorted by their start. `mayFill`: one over the whole length, as where a wall was cut beside it.
   bool CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored = nullptr,
                        bool mayFill = false) const;
   // The index of the new opening; none when it does not fit or the frame does not stand with it.

@@ -42,7 +42,7 @@ void VisitLoadLists(Structure& structure, const auto& visit) {
     for (auto* member : *members) visit(member->data.loads);
 }
 
-// Lateral loads follow the codes: those of another edition no longer fit, nor do those by another choice in the settings.
+// Lateral loads follow the codes: those of another edition no longer fit, nor those by another setting.
 bool AreOfOtherCode(const WStructure& structure, const LayoutDesignSettings& settings);
 bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& settings);
 // A number that changes with the storeys, blocks, roofs and outer walls, on which the loads stand. Others may move.

@@ -89,7 +89,8 @@ bool HasSiteChanged(const WStructure& structure, WLoadType kind, int direction) 
 
 bool HasRegularityChanged(const WStructure& structure) {
   const LastGeneration& last = structure.generation;
-  if (!HasSiteChanged(structure, WLoadType::Seismic) || last.site.general.importance != structure.site.general.importance)
+  if (!HasSiteChanged(structure, WLoadType::Seismic) ||
+      last.site.general.importance != structure.site.general.importance)
     return false;
   WSeismicData then = GetLoadingPart(last.site.seismic, last, BothDirections),
                now = GetLoadingPart(structure.site.seismic, last, BothDirections);

@@ -163,7 +163,7 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasFarmTerrainAsNew(run)) tell("rough terrain: around most farms it is open");
   if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
-    tell("studs of " + studs + ": weaker lumber, as S-P-F No. 2, holds less");
+    tell("studs of " + studs + ": weaker lumber, as S-P-F No.2, holds less");
   if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
   if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
   // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.

@@ -14,7 +14,13 @@
 
 namespace {
 
-enum WallText : int { MakeStandard = 62123, DeleteStandard = 62124, GiveUpOwn = 62125, OtherEndStuds = 62168, WallsStay = 62180 };
+enum WallText : int {
+  MakeStandard = 62123,
+  DeleteStandard = 62124,
+  GiveUpOwn = 62125,
+  OtherEndStuds = 62168,
+  WallsStay = 62180
+};
 
 ChoiceList ShowNewWalls(const LayoutInput& input, const StandardWalls& library) {
   ChoiceList list;

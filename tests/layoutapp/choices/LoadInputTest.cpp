@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "building/generation/LoadSources.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/base/SetRevert.h"
@@ -655,10 +656,17 @@ TEST_P(LoadInput, LoadsOfOtherWeightsPassNoDesign) {
 TEST_P(LoadInput, LoadsOfOtherChoicesPassNoDesign) {
   content_.generationPreferences = WLoadGenerationPreferences(settings_.buildingDefaults.gravity);
   content_.progress.loadsGenerated = true;
-  content_.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+  WStructure& structure = content_.structure;
+  structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
+  structure.blocks.AddCopy(*structure.blocks[0]);  // whose roof may be covered
+  structure.blocks[0]->panels[1].type = WRoofPanelType::Hip;
+  content_.settings.design.windMethod = IsUSA() ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
+  for (const WLoadType kind : {WLoadType::WindShear, WLoadType::Dead})
+    RecordLoadSources(structure, kind, content_.settings, content_.generationPreferences);
   GenerationChoices choices;
   for (const auto& [control, doubted] :
-       {std::pair(GenerationForm::UncoveredRoofs, "wind loads"), std::pair(GenerationForm::HipsWithZones, "wind loads"),
+       {std::pair(GenerationForm::UncoveredRoofs, "wind loads"),
+        std::pair(GenerationForm::HipsWithZones, IsUSA() ? "wind loads" : ""),
         std::pair(GenerationForm::OnWalls, "dead loads of walls"), std::pair(GenerationForm::AreaLoads, "")}) {
     const bool before = FindField(DescribeGeneration(input_), control)->checked.value();
     ApplyGeneration(input_, choices, {.control = control, .checked = !before});

@@ -385,6 +385,7 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
         if (asNew) wall->CopyConstruction(wall->IsInterior() ? newInner : newOuter);
         if (!asNew) wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
         if (!asNew && wall->IsInterior()) wall->type = WallType::NotShearWall;
+        if (!asNew) wall->studModel.SetGrade(IsUSA() ? "No.2" : "No.1/No.2");  // of any species
       }
       if (!asNew) house.content.structure.site.seismic.acceleration[0] = 1.5f;
       if (asNew) house.content.structure.site.wind.pressure = 0.6f;  // not that of Vancouver
