@@ -149,6 +149,12 @@ TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
       EXPECT_NEAR(GetSideStrength(side, studs, conditions).unblockedFactor, isWide ? wide : close, 1e-4)
           << "LTRP table 4.3.3.2, studs at " << studs << ", field nails at " << side.fastening.fieldSpacing;
     }
+  for (const auto& [gravity, factor] :
+       {std::pair{0.35f, 0.85f}, {0.42f, 0.92f}, {0.48f, 0.98f}, {0.5f, 1.0f}, {0.55f, 1.0f}}) {
+    conditions.framingGravity = gravity;
+    EXPECT_NEAR(GetSideStrength(side, 16, conditions).speciesFactor, factor, 1e-5)
+        << "LTRP table 4.3A, note 3, specific gravity " << gravity;
+  }
   conditions.framingGravity = 0.5f;
   EXPECT_NEAR(GetSideStrength(MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 16, conditions).capacity * 12,
               1430 / 2.8 * 0.92, 0.1)

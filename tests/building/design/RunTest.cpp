@@ -344,7 +344,7 @@ TEST(BuildingRuns, RefuseHighHousesThatTurnAndCantileverTooFar) {
   WProgress progress;
   const RunFindings findings = DesignBuilding(house.structure, DesignInput(), progress).findings;
   const auto found = std::ranges::find(findings, FindingCode::CantileverForbidden, &RunFinding::code);
-  ASSERT_NE(found, findings.end());
+  ASSERT_NE(found, findings.end()) << "LTRP 4.2: 0.67 of the width";
   EXPECT_EQ(found->values, (std::vector<float>{300, 241})) << "LTRP 4.2: 0.67 of the width";
 }
 

@@ -137,16 +137,23 @@ double Between(double x, double y, const std::array<float, columns>& xs, const s
   return InterpolateTable(static_cast<float>(y), ys, at);
 }
 
+// Between the columns too, where the value lies half way.
 TEST_F(Asce7, SiteCoefficients) {
   for (int soil = 0; soil < 5; ++soil)
-    for (int i = 0; i < 6; ++i) {
-      const float Ss = 0.25f * static_cast<float>(i + 1), S1 = 0.1f * static_cast<float>(i + 1);
-      const auto siteClass = static_cast<SiteClass>(soil);
-      EXPECT_NEAR(*GetSiteFa(siteClass, Ss, {}), Fa[soil][i], 1e-5) << "table 11.4-1, class "
-                                                                    << "ABCDE"[soil] << ", " << Ss;
-      EXPECT_NEAR(*GetSiteFv(siteClass, S1, {}), Fv[soil][i], 1e-5) << "table 11.4-2, class "
-                                                                    << "ABCDE"[soil] << ", " << S1;
-    }
+    for (int i = 0; i < 6; ++i)
+      for (const int before : {i, std::max(i - 1, 0)}) {
+        const float place = static_cast<float>(i + before + 2) / 2;
+        SCOPED_TRACE(testing::Message() << "class "
+                                        << "ABCDE"[soil] << ", column " << place);
+        const auto siteClass = static_cast<SiteClass>(soil);
+        EXPECT_NEAR(*GetSiteFa(siteClass, 0.25f * place, {}), (Fa[soil][i] + Fa[soil][before]) / 2, 1e-5)
+            << "table 11.4-1";
+        EXPECT_NEAR(*GetSiteFv(siteClass, 0.1f * place, {}), (Fv[soil][i] + Fv[soil][before]) / 2, 1e-5)
+            << "table 11.4-2";
+      }
+  EXPECT_EQ(GetSiteFa(SiteClass::B, 1, {.classB = true}), 1.0f) << "11.4.3";
+  EXPECT_EQ(GetSiteFv(SiteClass::B, 1, {.classB = true}), 1.0f) << "11.4.3";
+  EXPECT_EQ(GetSiteFa(SiteClass::D, 2, {.classD = true}), 1.2f) << "11.4.4";
 }
 
 TEST_F(Asce7, DesignCategories) {
@@ -182,6 +189,11 @@ TEST_F(Asce7, ImportanceAndLongestPeriods) {
         << "table 1.5-2, Ie of importance " << static_cast<int>(importance);
   }
   site.seismic.Fv = 1;
+  site.seismic.Fa = 1;
+  for (const auto& [sds, counted] : {std::pair{0.9, 0.9}, {1.2, 1.0}, {2.0, 1.4}}) {
+    site.seismic.acceleration[0] = static_cast<float>(1.5 * sds);
+    EXPECT_NEAR(WSeismicSite(site, settings_).GetSDS(/*regular=*/true), counted, 1e-5) << "12.8.1.3, SDS " << sds;
+  }
   for (const auto& [sd1, factor] : Cu) {
     site.seismic.acceleration[2] = static_cast<float>(1.5 * sd1);
     EXPECT_NEAR(WSeismicSite(site, settings_).GetCu(), factor, 1e-5) << "table 12.8-1, SD1 " << sd1;
@@ -315,6 +327,29 @@ TEST_F(Asce7, GeneralWindOnFlatRoofs) {
   for (const auto& [area, share] : LargeRoofs) {
     surface_.area = static_cast<float>(area);
     EXPECT_NEAR(getLift(100, 0), -1.3 * share, 1e-4) << "figure 27.3-1, flat, " << area << " ft2";
+  }
+}
+
+TEST_F(Asce7, WindOnFlatAndUprightRoofs) {
+  wind_.method = WWindMethod::AsceGeneral;
+  for (const auto& [slope, value] : {std::pair{0, -0.18}, {9, -0.18}, {70, 0.7}, {80, 0.8}, {90, 0.8}}) {
+    SetSlope(slope);
+    EXPECT_NEAR(GetCoefficient(WindTarget::Roof | WindTarget::Windward), value, 1e-5)
+        << "figure 27.3-1, windward, slope " << slope;
+  }
+}
+
+// Feet: the shorter side, the height of the roof, and a.
+TEST_F(Asce7, EndZones) {
+  wind_.method = WWindMethod::AsceLowRise;
+  for (const auto& [least, height, a] :
+       {std::tuple{100, 60, 10}, {100, 15, 6}, {100, 5, 4}, {40, 5, 3}, {400, 15, 12}}) {
+    surface_.width = static_cast<float>(least);
+    surface_.depth = 1000;
+    SetHeight(height);
+    EXPECT_NEAR(GetEdgeZoneWidth(wind_, surface_), a, 1e-4) << "figure 28.3-1, a of " << least << " x " << height;
+    EXPECT_NEAR(GetEnvelopeZoneWidth(wind_, surface_), 2 * a, 1e-4)
+        << "figure 28.3-1, 2a of " << least << " x " << height;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "building/deflection/NailSlip.h"
 #include "building/deflection/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/RegionScope.h"
 
 namespace {
@@ -197,6 +198,11 @@ TEST_F(Ltrp, ServiceConditions) {
   }
   EXPECT_EQ(GetNailServiceFactor(false, true, NailStrength::Lateral), 0.7f) << "TQR table 11.3.3, CM";
   EXPECT_EQ(GetNailServiceFactor(false, true, NailStrength::Withdrawal), 0.25f) << "TQR table 11.3.3, CM";
+  LayoutDesignSettings settings;
+  settings.moisture.fill(0.25f);
+  EXPECT_EQ(GetBearingFactors(settings).moisture, 0.67f) << "TQR table 4A, CM of Fc perpendicular";
+  EXPECT_EQ(GetServiceStiffness(settings).studs, 0.9f) << "TQR table 4A, CM of E";
+  EXPECT_EQ(GetServiceStiffness(settings).panels, 0.85f) << "TQR 9.3.3, CM of G";
 }
 
 TEST_F(Ltrp, PanelStiffness) {
@@ -210,6 +216,10 @@ TEST_F(Ltrp, PanelStiffness) {
         EXPECT_FLOAT_EQ(*GetPanelShearStiffness(panel), static_cast<float>(Gvtv[grade][plies][rating]))
             << "table C4.2.2A, grade " << grade << ", row " << plies << ", rating " << rating;
       }
+  EXPECT_EQ(GetPanelShearStiffness({.material = PlywoodSiding}), 25000.0f) << "table C4.2.2B, siding";
+  EXPECT_EQ(GetPanelShearStiffness({.material = Fibreboard}), 25000.0f) << "table C4.2.2B, fibreboard";
+  EXPECT_EQ(GetPanelShearStiffness({.material = GypsumWallboard}), 40000.0f) << "table C4.2.2B, gypsum board";
+  EXPECT_FLOAT_EQ(GetSlipFactor(), 0.75f / 12) << "C4.3.2-1: 0.75 h en";
 }
 
 TEST_F(Ltrp, NailSlip) {

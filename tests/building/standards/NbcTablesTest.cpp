@@ -141,19 +141,48 @@ class Nbc : public testing::Test {
   WindSurfaceShape surface_;
 };
 
+// Between the columns too, where the value lies half way.
 TEST_F(Nbc, SiteCoefficients) {
   for (int soil = 0; soil < 5; ++soil)
-    for (int i = 0; i < 5; ++i) {
-      SCOPED_TRACE(testing::Message() << "class "
-                                      << "ABCDE"[soil] << ", column " << i + 1);
-      const auto siteClass = static_cast<SiteClass>(soil);
-      const float tenths = 0.1f * static_cast<float>(i + 1);
-      EXPECT_NEAR(*GetSiteFa(siteClass, 2.5f * tenths, {}), Fa[soil][i], 1e-5) << "NBC 2010 table 4.1.8.4.B";
-      EXPECT_NEAR(*GetSiteFv(siteClass, tenths, {}), Fv[soil][i], 1e-5) << "NBC 2010 table 4.1.8.4.C";
-      for (int period = 0; period < 5; ++period)
-        EXPECT_NEAR(GetSiteF(siteClass, period, tenths), F[soil][period][i], 1e-5)
-            << "NBC 2015 tables 4.1.8.4.-B to F, period " << period;
-    }
+    for (int i = 0; i < 5; ++i)
+      for (const int before : {i, std::max(i - 1, 0)}) {
+        const float place = static_cast<float>(i + before + 2) / 2;
+        SCOPED_TRACE(testing::Message() << "class "
+                                        << "ABCDE"[soil] << ", column " << place);
+        const auto siteClass = static_cast<SiteClass>(soil);
+        const auto between = [&](const double(&row)[5]) { return (row[i] + row[before]) / 2; };
+        EXPECT_NEAR(*GetSiteFa(siteClass, 0.25f * place, {}), between(Fa[soil]), 1e-5) << "NBC 2010 table 4.1.8.4.B";
+        EXPECT_NEAR(*GetSiteFv(siteClass, 0.1f * place, {}), between(Fv[soil]), 1e-5) << "NBC 2010 table 4.1.8.4.C";
+        for (int period = 0; period < 5; ++period)
+          EXPECT_NEAR(GetSiteF(siteClass, period, 0.1f * place), between(F[soil][period]), 1e-5)
+              << "NBC 2015 tables 4.1.8.4.-B to F, period " << period;
+      }
+}
+
+// S(T) of 2010 with Fa 1.2 and Fv 1.4; walls have Mv 1 up to 1 s, more from there on where the spectrum is steep.
+TEST_F(Nbc, SpectrumOf2010) {
+  settings_.nbcEdition = 2010;
+  WBuildingSite site;
+  site.seismic.Fa = 1.2f;
+  site.seismic.Fv = 1.4f;
+  for (const bool steep : {false, true}) {
+    site.seismic.acceleration = {1, 0.7f, 0.4f, steep ? 0.1f : 0.2f, 0};
+    const WSeismicSite seismic(site, settings_);
+    const double at2 = steep ? 0.14 : 0.28;
+    for (const auto& [period, value] : {std::pair{0.1, 1.2},
+                                        {0.2, 1.2},
+                                        {0.5, 0.98},
+                                        {0.75, 0.77},
+                                        {1.0, 0.56},
+                                        {2.0, at2},
+                                        {4.0, at2 / 2},
+                                        {6.0, at2 / 2}})
+      EXPECT_NEAR(seismic.GetDesignSpectrum().GetAt(static_cast<float>(period)), value, 1e-4)
+          << "NBC 2010 4.1.8.4 (7), " << period << " s";
+    for (const auto& [period, flat, rising] : {std::tuple{1.0f, 1.0, 1.0}, {2.0f, 1.2, 2.2}, {4.0f, 1.6, 3.0}})
+      EXPECT_NEAR(seismic.GetMv(period, 3), steep ? rising : flat, 1e-5)
+          << "NBC 2010 table 4.1.8.11, Mv of walls, " << period << " s";
+  }
 }
 
 TEST_F(Nbc, HigherModes) {
@@ -199,11 +228,36 @@ TEST_F(Nbc, SeismicCategories) {
     }
 }
 
+// Before 2020 by IE Fa Sa(0.2), and by IE Fv Sa(1.0) above 0.3. Metres for walls with panels of wood.
+TEST_F(Nbc, HeightsBefore2020) {
+  settings_.nbcEdition = 2015;
+  const SeismicSystem& panels =
+      *FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, CanadianSystem::WoodPanels);
+  for (const auto& [Sa02, Sa10, limit] : {std::tuple{0.34f, 0.1f, Unlimited},
+                                          {0.36f, 0.1f, 30.0},
+                                          {0.74f, 0.1f, 30.0},
+                                          {0.76f, 0.1f, 20.0},
+                                          {0.1f, 0.29f, Unlimited},
+                                          {0.1f, 0.31f, 20.0}}) {
+    WBuildingSite site;
+    site.seismic.siteClass = SiteClass::C;
+    site.seismic.acceleration = {Sa02, 0, Sa10, 0, 0};
+    const WSeismicSite seismic(site, settings_);
+    EXPECT_FLOAT_EQ(seismic.GetHeightLimit(panels),
+                    limit == Unlimited ? NoHeightLimit : static_cast<float>(1000 * limit))
+        << "table 4.1.8.9 of 2015, " << Sa02 << " and " << Sa10;
+    EXPECT_EQ(seismic.IsHighSeismic(), Sa02 >= 0.35f) << "IE Fa Sa(0.2) " << Sa02;
+    EXPECT_EQ(seismic.IsVeryHighSeismic(), Sa02 > 0.75f) << "IE Fa Sa(0.2) " << Sa02;
+    EXPECT_EQ(seismic.IsLowSeismic(), Sa02 < 0.2f) << "IE Fa Sa(0.2) " << Sa02;
+  }
+}
+
 TEST_F(Nbc, ImportanceFactors) {
   for (const auto& [importance, earthquake, wind] : Factors) {
     EXPECT_NEAR(GetDefaultIe(importance), earthquake, 1e-5) << "table 4.1.8.5, " << static_cast<int>(importance);
     EXPECT_NEAR(GetWindImportance(importance, LimitState::Ultimate), wind, 1e-5)
         << "table 4.1.7.3, " << static_cast<int>(importance);
+    EXPECT_NEAR(GetWindImportance(importance, LimitState::Service), 0.75, 1e-5) << "table 4.1.7.3, service";
   }
 }
 
@@ -251,6 +305,20 @@ TEST_F(Nbc, GeneralWind) {
   for (const size_t zone : {0u, 1u}) {
     EXPECT_NEAR(GetCoefficient(WindTarget::Wall | WindTarget::Windward, zone), PartsPushed, 1e-5) << "4.1.7.5 (4)";
     EXPECT_NEAR(GetCoefficient(WindTarget::Wall | WindTarget::Leeward, zone), PartsPulled[zone], 1e-5) << "4.1.7.5 (4)";
+  }
+}
+
+// Metres: the shorter side, the height of the roof, z and y.
+TEST_F(Nbc, EndZones) {
+  wind_.method = WWindMethod::LowRise;
+  for (const auto& [least, height, z, y] :
+       {std::tuple{50, 20, 5.0, 10.0}, {50, 10, 4.0, 8.0}, {60, 4, 2.4, 6.0}, {20, 2, 1.0, 6.0}}) {
+    surface_.width = static_cast<float>(least);
+    surface_.depth = 1000;
+    SetHeight(height);
+    EXPECT_NEAR(GetEdgeZoneWidth(wind_, surface_), z, 1e-4) << "figure 4.1.7.6.-A, z of " << least << " x " << height;
+    EXPECT_NEAR(GetEnvelopeZoneWidth(wind_, surface_), y, 1e-4)
+        << "figure 4.1.7.6.-A, y of " << least << " x " << height;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "building/capacity/PanelTables.h"
 #include "building/capacity/SideStrength.h"
 #include "building/deflection/NailSlip.h"
+#include "building/deflection/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/framing/SheathingTables.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
@@ -129,6 +130,12 @@ TEST_F(O86Walls, PanelStiffness) {
     }
     if (shear > 0) EXPECT_EQ(FindPanelRigidity(panel), static_cast<float>(shear));
   }
+  EXPECT_EQ(GetPanelShearStiffness({.material = GypsumBoardTypeX}), 7000.0f) << "11.7.1, gypsum board";
+  EXPECT_FLOAT_EQ(GetSlipFactor(), 0.0025f) << "11.7.1.2: 0.0025 H en";
+  const ISheathing plywood{
+      .material = SoftwoodPlywood, .thickness = 12.5f, .orientation = SheathingOrientation::Horizontal};
+  const auto getResistance = [&](bool dry) { return GetPanelBuckling(plywood, 6000, 2400, dry).value().resistance; };
+  EXPECT_FLOAT_EQ(getResistance(false), 0.8f * getResistance(true)) << "table 9.4.2, KS of wet plywood";
 }
 
 TEST_F(O86Walls, TabulatedStrength) {
@@ -139,12 +146,26 @@ TEST_F(O86Walls, TabulatedStrength) {
       side.fastening.blocked = blocked;
       EXPECT_NEAR(FindGypsumShear(side, 400).value(), Gypsum[i][blocked], 1e-5)
           << "gypsum board, fasteners at " << gypsumSpacings[i] << (blocked ? ", blocked" : "");
+      const SideDesign design = GetSideStrength(side, 400, {.settings = settings_, .framingGravity = 0.42f});
+      EXPECT_FLOAT_EQ(design.capacity, 0.7f * design.tableValue) << "11.5.4, phi of gypsum board";
     }
   for (int i = 0; i < 4; ++i) {
     SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, spacings[i]);
     side.fastening.size = 6;
     EXPECT_NEAR(FindPanelShear2009(side).value(), ThinnestPanel[i], 1e-5)
         << "table 9.5.1A of 2009, nails at " << spacings[i];
+  }
+}
+
+// 2.5 times as thick as their nails, before 2019 three times.
+TEST_F(O86Walls, LeastThickness) {
+  for (const auto& [edition, least] : {std::pair{2014, 3.0f}, {2019, 2.5f}}) {
+    settings_.o86Edition = edition;
+    for (const float factor : {0.99f, 1.01f}) {
+      const SheathingSide side = MakeSide(Osb, factor * least * 3.33f, 150);
+      EXPECT_EQ(GetSideStrength(side, 400, {.settings = settings_, .framingGravity = 0.42f}).thinPanel, factor < 1)
+          << "12.9.2 of " << edition << ", panel of " << least << " diameters";
+    }
   }
 }
 
@@ -195,6 +216,10 @@ TEST_F(O86Walls, ServiceConditions) {
     EXPECT_NEAR(GetNailServiceFactor(usedDry, madeDry, NailStrength::Lateral), lateral, 1e-5);
     EXPECT_NEAR(GetNailServiceFactor(usedDry, madeDry, NailStrength::Withdrawal), withdrawal, 1e-5);
   }
+  settings_.moisture.fill(0.25f);
+  EXPECT_EQ(GetBearingFactors(settings_).moisture, 0.67f) << "table 6.4.2, KScp";
+  EXPECT_EQ(GetServiceStiffness(settings_).studs, 0.94f) << "table 6.4.2, KSE";
+  EXPECT_EQ(GetServiceStiffness(settings_).panels, 0.85f) << "table 9.4.2, KS of stiffness";
 }
 
 TEST_F(O86Walls, GypsumShare) {

@@ -1,6 +1,8 @@
 // The modification factors of the CSA O86, written down once more.
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "common/edition/EditionRules.h"
 #include "common/materials/LumberSizeFactor.h"
 #include "common/units/RegionScope.h"
@@ -110,6 +112,27 @@ TEST_F(O86, SizeFactors) {
     EXPECT_NEAR(CSABearingSizeFactor(38 * ratio, 38), factor, 1e-5) << "table 6.5.6.4, KZcp of b/d " << ratio;
   for (const auto& [grade, factor] : {std::pair{"SS", 0.88}, {"No.1", 0.77}, {"No.2", 0.77}})
     EXPECT_NEAR(GetGradeNameFactor(grade, false), factor, 1e-5) << "table 6.3.1C, wide face, " << grade;
+}
+
+// Millimetres; a reference depth of 457 mm and an exponent of 0.111, where a product has them.
+TEST_F(O86, CompositeLumber) {
+  using enum ProductCode;
+  for (const auto& [product, depth, reference, power] : {std::tuple{LVL14, 241.3, 304.8, 0.2},
+                                                         {SCL15, 241.3, 304.8, 0.18},
+                                                         {SCL18, 609.6, 457.0, 0.25},
+                                                         {PernholmSCL, 50.8, 304.8 * 2 / 3.5, 0.111},
+                                                         {SCL24, 241.3, 304.8, 0.111},
+                                                         {ProductCode::None, 241.3, 305.0, 1 / 9.}})
+    EXPECT_NEAR(CSACompositeLumberSizeFactor(product, static_cast<float>(depth), 457, 0.111f),
+                std::pow(reference / depth, power), 1e-4)
+        << "15.3, KZb of product " << static_cast<int>(product) << ", " << depth;
+  EXPECT_FLOAT_EQ(CSACompositeLumberSizeFactor(LVL14, 38, 0, 0), 1.47f) << "15.3, thin LVL";
+  for (const auto& [product, length, factor] : {std::tuple{SCL15, 1000.0, 1.17},
+                                                {SCL15, 9144.0, std::pow(20 / 30., 0.1)},
+                                                {PernholmSCL, 5800.0, 1.0},
+                                                {PernholmSCL, 9144.0, std::pow(20 / 30., 0.075)}})
+    EXPECT_NEAR(CSACompositeLumberTensionFactor(product, static_cast<float>(length), {}), factor, 1e-4)
+        << "15.3, KZt of product " << static_cast<int>(product) << ", " << length;
 }
 
 TEST_F(O86, FiresAndBuiltUpColumns) {

@@ -149,6 +149,33 @@ TEST_F(Tqr, SizeFactors) {
     EXPECT_NEAR(TQRGlulamFlatUseFactor(width), std::pow(12 / width, 1 / 9.), 1e-5) << "5.3.7, " << width;
 }
 
+// By a reference depth of 18 in and length of 240 in with exponents of their own, where a product has them.
+TEST_F(Tqr, CompositeLumber) {
+  using enum ProductCode;
+  for (const auto& [product, depth, reference, power] : {std::tuple{LVL14, 9.5, 12.0, 0.2},
+                                                         {SCL15, 9.5, 12.0, 0.18},
+                                                         {SCL18, 24.0, 18.0, 0.25},
+                                                         {LSL20, 9.5, 12.0, 0.143},
+                                                         {LVL21, 9.5, 12.0, 0.11},
+                                                         {LVL21, 16.0, 12.0, 0.143},
+                                                         {PernholmSCL, 2.0, 12.0 * 2 / 3.5, 0.111},
+                                                         {None, 9.5, 12.0, 0.111}})
+    EXPECT_NEAR(TQRCompositeLumberDepthFactor(product, static_cast<float>(depth), 18, 0.111f),
+                std::pow(reference / depth, power), 1e-4)
+        << "8.3.6, CV of product " << static_cast<int>(product) << ", " << depth << " in";
+  EXPECT_FLOAT_EQ(TQRCompositeLumberDepthFactor(LVL14, 1.5f, 0, 0), 1.47f) << "8.3.6, thin LVL";
+  EXPECT_EQ(TQRCompositeLumberDepthFactor(SCL18, 12, 18, 0), 1) << "8.3.6, at most 1";
+  for (const auto& [product, length, factor] : {std::tuple{SCL15, 3.0, 1.17},
+                                                {SCL15, 30.0, std::pow(20 / 30., 0.1)},
+                                                {PernholmSCL, 19.0, 1.0},
+                                                {PernholmSCL, 30.0, std::pow(20 / 30., 0.075)}})
+    EXPECT_NEAR(TQRCompositeLumberLengthFactor(product, static_cast<float>(length), 0, 0), factor, 1e-4)
+        << "8.3.6, Ft of product " << static_cast<int>(product) << ", " << length << " ft";
+  for (const auto& [b, d, factor] : {std::tuple{2, 10, 1.0}, {4, 6, 1.0}, {4, 8, 1.1}, {2, 14, 0.9}, {4, 14, 0.9}})
+    EXPECT_NEAR(TQRSouthernPineSizeFactors({}, static_cast<float>(b), static_cast<float>(d)).Fb, factor, 1e-5)
+        << "table 4B, CF of " << b << " x " << d;
+}
+
 TEST_F(Tqr, GlulamLayups) {
   wood_.material.materialType = MaterialType::Glulam;
   for (const auto& [table, laminations, shear] : LooseEdges) {
