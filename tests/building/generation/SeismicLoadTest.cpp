@@ -5,6 +5,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/BaseShear.h"
+#include "building/lateral/StepFunctions.h"
 #include "building/structure/NewWalls.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -117,6 +118,7 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
     SiteClass soil;
     float coefficient;
     bool studied = false;
+    float ss = 1.5f;
   };
   const Case cases[] = {
       {"plateau", 0.3f, 0.4f, SiteClass::C, 1 / 6.5f},
@@ -126,13 +128,20 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
       {"soft soil, studied", 0.8f, 0.6f, SiteClass::D, 0.6f / 0.8f / 6.5f, true},
       {"the least near a fault, last", 3, 0.7f, SiteClass::D, 0.5f * 0.7f / 6.5f},
       {"the least", 3, 0.3f, SiteClass::C, 0.044f},
+      {"11.4.8: soft soil below 1.5 Ts", 0.88f, 0.6f, SiteClass::D, 1 / 6.5f},
+      {"11.4.8: soft soil above 1.5 Ts", 0.92f, 0.6f, SiteClass::D, 1.5f * 0.6f / 0.92f / 6.5f},
+      {"11.4.8: from S1 of 0.2 on", 0.8f, 0.2f, SiteClass::D, 1 / 6.5f},
+      {"11.4.8: not below", 0.8f, 0.19f, SiteClass::D, 0.6f / 0.8f / 6.5f},
+      {"12.8-6: from S1 of 0.6 on", 3, 0.6f, SiteClass::C, 0.5f * 0.6f / 6.5f},
+      {"12.8-6: not below", 3, 0.59f, SiteClass::C, 0.044f},
+      {"12.8-5: at least 0.01", 30, 0.3f, SiteClass::C, 0.01f, false, 0.3f},
   };
   for (const Case& each : cases) {
     SmallBuilding building;
     SetSite(building.structure);
     WSeismicData& data = building.structure.site.seismic;
     data.siteClass = each.soil;
-    data.acceleration[2] = each.s1;
+    data.acceleration = {each.ss, 0, each.s1, 0, 0};
     data.Fv = 0.9f / each.s1;  // SD1 0.6
     data.enteredFv = each.studied;
     const WSeismicSite site(building.structure.site, building.settings);
@@ -142,6 +151,36 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
     ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, 0, shear);
     EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-5) << each.what;
   }
+}
+
+// In category A every storey takes a hundredth of its weight.
+TEST_F(SeismicLoads, AreAHundredthOfTheWeightWhereTheGroundHardlyShakes) {
+  SmallBuilding building;
+  SetSite(building.structure);
+  building.structure.site.seismic.acceleration = {0.2f, 0, 0.05f, 0, 0};
+  const WSeismicSite site(building.structure.site, building.settings);
+  SeismicBaseShear shear;
+  shear.period = 0.2f;
+  shear.reduction = 6.5f;
+  ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, 0, shear);
+  EXPECT_FLOAT_EQ(shear.coefficient, 0.01f) << "ASCE 7 1.4.2";
+}
+
+// Eight storeys sway for longer than 0.5 s: the upper ones take more than by weight and height.
+TEST_F(SeismicLoads, OfSlowBuildingsLieHigher) {
+  SmallBuilding building(8);
+  SetSite(building.structure);
+  building.structure.site.seismic.periodByProgram = false;
+  building.structure.site.seismic.period = {10, 10};
+  for (WStorey& storey : building.structure.storeys) storey.deadWeight = 10000;
+  RunFindings findings;
+  const SeismicForces forces = ComputeSeismicForces(building.structure, building.structure.site, building.settings,
+                                                    SeismicRun::Design, findings);
+  const double T = forces.baseShear[0].period, k = 1 + (T - 0.5) / 2;
+  ASSERT_GT(T, 0.6);
+  const StoreySeismicForces &low = forces.storeys.at(0), &high = forces.storeys.at(7);
+  EXPECT_NEAR(high.directions[0].force / low.directions[0].force, std::pow(high.height / low.height, k), 1e-3)
+      << "ASCE 7 12.8.3, k";
 }
 
 // UBC 1997 (30-4), (30-5); zone 3, soil D: Ca 0.36, Cv 0.54.
@@ -173,6 +212,8 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   const Case cases[] = {
       {"2015: S(0.5) limits", 2015, 3, 1.7f, 0.281f, 0.751f / 5.1f},
       {"2015: without ductility nothing does", 2015, 1, 1, 0.281f, static_cast<float>(S)},
+      {"2015: from Rd 1.5 on S(0.5) limits", 2015, 1.5f, 1.3f, 0.281f, 0.751f / 1.95f},
+      {"2015: not below", 2015, 1.4f, 1, 0.281f, static_cast<float>(S / 1.4)},
       {"2015: a slow building", 2015, 3, 1.7f, 1, 0.425f / 5.1f},
       {"2010: two thirds of S(0.2)", 2010, 3, 1.7f, 0.281f, 0.848f * 2 / 3 / 5.1f},
   };
@@ -192,6 +233,37 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
     shear.period = each.period;
     ComputeNbcShear({building.structure, site, building.structure.site, building.settings}, shear);
     EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-4) << each.what;
+  }
+}
+
+// Of five storeys on, for the period of 0.5 to 1 s that was calculated and entered. The forces above overturn lower
+// storeys by less.
+TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
+  const RegionScope region(REGION::Canada);
+  for (const int levels : {4, 5}) {
+    SmallBuilding building(levels, ToInternalLength(1, Imperial, Scale::Inch));
+    SheatheWalls(building.structure);
+    building.settings.nbcEdition = 2015;
+    WSeismicData& data = building.structure.site.seismic;
+    data.acceleration = {0.848f, 0.751f, 0.425f, 0.257f, 0.08f};
+    data.PGA = 0.369f;
+    data.siteClass = SiteClass::C;
+    data.periodByProgram = false;
+    data.period = {10, 10};
+    for (WStorey& storey : building.structure.storeys) storey.deadWeight = 100000;
+    RunFindings findings;
+    const SeismicForces forces = ComputeSeismicForces(building.structure, building.structure.site, building.settings,
+                                                      SeismicRun::Design, findings);
+    const SeismicBaseShear& shear = forces.baseShear[0];
+    ASSERT_GT(shear.period, 0.5f);
+    EXPECT_NEAR(shear.calculated / (shear.spectral * shear.higherModes * shear.importance) * 3 * 1.7,
+                levels == 5 ? 1.2 : 1, 1e-4)
+        << "NBC 4.1.8.11 (12), storeys: " << levels;
+    const StoreySeismicForces& low = forces.storeys.front();
+    const double J = shear.overturning;
+    ASSERT_LT(J, 0.999);
+    EXPECT_NEAR(low.directions[0].overturning, J + (1 - J) * low.height / (0.6 * forces.height), 1e-4)
+        << "NBC 4.1.8.11 (8), Jx";
   }
 }
 
