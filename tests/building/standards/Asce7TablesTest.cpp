@@ -409,6 +409,12 @@ TEST_F(Asce7, UbcOf1997) {
     EXPECT_NEAR(*GetUbcCoefficient(Cv, zone, SiteClass::A), CvOfA, 1e-5);
     EXPECT_NEAR(*GetUbcCoefficient(Cv, zone, SiteClass::D), CvOfD, 1e-5);
   }
+  for (const auto& [group, row, R] : {std::tuple{0, 0, 5.5f}, {0, 1, 4.5f}, {1, 0, 6.5f}, {1, 1, 5.0f}}) {
+    const SeismicSystem* walls = FindSeismicSystem(LateralCode::UBC, group, row);
+    ASSERT_NE(walls, nullptr);
+    EXPECT_EQ(walls->R, R) << "UBC table 16-N, light-framed walls";
+    EXPECT_EQ(walls->overstrength, 2.8f) << "UBC table 16-N, light-framed walls";
+  }
   EXPECT_FLOAT_EQ(*GetNearSourceFactor(Ca, 1, 2), 1.5f) << "UBC table 16-S";
   EXPECT_FLOAT_EQ(*GetNearSourceFactor(Cv, 2, 2), 1.6f) << "UBC table 16-T";
 }

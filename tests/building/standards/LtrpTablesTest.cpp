@@ -5,6 +5,7 @@
 #include "building/deflection/NailSlip.h"
 #include "building/deflection/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
+#include "building/lateral/SheathedLength.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/RegionScope.h"
 
@@ -39,16 +40,31 @@ constexpr Panel Panels[] = {
     {Fibreboard, 1 / 2., 1, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}},
     {Fibreboard, 25 / 32., 2, {0, 475, 645, 730}, {}, {0, 4, 5, 5.5}}};
 
-// Through gypsum board below the panel, table 4.3B: as another row of table 4.3A.
+// That have the strength of another row: thicker ones, and those through gypsum board, table 4.3B.
 constexpr struct {
+  bool overGypsum;
   SheathingMaterial material;
   double thickness;
   int nail, row;
-} PanelsOverGypsum[] = {
-    {StructuralI, 5 / 16., 8, 0},         {StructuralI, 3 / 8., 10, 3},          {StructuralI, 7 / 16., 10, 3},
-    {StructuralI, 15 / 32., 10, 3},       {StructuralSheathing, 5 / 16., 8, 5},  {StructuralSheathing, 3 / 8., 8, 6},
-    {StructuralSheathing, 3 / 8., 10, 9}, {StructuralSheathing, 7 / 16., 10, 9}, {StructuralSheathing, 15 / 32., 10, 9},
-    {PlywoodSiding, 5 / 16., 8, 12},      {PlywoodSiding, 3 / 8., 10, 13}};
+} PanelsAsOthers[] = {{false, StructuralI, 19 / 32., 10, 4},
+                      {false, StructuralI, 23 / 32., 12, 4},
+                      {false, StructuralSheathing, 23 / 32., 12, 11},
+                      {false, PlywoodSiding, 3 / 8., 6, 12},
+                      {true, StructuralI, 5 / 16., 8, 0},
+                      {true, StructuralI, 3 / 8., 10, 3},
+                      {true, StructuralI, 7 / 16., 10, 3},
+                      {true, StructuralI, 15 / 32., 10, 3},
+                      {true, StructuralI, 19 / 32., 10, 3},
+                      {true, StructuralI, 23 / 32., 12, 3},
+                      {true, StructuralSheathing, 5 / 16., 8, 5},
+                      {true, StructuralSheathing, 3 / 8., 8, 6},
+                      {true, StructuralSheathing, 3 / 8., 10, 9},
+                      {true, StructuralSheathing, 7 / 16., 10, 9},
+                      {true, StructuralSheathing, 15 / 32., 10, 9},
+                      {true, StructuralSheathing, 19 / 32., 10, 9},
+                      {true, StructuralSheathing, 23 / 32., 12, 9},
+                      {true, PlywoodSiding, 5 / 16., 8, 12},
+                      {true, PlywoodSiding, 3 / 8., 10, 13}};
 
 // Table 4.3C: on studs, with fasteners along edges and in the field so many inches apart; lb/ft and Ga.
 constexpr struct {
@@ -104,16 +120,18 @@ constexpr struct {
             {10, 260, 769, 3.276, 977, 1.894},
             {12, 260, 769, 3.276, 977, 1.894}};
 
-// Table 3.2.1, OSB across the wind over two spans: nominal lb/ft2 at 12, 16 and 24 in, with its strength across the
+// Table 3.2.1, panels across the wind over two spans: nominal lb/ft2 at 12, 16 and 24 in, with its strength across the
 // studs and along them. With the bending (lb in/ft) and planar shear (lb/ft) that panels of these ratings are allowed.
 constexpr struct {
+  bool osb;
   int rating;
-  double thickness, millimetres, nominal[2][3], bending[2], shear;
-} AcrossWind[] = {{0, 3 / 8., 9.5, {{425, 240, 105}, {90, 50, 30}}, {300, 97}, 155},
-                  {1, 7 / 16., 11, {{540, 305, 135}, {110, 60, 35}}, {385, 115}, 165},
-                  {2, 15 / 32., 12, {{625, 355, 155}, {155, 90, 45}}, {445, 165}, 180},
-                  {3, 19 / 32., 15, {{955, 595, 265}, {255, 145, 75}}, {750, 270}, 195},
-                  {4, 23 / 32., 18, {{1160, 840, 395}, {455, 255, 115}}, {1000, 405}, 220}};
+  double thickness, millimetres, nominal[2][3], bending[2], shear;  // 0: not known
+} AcrossWind[] = {{false, 2, 15 / 32., 12.5, {{625, 355, 155}}, {370}, 165},
+                  {true, 0, 3 / 8., 9.5, {{425, 240, 105}, {90, 50, 30}}, {300, 97}, 155},
+                  {true, 1, 7 / 16., 11, {{540, 305, 135}, {110, 60, 35}}, {385, 115}, 165},
+                  {true, 2, 15 / 32., 12, {{625, 355, 155}, {155, 90, 45}}, {445, 165}, 180},
+                  {true, 3, 19 / 32., 15, {{955, 595, 265}, {255, 145, 75}}, {750, 270}, 195},
+                  {true, 4, 23 / 32., 18, {{1160, 840, 395}, {455, 255, 115}}, {1000, 405}, 220}};
 
 SheathingSide MakeSide(SheathingMaterial material, double thickness, FastenerKind kind, int size, float edge,
                        float field) {
@@ -140,7 +158,7 @@ void ExpectPanel(const Panel& row, SheathingSide side, const char* table) {
       ASSERT_TRUE(found);
       EXPECT_NEAR(found->wind * 2, row.strength[i], 0.01);
       EXPECT_NEAR(found->seismic * 2.8, row.strength[i], 0.01);
-      EXPECT_NEAR(found->stiffness, (osb ? row.gaOsb : row.gaPlywood)[i], 1e-4) << "Ga";
+      if (found->stiffness > 0) EXPECT_NEAR(found->stiffness, (osb ? row.gaOsb : row.gaPlywood)[i], 1e-4) << "Ga";
     }
 }
 
@@ -153,12 +171,15 @@ TEST_F(Ltrp, WoodPanels) {
   const auto getKind = [](SheathingMaterial material) {
     return material == Fibreboard ? RoofingNail : material == PlywoodSiding ? CasingNail : CommonNail;
   };
-  for (const Panel& row : Panels)
-    ExpectPanel(row, MakeSide(row.material, row.thickness, getKind(row.material), row.nail, 6, 6), "table 4.3A");
-  for (const auto& [material, thickness, nail, row] : PanelsOverGypsum) {
+  for (const Panel& row : Panels) {
+    const SheathingSide side = MakeSide(row.material, row.thickness, getKind(row.material), row.nail, 4, 6);
+    ExpectPanel(row, side, "table 4.3A");
+    EXPECT_GT(FindUsUnitShear(side, 16)->stiffness, 0) << "table 4.3A, Ga";
+  }
+  for (const auto& [overGypsum, material, thickness, nail, row] : PanelsAsOthers) {
     SheathingSide side = MakeSide(material, thickness, getKind(material), nail, 6, 6);
-    side.sheathing.underlayThickness = 0.5f;
-    ExpectPanel(Panels[row], side, "table 4.3B");
+    side.sheathing.underlayThickness = overGypsum ? 0.5f : 0;
+    ExpectPanel(Panels[row], side, overGypsum ? "table 4.3B" : "table 4.3A");
   }
 }
 
@@ -189,6 +210,27 @@ TEST_F(Ltrp, OtherBoards) {
   SheathingSide staggered = MakeSide(GypsumLathAndPlaster, 7 / 8., GypsumNail, 13, 5, 5);
   staggered.sheathing.variant = true;
   EXPECT_NEAR(FindUsUnitShear(staggered, 16)->wind * 2, 360, 0.01) << "table 4.3C, staggered lath";
+  EXPECT_NEAR(FindUsUnitShear(staggered, 16)->stiffness, 9, 1e-4) << "table 4.3C, Ga of staggered lath";
+}
+
+// Of slender pieces, by height to length: where stiffness shares the force, and where strength does.
+TEST_F(Ltrp, SlenderPieces) {
+  for (const auto& [material, ratio, byStiffness, byStrength] : {std::tuple{StructuralI, 2.0f, 1.0f, 1.0f},
+                                                                 {StructuralI, 3.0f, 0.875f, 2 / 3.0f},
+                                                                 {StructuralI, 3.5f, 0.8125f, 2 / 3.5f},
+                                                                 {Fibreboard, 1.0f, 1.0f, 1.0f},
+                                                                 {Fibreboard, 2.0f, 0.91f, 0.55f},
+                                                                 {Fibreboard, 3.5f, 0.775f, 0.9f / 3.5f + 0.1f},
+                                                                 {GypsumWallboard, 2.0f, 1.0f, 1.0f}})
+    for (const ForceSharing sharing : {ForceSharing::ByStiffness, ForceSharing::ByCapacity}) {
+      LayoutDesignSettings settings;
+      settings.distribution = sharing;
+      settings.distributeInLine = true;
+      const SheathingSide side = MakeSide(material, 0.5, CommonNail, 8, 6, 6);
+      EXPECT_NEAR(GetSlendernessFactor(side, 32, 32 * ratio, settings),
+                  sharing == ForceSharing::ByStiffness ? byStiffness : byStrength, 1e-5)
+          << "4.3.3.4.1 and 4.3.4.2, material " << static_cast<int>(material) << ", h/b " << ratio;
+    }
 }
 
 TEST_F(Ltrp, ServiceConditions) {
@@ -255,13 +297,14 @@ std::array<double, 4> GetNominal(const double (&table)[3], double bending, doubl
   return {limit(table[0], 12), at16, std::floor(std::min(at16 / 1.44, at24 * 1.5625)), at24};
 }
 
-TEST_F(Ltrp, OsbAcrossTheWind) {
+TEST_F(Ltrp, PanelsAcrossTheWind) {
   constexpr float studs[] = {12, 16, 19.2f, 24};
   for (const auto& row : AcrossWind)
     for (const bool along : {false, true}) {
+      if (row.bending[along] == 0) continue;
       ISheathing panel{.material = StructuralSheathing, .thickness = static_cast<float>(row.thickness)};
       panel.spanRating = row.rating;
-      panel.variant = true;
+      panel.variant = row.osb;
       panel.orientation = along ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;
       const std::array<double, 4> nominal = GetNominal(row.nominal[along], row.bending[along], row.shear);
       for (size_t i = 0; i < nominal.size(); ++i)
@@ -272,14 +315,15 @@ TEST_F(Ltrp, OsbAcrossTheWind) {
 
 // O86, factored kPa: 0.95 x 1.15 of the strengths specified, 1.6 times those allowed in the US, and no more than 0.8 of
 // what panels of the same rating have there.
-TEST(O86Cladding, OsbAcrossTheWind) {
+TEST(O86Cladding, PanelsAcrossTheWind) {
   const RegionScope canada(REGION::Canada);
   constexpr double psf = 0.04788;
   constexpr int marks[] = {1, 3, 4, 5, 7};
   constexpr float studs[] = {300, 400, 500, 600};
   for (const auto& row : AcrossWind)
     for (const bool along : {false, true}) {
-      ISheathing panel{.material = Osb, .thickness = static_cast<float>(row.millimetres)};
+      if (row.bending[along] == 0) continue;
+      ISheathing panel{.material = row.osb ? Osb : DouglasFirPlywood, .thickness = static_cast<float>(row.millimetres)};
       panel.panelMark = marks[row.rating];
       panel.orientation = along ? SheathingOrientation::Vertical : SheathingOrientation::Horizontal;
       const std::array<double, 4> nominal = GetNominal(row.nominal[along], row.bending[along], row.shear);
@@ -287,7 +331,7 @@ TEST(O86Cladding, OsbAcrossTheWind) {
         const double specified = 1.6 * GetAllowed(row.bending[along], row.shear, studs[i] / 25.4),
                      strength = std::min(0.95 * 1.15 * specified, 0.8 * nominal[i]) * psf;
         EXPECT_NEAR(FindWindStrength(panel, studs[i]).value(), strength, 0.01 + 0.001 * strength)
-            << "O86 clause 9, OSB of " << row.millimetres << " mm" << (along ? ", along" : "") << ", studs at "
+            << "O86 clause 9, panel of " << row.millimetres << " mm" << (along ? ", along" : "") << ", studs at "
             << studs[i];
       }
     }

@@ -68,6 +68,8 @@ constexpr struct {
                {2, 2, 2, 1.5, {Unlimited, Unlimited, 20, 20}},    // frames, moderately ductile
                {2, 3, 1.5, 1.5, {Unlimited, Unlimited, 15, 15}},  //         limited ductility
                {2, 4, 1, 1, {15, 15, 0, 0}},                      // other
+               {2, 5, 2, 1.5, {30, 30, 30, 20}},                  // cross-laminated timber, moderately ductile
+               {2, 6, 1, 1.3, {30, 30, 30, 20}},                  // the same, limited ductility
                {0, 0, 5, 1.5, {Unlimited, Unlimited, Unlimited, Unlimited}},
                {0, 12, 1, 1, {15, 15, 0, 0}},
                {1, 8, 1.5, 1.3, {Unlimited, Unlimited, 20, 10}},
