@@ -318,6 +318,16 @@ TEST(StoreyDrift, FollowsTheCategoryInCanada) {
   }
 }
 
+TEST(StoreyDrift, IsAFifthInTheFrequentEarthquake) {
+  const Country country(REGION::Canada);
+  HandMadeDrift drift(SeismicRun::Frequent);
+  drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
+  CheckStoreyDrifts(*drift.run);
+  const StoreyDrift* found = Find(drift.run->results, 0, DesignRow::SeismicSide1, Flexible);
+  ASSERT_NE(found, nullptr);
+  EXPECT_NEAR(found->limit, 0.005 * Inches(96), 0.01) << "NBC 2020 4.1.8.23: 0.005 h";
+}
+
 // O86 11.8: gypsum board that counts keeps its storey within one per cent. What a proprietary wall was built of before
 // it became one doesn't count.
 TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
@@ -335,7 +345,9 @@ TEST(StoreyDrift, IsKeptSmallByGypsumBoardThatCounts) {
     drift.SetDeflection(1, DesignRow::SeismicSide1, Flexible, 10);
     CheckStoreyDrifts(*drift.run);
     const std::vector<StoreyDrift>& drifts = drift.run->results.storeys[0].drifts;
-    EXPECT_EQ(std::ranges::any_of(drifts, &StoreyDrift::ofGypsum), !proprietary);
+    const auto ofGypsum = std::ranges::find_if(drifts, &StoreyDrift::ofGypsum);
+    ASSERT_EQ(ofGypsum != drifts.end(), !proprietary);
+    if (!proprietary) EXPECT_NEAR(ofGypsum->limit, 0.01 * Inches(96), 0.01) << "O86 11.8: one per cent";
   }
 }
 
