@@ -965,6 +965,38 @@ TEST(WallDesign, SaysWhyAStrongWallFails) {
   EXPECT_FALSE(HasFinding(house.Design(100).findings, FindingCode::WallStandsFree));
 }
 
+// O86 11.4.5: nails up to 3.33 mm, no closer than 100 mm, and 10.3 kN/m at most. At 100 mm one side has 6.6 kN/m.
+TEST(WallDesign, StandsWithoutHolddownsUpToALimit) {
+  const Country country(REGION::Canada);
+  struct Case {
+    const char* what;
+    int nail;
+    float spacing;
+    bool bothSides, stands;
+  };
+  for (const Case& each : {Case{"one side", 10, 100, false, true},
+                           {"10.3 kN/m", 10, 100, true, false},
+                           {"10.3 kN/m", 10, 150, true, true},
+                           {"nails at 100 mm", 10, 95, false, false},
+                           {"nails of 3.33 mm", 13, 150, false, false}}) {
+    DesignedHouse house;
+    for (WShearWall* wall : house.structure.walls) {
+      wall->holddownArrangement = HolddownArrangement::WhereRequired;
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = SheathingMaterial::Osb;
+      side.sheathing.thickness = 12;
+      side.fastening.kind = FastenerKind::CommonNail;
+      side.fastening.size = each.nail;
+      side.fastening.edgeSpacing = each.spacing;
+      side.fastening.blocked = true;
+      if (each.bothSides) wall->sides[1] = side;
+    }
+    house.input.features.escalatesHolddowns = false;
+    EXPECT_EQ(HasFinding(house.Design(20, WLoadType::WindShear).findings, FindingCode::WallStandsFree), !each.stands)
+        << "O86 11.4.5, " << each.what << ", " << each.spacing;
+  }
+}
+
 // The forces by which a design begins may ask for some that the last ones do without.
 TEST(WallDesign, AddsNoHolddownsToWallsThatPassWithoutThem) {
   const Country country(REGION::Canada);

@@ -78,7 +78,8 @@ TEST(StoreyDrift, FailsWhereWallsDontBearWhatTheWeightAboveAddsToIt) {
         {120000, 10000, 0.87f, 645, FindingCode::None, {}},
         {120000, 10000, 0.88f, 645, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
         {120000, 10000, 0.87f, 640, FindingCode::StoreyLeans, {0.125f, 1 / 0.875f}},
-        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}}}) {  // 0.5 / (1.0 x 4)
+        {144000, 5000, 0.5f, 1000, FindingCode::StoreyTopples, {0.15f, 0.125f}},     // 0.5 / (1.0 x 4)
+        {249600, 50000, 0.1f, 5000, FindingCode::StoreyTopples, {0.26f, 0.25f}}}) {  // 12.8-17: at most 0.25
     HandMadeDrift drift;
     const_cast<WStructure&>(drift.run->structure).site.seismic.Cd = {4, 4};
     StoreySeismicForces forces{.weight = each.weight};

@@ -5,6 +5,7 @@
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/seismic/BaseShear.h"
+#include "building/generation/seismic/SeismicLimits.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/structure/NewWalls.h"
 #include "common/edition/Program.h"
@@ -264,6 +265,40 @@ TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
     ASSERT_LT(J, 0.999);
     EXPECT_NEAR(low.directions[0].overturning, J + (1 - J) * low.height / (0.6 * forces.height), 1e-4)
         << "NBC 4.1.8.11 (8), Jx";
+  }
+}
+
+// By Ie F(0.2) Sa(0.2) and Ie F(2.0) Sa(2.0), where soft ground counts 1.6 and 2.8 times; in 2010 by S(0.2).
+TEST(SeismicLoadsOfCanada, MayBeSimplerWhereTheGroundHardlyShakes) {
+  const RegionScope region(REGION::Canada);
+  struct Case {
+    int edition;
+    SiteClass soil;
+    float Sa02, Sa20;
+    bool simpler;
+  };
+  for (const Case& each : {Case{2010, SiteClass::C, 0.12f, 0.1f, true},
+                           {2010, SiteClass::C, 0.125f, 0.1f, false},
+                           {2015, SiteClass::C, 0.155f, 0.029f, true},
+                           {2015, SiteClass::C, 0.165f, 0.029f, false},
+                           {2015, SiteClass::C, 0.155f, 0.031f, false},
+                           {2015, SiteClass::D, 0.098f, 0.01f, true},
+                           {2015, SiteClass::D, 0.102f, 0.01f, false},
+                           {2015, SiteClass::E, 0.056f, 0.01f, true},
+                           {2015, SiteClass::E, 0.059f, 0.01f, false}}) {
+    SmallBuilding building(1, ToInternalLength(1, Imperial, Scale::Inch));
+    SheatheWalls(building.structure);
+    building.settings.nbcEdition = each.edition;
+    WSeismicData& data = building.structure.site.seismic;
+    data.acceleration = {each.Sa02, 0.05f, 0.04f, each.Sa20, 0.005f};
+    data.PGA = 0.05f;
+    data.siteClass = each.soil;
+    data.Fa = data.Fv = 1;
+    const WSeismicSite site(building.structure.site, building.settings);
+    const RunFindings findings =
+        CheckSeismicLimits({building.structure, site, building.structure.site, building.settings});
+    EXPECT_EQ(HasFinding(findings, FindingCode::SeismicNotRequired), each.simpler)
+        << "NBC 4.1.8.1 of " << each.edition << ", " << each.Sa02 << " and " << each.Sa20;
   }
 }
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "building/generation/wind/WindPressure.h"
+#include "building/lateral/Overstrength.h"
 #include "building/site/SiteTables.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
@@ -222,6 +223,10 @@ TEST_F(Asce7, SeismicSystems) {
                                         {FrameSystem::BuildingFrame, true, 4}}) {
     EXPECT_EQ(GetLightFrameFactors(frame, low).R, Systems[row].r) << "table 12.2-1, walls";
     EXPECT_EQ(GetLightFrameFactors(frame, low).Cd, Systems[row].cd) << "table 12.2-1, walls";
+    if (low) continue;
+    EXPECT_EQ(GetOverstrengthFactor(frame, WDiaphragmMode::Rigid), Systems[row].omega) << "table 12.2-1, overstrength";
+    EXPECT_EQ(GetOverstrengthFactor(frame, WDiaphragmMode::Flexible), Systems[row].omega - 0.5)
+        << "table 12.2-1, note b";
   }
 }
 
@@ -408,6 +413,17 @@ TEST_F(Asce7, UbcOf1997) {
     EXPECT_NEAR(*GetUbcCoefficient(Ca, zone, SiteClass::D), CaOfD, 1e-5);
     EXPECT_NEAR(*GetUbcCoefficient(Cv, zone, SiteClass::A), CvOfA, 1e-5);
     EXPECT_NEAR(*GetUbcCoefficient(Cv, zone, SiteClass::D), CvOfD, 1e-5);
+  }
+  WBuildingSite site;
+  site.seismic.standard = LoadStandard::UBC;
+  for (const auto& [importance, factor] : {std::pair{Importance::Low, 1.0f},
+                                           {Importance::Normal, 1.0f},
+                                           {Importance::High, 1.0f},
+                                           {Importance::PostDisaster, 1.25f},
+                                           {Importance::Hazardous, 1.25f}}) {
+    site.general.importance = importance;
+    EXPECT_EQ(WSeismicSite(site, settings_).GetImportanceFactorByCode(), factor)
+        << "UBC table 16-K, I of importance " << static_cast<int>(importance);
   }
   for (const auto& [group, row, R] : {std::tuple{0, 0, 5.5f}, {0, 1, 4.5f}, {1, 0, 6.5f}, {1, 1, 5.0f}}) {
     const SeismicSystem* walls = FindSeismicSystem(LateralCode::UBC, group, row);

@@ -157,6 +157,17 @@ TEST_F(O86Walls, TabulatedStrength) {
   }
 }
 
+// Power-driven nails may be 0.8 times as thick as common ones.
+TEST_F(O86Walls, ThinnestNailBefore2014) {
+  for (const float diameter : {2.2f, 2.3f}) {
+    SheathingSide side = MakeSide(SoftwoodPlywood, 7.5f, 150);
+    side.fastening.kind = FastenerKind::PowerDrivenNail;
+    side.fastening.customDiameter = diameter;
+    EXPECT_EQ(FindPanelShear2009(side).has_value(), diameter > 0.8f * 2.84f)
+        << "table 9.5.1A of 2009, nails of " << diameter;
+  }
+}
+
 // 2.5 times as thick as their nails, before 2019 three times.
 TEST_F(O86Walls, LeastThickness) {
   for (const auto& [edition, least] : {std::pair{2014, 3.0f}, {2019, 2.5f}}) {
