@@ -15,6 +15,7 @@
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/EndStudColumns.h"
 #include "building/overturning/TiedownRods.h"
+#include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -343,6 +344,22 @@ void TellOfPosts(LateralRun& run) {
               .subject = lintel ? (pulled ? "lintel, pulled" : "lintel") : (pulled ? "pulled" : "")});
   }
 }
+
+// An outer wall of the storey above runs along the line, and the one that it should stand on a little beside it: mostly
+// one of them was moved alone.
+bool StandsBesideOuterWall(const WStructure& structure, int level, int line) {
+  if (line < 0) return false;
+  const float most = ToInternalLength(4, Imperial, Scale::Foot);
+  return std::ranges::any_of(structure.lines[static_cast<size_t>(line)].walls, [&](int index) {
+    const WShearWall& above = *structure.walls[index];
+    return above.level == level + 1 && !above.IsInterior() && structure.walls.FindMatch([&](const WShearWall& wall) {
+      const float beside = std::abs(wall.GetPlaneCoordinate() - above.GetPlaneCoordinate());
+      return wall.level == level && !wall.IsInterior() && wall.GetOrientation() == above.GetOrientation() &&
+             beside > GetPlanResolution() && beside <= most && wall.GetStart() < above.GetEnd() &&
+             wall.GetEnd() > above.GetStart();
+    });
+  });
+}
 }  // namespace
 
 // Each wall once for each thing that is wrong, with the largest of its forces.
@@ -378,7 +395,7 @@ void CheckHolddowns(LateralRun& run) {
     } else {
       finding.values = {check.demand, check.capacity};
       if (check.missing == HolddownResult::Check::Missing::NoWall)
-        finding.subject = "no wall";
+        finding.subject = StandsBesideOuterWall(run.structure, level, line) ? "wall beside" : "no wall";
       else if (ofWallAbove)
         finding.subject = "wall above";
       run.Fail(finding);

@@ -94,6 +94,8 @@ constexpr const char* StrongerBelow =
     "In earthquakes it bears with overstrength what stands above, as no shear wall goes on below: make the wall one, "
     "or choose more end studs (Input > Walls).";
 constexpr AdviceRow Advice[] = {
+    {FindingCode::HolddownMissing, "wall beside",
+     "The outer wall above stands beside the one below, not over it: move one of them (Input > Walls, Location)."},
     // Much else fails for want of that wall.
     {FindingCode::HolddownMissing, "no wall",
      "No shear wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "

@@ -7,6 +7,7 @@
 #include "building/lateral/DesignSteps.h"
 #include "building/overturning/AnchorForces.h"
 #include "building/overturning/WallEndForces.h"
+#include "building/structure/WallMoves.h"
 #include "building/walls/EndStuds.h"
 #include "common/units/AreaLoads.h"
 #include "tests/building/capacity/DesignedHouse.h"
@@ -996,6 +997,20 @@ TEST_F(TwoStoreys, HoldTheNailsOfAPerforatedWallDown) {
   const BuildingDesignResults results = Run();
   EXPECT_NEAR(Find(results, 1, 480, 1.5f)->carried, 397.7 + 640, 0.5);
   EXPECT_NEAR(Find(results, 1, 480, 358.5f)->carried, -397.7, 0.5);
+}
+
+// Whoever has moved the lower wall alone needs no further wall there.
+TEST_F(TwoStoreys, MissTheWallThatStandsBesideThem) {
+  input.extent = RunExtent::Design;
+  const WShearWall* lower = &building.GetWall(WFaceIndex::East, 1);
+  const int index = building.structure.walls.IndexOf(lower);
+  for (const auto& [to, subject] : {std::pair(504.0f, "wall beside"), {600.0f, "no wall"}}) {
+    ASSERT_FALSE(MoveAcross(building.structure, index, to, {}));
+    const BuildingDesignResults results = Run();
+    EXPECT_TRUE(std::ranges::any_of(results.findings, [&](const RunFinding& finding) {
+      return finding.code == FindingCode::HolddownMissing && finding.subject == subject;
+    })) << subject;
+  }
 }
 
 // Without an opening between two pieces that count it is a wall like others, whatever it is called.
