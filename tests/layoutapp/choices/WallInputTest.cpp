@@ -857,7 +857,7 @@ TEST_P(WallFormTest, StandardWallsAreEdited) {
   Enter(WallForm::Type, "Non-wood/Proprietary");
   EXPECT_FALSE(Press(WallForm::Save));
   EXPECT_TRUE(Wall(0).IsProprietary());
-  EXPECT_EQ(told, std::vector{LoadText(HolddownsGone)});
+  EXPECT_EQ(std::ranges::count(told, LoadText(HolddownsGone)), 1);
 }
 
 // The walls that are built like it belong to it by then.
@@ -875,6 +875,27 @@ TEST_P(WallFormTest, AStandardWallBecomesADesignGroup) {
   EXPECT_FALSE(Press(WallForm::Save));
   EXPECT_EQ(Read(WallForm::StandardWall), name);
   EXPECT_FALSE(*Field(WallForm::InGroup).checked);
+}
+
+// Walls that are only built like it, in no group, stay what they are: nobody is to find that out from a report.
+TEST_P(WallFormTest, WallsThatStayWhenTheirStandardWallChangesAreTold) {
+  constexpr int WallsStay = 62180;
+  const std::string name = library.walls[0]->name;
+  ASSERT_EQ(library.walls[0]->standardWall, -1);
+  std::vector<std::string> told;
+  editor.onNotice = [&](const std::string& notice) { told.push_back(notice); };
+  editor.Select({.walls = {0, 1}});
+  Enter(WallForm::StandardWall, name);
+  Press(WallForm::EditLibrary);
+  Enter(WallForm::StudSpacing, Field(WallForm::StudSpacing).choices->texts.back());
+  const float spacing = Wall(0).spacing;
+  told.clear();
+  EXPECT_FALSE(Press(WallForm::Save));
+  EXPECT_EQ(Wall(0).spacing, spacing);
+  const auto count = content.structure.walls.MatchIndices([&](const WShearWall& wall) {
+    return IsSameDesign(GetConstruction(wall), GetConstruction(Wall(0)), IgnoreInDesign::EndStuds);
+  });
+  EXPECT_EQ(told, std::vector{FormatNumbered(LoadText(WallsStay), name, Format("%d walls", std::ssize(count)))});
 }
 
 // Walls that are built like no standard wall may become the first ones of a new group.

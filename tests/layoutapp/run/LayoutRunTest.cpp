@@ -12,6 +12,7 @@
 #include "building/lateral/results/LoadGenerationResult.h"
 #include "building/site/FollowSite.h"
 #include "building/structure/BuildingEdits.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/structure/FramingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/NewWalls.h"
@@ -1107,6 +1108,48 @@ TEST_P(LayoutRuns, WhatLoadsWereMadeFromIsKept) {
   EXPECT_TRUE(isSeismicOld(reopened.structure));
   choose(other, made, true);
   EXPECT_FALSE(isSeismicOld(reopened.structure));
+}
+
+// Who has entered an enclosure and kept it is asked once, and one more window is no reason to doubt the loads.
+TEST_P(LayoutRuns, TheEnclosureThatTheUserKeepsStays) {
+  if (IsCanada()) return;
+  constexpr int Question = 20771;
+  const int computed = ClassifyEnclosure(content_.structure).value(), entered = (computed + 1) % 3,
+            another = (computed + 2) % 3;
+  content_.structure.site.wind.openings = entered;
+  content_.structure.generation.enclosureClassified = true;
+  LayoutEditor editor(content_);
+  const std::string start = LoadText(Question).substr(0, 30);
+  class KeepsAll : public UserPort {
+   public:
+    Answer Ask(const UserQuestion& question) override {
+      asked.push_back(question.text);
+      return Answer::No;
+    }
+    std::vector<std::string> asked;
+  } user;
+  const UserPortScope scope(user);
+  const auto countQuestions = [&] {
+    user.asked.clear();
+    GenerateLayoutLoads(editor, Place());
+    return std::ranges::count_if(user.asked, [&](const std::string& text) { return text.starts_with(start); });
+  };
+  EXPECT_EQ(countQuestions(), 1);
+  EXPECT_EQ(countQuestions(), 0);
+  EXPECT_EQ(editor.GetStructure().site.wind.openings, entered);
+  WStructure other = editor.GetStructure();
+  other.generation.enclosure = another;  // as if the openings had changed since
+  const auto isOld = [&] {
+    return HasFinding(CheckGeneratedLoads(other, content_.settings.design), FindingCode::LoadsOutdated);
+  };
+  EXPECT_FALSE(isOld());
+  other.generation.keptEnclosure = -1;
+  EXPECT_TRUE(isOld());
+  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    content.structure.site.wind.openings = another;
+    return {};
+  });
+  EXPECT_EQ(countQuestions(), 1);
 }
 
 // "Anew" takes what is made again, and nothing else: without earthquakes a design would pass that lacks them.
