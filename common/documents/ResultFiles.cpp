@@ -1,6 +1,7 @@
 #include "common/documents/ResultFiles.h"
 
 #include "common/edition/Program.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
@@ -77,7 +78,7 @@ std::string MoveToOutputFolder(const std::string& path, const OutputPlace& place
     const std::string folder = name.empty() || name == ".." ? GetOutputFolder() : JoinPath(GetOutputFolder(), name);
     CreateFolders(folder);
     const std::string target = JoinPath(folder, GetFileName(path));
-    if (FileExists(path)) MoveFile(path, target);
+    if (DerivedFileExists(path)) MoveFile(path, target);
     return target;
   } catch (const FileError&) {
     return path;

@@ -369,7 +369,7 @@ MaterialDatabase ReadDatabase(const std::string& path, DatabaseUnits units) {
 }
 
 DBMaterial ReadDatabaseHeader(const std::string& path) {
-  return Reader(ReadFile(path, signatureSize + headerSize), path).ReadHeader();
+  return Reader(ReadFileStart(path, signatureSize + headerSize), path).ReadHeader();
 }
 
 std::vector<uint8_t> EncodeDatabase(const MaterialDatabase& database) {

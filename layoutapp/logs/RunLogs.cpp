@@ -8,6 +8,7 @@
 #include "layoutapp/logs/TorsionLog.h"
 #include "layoutapp/logs/WallDesignLog.h"
 #include "layoutapp/logs/WindLog.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -68,7 +69,7 @@ std::map<std::string, std::string> ReadRunLogs(const std::string& path) {
   for (const RunLog& log : GetRunLogs()) {
     const std::string beside = WithExtension(path, "") + log.extension;
     try {
-      if (log.ofDesign || !FileExists(beside)) continue;
+      if (log.ofDesign || !DerivedFileExists(beside)) continue;
       const std::string text = ReadTextFile(beside);
       // Later than the file: the loads of that run were lost before they were saved.
       if (ReadLogTime(text) <= GetFileTime(path) && !IsOfOtherFile(text, path)) logs[log.extension] = text;

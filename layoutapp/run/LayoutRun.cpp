@@ -22,6 +22,7 @@
 #include "layoutapp/run/OwnProducts.h"
 #include "layoutapp/run/Remedy.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
@@ -70,7 +71,7 @@ void WriteLogs(const LayoutResults& results, const LayoutRunPlace& place, bool o
     const std::string text = WriteRunLog(log, results, place.path), path = place.baseName + log.extension;
     TellFailures([&] {
       if (!text.empty())
-        SaveTextFile(path, text);
+        SaveDerivedFile(path, text);
       else if (ofDesign || !generated || !IsStillTrue(log, *generated))
         RemoveFile(path);
     });

@@ -104,7 +104,7 @@ void SaveDesignMarks(const std::string& path, const DesignMarks& marks) {
 }
 
 DesignMarks ReadDesignMarks(const std::string& path) {
-  if (path.empty() || !FileExists(path)) return {};
+  if (path.empty() || !DerivedFileExists(path)) return {};
   try {
     const std::vector<std::string> lines = ReadTextLines(path);
     return {lines.begin(), lines.end()};

@@ -87,7 +87,7 @@ void ResultStore::Read(RunResults& results) const {
   results.marks = ReadDesignMarks(GetDesignMarksPath(kind_, documentPath_, output_));
   for (ResultFile file : allFiles) {
     const std::string path = GetPath(file);
-    if (path.empty() || !FileExists(path)) continue;
+    if (path.empty() || !DerivedFileExists(path)) continue;
     try {
       if (file == ResultFile::DiagramData)
         results.diagrams = ReadDiagrams(ReadFile(path), kind_ == DocumentKind::Column);

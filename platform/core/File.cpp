@@ -6,9 +6,11 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <climits>
 #include <csignal>
 #include <cstring>
 #include <filesystem>
+#include <optional>
 #include <utility>
 
 #include "platform/core/AskUser.h"
@@ -42,11 +44,10 @@ FileError::Cause CauseOf(int error) {
 class Descriptor {
  public:
   explicit Descriptor(int number) : number(number) {}
+  Descriptor(Descriptor&& other) noexcept : number(std::exchange(other.number, -1)) {}
   ~Descriptor() {
     if (number >= 0) close(number);
   }
-  Descriptor(const Descriptor&) = delete;
-  Descriptor& operator=(const Descriptor&) = delete;
   int number;
 };
 
@@ -59,7 +60,7 @@ struct NewFile {
   }
 };
 
-enum class Durability { OnDisk, Cached };
+enum class Kind { Document, Derived };
 
 void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const std::string& path) {
   for (size_t done = 0; done < content.size();) {
@@ -72,13 +73,24 @@ void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const st
   if (static_cast<size_t>(state.st_size) != content.size()) Fail("Cannot write", path, ENOSPC);
 }
 
-// Failures name the file that the user knows.
-void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode, const std::string& target,
-              Durability durability) {
-  Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode));
+// Colleagues of the old file's group can write the new one, too, whatever this user's umask says. Where the group can't
+// be kept, another gets no more than everybody has.
+void TakeRights(const Descriptor& file, const struct stat& old) {
+  constexpr mode_t group = 070, everybody = 0777;
+  mode_t mode = old.st_mode & everybody;
+  if (fchown(file.number, -1, old.st_gid) != 0) mode &= ~group | (mode << 3);
+  fchmod(file.number, mode);  // some file systems have no modes
+}
+
+// All by its descriptor: in a shared folder, the name may have become somebody else's. Failures name the file that the
+// user knows.
+void WriteNew(const std::string& path, std::span<const uint8_t> content, const struct stat* old,
+              const std::string& target, Kind kind) {
+  Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, old ? 0600 : 0666));
   if (file.number < 0) Fail("Cannot write", target);
+  if (old) TakeRights(file, *old);
   WriteAll(file, content, target);
-  if (durability == Durability::OnDisk && fsync(file.number) != 0) Fail("Cannot write", target);
+  if (kind == Kind::Document && fsync(file.number) != 0) Fail("Cannot write", target);
   const int number = std::exchange(file.number, -1);
   if (close(number) != 0) Fail("Cannot write", target);
 }
@@ -110,37 +122,68 @@ void RemoveAbandonedFiles(const std::string& target) {
   }
 }
 
-void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Durability durability,
-                 const std::function<void(const std::string&)>& check) {
+bool IsLink(const std::string& path) {
+  struct stat state {};
+  return lstat(path.c_str(), &state) == 0 && S_ISLNK(state.st_mode);
+}
+
+// The file that `target` names, which the new one replaces; none where a link leads nowhere or is to be replaced
+// itself.
+std::optional<struct stat> FindOld(const std::string& path, const std::string& target, Kind kind) {
+  struct stat old {};
+  if (lstat(target.c_str(), &old) != 0 || S_ISLNK(old.st_mode)) return {};
+  if (S_ISDIR(old.st_mode)) Fail("Cannot write", path, EISDIR);
+  const bool regular = S_ISREG(old.st_mode);
+  if (kind == Kind::Derived && !regular) return {};
+  if (!regular) Fail("Cannot write", path, EINVAL);
+  const bool isProtected = kind == Kind::Document ? IsReadOnly(target) : (old.st_mode & 0222) == 0;
+  if (isProtected) Fail("Cannot write", path, EACCES);
+  return old;
+}
+
+void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Kind kind,
+                 const std::function<void(const std::string&)>& check = {}) {
   std::string target = PathForWriting(path);
   std::error_code error;
-  if (fs::is_symlink(target, error)) target = fs::weakly_canonical(target, error).string();
-  struct stat old {};
-  const bool replaces = stat(target.c_str(), &old) == 0;
-  if (replaces && !S_ISREG(old.st_mode)) Fail("Cannot write", path, S_ISDIR(old.st_mode) ? EISDIR : EINVAL);
-  if (replaces && IsReadOnly(target)) Fail("Cannot write", path, EACCES);
-
-  NewFile beside{Format("%s.%d.%s.new", target, getpid(), GetProcessSpace())};
-  unlink(beside.path.c_str());
-  WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666, target, durability);
-  // Colleagues of the file's group could write it, whatever this user's umask says.
-  if (replaces && chown(beside.path.c_str(), -1, old.st_gid) == 0) chmod(beside.path.c_str(), old.st_mode & 0777);
-  if (check) check(beside.path);
-  if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
-  beside.kept = true;
+  if (kind == Kind::Document && IsLink(target)) target = fs::weakly_canonical(target, error).string();
+  const std::optional<struct stat> old = FindOld(path, target, kind);
+  const auto write = [&] {
+    NewFile beside{Format("%s.%d.%s.new", target, getpid(), GetProcessSpace())};
+    unlink(beside.path.c_str());
+    WriteNew(beside.path, content, old ? &*old : nullptr, target, kind);
+    if (check) check(beside.path);
+    if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
+    beside.kept = true;
+    return !IsLink(target);
+  };
+  // In a shared folder, somebody may put a link in the place of the file that was written.
+  if (!write()) {
+    unlink(target.c_str());
+    if (!write()) {
+      unlink(target.c_str());
+      Fail("Cannot write", path, ELOOP);
+    }
+    TellUser(
+        Format("%s was replaced by a link while it was saved. The link has been removed, and the file is saved.\n\n"
+               "Find out who else can write to its folder.",
+               path));
+  }
   RemoveAbandonedFiles(target);
 }
 
-}  // namespace
-
-std::vector<uint8_t> ReadFile(const std::string& path, size_t most) {
+// The file, open, and its size.
+std::pair<Descriptor, size_t> OpenToRead(const std::string& path) {
   const std::string found = FindPath(path);
   if (found.empty()) Fail("Cannot open", path, ENOENT);
-  const Descriptor file(open(found.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
+  Descriptor file(open(found.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
   struct stat state {};
   if (file.number < 0 || fstat(file.number, &state) != 0) Fail("Cannot open", path);
   if (!S_ISREG(state.st_mode)) Fail("Cannot open", path, S_ISDIR(state.st_mode) ? EISDIR : EINVAL);
-  std::vector<uint8_t> content(std::min(most, static_cast<size_t>(state.st_size)));
+  return {std::move(file), static_cast<size_t>(state.st_size)};
+}
+
+std::vector<uint8_t> Read(const Descriptor& file, size_t size, const std::string& path) {
+  std::vector<uint8_t> content(size);
   size_t done = 0;
   while (done < content.size()) {
     const ssize_t count = read(file.number, content.data() + done, content.size() - done);
@@ -152,17 +195,38 @@ std::vector<uint8_t> ReadFile(const std::string& path, size_t most) {
   return content;
 }
 
+}  // namespace
+
+std::vector<uint8_t> ReadFile(const std::string& path, size_t largest) {
+  const auto [file, size] = OpenToRead(path);
+  if (size <= largest) return Read(file, size, path);
+  throw FileError(
+      FileError::Cause::Other, path,
+      Format("Cannot open %s: It has %d MB. The limit is %d MB.", path,
+             static_cast<int>(std::min(size / Megabyte, size_t{INT_MAX})), static_cast<int>(largest / Megabyte)));
+}
+
+std::vector<uint8_t> ReadFileStart(const std::string& path, size_t most) {
+  const auto [file, size] = OpenToRead(path);
+  return Read(file, std::min(most, size), path);
+}
+
 void SaveFile(const std::string& path, std::span<const uint8_t> content,
               const std::function<void(const std::string&)>& check) {
-  ReplaceFile(path, content, Durability::OnDisk, check);
+  ReplaceFile(path, content, Kind::Document, check);
 }
 
 void SaveDerivedFile(const std::string& path, std::span<const uint8_t> content) {
-  ReplaceFile(path, content, Durability::Cached, {});
+  ReplaceFile(path, content, Kind::Derived);
 }
 
 void SaveDerivedFile(const std::string& path, std::string_view text) {
   SaveDerivedFile(path, std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
+}
+
+bool DerivedFileExists(const std::string& path) {
+  struct stat state {};
+  return lstat(FindPath(path).c_str(), &state) == 0 && S_ISREG(state.st_mode);
 }
 
 std::string DecodeText(std::span<const uint8_t> content) {
@@ -207,9 +271,9 @@ void MoveFile(const std::string& from, const std::string& to) {
 }
 
 void RemoveFile(const std::string& path) {
-  const std::string found = FindPath(path);
+  const std::string found = PathForWriting(path);  // also a link that leads nowhere
   // Another program may have been quicker.
-  if (!found.empty() && unlink(found.c_str()) != 0 && errno != ENOENT) Fail("Cannot remove", path);
+  if (unlink(found.c_str()) != 0 && errno != ENOENT && errno != ENOTDIR) Fail("Cannot remove", path);
 }
 
 bool IsReadOnly(const std::string& path) {

@@ -9,10 +9,14 @@
 
 #include "platform/core/Errors.h"
 
-std::vector<uint8_t> ReadFile(const std::string& path, size_t most = SIZE_MAX);  // or its first bytes
+// A larger file is refused before it is read: it may take no room on the disk, but would take all memory.
+constexpr size_t Megabyte = size_t{1} << 20, LargestFile = 256 * Megabyte, LargestPicture = 1024 * Megabyte;
+std::vector<uint8_t> ReadFile(const std::string& path, size_t largest = LargestFile);
+std::vector<uint8_t> ReadFileStart(const std::string& path, size_t most);  // of a file of any size
 
 // Writes beside the old file, checks, and puts the new one in its place, so that a full disk or a crash leaves the old
-// file whole. `check` may read the new file by its path and throws when it is not as it should be.
+// file whole. `check` may read the new file by its path and throws when it is not as it should be. Where a link stands,
+// the file that it names is written; results are DerivedFiles, which replace it.
 void SaveFile(const std::string& path, std::span<const uint8_t> content,
               const std::function<void(const std::string& written)>& check = {});
 

@@ -4,7 +4,7 @@
 #include "connection/module/ui/HangerSketch.h"
 #include "connection/module/ui/SketchPainter.h"
 #include "platform/core/Archive.h"
-#include "platform/core/File.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 
@@ -80,7 +80,7 @@ bool CjtvObj::Design(std::string& path, const CWorksheet& worksheet, bool, int r
   const std::string results =
       connector_.WriteResults({.additionalData = (reportOptions & ConnectionReportOption::AdditionalData) != 0,
                                .steelDesign = (reportOptions & ConnectionReportOption::SteelDesign) != 0});
-  SaveTextFile(path, results);
+  SaveDerivedFile(path, results);
   resultSize_ = MeasureResults(results);
   return true;
 }

@@ -13,6 +13,7 @@
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/concept/run/BuildingDesign.h"
 #include "memberapp/document/DocumentTexts.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 
@@ -243,7 +244,7 @@ void SaveConceptResults(const ConceptContent& content, const WSSettings& applica
     const std::string path = GetReportPath(content, application, documentPath, file);
     attempt(file, path, [&] {
       if (!results.IsAvailable(file)) return;
-      SaveTextFile(path, results.GetText(file));
+      SaveDerivedFile(path, results.GetText(file));
       results.paths[static_cast<size_t>(file)] = path;
     });
   }
@@ -260,7 +261,7 @@ ConceptResults ReadConceptResults(const ConceptContent& content, const WSSetting
   results.marks = ReadDesignMarks(GetMarksPath(content, application, documentPath));
   for (ResultFile file : reports) {
     const std::string path = GetReportPath(content, application, documentPath, file);
-    if (path.empty() || !FileExists(path)) continue;
+    if (path.empty() || !DerivedFileExists(path)) continue;
     try {
       results.texts[static_cast<size_t>(file)] = ReadTextFile(path);
       results.paths[static_cast<size_t>(file)] = path;

@@ -1,8 +1,15 @@
+#include <grp.h>
 #include <gtest/gtest.h>
 #include <pwd.h>
 #include <sys/stat.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
+#include <thread>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Module.h"
@@ -81,6 +88,157 @@ TEST(File, SavingLeavesTheOldFileWholeWhenAnythingFails) {
     EXPECT_EQ(error.cause, FileError::Cause::AccessDenied);
   }
   EXPECT_EQ(ReadTextFile(path), "new");
+}
+
+// --- a folder that others can write to ---
+
+namespace {
+
+mode_t ModeOf(const std::string& path) {
+  struct stat state {};
+  return stat(path.c_str(), &state) == 0 ? state.st_mode & 0777 : 0;
+}
+
+// In a process of an ordinary user with that number and group. False when it was not to be: only root can become one.
+constexpr uid_t Ada = 40001, Ben = 40002;
+bool RunAs(uid_t user, const std::function<void()>& work) {
+  if (geteuid() != 0) return false;
+  const pid_t child = fork();
+  if (child == 0) {
+    const bool ready =
+        setgroups(0, nullptr) == 0 && setresgid(user, user, user) == 0 && setresuid(user, user, user) == 0;
+    try {
+      if (ready) work();
+    } catch (const std::exception& error) {
+      fprintf(stderr, "%s\n", error.what());
+      _exit(1);
+    }
+    _exit(ready ? 0 : 2);
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << "user " << user;
+  return true;
+}
+
+}  // namespace
+
+TEST(SharedFolder, ALinkSwappedInWhileSavingChangesNoOtherFile) {
+  const TestFolder folder, home;
+  const std::string document = folder / "house.qswu", secret = home / "secret";
+  SaveTextFile(secret, "private");
+  chmod(secret.c_str(), 0600);
+  SaveTextFile(document, "old");
+  chmod(document.c_str(), 0666);
+  ScriptedUser user;
+
+  std::atomic<bool> done = false;
+  std::thread colleague([&] {
+    while (!done)
+      for (const fs::directory_entry& entry : fs::directory_iterator(folder.path)) {
+        std::error_code gone;
+        if (entry.path().extension() != ".new") continue;
+        fs::remove(entry.path(), gone);
+        fs::create_symlink(secret, entry.path(), gone);
+      }
+  });
+  const std::string large(1 << 20, 'x');  // takes a while
+  for (int round = 0; round < 20; ++round) try {
+      SaveTextFile(document, large);
+    } catch (const FileError&) {  // he was there twice: it is told, and the document stays modified
+    }
+  done = true;
+  colleague.join();
+  EXPECT_EQ(ModeOf(secret), 0600u);
+  EXPECT_TRUE(ReadTextFile(secret) == "private");
+}
+
+TEST(SharedFolder, ADocumentIsWrittenAgainWhereALinkWasSwappedIn) {
+  const TestFolder folder;
+  const std::string document = folder / "house.qswu", other = folder / "other";
+  SaveTextFile(other, "other");
+  ScriptedUser user;
+  const uint8_t content[] = {'n', 'e', 'w'};
+  int swaps = 1;
+  const auto swap = [&](const std::string& written) {
+    if (swaps-- <= 0) return;
+    fs::remove(written);
+    fs::create_symlink(other, written);
+  };
+  SaveFile(document, content, swap);
+  EXPECT_FALSE(fs::is_symlink(document));
+  EXPECT_EQ(ReadTextFile(document) + ReadTextFile(other), "newother");
+  ASSERT_EQ(user.asked.size(), 1u);
+  EXPECT_NE(user.asked[0].text.find(document), std::string::npos);
+
+  swaps = 2;
+  EXPECT_THROW(SaveFile(document, content, swap), FileError);
+  EXPECT_FALSE(fs::is_symlink(document));
+  EXPECT_EQ(ReadTextFile(other), "other");
+}
+
+TEST(SharedFolder, AReplacedFileIsOpenToNobodyElse) {
+  const TestFolder folder;
+  const std::string shared = folder / "shared", foreign = folder / "foreign";
+  SaveTextFile(shared, "old");
+  chmod(shared.c_str(), 0664);
+  const mode_t before = umask(077);
+  SaveTextFile(shared, "new");
+  SaveTextFile(folder / "own", "");
+  umask(before);
+  EXPECT_EQ(ModeOf(shared), 0664u);  // whatever the umask
+  EXPECT_EQ(ModeOf(folder / "own"), 0600u);
+
+  // His own group is not to read what was open to another.
+  SaveTextFile(foreign, "old");
+  chmod(folder.path.c_str(), 0777);
+  chmod(foreign.c_str(), 0640);
+  if (chown(foreign.c_str(), Ada, Ben) != 0) GTEST_SKIP() << "Only root can give a file to another group.";
+  RunAs(Ada, [&] { SaveTextFile(foreign, "new"); });
+  EXPECT_EQ(ReadTextFile(foreign), "new");
+  EXPECT_EQ(ModeOf(foreign), 0600u);
+}
+
+TEST(SharedFolder, AResultTakesThePlaceOfWhatStandsThere) {
+  const TestFolder folder;
+  const std::string result = folder / "house.tor", other = folder / "other";
+  SaveTextFile(other, "other");
+  fs::create_symlink(other, result);
+  EXPECT_FALSE(DerivedFileExists(result));
+  SaveDerivedFile(result, "results");
+  EXPECT_TRUE(DerivedFileExists(result));
+  EXPECT_EQ(ReadTextFile(result) + ReadTextFile(other), "resultsother");
+
+  fs::remove(result);
+  fs::create_symlink(folder / "nowhere", result);
+  RemoveFile(result);
+  EXPECT_FALSE(fs::is_symlink(result));
+  ASSERT_EQ(mkfifo(result.c_str(), 0666), 0);
+  SaveDerivedFile(result, "results");
+  EXPECT_EQ(ReadTextFile(result), "results");
+
+  // A colleague's, which his group alone could write.
+  chmod(folder.path.c_str(), 0777);
+  chmod(result.c_str(), 0644);
+  if (chown(result.c_str(), Ada, Ada) != 0) GTEST_SKIP() << "Only root can make a colleague's file.";
+  RunAs(Ben, [&] { SaveDerivedFile(result, "newer"); });
+  EXPECT_EQ(ReadTextFile(result), "newer");
+  EXPECT_EQ(ModeOf(result), 0644u);
+}
+
+TEST(File, ALargerOneThanTheLimitIsRefusedUnread) {
+  const TestFolder folder;
+  const std::string path = folder / "huge.qzb";
+  SaveTextFile(path, "head");
+  fs::resize_file(path, 3072 * Megabyte);  // takes no room
+  try {
+    ReadFile(path);
+    ADD_FAILURE() << "3 GB were read";
+  } catch (const FileError& error) {
+    const std::string text = error.what();
+    EXPECT_TRUE(text.find(path) != text.npos && text.find("256 MB") != text.npos) << text;
+  }
+  EXPECT_EQ(ReadFileStart(path, 4), (std::vector<uint8_t>{'h', 'e', 'a', 'd'}));
 }
 
 TEST(File, FailuresTellTheirCause) {
