@@ -179,8 +179,12 @@ bool Installation::CopyProfiles(const std::string& folder, ProgramId program) co
 
 bool CopyFolder(const std::string& destination, const std::string& source) {
   if (!FolderExists(source) || !EnsureFolder(destination)) return false;
+  // Another program is saving, or changes a database. Beside a copy, a journal would change that, and more.
+  constexpr std::string_view unfinished[] = {".new", "-journal", "-wal", "-shm"};
   std::vector<std::string> files = ListFiles(source);
-  std::erase_if(files, [](const std::string& file) { return file.ends_with(".new"); });  // another program is saving
+  std::erase_if(files, [&](const std::string& file) {
+    return std::ranges::any_of(unfinished, [&](std::string_view ending) { return ToLower(file).ends_with(ending); });
+  });
   CopyFilesToFolder(destination, files);
   return true;
 }

@@ -32,6 +32,7 @@ enum : int {
   ChangeInUse = 20668,
   NotChanged = 20669,
   NoOwnFile = 20670,
+  JournalRefused = 20671,
 };
 }
 
@@ -223,6 +224,7 @@ ProductDatabase::ProductDatabase(std::string path, std::string installed)
 ProductDatabase::~ProductDatabase() = default;
 
 void ProductDatabase::Open() {
+  if (path_.empty()) throw DatabaseReadOnly("There is no folder for the user's data.");
   if (!FileExists(path_) && FileExists(installed_)) CopyMissingFile(installed_, path_);
   database_ = std::make_shared<CDatabase>(path_);
 }
@@ -247,18 +249,28 @@ HolddownProducts ProductDatabase::Read(const Tell& tell) {
     } catch (const DatabaseBusy&) {
       tell(Format(LoadText(ProductText::ProductsInUse), path_));
       return {};
+    } catch (const DatabaseJournalRefused& error) {
+      return ReadInstalled(tell, Format(LoadText(ProductText::JournalRefused), error.journal));
     } catch (const SuiteError&) {  // the next one may help
     }
+  return ReadInstalled(tell, Format(LoadText(ProductText::NoOwnFile), GetShownPath()));
+}
+
+HolddownProducts ProductDatabase::ReadInstalled(const Tell& tell, const std::string& why) const {
   try {
     ProductDatabase source(installed_, "");
     source.Open();
     HolddownProducts products = source.ReadAll();
-    tell(Format(LoadText(ProductText::NoOwnFile), path_));
+    tell(why);
     return products;
   } catch (const SuiteError&) {
-    tell(Format(LoadText(ProductText::NoProducts), path_));
+    tell(Format(LoadText(ProductText::NoProducts), GetShownPath()));
     return {};
   }
+}
+
+std::string ProductDatabase::GetShownPath() const {
+  return path_.empty() ? ProductFileName : path_;
 }
 
 // Of a file that an older program made; a copy of it stays.
@@ -418,9 +430,9 @@ bool ProductDatabase::AllowChanges() {
 }
 
 std::string ProductDatabase::Explain(const SuiteError& error) const {
-  if (dynamic_cast<const DatabaseReadOnly*>(&error)) return Format(LoadText(ProductText::ReadOnly), path_);
+  if (dynamic_cast<const DatabaseReadOnly*>(&error)) return Format(LoadText(ProductText::ReadOnly), GetShownPath());
   if (dynamic_cast<const DatabaseBusy*>(&error)) return Format(LoadText(ProductText::ChangeInUse), path_);
-  return Format(LoadText(ProductText::NotChanged), path_, error.what());
+  return Format(LoadText(ProductText::NotChanged), GetShownPath(), error.what());
 }
 
 const std::shared_ptr<CDatabase>& ProductDatabase::Connect() {

@@ -15,7 +15,7 @@ class ProductDatabase {
  public:
   using Tell = std::function<void(const std::string&)>;
 
-  // `installed` is copied where the user's file is missing.
+  // `installed` is copied where the user's file is missing. Without a path it is read, and nothing can be changed.
   ProductDatabase(std::string path, std::string installed);
   ~ProductDatabase();
 
@@ -47,6 +47,8 @@ class ProductDatabase {
   void AddMissingColumns();
   void Replace(const Tell& tell, int why);
   HolddownProducts ReadAll(const char* kept = "") const;
+  HolddownProducts ReadInstalled(const Tell& tell, const std::string& why) const;
+  std::string GetShownPath() const;
   HolddownProducts Renew(HolddownProducts mine, const Tell& tell);
   bool RemembersInstalled() const;
   HolddownProducts ReadFormerlyInstalled(const HolddownProducts& mine) const;

@@ -1,8 +1,12 @@
 #include "platform/data/Recordset.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -143,13 +147,45 @@ class WriteFields : public CFieldExchange {
 
 bool IsDatabaseUntouched(const std::string& path) {
   constexpr size_t changeCounter = 24, size = 4;  // in the file's header; its first change is that which made it
-  const std::vector<uint8_t> header = ReadFile(path, changeCounter + size);
+  const std::vector<uint8_t> header = ReadFileStart(path, changeCounter + size);
   return header.size() == changeCounter + size && header[changeCounter] == 0 && header[changeCounter + 1] == 0 &&
          header[changeCounter + 2] == 0 && header[changeCounter + 3] == 1;
 }
 
+DatabaseJournalRefused::DatabaseJournalRefused(const std::string& journal)
+    : DatabaseError("The journal " + journal + " was not made by this program."), journal(journal) {}
+
+namespace {
+
+// A change that was broken off is undone from the journal beside the file, and then the journal is deleted that it
+// names as shared by several databases. This program changes one at a time: such a name is somebody else's.
+bool NamesAnotherJournal(int file, off_t size) {
+  constexpr uint8_t magic[] = {0xD9, 0xD5, 0x05, 0xF9, 0x20, 0xA1, 0x63, 0xD7};  // behind the name
+  uint8_t end[sizeof magic];
+  return size >= std::ssize(end) && pread(file, end, sizeof end, size - std::ssize(end)) == std::ssize(end) &&
+         std::ranges::equal(end, magic);
+}
+
+void CheckJournals(const std::string& database) {
+  for (const char* ending : {"-journal", "-wal", "-shm"}) {
+    const std::string path = database + ending;
+    struct stat state {};
+    if (lstat(path.c_str(), &state) != 0) continue;
+    const int file = S_ISREG(state.st_mode) ? open(path.c_str(), O_RDONLY | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC) : -1;
+    const bool refused = !S_ISREG(state.st_mode) || (file >= 0 && NamesAnotherJournal(file, state.st_size));
+    if (file >= 0) close(file);
+    if (refused) throw DatabaseJournalRefused(path);
+  }
+}
+
+}  // namespace
+
 CDatabase::CDatabase(const std::string& path, Create create) : connection_(std::make_unique<Connection>()) {
-  const std::string file = PathForWriting(path);
+  std::error_code isNew;
+  std::string file = PathForWriting(path);
+  if (const std::string linked = std::filesystem::canonical(file, isNew).string(); !isNew) file = linked;
+  if (!isNew && !std::filesystem::is_regular_file(file, isNew)) throw DatabaseError(file + " is not a file.");
+  CheckJournals(file);
   const int flags = SQLITE_OPEN_READWRITE | (create == Create::Yes ? SQLITE_OPEN_CREATE : 0);
   if (sqlite3_open_v2(file.c_str(), &connection_->handle, flags, nullptr) != SQLITE_OK) connection_->Fail();
   sqlite3_busy_timeout(connection_->handle, kWaitForOthers);

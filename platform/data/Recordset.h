@@ -25,6 +25,13 @@ class DatabaseReadOnly : public DatabaseError {
   using DatabaseError::DatabaseError;
 };
 
+// Beside the file lies a journal that is none, or that would change other files. It has not been opened.
+class DatabaseJournalRefused : public DatabaseError {
+ public:
+  explicit DatabaseJournalRefused(const std::string& journal);
+  std::string journal;
+};
+
 // Whether nobody has changed a file since it was made in one go. Not while this program is writing to it.
 bool IsDatabaseUntouched(const std::string& path);
 

@@ -88,6 +88,15 @@ TEST_F(OXRAppTest, AUsersFilesSurviveTheNextStart) {
   EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
 }
 
+// Beside the user's own database, another's journal would change it.
+TEST_F(OXRAppTest, JournalsOfTheCommonFolderStayThere) {
+  for (const char* name : {"Holddowns.db", "Holddowns.db-journal", "HOLDDOWNS.DB-WAL", "Holddowns.db-shm"})
+    Write(JoinPath(common, name), "shared");
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  EXPECT_EQ(ListFiles(own, "Holddowns*").size(), 1u);
+}
+
 // Corrected design values reach who has started the program before; own databases and newer ones stay.
 TEST_F(OXRAppTest, ANewInstallationRenewsTheStandardDatabases) {
   const auto start = [] {

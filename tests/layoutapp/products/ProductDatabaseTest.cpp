@@ -13,6 +13,7 @@
 #include "platform/data/Recordset.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
+#include "tests/platform/data/Journal.h"
 
 namespace {
 
@@ -83,6 +84,35 @@ TEST_F(ProductFile, ADamagedOneIsKeptAndTheInstalledOneTakesItsPlace) {
   EXPECT_EQ(told_.size(), 1u);
   EXPECT_EQ(Read().holddowns.size(), 1u);
   EXPECT_EQ(told_.size(), 1u);
+}
+
+// Planted beside his file, it would delete another one of the user's.
+TEST_F(ProductFile, AForeignJournalLeavesTheInstalledProductsInUse) {
+  Read();
+  ProductDatabase(path_, installed_).Save(MakeHolddown("Mine"));
+  const std::string other = JoinPath(folder_.path, "other"), journal = path_ + "-journal";
+  SaveTextFile(other, "other");
+  SaveJournal(path_, ReadFile(path_), other);
+  const HolddownProducts products = Read();
+  ASSERT_EQ(products.holddowns.size(), 1u);
+  EXPECT_EQ(products.holddowns.front().name, "HD 4.5");
+  ASSERT_EQ(told_.size(), 1u);
+  EXPECT_NE(told_[0].find(journal), std::string::npos) << told_[0];
+  EXPECT_EQ(ReadTextFile(other), "other");
+  EXPECT_THROW(ProductDatabase(path_, installed_).Save(MakeHolddown("New")), DatabaseError);
+
+  RemoveFile(journal);
+  EXPECT_EQ(Read().holddowns.size(), 2u);
+  EXPECT_EQ(told_.size(), 1u);
+}
+
+// A user without a data folder: the file of that name in the working folder is none of his.
+TEST_F(ProductFile, WithoutAPathTheInstalledOneIsReadAndStays) {
+  ProductDatabase products("", installed_);
+  EXPECT_EQ(products.Read([this](const std::string& text) { told_.push_back(text); }).holddowns.size(), 1u);
+  ASSERT_EQ(told_.size(), 1u);
+  EXPECT_NE(told_[0].find("Your product file Holddowns.db"), std::string::npos) << told_[0];
+  EXPECT_THROW(products.Save(MakeHolddown("New")), DatabaseReadOnly);
 }
 
 TEST_F(ProductFile, ThatOfTheOtherCountryIsKeptAndNotUsed) {

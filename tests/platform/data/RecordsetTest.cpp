@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <filesystem>
 
 #include "platform/core/File.h"
 #include "platform/data/Recordset.h"
 #include "tests/platform/core/TestFolder.h"
+#include "tests/platform/data/Journal.h"
 
 namespace {
 
@@ -115,4 +119,42 @@ TEST_F(RecordsetTest, FailuresAreExceptionsWithAText) {
   SaveTextFile(folder / "text.mdb", std::string(5000, 'x'));
   EXPECT_THROW(CDatabase(folder / "text.mdb").ExecuteSQL("DELETE FROM a"), DatabaseError);
   EXPECT_THROW(CDatabase(path).ExecuteSQL("SELECT 1; DROP TABLE [Bearing Plates]"), DatabaseError);
+}
+
+TEST_F(RecordsetTest, AJournalBringsBackItsOwnFileAndTouchesNoOther) {
+  const std::vector<uint8_t> before = ReadFile(path);
+  const auto change = [&] { CDatabase(path).ExecuteSQL("DELETE FROM [Bearing Plates]"); };
+  const auto count = [&] {
+    Plates plates(path);
+    plates.Open();
+    return plates.GetRecordCount();
+  };
+  change();
+  SaveJournal(path, before);
+  EXPECT_EQ(count(), 3u);
+  EXPECT_FALSE(FileExists(path + "-journal"));
+
+  change();
+  const std::string other = folder / "other", journal = path + "-journal";
+  SaveTextFile(other, "other");
+  const auto refused = [&] {
+    try {
+      count();
+    } catch (const DatabaseJournalRefused& error) {
+      return error.journal == journal;
+    }
+    return false;
+  };
+  SaveJournal(path, before, other);
+  EXPECT_TRUE(refused());
+  EXPECT_EQ(ReadTextFile(other), "other");
+
+  std::filesystem::rename(journal, folder / "elsewhere");
+  std::filesystem::create_symlink("elsewhere", journal);
+  EXPECT_TRUE(refused());
+  std::filesystem::remove(journal);
+  ASSERT_EQ(mkfifo(journal.c_str(), 0666), 0);  // nobody writes into it
+  EXPECT_TRUE(refused());
+  std::filesystem::remove(journal);
+  EXPECT_EQ(count(), 0u);
 }
