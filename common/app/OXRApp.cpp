@@ -3,6 +3,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -24,6 +25,7 @@ enum : int {
   NoTabwrightOnServer = 11298,
   InternalFolder = 11332,
   ExpandedFolder = 11333,
+  NoUserFolder = 11299,
   Yes = 15015,
 };
 }  // namespace StartupText
@@ -67,6 +69,10 @@ std::string OXRApp::GetProfileName() const {
   return ToUpper(GetProgramName(GetProgramId())) + ".INI";
 }
 
+void OXRApp::RequireUserDataFolder() const {
+  if (userDataFolder_.empty()) throw FileError(FileError::Cause::NotFound, "", LoadText(StartupText::NoUserFolder));
+}
+
 bool OXRApp::Refuse(const std::string& message) const {
   TellUser(message, Severity::Error, LoadText(GetMainMenuId()));
   return false;
@@ -104,7 +110,8 @@ bool OXRApp::FindProfile() {
     return FindInDataFolders();
   }
   std::string failure;
-  const bool prepared = installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);
+  const bool prepared = !userDataFolder_.empty() &&
+                        installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);
   if (!failure.empty()) TellUser(failure);  // a full disk, say: materials may be missing
   // Not every user may write for all; what cannot be had there is taken from the user's own folder.
   installation_.PrepareDataFolder(commonDataFolder_, startOptions.copiesInstalledFiles);

@@ -41,7 +41,8 @@ class OXRApp {
 
   const std::string& GetFolder(Ini which) const { return folders_[which]; }  // ProgramIni: the data folder in use
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }
-  const std::string& GetUserDataFolder() const { return userDataFolder_; }
+  const std::string& GetUserDataFolder() const { return userDataFolder_; }  // empty where there can be none
+  void RequireUserDataFolder() const;  // to save there: throws a FileError that says what to do
   const std::string& GetCommonDataFolder() const { return commonDataFolder_; }
   const Installation& GetInstallation() const { return installation_; }
   Profile& GetProfile() const { return *profile_; }

@@ -72,7 +72,8 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
   storedWalls_ = standardWalls;
   const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
-  productFile_ = std::make_unique<ProductDatabase>(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);
+  const std::string& folder = app_.GetUserDataFolder();
+  productFile_ = std::make_unique<ProductDatabase>(folder.empty() ? "" : JoinPath(folder, ProductFileName), installed);
   SetProducts(productFile_->Read([](const std::string& text) { TellUser(text); }));
 }
 
@@ -138,6 +139,7 @@ StandardWalls LayoutWorkspace::JoinStandardWalls(const StandardWallsFile& file) 
 }
 
 void LayoutWorkspace::SaveStandardWalls() {
+  app_.RequireUserDataFolder();
   const StandardWallsFile file(app_.GetUserDataFolder());
   file.Save(JoinStandardWalls(file));
   storedWalls_ = standardWalls;

@@ -13,6 +13,7 @@
 
 StandardWallsFile::StandardWallsFile(const std::string& folder) {
   const ProgramId program = GetProgramId();
+  if (folder.empty()) return;
   path_ = JoinPath(folder, program == ProgramId::Strutwell    ? "BracedWalls.qsl"
                            : program == ProgramId::ShearWalls ? "Members.qsl"
                                                               : "Walls.qsl");

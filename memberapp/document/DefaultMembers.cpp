@@ -222,7 +222,7 @@ void WDefaultMembers::TakeFloorOptions(const WMember& member) {
 }
 
 std::string WDefaultMembers::GetFilePath(const std::string& userDataFolder) {
-  return JoinPath(userDataFolder, "Loads.qsz");
+  return userDataFolder.empty() ? "" : JoinPath(userDataFolder, "Loads.qsz");
 }
 
 void WDefaultMembers::Load(const std::string& path) {

@@ -35,7 +35,7 @@ class WDefaultMembers {
   // So do its span increases for vibration.
   void TakeFloorOptions(const WMember& member);
 
-  static std::string GetFilePath(const std::string& userDataFolder);
+  static std::string GetFilePath(const std::string& userDataFolder);  // empty without a folder
   void Load(const std::string& path);        // a missing or damaged file leaves the initial values
   void Save(const std::string& path) const;  // throws a FileError
   void Serialize(CArchive& archive);

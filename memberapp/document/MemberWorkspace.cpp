@@ -190,6 +190,7 @@ void MemberWorkspace::SaveViewOptions() const {
 }
 
 void MemberWorkspace::SaveDefaultMembers() const {
+  app_.RequireUserDataFolder();
   defaultMembers.Save(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()));
 }
 
