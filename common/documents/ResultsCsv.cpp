@@ -3,12 +3,23 @@
 #include "common/edition/Program.h"
 #include "common/edition/ProgramVersion.h"
 #include "platform/core/AskUser.h"
-#include "platform/core/File.h"
+#include "platform/core/DerivedFile.h"
+#include "platform/core/Errors.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+// People open these files in a spreadsheet, which takes some texts for formulas: it would work them out, and they can
+// read other files and send what stands there.
+static bool IsFormula(const std::string& text) {
+  const std::string shown = Trim(text);
+  double number = 0;
+  return !shown.empty() && std::string_view("=+-@").find(shown[0]) != std::string_view::npos && shown != "-" &&
+         !ParseNumber(shown, number);
+}
+
 std::string CsvField(const std::string& text) {
+  if (IsFormula(text)) return CsvField("'" + text);
   if (text.find_first_of(",\"\r\n") == std::string::npos) return text;
   return '"' + ReplaceAll(text, "\"", "\"\"") + '"';
 }
@@ -24,11 +35,11 @@ std::string GetVersionTag() {
 std::string SaveResultsCsv(const std::string& path, std::string_view text) {
   constexpr int SavedElsewhereText = 64300;
   try {
-    SaveTextFile(path, text);
+    SaveDerivedFile(path, text);
     return path;
   } catch (const FileError&) {
     const std::string other = WithExtension(path, "") + "-2.csv";
-    SaveTextFile(other, text);
+    SaveDerivedFile(other, text);
     TellUser(Format(LoadText(SavedElsewhereText), other, path));
     return other;
   }
