@@ -1,6 +1,7 @@
 #include "connection/app/hosting/BinderoSettings.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "common/connections/CMaterial.h"
 #include "common/connections/IjtvObj.h"
@@ -8,6 +9,7 @@
 #include "connection/app/document/MemberLayout.h"
 #include "platform/core/Path.h"
 #include "platform/core/Profile.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -31,6 +33,18 @@ float ReadSlope(const Profile& profile, const char* key, float usual, float grea
   return slope >= MemberLayout::LeastSlope && slope <= greatest ? static_cast<float>(slope) : usual;
 }
 
+// Modules are code. The profile stands where others may write, and so can only choose among the program's own folders.
+std::string FindModuleFolder(const std::string& named, const std::string& programFolder) {
+  namespace fs = std::filesystem;
+  const std::string usual = JoinPath(programFolder, "JTV"), path = NormalPath(named);
+  const std::vector<std::string> parts = Split(path, '/');
+  if (path.starts_with('/') || std::ranges::count(parts, "..") > 0) return usual;
+  std::error_code error;
+  const std::string home = fs::canonical(FindPath(programFolder), error).string(),
+                    found = fs::canonical(FindPath(JoinPath(programFolder, path)), error).string();
+  return !error && found.starts_with(home + "/") && FolderExists(found) ? found : usual;
+}
+
 }  // namespace
 
 void BinderoSettings::LoadSettings(const Profile& profile, const std::string& programFolder) {
@@ -43,7 +57,7 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));
-  moduleFolder = JoinPath(programFolder, profile.Get("Paths", "JTVs", "JTV"));
+  moduleFolder = FindModuleFolder(profile.Get("Paths", "JTVs", "JTV"), programFolder);
   outputOptions = profile.GetInt("Settings", "OutputOptions",
                                  ConnectionReportOption::AdditionalData | ConnectionReportOption::SteelDesign);
   prefersNonResidential = profile.Get("Definition", "PemroseSettings", "NotAvailable") == "Non-residential";

@@ -81,6 +81,32 @@ TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
   }
 }
 
+// Modules are code, and the profile may be another's.
+TEST(BinderoSettings, ModulesLieInTheProgramsOwnFolder) {
+  ConnectionFixture joint;
+  const std::string program = joint.folder / "Bindero", usual = JoinPath(program, "JTV");
+  for (const char* made : {"Bindero/JTV", "Bindero/More/JTV", "Bindero2", "Planted"})
+    CreateFolders(joint.folder / made);
+  std::filesystem::create_symlink(joint.folder / "Planted", JoinPath(program, "Link"));
+  const std::string planted = joint.folder / "Planted";
+  for (const auto& [given, folder] : {std::pair<std::string, std::string>{"More/JTV", JoinPath(program, "More/JTV")},
+                                      {"more\\jtv", JoinPath(program, "More/JTV")},
+                                      {planted, usual},
+                                      {"../Planted", usual},
+                                      {"..\\Planted", usual},
+                                      {"More/../../Planted", usual},
+                                      {"../Bindero2", usual},
+                                      {"Link", usual},
+                                      {"None", usual},
+                                      {"", usual}}) {
+    SaveTextFile(joint.folder / "Bindero.ini", "[Paths]\nJTVs=" + given);
+    BinderoSettings settings;
+    settings.LoadSettings(Profile(joint.folder / "Bindero.ini"), program);
+    EXPECT_EQ(settings.moduleFolder, folder) << given;
+  }
+  EXPECT_TRUE(joint.user.asked.empty());
+}
+
 TEST(BinderoSettings, ASlopeThatTheInputWouldRefuseIsTheUsualOne) {
   ConnectionFixture joint;
   for (const auto& [given, slope] : {std::pair{"12.5", 12.5f}, {"0", 30}, {"-5", 30}, {"80", 30}, {"1e99", 30}}) {
