@@ -119,6 +119,7 @@ CPicture LoadLogo(const WLCompanySettings& company) {
 
 void TellUnreadableLogo(const std::string& path) {
   using namespace HeaderText;
+  if (const std::string refusal = CPicture(path).GetRefusal(); !refusal.empty()) return TellUser(refusal);
   TellUser(FileExists(path) ? Format(LoadText(LogoIsNoPicture), path.c_str()) : LoadText(LogoNotFound));
 }
 

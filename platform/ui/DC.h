@@ -85,11 +85,12 @@ class CPicture {
   bool IsEmpty() const { return !data_; }
   CSize GetSize() const;  // pixels, or the drawing's own units
   const std::string& GetPath() const { return path_; }
+  const std::string& GetRefusal() const { return refusal_; }  // why the file wasn't read; empty also where it's missing
 
  private:
   friend class CDC;
   struct Data;
-  std::string path_;
+  std::string path_, refusal_;
   std::shared_ptr<const Data> data_;
 };
 

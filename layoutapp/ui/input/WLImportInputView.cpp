@@ -54,6 +54,7 @@ void WLImportInputView::ChoosePicture(int control) {
   const std::string path = ChooseFileToOpen(choice, this);
   if (path.empty()) return TellUser(Format(LoadText(NoPictureChosen), level));
   const CPicture picture(path);
+  if (!picture.GetRefusal().empty()) return TellUser(picture.GetRefusal());
   if (picture.IsEmpty() || picture.GetSize().cx <= 0 || picture.GetSize().cy <= 0)
     return TellUser(Format(LoadText(NotReadable), GetFileName(path)));
   const float aspect = static_cast<float>(picture.GetSize().cy / picture.GetSize().cx);

@@ -77,10 +77,12 @@ void WLPlanView::OnUpdate(CView* sender, int hint, CObject* object) {
   }
   const LayoutContent& content = GetDoc().GetContent();
   const WLLevelPicture* below = GetDoc().GetView().pictures ? content.GetPicture(content.level) : nullptr;
-  if (!below)
+  if (!below) {
     background_ = {};
-  else if (background_.GetPath() != below->fileName)
+  } else if (background_.GetPath() != below->fileName) {
     background_ = CPicture(below->fileName);
+    if (!background_.GetRefusal().empty()) Post([refusal = background_.GetRefusal()] { TellUser(refusal); });
+  }
   LayoutDrawingView::OnUpdate(sender, hint, object);
 }
 

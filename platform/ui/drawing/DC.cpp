@@ -1,15 +1,21 @@
 #include "platform/ui/DC.h"
 
+#include <QBuffer>
 #include <QFontMetricsF>
 #include <QImage>
 #include <QImageReader>
 #include <QPainter>
 #include <QPainterPath>
 #include <QSvgRenderer>
+#include <QXmlStreamReader>
+#include <QXmlStreamWriter>
+#include <algorithm>
 #include <cmath>
 
 #include "platform/core/Defects.h"
 #include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/qt/Toolkit.h"
 
@@ -59,15 +65,51 @@ struct CPicture::Data {
   std::unique_ptr<QSvgRenderer> drawing;
 };
 
+// A drawing may name further pictures, which would be read wherever they are. Those that it brings along stay.
+static QByteArray LeaveOutNamedPictures(const QByteArray& drawing) {
+  QByteArray safe;
+  QXmlStreamReader reader(drawing);
+  QXmlStreamWriter writer(&safe);
+  const auto namesOther = [&] {
+    return std::ranges::any_of(reader.attributes(), [](const QXmlStreamAttribute& attribute) {
+      return attribute.name() == QLatin1String("href") &&
+             !attribute.value().trimmed().startsWith(QLatin1String("data:"));
+    });
+  };
+  while (!reader.atEnd()) {
+    reader.readNext();
+    if (reader.isStartElement() && reader.name() == QLatin1String("image") && namesOther())
+      reader.skipCurrentElement();
+    else if (!reader.hasError())
+      writer.writeCurrentToken(reader);
+  }
+  return reader.hasError() ? QByteArray() : safe;
+}
+
+static QByteArray ReadPicture(const std::string& path) {
+  const std::vector<uint8_t> file = ReadFile(path, LargestPicture);
+  const QByteArray content(reinterpret_cast<const char*>(file.data()), std::ssize(file));
+  if (content.startsWith("\x1F\x8B")) return {};  // a packed drawing
+  QXmlStreamReader start(content);
+  return start.readNextStartElement() ? LeaveOutNamedPictures(content) : content;
+}
+
 // A scanned sheet of 36 by 48 inches takes 620 MB at 300 dots per inch. No view shows that much, so that a smaller copy
 // is kept.
 static QImage ReadImage(const std::string& path) {
   constexpr int MostMegabytes = 1024;
   constexpr double MostPixels = 2e7;
   QImageReader::setAllocationLimit(MostMegabytes);
-  QImageReader reader(Q(path));
-  reader.setAutoTransform(true);
-  const QImage image = reader.read();
+  QByteArray content = ReadPicture(path);
+  const auto read = [&](const QByteArray& format) {
+    QBuffer buffer(&content);
+    QImageReader reader(&buffer, format);
+    reader.setAutoTransform(true);
+    return reader.read();
+  };
+  QImage image = read({});
+  if (image.isNull())
+    image = read(Q(GetExtension(path)).mid(1).toLatin1());  // some kinds can't be told by their content
   const double pixels = double(image.width()) * image.height();
   if (pixels <= MostPixels) return image;
   const QSize smaller = (image.size() * std::sqrt(MostPixels / pixels)).expandedTo({1, 1});
@@ -76,12 +118,17 @@ static QImage ReadImage(const std::string& path) {
 
 CPicture::CPicture(const std::string& path) : path_(path) {
   auto data = std::make_shared<Data>();
-  if (path.ends_with(".svg")) {
-    data->drawing = std::make_unique<QSvgRenderer>(Q(path));
-    if (!data->drawing->isValid()) return;
-  } else {
-    data->image = ReadImage(path);
-    if (data->image.isNull()) return;
+  try {
+    if (path.ends_with(".svg")) {
+      data->drawing = std::make_unique<QSvgRenderer>(ReadPicture(path));
+      if (!data->drawing->isValid()) return;
+    } else {
+      data->image = ReadImage(path);
+      if (data->image.isNull()) return;
+    }
+  } catch (const FileError& error) {
+    if (error.cause != FileError::Cause::NotFound) refusal_ = error.what();
+    return;
   }
   data_ = std::move(data);
 }

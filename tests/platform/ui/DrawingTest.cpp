@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <cmath>
 #include <cstdlib>
+#include <filesystem>
 
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
@@ -14,6 +16,7 @@
 #include "platform/ui/driver/RandomUser.h"
 #include "tests/ExpectedDefects.h"
 #include "tests/Folders.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace {
 
@@ -124,6 +127,36 @@ TEST(Pictures, OfAScannedSheetAsMuchIsKeptAsAViewCanShow) {
   const CSize size = CPicture(SaveLargeBitmap(6000, 4000)).GetSize();
   EXPECT_NEAR(size.cx * size.cy, 2e7, 1e4);
   EXPECT_NEAR(size.cx / size.cy, 1.5, 0.001);
+}
+
+TEST(Pictures, AreRegularFilesOfReasonableSize) {
+  const TestFolder folder;
+  const std::string pipe = folder / "plan.png", huge = folder / "huge.png";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0666), 0);  // nobody writes into it
+  for (const std::string& path : {pipe, folder / "link.svg"}) {
+    if (path != pipe) std::filesystem::create_symlink(pipe, path);
+    EXPECT_TRUE(CPicture(path).IsEmpty());
+    EXPECT_NE(CPicture(path).GetRefusal(), "");
+  }
+  SaveTextFile(huge, "");
+  std::filesystem::resize_file(huge, 3072 * Megabyte);  // takes no room
+  const std::string refusal = CPicture(huge).GetRefusal();
+  EXPECT_TRUE(refusal.find(huge) != refusal.npos && refusal.find("1024 MB") != refusal.npos) << refusal;
+  EXPECT_EQ(CPicture(folder / "none.png").GetRefusal(), "");
+}
+
+// It would be read wherever it is; a pipe would be waited for.
+TEST(Pictures, ADrawingShowsNoPictureOfAnotherFile) {
+  const TestFolder folder;
+  const std::string pipe = folder / "pipe";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0666), 0);
+  for (const char* name : {"plan.svg", "plan.png"}) {
+    SaveTextFile(folder / name, R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:x="http://www.w3.org/1999/xlink" )"
+                                R"(width="40" height="20"><image width="9" height="9" x:href=")" +
+                                    pipe + R"("/><rect width="40" height="20" fill="red"/></svg>)");
+    const CSize size = CPicture(folder / name).GetSize();
+    EXPECT_TRUE(size.cx == 40 && size.cy == 20) << name;
+  }
 }
 
 TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
