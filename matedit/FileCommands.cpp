@@ -16,7 +16,7 @@ std::string ReadFailure(const FileError& error, const std::string& path) {
     case FileError::Cause::AccessDenied: return FormatNumbered(LoadText(176), path);
     case FileError::Cause::Foreign:
     case FileError::Cause::Truncated: return FormatNumbered(LoadText(177), path) + "\n\n" + error.what();
-    default: return FormatNumbered(LoadText(178), path);
+    default: return FormatNumbered(LoadText(178), path) + "\n\n" + error.what();
   }
 }
 

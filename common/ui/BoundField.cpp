@@ -2,6 +2,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/ui/ChoiceControls.h"
+#include "common/ui/FieldRefusal.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Text.h"
 #include "platform/ui/DataExchange.h"
@@ -9,11 +10,6 @@
 namespace {
 
 constexpr int MixedCheck = 2;
-
-std::string NameField(const std::string& reason, const CWnd& control) {
-  const std::string caption = control.GetCaption();
-  return ReplaceAll(reason, FieldNameMark, caption.empty() ? "This field" : "\"" + caption + "\"");
-}
 
 bool TakesText(const CWnd& control) {
   return dynamic_cast<const CEdit*>(&control) || dynamic_cast<const CComboBox*>(&control);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "common/text/FieldState.h"
+#include "common/ui/FieldRefusal.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -78,8 +80,19 @@ bool RecordDialog::CheckName(int control, const std::vector<std::string>& others
   return true;
 }
 
+// The file could not keep them, and so could not be saved.
+bool RecordDialog::CheckLetters() {
+  for (const CWnd* control : GetControls()) {
+    std::string text;
+    const bool typed = dynamic_cast<const CEdit*>(control) || dynamic_cast<const CComboBox*>(control);
+    const Refusal refusal = typed ? TakeText({.text = control->GetWindowText()}, text) : Refusal();
+    if (refusal) return Refuse(control->GetDlgCtrlID(), NameField(*refusal, *control));
+  }
+  return true;
+}
+
 void RecordDialog::CloseWith(int result) {
-  if (!Validate()) return;
+  if (!CheckLetters() || !Validate()) return;
   view_.GetFrame().ShowPrompt(0);
   EndDialog(result);
 }

@@ -43,6 +43,7 @@ class RecordDialog : public CDialog {
   // Not empty, not the name of another record, not the one that a new record begins with.
   bool CheckName(int control, const std::vector<std::string>& others, int duplicateText, int initialName,
                  int initialNameText);
+  bool CheckLetters();
   void CloseWith(int result);
   void OnOK() override { CloseWith(IDOK); }
   void OnCancel() override;

@@ -106,6 +106,50 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_EQ(oak->speciesGroup, 2);
 }
 
+// Files keep Western European letters only: a database with others could not be saved.
+TEST_F(TabwrightTest, AForeignLetterIsRefusedInEveryFieldAndAnAccentIsKept) {
+  const auto type = [this](Driver& dialog, std::initializer_list<int> fields, int button) {
+    for (const int field : fields) {
+      const std::string before = dialog.Text(field);
+      const size_t asked = user_.asked.size();
+      dialog.Type(field, "梁").Click(button);
+      ASSERT_EQ(user_.asked.size(), asked + 1) << field;
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, "cannot hold \"梁\": files keep Western European letters only.",
+                          user_.asked.back().text);
+      dialog.Type(field, before.empty() ? "Träger" : before);
+    }
+  };
+  Window()
+      .InDialog([&](Driver& material) {
+        material.Type(149, "Träger").Click(152);
+        EXPECT_EQ(material.Text(254), "Träger.oxb");
+        type(material, {149, 254}, 239);
+        material.Click(239);
+      })
+      .InDialog([&](Driver& species) {
+        species.Type(108, "Träger").Type(147, "0.67").Choose(305, "Hardwood");
+        type(species, {108, 147}, 142);
+        species.Click(142);
+      })
+      .InDialog([&](Driver& grade) {
+        grade.Type(173, "Träger").Type(176, "1200").Type(183, "170").Type(209, "825").Type(210, "800");
+        grade.Type(192, "700").Type(218, "1.1");
+        type(grade, {173, 176}, 142);
+        grade.Click(142);
+      })
+      .InDialog([&](Driver& section) {
+        section.Type(226, "5.5").Type(225, "7.5").Type(223, "6").Type(224, "8").Type(221, "24");
+        type(section, {226, 223, 224}, 1);
+        section.Click(1);
+      })
+      .Choose(57600);
+  Window().Press("Ctrl+S");
+  EXPECT_FALSE(Doc().IsModified());
+  const MaterialDatabase saved = ReadDatabase(DataPath("Träger.oxb"), DatabaseUnits::Metric);
+  EXPECT_EQ(saved.material.name + saved.species[0].record.name + saved.species[0].grades[0].records[0].name,
+            "TrägerTrägerTräger");
+}
+
 TEST_F(TabwrightTest, ANumberInAFileNameIsNoExtension) {
   Window()
       .InDialog([](Driver& material) { material.Type(149, "Spruce").Click(152).Type(254, "Spruce 2.5").Click(1); })

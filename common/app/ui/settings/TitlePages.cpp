@@ -1,6 +1,7 @@
 #include "common/app/ui/settings/TitlePages.h"
 
 #include "common/text/FieldState.h"
+#include "common/ui/FieldRefusal.h"
 #include "common/ui/PageHeader.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
@@ -49,6 +50,7 @@ void WSProjectLinesPage::Exchange(CDataExchange& exchange) {
     std::string typed = line;
     exchange.Text(Lines[row], typed, TitleLineLength);
     if (!exchange.saving) continue;
-    if (const Refusal refusal = TakeText({.text = typed}, line)) exchange.Fail(Lines[row], *refusal);
+    if (const Refusal refusal = TakeText({.text = typed}, line))
+      exchange.Fail(Lines[row], NameField(*refusal, *GetDlgItem(Lines[row])));
   }
 }
