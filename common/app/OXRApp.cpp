@@ -25,7 +25,7 @@ enum : int {
   NoTabwrightOnServer = 11298,
   InternalFolder = 11332,
   ExpandedFolder = 11333,
-  NoUserFolder = 11299,
+  NoUserFolder = 11297,
   Yes = 15015,
 };
 }  // namespace StartupText
