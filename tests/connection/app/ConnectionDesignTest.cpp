@@ -117,6 +117,17 @@ TEST(BinderoSettings, ASlopeThatTheInputWouldRefuseIsTheUsualOne) {
   }
 }
 
+TEST(ConnectionDesign, ResultsTakeThePlaceOfALink) {
+  DesignedHanger joint;
+  const std::string other = joint.folder / "other", results = joint.folder / "Hanger.rlt";
+  SaveTextFile(other, "other");
+  std::filesystem::create_symlink(other, results);
+  joint.design.RenewResults(joint.folder / "Hanger.con");
+  EXPECT_EQ(ReadTextFile(other), "other");
+  EXPECT_FALSE(std::filesystem::is_symlink(results));
+  EXPECT_EQ(joint.design.GetResultsPath(), results);
+}
+
 TEST(ConnectionDesign, DesignsOnlyWhatIsOutOfDateAndKeepsNoOldResults) {
   DesignedHanger joint;
   ASSERT_TRUE(joint.design.IsAdequate()) << joint.design.GetMessage().detail;
