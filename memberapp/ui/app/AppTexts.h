@@ -53,6 +53,7 @@ enum : int {
   FilesMissing = 64202,
   AboutPemrose = 64203,
   ReplaceFile = 64207,
+  SaveElsewhere = 64212,
   MaterialsChanged = 64208,
   ProjectCopied = 64209,
 };

@@ -1,5 +1,6 @@
 // Files that become documents under another name: requests of other programs, and files of version 1.0.
 #include <algorithm>
+#include <filesystem>
 
 #include "common/errors/MError.h"
 #include "memberapp/document/MemberWorkspace.h"
@@ -16,11 +17,27 @@
 
 namespace {
 
-// Of the request that the command line names behind -x.
-std::string FindTransferOutput(const std::vector<std::string>& arguments, const std::string& request) {
-  const std::optional<MembrixCommandLine> command = ParseCommandLine(arguments);
-  const bool named = command && !command->transferOutput.empty() && AbsolutePath(command->file) == request;
-  return named ? AbsolutePath(command->transferOutput) : std::string();
+// The command line, where it names this request behind -x.
+std::optional<MembrixCommandLine> FindTransferCommand(const std::vector<std::string>& arguments,
+                                                      const std::string& request) {
+  std::optional<MembrixCommandLine> command = ParseCommandLine(arguments);
+  const bool named = command && command->mode == MembrixCommandLine::Switch::Transfer &&
+                     AbsolutePath(command->file) == AbsolutePath(request);
+  return named ? command : std::nullopt;
+}
+
+bool AreInOneFolder(const std::string& file, const std::string& other) {
+  std::error_code missing;
+  return std::filesystem::equivalent(GetFolder(file), GetFolder(other), missing) && !missing;
+}
+
+// A request may come from a stranger. Only a program that calls with -x knows where it has its documents saved.
+bool MaySaveRequested(const std::string& target, const std::string& request, bool byTransfer) {
+  if (FileExists(target))
+    return AskUser({Format(LoadText(AppText::ReplaceFile), target), Severity::Warning, Buttons::YesNo}) == Answer::Yes;
+  if (byTransfer || AreInOneFolder(target, request)) return true;
+  const std::string question = Format(LoadText(AppText::SaveElsewhere), GetFileName(request), target);
+  return AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes;
 }
 
 bool ConfirmConversion(const std::string& name, const std::vector<DocumentKind>& parts) {
@@ -47,15 +64,18 @@ CDocument* WSApp::OpenTransferFile(const std::string& path) {
     log.ShowAndEmpty();
     return document;
   }
+  const std::optional<MembrixCommandLine> command = FindTransferCommand(GetArguments(), path);
+  const std::string output =
+      command && !command->transferOutput.empty() ? AbsolutePath(command->transferOutput) : std::string();
   auto* document = static_cast<WSMemberDoc*>(FindTemplate(kind)->NewDocument([&](WSDocument& made) {
-    static_cast<WSMemberDoc&>(made).LoadTransferFile(std::move(request), FindTransferOutput(GetArguments(), path), log);
+    static_cast<WSMemberDoc&>(made).LoadTransferFile(std::move(request), output, log);
     return true;
   }));
   log.ShowAndEmpty();
   if (!document || kept.GetCommand().silent) return document;
   const std::string target = AbsolutePath(kept.GetSavePath(document->GetMember().data.description));
-  const UserQuestion replace{Format(LoadText(AppText::ReplaceFile), target), Severity::Warning, Buttons::YesNo};
-  if (!FindDocumentByPath(target) && (!FileExists(target) || AskUser(replace) == Answer::Yes)) document->DoSave(target);
+  if (!FindDocumentByPath(target) && MaySaveRequested(target, AbsolutePath(path), command.has_value()))
+    document->DoSave(target);
   return document;
 }
 

@@ -6,6 +6,8 @@
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/concept/ConceptContent.h"
 #include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/HiddenRun.h"
+#include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/WSNewTypeDlg.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
@@ -13,7 +15,9 @@
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/Print.h"
 #include "tests/Folders.h"
+#include "tests/PdfText.h"
 #include "tests/memberapp/concept/OldFile.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -316,6 +320,61 @@ TEST_P(Documents, ARequestThatIsNotSilentIsSavedAndAnsweredByEveryRun) {
   Window().Choose(MembrixCommand::Run);
   EXPECT_EQ(Doc().GetResults().kind, RunKind::Check);
   EXPECT_TRUE(FileExists(PathOf("out.xml")));
+}
+
+// It may come from a stranger. Behind -x a program asks, which knows where it has its documents saved.
+TEST_P(Documents, ARequestThatIsOpenedSavesInItsOwnFolderOrAsks) {
+  const std::string example =
+      ReadTextFile(Format(SourcePath("examples/membrix/beam-%s.xml"), IsCanada() ? "canada" : "usa"));
+  const auto open = [&](const std::string& folder) {
+    const std::string place =
+        Format(R"(name="Save folder" VALUE="%s"/><Field name="Save file" VALUE="Header")", folder);
+    SaveTextFile(PathOf("in.xml"), ReplaceAll(example, R"(name="Mode" VALUE="Silent")", place));
+    Window().DropFiles({PathOf("in.xml")});
+  };
+  const std::string elsewhere = PathOf("Autostart"), target = JoinPath(elsewhere, "Header.qzb");
+  CreateFolders(elsewhere);
+  {
+    const ScriptedUser user{Answer::No, Answer::Yes};
+    open(elsewhere);
+    ASSERT_EQ(user.asked.size(), 1u);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, target, user.asked[0].text);
+    EXPECT_FALSE(FileExists(target));
+    EXPECT_EQ(Doc().GetPathName(), "");
+    open(elsewhere);
+    EXPECT_EQ(Doc().GetPathName(), target);
+  }
+  const ScriptedUser user;
+  open(folder_.path);
+  EXPECT_TRUE(user.asked.empty());
+  EXPECT_EQ(Doc().GetPathName(), PathOf("Header.qzb"));
+}
+
+// Of Western European letters, which files keep.
+TEST_P(Documents, ANameWithAccentsComesThroughEveryFile) {
+  const std::string name = "Träger é à Québec";
+  NewLoaded();
+  Input().Type(MemberForm::Description, name + "\n");
+  const std::string path = PathOf("Träger é.qzb");
+  Window().Run([&] { Doc().DoSave(path); });
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, name, Doc().GetResults().GetText(ResultFile::DesignReport));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, name, ReadTextFile(PathOf("Träger é.qbd")));
+  const std::string pages = PathOf("Träger é.pdf"), answer = PathOf("é.xml");
+  EXPECT_TRUE(SaveViewAsPdf(ActiveView(), pages));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, name, ReadPdfText(pages));
+  TransferFile().WriteTransferOutput(answer, Doc().GetContent(), Doc().GetResults());
+  Window().Run([&] { Doc().DoFileSave(); });
+  app_.reset();
+
+  testing::internal::CaptureStdout();
+  EXPECT_EQ(RunHidden({"-r", path}, {region_}), ExitCode::Passes);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, name, testing::internal::GetCapturedStdout());
+  EXPECT_EQ(ListFiles(folder_.path, "Träger é*.csv").size(), 2u);
+  for (const std::string& file : {path, answer}) {
+    Start({file});
+    EXPECT_EQ(Member().data.description, name) << file;
+  }
 }
 
 TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
