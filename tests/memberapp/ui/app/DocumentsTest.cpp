@@ -267,7 +267,7 @@ TEST_P(Documents, ASpanTableFollowsTheUnitsOfItsDocument) {
 TEST_P(Documents, ARefusedFileGivesOneMessageAndChangesNothing) {
   WSMemberDoc& beam = NewLoaded();
   ASSERT_TRUE(beam.DoSave(PathOf("Whole.qzb")));
-  SaveFile(PathOf("Short.qzb"), ReadFile(PathOf("Whole.qzb"), 900));
+  SaveFile(PathOf("Short.qzb"), ReadFileStart(PathOf("Whole.qzb"), 900));
   SaveFile(PathOf("Beam.qzc"), ReadFile(PathOf("Whole.qzb")));
   for (const char* name : {"Notes.txt", "Broken.xml", "Job.qprj", "Old.qz"})
     SaveTextFile(PathOf(name), "nothing of use");
