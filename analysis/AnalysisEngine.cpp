@@ -7,6 +7,7 @@
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
 #include "analysis/CombinationResults.h"
+#include "analysis/DurationPatterns.h"
 #include "analysis/PartialLoads.h"
 #include "analysis/ReactionUpdate.h"
 #include "common/units/UnitConversion.h"
@@ -173,6 +174,7 @@ void Analyzer::AddCodeCombinations(const MemberModel& model, const Arrangement& 
   std::vector<Combination> combinations =
       input_.options.AnalyzeForCSA() ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads);
   AddLiveLoadsOfOneSense(input_, loads, arrangement, combinations);
+  AddPatternsByDuration(input_, arrangement, combinations);
   SeparateAlternatives(loads, combinations);
   const std::optional<MemberModel> charred = MakeCharredModel(model);
   if (!charred) {

@@ -48,6 +48,9 @@ struct AnalysisInput {
 
   float areaLoadFactor = 1;  // on area loads: reactions of joists that run over the member
   float selfWeight = 1;      // per length, in combination 0; 0 when the member's own weight is left out
+  // Canada, for the choice of loaded spans:
+  float sectionWeight = 0;       // the true one, per length; 0: the section is still sought
+  bool checksWholeLoad = false;  // glulam beams: all that they carry, against Wr
 
   // Deflections are given for this EI: those of a section are deflection x spanStiffness / its EI. 0: 1e16 N mm².
   float referenceStiffness = 0;

@@ -14,12 +14,6 @@ constexpr double LongestTaperedPart = 12;  // inches between stations of a taper
 
 enum class Direction { AlongSlope, OnPlan, AcrossMember };
 
-Direction DirectionOf(int loadType) {
-  const WMemberLoadType type = static_cast<WMemberLoadType>(loadType);
-  if (GoesWithSlope(type)) return Direction::AlongSlope;
-  return type == WMemberLoadType::Wind ? Direction::AcrossMember : Direction::OnPlan;
-}
-
 bool IsFullLength(int distribution) {
   return distribution == LoadCode::FullLine || distribution == LoadCode::FullArea;
 }
@@ -149,6 +143,7 @@ class LoadSorter {
   Arrangement Finish();
 
  private:
+  Direction DirectionOf(int loadType) const;
   CaseLoads KeyOf(const LOAD& load) const;
   CaseLoads& CaseFor(CaseLoads key, unsigned spans);
   void Add(const LOAD& load, int source, const CaseLoads& key);
@@ -169,6 +164,12 @@ class LoadSorter {
   Arrangement arrangement_;
   std::vector<std::vector<double>> places_, jumps_;  // by span, from its left node
 };
+
+Direction LoadSorter::DirectionOf(int loadType) const {
+  const WMemberLoadType type = static_cast<WMemberLoadType>(loadType);
+  if (GoesWithSlope(type, input_.options.standard)) return Direction::AlongSlope;
+  return type == WMemberLoadType::Wind ? Direction::AcrossMember : Direction::OnPlan;
+}
 
 CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   CaseLoads key(model_.SpanCount());
@@ -459,8 +460,9 @@ Arrangement LoadSorter::Finish() {
 }
 }  // namespace
 
-bool GoesWithSlope(WMemberLoadType type) {
-  return type == WMemberLoadType::Dead || type == WMemberLoadType::Seismic || type == WMemberLoadType::SoilDead;
+bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard) {
+  if (type == WMemberLoadType::SoilDead) return standard == OXRDesignCode::CSA;  // in the US it is live storage
+  return type == WMemberLoadType::Dead || type == WMemberLoadType::Seismic;
 }
 
 bool CaseLoads::SameKey(const CaseLoads& other) const {

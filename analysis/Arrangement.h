@@ -60,7 +60,7 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
 
 // Distributed ones go with the length of a sloped member; wind stands on it at a right angle, all else goes with its
 // length in plan.
-bool GoesWithSlope(WMemberLoadType type);
+bool GoesWithSlope(WMemberLoadType type, OXRDesignCode standard);
 
 // Only live loads and snow may be absent from some of the spans.
 bool IsPatterned(const AnalysisInput& input, const LOAD& load);

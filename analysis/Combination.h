@@ -79,7 +79,8 @@ struct Combination {
   FLAGS flags;
   unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
   ChosenLoads chosen;
-  int alternative = 0;  // of the loads by wind or earthquakes that have a number, those of this one
+  std::vector<double> parts{};  // of each load case, in place of both; empty: they say it
+  int alternative = 0;          // of the loads by wind or earthquakes that have a number, those of this one
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
   PrincipalLoad principalLoad = PrincipalLoad::None;

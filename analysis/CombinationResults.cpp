@@ -77,7 +77,8 @@ std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combinatio
   shares.reserve(arrangement_.cases.size());
   for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
     const CaseLoads& loads = arrangement_.cases[i];
-    const double part = GetActingPart(loads, combination, combination.chosen);
+    const double part =
+        combination.parts.empty() ? GetActingPart(loads, combination, combination.chosen) : combination.parts[i];
     const double factor = part * combination.factors[loads.loadType];
     const double serviceFactor = part * combination.serviceFactors[loads.loadType];
     if (factor == 0 && serviceFactor == 0) continue;

@@ -131,6 +131,8 @@ void DesignProcess::Place() {
   if (work_.beam) work_.AddNotchEndLoads();
   work_.PlaceLoadsForAnalysis();
   input_ = DescribeAnalysis(work_, settings_);
+  const WProduct& given = customSize_ ? *customSize_ : work_.data.product;
+  if (given.GetSpecies() && given.GetSection()) input_.sectionWeight = CatalogueChoice(given).GetWeightPerLength();
 }
 
 void DesignProcess::AnalyzePlaced() {

@@ -203,10 +203,11 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
     std::vector<MemberLoad>& loads = maker.data_.memberLoads.emplace_back(span.loads);
     loads.insert(loads.end(), span.loadsOnSupports.begin(), span.loadsOnSupports.end());
     const float cosine = run.member.slopeCosine;
+    const OXRDesignCode standard = IsCanada() ? OXRDesignCode::CSA : OXRDesignCode::TQR;
     for (MemberLoad& load : loads) {
       load.start *= cosine;
       load.end *= cosine;
-      if (load.end > load.start && GoesWithSlope(LoadTypeIndex(load.loadType)))
+      if (load.end > load.start && GoesWithSlope(LoadTypeIndex(load.loadType), standard))
         load.startMagnitude /= cosine, load.endMagnitude /= cosine;
     }
   }

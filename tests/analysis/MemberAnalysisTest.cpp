@@ -170,6 +170,20 @@ TEST_F(Member, SlopedMembersCarryEachLoadInItsWay) {
   }
 }
 
+// The US code of storage is that of soil in Canada, which lies on the slope.
+TEST(SlopedMembers, StorageIsALiveLoadInTheUS) {
+  const auto getReaction = [](REGION region, int type) {
+    const RegionScope scope(region);
+    TestMember rafter({6000}, {Uniform(10, type)});
+    rafter.beam.slopeAngle = 40;
+    rafter.options.standard = region == REGION::USA ? OXRDesignCode::TQR : OXRDesignCode::CSA;
+    rafter.options.ignoreAllFactors = true;
+    return rafter.Analyze().supports[0].maximum;
+  };
+  ExpectClose(getReaction(REGION::USA, LoadCode::StorageOrSoil), 30000, "storage");
+  ExpectClose(getReaction(REGION::Canada, LoadCode::StorageOrSoil), 30000 / std::cos(40 * M_PI / 180), "soil");
+}
+
 // As on the level: supports need not hold a thrust for it.
 TEST_F(Member, WeightsOnASlopeBearOnTheMiddleSupportInFull) {
   TestMember rafter({3000, 3000}, {Uniform(10, LoadCode::Live)});

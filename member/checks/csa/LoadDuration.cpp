@@ -23,14 +23,12 @@ struct TermWeights {
 };
 
 TermWeights WeightsOf(const DesignRun& run, int entry) {
-  const PrincipalLoad principal = run.Combination(entry).principalLoad;
-  const bool liveLeads = principal == PrincipalLoad::Live, snowLeads = principal == PrincipalLoad::Snow;
   TermWeights weights;
-  const auto at = [](LoadFactors& factors, FactorSlot slot) -> float& { return factors[static_cast<size_t>(slot)]; };
-  at(weights.standard, FactorSlot::L) = snowLeads ? 0.5f : 1;
-  at(weights.standard, FactorSlot::S) = liveLeads ? 0.5f : 1;
-  for (const FactorSlot slot : {FactorSlot::D, FactorSlot::Ds, FactorSlot::H, FactorSlot::Ls})
-    at(weights.lasting, slot) = 1;  // the whole specified load, also as a companion
+  for (size_t slot = 0; slot < weights.standard.size(); ++slot) {
+    const TermShares shares = GetTermShares(static_cast<FactorSlot>(slot), run.Combination(entry).principalLoad);
+    weights.standard[slot] = shares.standard;
+    weights.lasting[slot] = shares.lasting;
+  }
   return weights;
 }
 
@@ -125,10 +123,6 @@ const std::vector<TermPart>& CSACurveByTerm(const DesignRun& run, int entry, Loa
   const std::span<const double> stations(arrangement.station.begin() + arrangement.firstStation[span],
                                          arrangement.station.begin() + arrangement.firstStation[span + 1]);
   return known = PlaceOnCurve(curve, CollectParts(run, entry, effect, span), stations);
-}
-
-float CSALongTermDurationFactor(float longShortRatio) {
-  return std::max(0.65f, 1 - std::log10(longShortRatio) / 2);
 }
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,

@@ -1,5 +1,6 @@
 #pragma once
 // KD of CSA O86 5.3.2: the longer a load acts, the less the wood carries.
+#include "analysis/LoadTerms.h"
 #include "member/checks/DesignRun.h"
 
 struct LoadDuration {
@@ -9,9 +10,6 @@ struct LoadDuration {
 
   KdFactors::Cell Cell() const { return {factor, longShortRatio}; }
 };
-
-// More long-term than standard-term load: at least that of long-term load alone.
-float CSALongTermDurationFactor(float longShortRatio);
 
 // Of one combination by its effect at one place, as in WAnalysis::EffectsByLoadType. `ownWeight`: the effect of the own
 // weight there, without factors.

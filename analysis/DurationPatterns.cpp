@@ -1,0 +1,424 @@
+#include "analysis/DurationPatterns.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "analysis/Arrangement.h"
+#include "analysis/CombinationNames.h"
+#include "analysis/LoadTerms.h"
+
+namespace {
+constexpr double Worse = 1.002;              // than all before: else it is not worth a combination
+constexpr double LeastShareOfShear = 0.6;    // of the span's largest: shear is checked away from the supports too
+constexpr double Nothing = 0.001;            // forces below this are rounding
+constexpr double LongestTermRatio = 5.0119;  // of lasting to other loads: beyond it KD stays
+constexpr size_t FewLoads = 24;              // of more, no two are changed at once
+
+// A force, and what of the specified loads behind it counts for KD.
+struct Effect {
+  double factored = 0, standard = 0, lasting = 0;
+
+  Effect operator*(double times) const { return {factored * times, standard * times, lasting * times}; }
+  Effect operator+(const Effect& other) const {
+    return {factored + other.factored, standard + other.standard, lasting + other.lasting};
+  }
+};
+using Effects = std::vector<Effect>;  // by place
+
+// A load that may be absent: its case, and the part of it that then goes.
+struct Item {
+  size_t loads = 0;
+  double part = 1;
+};
+using Choice = std::vector<char>;  // by item: whether it acts
+
+// Combinations that differ in their loaded spans alone.
+struct Family {
+  Combination whole;             // with all of its loads
+  std::vector<double> always{};  // by load case: the part that no choice takes away
+  std::vector<Item> items{};
+  std::vector<int> types{};  // of which some load has to be there: else it is another combination
+};
+
+// A span's shears or moments, or one reaction.
+struct Stretch {
+  size_t from = 0, end = 0;
+  double leastShare = 1;  // of the largest demand on it, that still may govern
+};
+
+// The most that the known combinations ask of the wood.
+struct Demands {
+  std::vector<std::array<double, 2>> atPlace;  // by place and sign
+  double wholeLoad = 0;
+};
+
+bool AreOfOneFamily(const Combination& one, const Combination& other) {
+  return one.factors == other.factors && one.serviceFactors == other.serviceFactors &&
+         one.principalLoad == other.principalLoad && one.noDeflection == other.noDeflection;
+}
+
+// KD follows from the loads at the place.
+bool HasOpenDuration(const Combination& combination) {
+  return std::abs(combination.durationFactor - 1) < Nothing;
+}
+
+Effect GetShares(const Combination& combination, int loadType) {
+  const TermShares terms = GetTermShares(SlotOfType(loadType), combination.principalLoad);
+  return {combination.factors[loadType], terms.standard, terms.lasting};
+}
+
+std::array<std::string*, 4> ListNames(Combination& combination) {
+  return {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
+          &combination.serviceNameWithoutImportance};
+}
+
+// Without the spans of its pattern.
+Combination TakeWhole(Combination combination) {
+  const auto cut = [](std::string& name, const std::string& end) {
+    if (name.ends_with(end)) name.resize(name.size() - end.size());
+  };
+  for (std::string* name : ListNames(combination)) cut(*name, InParentheses(combination.patternText));
+  cut(combination.loadTypes, " (" + combination.patternText + ")");
+  combination.patternText.clear();
+  combination.pattern = AllSpans;
+  return combination;
+}
+
+class DurationSearch {
+ public:
+  DurationSearch(const AnalysisInput& input, const Arrangement& arrangement, std::vector<Combination>& combinations)
+      : input_(input), arrangement_(arrangement), combinations_(combinations) {}
+  void Run();
+
+ private:
+  Family MakeFamily(const Combination& combination) const;
+  std::vector<Family> ListFamilies() const;
+  void ListPlaces();
+  std::vector<double> ListOwnWeights() const;
+  std::vector<double> GetParts(const Combination& combination) const;
+  std::vector<double> GetParts(const Family& family, const Choice& choice) const;
+  Effects AddUp(const Combination& combination, const std::vector<double>& parts) const;
+  double GetDuration(const Effect& effect) const;
+  double GetDemand(const Effect& effect) const {
+    return effect.factored > Nothing ? effect.factored / GetDuration(effect) : 0;
+  }
+  double GetMostDemand(const Family& family, const Effect& always, const Effects& items) const;
+  double GetWholeLoadDemand(const Effects& sums, const Combination& combination) const;
+  bool HasAllTypes(const Family& family, const Choice& choice) const;
+  void Cover(const Combination& combination);
+  template <class Demand>
+  double Worsen(const Family& family, Choice& choice, Demand&& getDemand) const;
+  void SearchPlaces(const Family& family);
+  void SearchWholeLoad(const Family& family);
+  void Take(const Family& family, const Choice& choice);
+  std::string DescribeSpans(const Family& family, const Choice& choice) const;
+
+  const AnalysisInput& input_;
+  const Arrangement& arrangement_;
+  std::vector<Combination>& combinations_;
+  std::vector<std::vector<double>> effects_;  // by load case and place: shears, moments, reactions
+  std::vector<Stretch> stretches_;
+  double ownWeight_ = 0;
+  Demands known_;
+};
+
+Family DurationSearch::MakeFamily(const Combination& combination) const {
+  Family family{.whole = TakeWhole(combination)};
+  std::array<bool, LoadTypeCount> stays{}, mayGo{};
+  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
+    const CaseLoads& loads = arrangement_.cases[i];
+    const bool acts = family.whole.factors[loads.loadType] != 0 && GetActingPart(loads, family.whole, {}) != 0;
+    family.always.push_back(acts ? 1 : 0);
+    if (!acts) continue;
+    const bool mayBeAbsent = loads.spans != AllSpans || loads.variable.place;
+    const bool leavesHalf =
+        loads.variable.place ? loads.variable.leavesHalf : loads.loadType == static_cast<int>(WMemberLoadType::Snow);
+    (mayBeAbsent && !leavesHalf ? mayGo : stays)[loads.loadType] = true;
+    if (!mayBeAbsent) continue;
+    family.always.back() = leavesHalf ? 0.5 : 0;
+    family.items.push_back({i, 1 - family.always.back()});
+  }
+  for (int type = 0; type < LoadTypeCount; ++type)
+    if (mayGo[type] && !stays[type]) family.types.push_back(type);
+  return family;
+}
+
+std::vector<Family> DurationSearch::ListFamilies() const {
+  std::vector<Family> families;
+  for (const Combination& combination : combinations_) {
+    const auto isKnown = [&](const Family& known) { return AreOfOneFamily(known.whole, combination); };
+    if (combination.isSelfWeight || combination.flags.isFire || !HasOpenDuration(combination)) continue;
+    if (std::ranges::none_of(families, isKnown)) families.push_back(MakeFamily(combination));
+  }
+  std::erase_if(families, [](const Family& family) { return family.items.empty(); });
+  return families;
+}
+
+void DurationSearch::ListPlaces() {
+  const LoadArrangement& all = arrangement_.results;
+  for (const LoadCase& loads : all.cases) {
+    std::vector<double>& effects = effects_.emplace_back(loads.shear);
+    effects.insert(effects.end(), loads.moment.begin(), loads.moment.end());
+    effects.insert(effects.end(), loads.reaction.begin(), loads.reaction.end());
+  }
+  const size_t stations = all.station.size();
+  const auto addSpans = [&](size_t first, double leastShare) {
+    for (size_t span = 0; span + 1 < all.firstStation.size(); ++span)
+      stretches_.push_back({first + all.firstStation[span], first + all.firstStation[span + 1], leastShare});
+  };
+  addSpans(0, LeastShareOfShear);
+  addSpans(stations, 1);
+  for (size_t place = 2 * stations; place < effects_.front().size(); ++place) stretches_.push_back({place, place + 1});
+}
+
+// Per length. Of a section that is still sought some that it may have, as parts of the dead load.
+std::vector<double> DurationSearch::ListOwnWeights() const {
+  if (input_.selfWeight == 0) return {0};
+  if (input_.sectionWeight > 0) return {input_.sectionWeight};
+  double dead = 0, unit = 0;
+  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
+    const std::vector<double>& reaction = arrangement_.results.cases[i].reaction;
+    const double sum = std::accumulate(reaction.begin(), reaction.end(), 0.0);
+    if (arrangement_.cases[i].selfWeight)
+      unit += sum;
+    else if (arrangement_.cases[i].loadType == static_cast<int>(WMemberLoadType::Dead))
+      dead += sum;
+  }
+  if (unit <= 0 || dead <= 0) return {0};
+  return {0, 0.1 * dead / unit, 0.3 * dead / unit};
+}
+
+std::vector<double> DurationSearch::GetParts(const Combination& combination) const {
+  if (!combination.parts.empty()) return combination.parts;
+  std::vector<double> parts;
+  for (const CaseLoads& loads : arrangement_.cases)
+    parts.push_back(GetActingPart(loads, combination, combination.chosen));
+  return parts;
+}
+
+std::vector<double> DurationSearch::GetParts(const Family& family, const Choice& choice) const {
+  std::vector<double> parts = family.always;
+  for (size_t i = 0; i < choice.size(); ++i)
+    if (choice[i] != 0) parts[family.items[i].loads] += family.items[i].part;
+  return parts;
+}
+
+Effects DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts) const {
+  Effects sums(effects_.front().size());
+  for (size_t i = 0; i < parts.size(); ++i) {
+    const CaseLoads& loads = arrangement_.cases[i];
+    const Effect effect = GetShares(combination, loads.loadType) * (loads.selfWeight ? ownWeight_ : parts[i]);
+    if (effect.factored == 0) continue;
+    for (size_t place = 0; place < sums.size(); ++place) sums[place] = sums[place] + effect * effects_[i][place];
+  }
+  return sums;
+}
+
+double DurationSearch::GetDuration(const Effect& effect) const {
+  const auto& durations = input_.settings.durationFactors;
+  if (std::abs(effect.standard) < Nothing) return durations[0];
+  const double ratio = effect.lasting / effect.standard;
+  if (ratio <= -1) return durations[0];
+  return ratio <= 1 ? durations[1] : CSALongTermDurationFactor(static_cast<float>(ratio));
+}
+
+// Wf / Wr but for a constant: by the fifth powers of the shears along the member, O86 7.5.7.6.
+double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination& combination) const {
+  const LoadArrangement& all = arrangement_.results;
+  const auto fifth = [](double v) { return std::abs(v * v * v * v * v); };
+  double powers = 0;
+  Effect whole;
+  for (size_t span = 0; span + 1 < all.firstStation.size(); ++span) {
+    const int first = all.firstStation[span], last = all.firstStation[span + 1] - 1;
+    whole = whole + sums[first] + sums[last] * -1;
+    for (int i = first; i < last; ++i) {
+      const double from = sums[i].factored, to = sums[i + 1].factored;
+      powers += (fifth(from) + 4 * fifth((from + to) / 2) + fifth(to)) * (all.station[i + 1] - all.station[i]);
+    }
+  }
+  return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? GetDuration(whole) : combination.durationFactor);
+}
+
+bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) const {
+  return std::ranges::all_of(family.types, [&](int type) {
+    for (size_t i = 0; i < choice.size(); ++i)
+      if (choice[i] != 0 && arrangement_.cases[family.items[i].loads].loadType == type) return true;
+    return false;
+  });
+}
+
+void DurationSearch::Cover(const Combination& combination) {
+  const Effects sums = AddUp(combination, GetParts(combination));
+  const bool open = HasOpenDuration(combination);
+  for (size_t place = 0; place < sums.size(); ++place) {
+    const bool negative = sums[place].factored < 0;
+    const Effect at = sums[place] * (negative ? -1 : 1);
+    double& known = known_.atPlace[place][negative];
+    if (at.factored <= known * input_.settings.durationFactors[0]) continue;
+    known = std::max(known, open ? GetDemand(at) : at.factored / combination.durationFactor);
+  }
+  if (input_.checksWholeLoad) known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(sums, combination));
+}
+
+// No choice of the loads asks for more. Of some amount of standard-term loads those press most that have the largest
+// factor; and the demand is largest with all of them, or where KD begins to rise.
+double DurationSearch::GetMostDemand(const Family& family, const Effect& always, const Effects& items) const {
+  const double permanent = input_.settings.durationFactors[0];
+  double force = std::max(always.factored, 0.0), lasting = always.lasting, relieving = 0;
+  for (const Effect& item : items) {
+    force += std::max(item.factored, 0.0);
+    lasting += std::max(item.lasting, 0.0);
+    if (item.standard < 0) relieving -= item.factored;
+  }
+  if (lasting <= 0 || always.standard < 0) return force / permanent;
+  double dearest = 0, cheapest = INFINITY;  // by their part in KD
+  for (const WMemberLoadType type : {WMemberLoadType::Live, WMemberLoadType::Snow}) {
+    const Effect shares = GetShares(family.whole, static_cast<int>(type));
+    if (shares.factored == 0) continue;
+    dearest = std::max(dearest, shares.factored / shares.standard);
+    cheapest = std::min(cheapest, shares.factored / shares.standard);
+  }
+  if (dearest == 0) return force / permanent;
+  double ofLasting = always.factored - cheapest * always.standard + relieving;
+  for (const Effect& item : items)
+    if (item.lasting > 0) ofLasting += item.factored;
+  const double standard = (force - ofLasting) / dearest, atRise = ofLasting + dearest * lasting / LongestTermRatio;
+  const double withAll = standard > 0 ? force / GetDuration({0, standard, lasting}) : force / permanent;
+  return std::max(withAll, std::min(atRise, force) / permanent);
+}
+
+// Changes one or two loads at a time, as long as that makes it worse.
+template <class Demand>
+double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand) const {
+  constexpr double rounding = 1.000001;
+  const size_t count = choice.size();
+  double most = HasAllTypes(family, choice) ? getDemand(choice) : 0;
+  const auto change = [&](size_t i, size_t j) {
+    choice[i] = !choice[i];
+    if (j != i) choice[j] = !choice[j];
+  };
+  while (true) {
+    size_t first = count, second = count;
+    const auto attempt = [&](size_t i, size_t j) {
+      change(i, j);
+      const double demand = getDemand(choice);
+      if (demand > most * rounding && HasAllTypes(family, choice)) most = demand, first = i, second = j;
+      change(i, j);
+    };
+    for (size_t i = 0; i < count; ++i) attempt(i, i);
+    for (size_t i = 0; first == count && count <= FewLoads && i < count; ++i)
+      for (size_t j = i + 1; j < count; ++j) attempt(i, j);
+    if (first == count) return most;
+    change(first, second);
+  }
+}
+
+void DurationSearch::SearchPlaces(const Family& family) {
+  struct Found {
+    size_t place = 0;
+    bool negative = false;
+    double demand = 0;
+    Choice choice;
+  };
+  std::vector<Found> found;
+  const Effects always = AddUp(family.whole, family.always);
+  Effects items(family.items.size());
+  const auto search = [&](size_t place, bool negative, double least) {
+    const int way = negative ? -1 : 1;
+    const Effect base = always[place] * way;
+    for (size_t i = 0; i < items.size(); ++i) {
+      const auto& [loads, part] = family.items[i];
+      items[i] = GetShares(family.whole, arrangement_.cases[loads].loadType) * (way * part * effects_[loads][place]);
+    }
+    if (GetMostDemand(family, base, items) <= least) return;
+    const auto getDemand = [&](const Choice& some) {
+      Effect sum = base;
+      for (size_t i = 0; i < items.size(); ++i)
+        if (some[i] != 0) sum = sum + items[i];
+      return GetDemand(sum);
+    };
+    // From all loads that press down to fewer, and up from those that last.
+    Choice choice(items.size()), lasting(items.size());
+    for (size_t i = 0; i < items.size(); ++i) {
+      choice[i] = items[i].factored > 0;
+      lasting[i] = choice[i] != 0 && items[i].lasting > 0;
+    }
+    double demand = Worsen(family, choice, getDemand);
+    if (const double other = Worsen(family, lasting, getDemand); other > demand) demand = other, choice = lasting;
+    if (demand > least) found.push_back({place, negative, demand, std::move(choice)});
+  };
+  for (const auto& [from, end, leastShare] : stretches_)
+    for (const bool negative : {false, true}) {
+      double most = 0;
+      for (size_t place = from; place < end; ++place) most = std::max(most, known_.atPlace[place][negative]);
+      for (size_t place = from; place < end; ++place)
+        search(place, negative, Worse * std::max(known_.atPlace[place][negative], leastShare * most));
+    }
+  std::ranges::sort(found, std::greater(), &Found::demand);
+  for (const Found& one : found)
+    if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
+}
+
+void DurationSearch::SearchWholeLoad(const Family& family) {
+  Choice choice(family.items.size(), 1);
+  const double demand = Worsen(family, choice, [&](const Choice& some) {
+    return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);
+  });
+  if (demand > Worse * known_.wholeLoad) Take(family, choice);
+}
+
+void DurationSearch::Take(const Family& family, const Choice& choice) {
+  Combination& combination = combinations_.emplace_back(family.whole);
+  combination.parts = GetParts(family, choice);
+  combination.patternText = DescribeSpans(family, choice);
+  combination.loadTypes += " (" + combination.patternText + ")";
+  for (std::string* name : ListNames(combination))
+    if (*name != "-") *name += InParentheses(combination.patternText);
+  Cover(combination);
+}
+
+// Each type by itself, as "L: _L  S: Ss". Small: a part of that span's loads.
+std::string DurationSearch::DescribeSpans(const Family& family, const Choice& choice) const {
+  constexpr std::pair<WMemberLoadType, const char*> types[] = {
+      {WMemberLoadType::Live, "L"}, {WMemberLoadType::StorageLiveCanada, "Ls"}, {WMemberLoadType::Snow, "S"}};
+  std::string text;
+  for (const auto& [type, name] : types) {
+    std::string spans;
+    for (int span = 0; span < input_.beam.spanCount; ++span) {
+      bool some = false, all = true;
+      for (size_t i = 0; i < choice.size(); ++i) {
+        const CaseLoads& loads = arrangement_.cases[family.items[i].loads];
+        if (loads.loadType != static_cast<int>(type) || (loads.spans >> span & 1) == 0) continue;
+        (choice[i] != 0 ? some : all) = choice[i] != 0;
+      }
+      const bool snow = type == WMemberLoadType::Snow;
+      spans += !some ? (snow ? 's' : '_') : all ? name[0] : 'p';
+    }
+    if (GetShares(family.whole, static_cast<int>(type)).factored == 0) continue;
+    text += (text.empty() ? "" : " ") + std::string(name) + ":" + spans;
+  }
+  return text;
+}
+
+void DurationSearch::Run() {
+  const std::vector<Family> families = ListFamilies();
+  if (families.empty()) return;
+  ListPlaces();
+  for (const double weight : ListOwnWeights()) {
+    ownWeight_ = weight;
+    known_ = {.atPlace = std::vector<std::array<double, 2>>(effects_.front().size())};
+    for (const Combination& combination : combinations_)
+      if (!combination.isSelfWeight && !combination.flags.isFire) Cover(combination);
+    for (const Family& family : families) {
+      SearchPlaces(family);
+      if (input_.checksWholeLoad) SearchWholeLoad(family);
+    }
+  }
+}
+}  // namespace
+
+void AddPatternsByDuration(const AnalysisInput& input, const Arrangement& arrangement,
+                           std::vector<Combination>& combinations) {
+  if (input.options.AnalyzeForCSA()) DurationSearch(input, arrangement, combinations).Run();
+}

@@ -1,0 +1,169 @@
+// Canada: KD of O86 5.3.2 is lower where lasting loads prevail, so that less live load or snow may be the worst.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+
+#include "tests/analysis/TestMember.h"
+
+namespace {
+constexpr int L = LoadCode::Live, S = LoadCode::Snow, Ls = LoadCode::RoofLiveOrStorage;
+constexpr double LeastDuration = 0.65;
+
+// In the words of the standard: PL is what lasts of the load, PS the rest, of which a companion counts half.
+double GetDuration(double lasting, double standard) {
+  if (std::abs(standard) < 0.001 || lasting / standard <= -1) return LeastDuration;
+  const double ratio = lasting / standard;
+  return ratio <= 1 ? 1 : std::max(LeastDuration, 1 - 0.5 * std::log10(ratio));
+}
+
+// Over their KD: the largest moments both ways, the largest shear, and each reaction.
+struct Demands {
+  double sagging = 0, hogging = 0, shear = 0;
+  std::map<int, double> reactions;
+
+  void Take(LoadEffect effect, int at, double force, double duration) {
+    const double demand = force / duration;
+    if (effect == LoadEffect::Reaction) reactions[at] = std::max(reactions[at], demand);
+    if (effect == LoadEffect::Shear) shear = std::max(shear, std::abs(demand));
+    if (effect != LoadEffect::Moment) return;
+    sagging = std::max(sagging, demand);
+    hogging = std::max(hogging, -demand);
+  }
+};
+
+struct Place {
+  LoadEffect effect;
+  int at;
+  float x;
+};
+
+std::vector<Place> ListPlaces(const TestMember& member) {
+  std::vector<Place> places;
+  for (int span = 0; span < member.beam.spanCount; ++span) {
+    const float length = member.beam.locations[span + 1] - member.beam.locations[span];
+    for (int part = 0; part <= 12; ++part)
+      places.push_back({LoadEffect::Moment, span, length * static_cast<float>(part) / 12});
+    for (const float x : {0.0f, length}) places.push_back({LoadEffect::Shear, span, x});
+  }
+  for (int node = 0; node <= member.beam.spanCount; ++node) places.push_back({LoadEffect::Reaction, node, 0});
+  return places;
+}
+
+double GetForce(const WAnalysis& analysis, int entry, const Place& place, FactorSlot slot) {
+  return analysis.EffectsByLoadType(entry, place.effect, place.at, place.x, false)[static_cast<size_t>(slot)];
+}
+
+Demands FindDemands(const TestMember& member, const WAnalysis& analysis) {
+  Demands demands;
+  for (int entry = 1; entry < analysis.combinationCount; ++entry) {
+    const WAnalysisResults& combination = analysis.results[entry];
+    for (const Place& place : ListPlaces(member)) {
+      double force = 0, standard = 0, lasting = 0;
+      for (const FactorSlot slot : {FactorSlot::D, FactorSlot::L, FactorSlot::S, FactorSlot::Ls}) {
+        const double effect = GetForce(analysis, entry, place, slot);
+        const bool companion = (slot == FactorSlot::L && combination.principalLoad == PrincipalLoad::Snow) ||
+                               (slot == FactorSlot::S && combination.principalLoad == PrincipalLoad::Live);
+        force += combination.factors[static_cast<size_t>(slot)] * effect;
+        (slot == FactorSlot::D || slot == FactorSlot::Ls ? lasting : standard) += (companion ? 0.5 : 1) * effect;
+      }
+      const bool open = combination.durationFactor == 1;
+      demands.Take(place.effect, place.at, force, open ? GetDuration(lasting, standard) : combination.durationFactor);
+    }
+  }
+  return demands;
+}
+
+// Every choice of the loads in every span, one by one: snow leaves half of its load.
+Demands TryAllChoices(const TestMember& member) {
+  struct Part {
+    int type;
+    std::vector<double> effects;
+  };
+  const std::vector<Place> places = ListPlaces(member);
+  const auto analyze = [&](LOAD load) {
+    TestMember alone = member;
+    load.loadType = LoadCode::Dead;
+    load.patterned = false;
+    alone.loads = {load};
+    const WAnalysis analysis = alone.Analyze();
+    std::vector<double> effects;
+    for (const Place& place : places) effects.push_back(GetForce(analysis, 1, place, FactorSlot::D));
+    return effects;
+  };
+  std::vector<double> dead(places.size());
+  std::vector<Part> parts;
+  for (const LOAD& load : member.loads) {
+    if (load.loadType == LoadCode::Dead) {
+      dead = analyze(load);
+      continue;
+    }
+    const bool full = load.distribution == LoadCode::FullLine;
+    for (int span = 0; span < member.beam.spanCount; ++span) {
+      const float from = std::max(full ? 0 : load.start, member.beam.locations[span]),
+                  to = std::min(full ? 1e9f : load.end, member.beam.locations[span + 1]);
+      if (to > from) parts.push_back({load.loadType, analyze(Partial(load.startMagnitude, from, to))});
+    }
+  }
+  struct Rule {
+    std::map<int, std::pair<double, double>> factors;  // by type: of the force, and of its part in PS
+  };
+  const std::vector<Rule> rules = {{{{L, {1.5, 1}}, {Ls, {1.5, 0}}}},
+                                   {{{S, {1.5, 1}}}},
+                                   {{{L, {1.5, 1}}, {Ls, {1.5, 0}}, {S, {1, 0.5}}}},
+                                   {{{S, {1.5, 1}}, {L, {1, 0.5}}, {Ls, {1.5, 0}}}}};
+  Demands demands;
+  for (const Rule& rule : rules)
+    for (unsigned choice = 0; choice < 1u << parts.size(); ++choice) {
+      const auto acts = [&](int type) {
+        for (size_t k = 0; k < parts.size(); ++k)
+          if (parts[k].type == type && (type == S || (choice >> k & 1) != 0)) return true;
+        return false;
+      };
+      // Without one of its loads it is another rule.
+      if (!std::ranges::all_of(rule.factors, [&](const auto& one) {
+            const bool there = std::ranges::count(parts, one.first, &Part::type) > 0;
+            return there ? acts(one.first) : one.first == Ls;
+          }))
+        continue;
+      for (size_t i = 0; i < places.size(); ++i) {
+        double force = 1.25 * dead[i], lasting = dead[i], standard = 0;
+        for (size_t k = 0; k < parts.size(); ++k) {
+          const auto found = rule.factors.find(parts[k].type);
+          const double share = (choice >> k & 1) != 0 ? 1 : parts[k].type == S ? 0.5 : 0;
+          if (found == rule.factors.end()) continue;
+          const double effect = share * parts[k].effects[i];
+          force += found->second.first * effect;
+          standard += found->second.second * effect;
+          if (parts[k].type == Ls) lasting += effect;
+        }
+        demands.Take(places[i].effect, places[i].at, force, GetDuration(lasting, standard));
+      }
+    }
+  return demands;
+}
+
+TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
+  const RegionScope canada(REGION::Canada);
+  const TestMember members[] = {
+      {{5000, 5000}, {Uniform(2), Patterned(Uniform(0.5f, L)), Patterned(Partial(1, 2500, 7500, S))}},
+      {{4000, 6000, 3000}, {Uniform(10), Patterned(Uniform(4, L)), Patterned(Uniform(4, S))}},
+      {{28000, 28000}, {Uniform(2.4f), Patterned(Uniform(3, L)), Patterned(Partial(2.9f, 15000, 48700, Ls))}},
+      {{3000, 5000, 4000}, {Uniform(6), Patterned(Uniform(2, L))}},
+      {{6000, 4000, 5000}, {Uniform(5), Patterned(Uniform(1.6f, S)), Patterned(Partial(2, 7000, 12000, L))}},
+      {{3600, 3600, 3600}, {Uniform(0.5f), Patterned(Uniform(1.9f, L))}},
+  };
+  for (TestMember member : members) {
+    member.options.standard = OXRDesignCode::CSA;
+    member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+    SCOPED_TRACE(member.loads[1].startMagnitude);
+    const Demands truth = TryAllChoices(member), found = FindDemands(member, member.Analyze());
+    constexpr double slack = 0.003;  // below that a choice is not worth a combination
+    EXPECT_NEAR(found.sagging, truth.sagging, slack * truth.sagging);
+    EXPECT_NEAR(found.hogging, truth.hogging, slack * truth.hogging);
+    EXPECT_NEAR(found.shear, truth.shear, slack * truth.shear);
+    for (const auto& [node, demand] : truth.reactions)
+      EXPECT_NEAR(found.reactions.at(node), demand, slack * demand) << node;
+  }
+}
+}  // namespace
