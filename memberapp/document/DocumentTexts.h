@@ -40,7 +40,6 @@ enum : int {
   SnowOfOtherEdition = 7941,
   DefaultSnowOfOtherEdition = 7942,
   FloorRenamed = 7943,
-  PointLoadsOnOtherStrip = 7944,
   ExposureForgotten = 7945,
   MaybeOfOtherEdition = 7946,
   LoadsBeyondMember = 27129,

@@ -197,24 +197,12 @@ void TellOfOtherSnow(int formerEdition, int edition, int text) {
   if (IsUSA() && (formerEdition >= atStrengthLevel) != (edition >= atStrengthLevel)) TellUser(LoadText(text));
 }
 
-// All other loads of a panel are as great on each strip as before.
-void TellOfOtherStrip(const WMember& member, UNIT_SYSTEM former, UNIT_SYSTEM system) {
-  const auto keepsForce = [&](const WLoad* load) {
-    return load->GetShapeCode() == WLoadShape::Point && !IsEditionLamJoistOnSupport(member, *load);
-  };
-  if (!member.IsSlab() || member.data.usage == Usage::WallPanel) return;
-  if (std::ranges::any_of(member.data.loads, keepsForce))
-    TellUser(Format(LoadText(DocumentText::PointLoadsOnOtherStrip), GetStripText(system), GetStripText(former)));
-}
-
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
   const WSSavedSettings old = std::exchange(content.settings, settings);
   if (IsUSA() && old.gravity.Procedure != settings.gravity.Procedure && HasTypedCapacities(content.GetMember()))
     TellUser(LoadText(DocumentText::CapacitiesOfOtherMethod));
   if (!content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Snow).IsEmpty())
     TellOfOtherSnow(old.gravity.ASCEEdition, settings.gravity.ASCEEdition);
-  if (old.format.UnitSystem != settings.format.UnitSystem)
-    TellOfOtherStrip(content.GetMember(), old.format.UnitSystem, settings.format.UnitSystem);
   const bool burned = content.GetMember().HasFireExposure();
   for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
     if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck)

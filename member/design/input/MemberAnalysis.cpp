@@ -8,6 +8,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/PanelStrip.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/DepthProfile.h"
 #include "platform/core/Text.h"
@@ -100,6 +101,11 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   for (const WLoad* load : data.loads) {
     LOAD& record = input.loads.emplace_back(load->MakeRecord());
     record.eitherSide = load->HasAutoEccentricity();
+    if (HasNoWidth(member, *load)) {
+      const float widths = GetUnitWidth() / GetWidthUnderPointLoads();
+      record.startMagnitude *= widths;
+      record.endMagnitude *= widths;
+    }
     if (load->GetDistribution() != WDistribution::Area || !load->IsTrapezoidal()) continue;
     record.startMagnitude *= input.areaLoadFactor;  // of an area load, though its record is that of a line load
     record.endMagnitude *= input.areaLoadFactor;
@@ -124,6 +130,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
   input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;
   input.sidesDiffer = member.GetMaterialType() == MaterialType::Glulam;
+  input.checksWholeLoad = member.GetMaterialType() == MaterialType::Glulam && !member.IsColumnLike();
   input.warnOfShearInSpan =
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);

@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/PanelStrip.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/BearingGrowth.h"
 
@@ -65,15 +66,13 @@ bool FitToLength(WLoad& load, float length) {
 
 // On each strip of a panel it is as great as on any other strip of that width.
 bool GrowsWithStrip(const WMember& panel, const WLoad& load, float oldWidth) {
-  const bool onWall = panel.data.usage == Usage::WallPanel;
   switch (load.GetShapeCode()) {
     case Shape::FullLine:
     case Shape::PartialLine:
     case Shape::Triangular:
-    case Shape::Trapezoidal:
-    case Shape::Moment: return true;
-    case Shape::Point: return onWall || IsEditionLamJoistOnSupport(panel, load);
-    case Shape::Axial: return onWall && !IsNearZero(oldWidth);
+    case Shape::Trapezoidal: return true;
+    case Shape::Point: return !HasNoWidth(panel, load);
+    case Shape::Axial: return panel.data.usage == Usage::WallPanel && !IsNearZero(oldWidth);
     default: return false;
   }
 }
@@ -130,6 +129,16 @@ LOAD AsUniform(LOAD load) {
 
 float GetUnitWidth(bool metric) {
   return metric || IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
+}
+
+float GetWidthUnderPointLoads() {
+  return ToInternalLength(1, Imperial, Scale::Foot);
+}
+
+bool HasNoWidth(const WMember& member, const WLoad& load) {
+  if (!member.IsSlab() || IsInPlane(load)) return false;
+  const Shape shape = load.GetShapeCode();
+  return shape == Shape::Moment || (shape == Shape::Point && !load.HasPointUdlMark());
 }
 
 void WMember::PrepareLoads(const LoadPreparation& how) {

@@ -7,7 +7,7 @@
 #include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "member/model/wmember/WMember.h"
+#include "member/model/PanelStrip.h"
 
 namespace {
 
@@ -205,7 +205,7 @@ void WMember::NormaliseLoadsToUnitWidth() {
     const WDistribution distribution = load->GetDistribution();
     const float width = load->GetTributaryWidth();
     const bool scaled = distribution == WDistribution::Line || distribution == WDistribution::Point;
-    if (!scaled && distribution != WDistribution::Area) continue;
+    if ((!scaled && distribution != WDistribution::Area) || HasNoWidth(*this, *load)) continue;
     if (scaled && width <= 0.001f) continue;
     if (scaled) load->Scale(strip / width);
     load->SetTributaryWidth(strip);

@@ -6,6 +6,7 @@
 #include "analysis/CarriedLoads.h"
 #include "common/settings/WSSettings.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/model/PanelStrip.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 
@@ -46,13 +47,15 @@ bool IsArea(Shape shape) {
 bool IsFull(Shape shape) {
   return shape == Shape::FullLine || shape == Shape::FullArea;
 }
+bool HasNoWidth(Shape shape) {
+  return shape == Shape::Point || shape == Shape::Moment;
+}
 // The strip as which a panel is designed is another in other units: what was typed for it grows with it, as the loads
 // that the panel has.
 bool IsValueOfStrip(const WMember& member, const LoadEntry& entry, size_t field) {
   if (!member.IsSlab() || entry.concentrated || IsInPlaneOrientation(entry.orientation)) return false;
   if (field != FirstValue) return field == SecondValue && entry.shape == Shape::Trapezoidal;
-  if (entry.shape == Shape::Point) return member.data.usage == Usage::WallPanel;
-  return !IsArea(entry.shape) && entry.shape != Shape::Axial && !IsOpeningType(entry.type);
+  return !HasNoWidth(entry.shape) && !IsArea(entry.shape) && entry.shape != Shape::Axial && !IsOpeningType(entry.type);
 }
 bool HasTwoSizes(Shape shape) {
   return shape == Shape::RectangularOpening || shape == Shape::OblongOpening;
@@ -80,7 +83,8 @@ Field DescribeWidth(const WMember& member, const LoadEntry& entry) {
   const Quantity kind = UsesFeetForWidth(member) ? Quantity::Length : Quantity::ShortLength;
   Field width{Of(kind), WithUnit("Width", kind)};
   const bool typed = IsArea(entry.shape) && (HasOwnWidth(member) || IsInPlaneOrientation(entry.orientation));
-  if (!typed) width.fixedText = width.quantity->Write(GetSpreadWidth(member));
+  const bool onOneFoot = member.IsSlab() && HasNoWidth(entry.shape) && !IsSpread(member, entry);
+  if (!typed) width.fixedText = width.quantity->Write(onOneFoot ? GetWidthUnderPointLoads() : GetSpreadWidth(member));
   return width;
 }
 

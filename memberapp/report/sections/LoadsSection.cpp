@@ -10,6 +10,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/PanelStrip.h"
 #include "member/model/wmember/BearingGrowth.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/report/CsvLabels.h"
@@ -32,6 +33,7 @@ enum : int {
   FromMemberEndText = 64838,
   MovedWithBearingText = 64848,
   OnStripText = 64872,
+  OnOneFootText = 64879,
   DesignSpanOnlyText = 64912,
 };
 
@@ -269,15 +271,16 @@ void PrintLoadsLeftOut(const ReportInput& input, ReportSection& out) {
   if (reachesBeyond && std::ranges::any_of(member.data.loads, isSpread)) out.AddParagraph(LoadText(DesignSpanOnlyText));
 }
 
-void PrintStripOfPanel(const ReportInput& input, ReportSection& out) {
+void PrintWidthsOnPanel(const ReportInput& input, ReportSection& out) {
+  if (!input.member.IsSlab()) return;
   const auto isOnStrip = [&](const WLoad* load) {
-    const WLoadShape shape = load->GetShapeCode();
     return IsListed(input, *load) && load->GetMemberLoadType() != WMemberLoadType::ConcentratedLive &&
-           shape != WLoadShape::FullArea && shape != WLoadShape::PartialArea && shape != WLoadShape::Axial &&
-           !IsEditionLamJoistOnSupport(input.member, *load);
+           load->GetDistribution() == WDistribution::Line;
   };
-  if (input.member.IsSlab() && std::ranges::any_of(input.member.data.loads, isOnStrip))
+  const auto hasNoWidth = [&](const WLoad* load) { return IsListed(input, *load) && HasNoWidth(input.member, *load); };
+  if (std::ranges::any_of(input.member.data.loads, isOnStrip))
     out.AddParagraph(Format(LoadText(OnStripText), GetStripText(DisplayUnitSystem)));
+  if (std::ranges::any_of(input.member.data.loads, hasNoWidth)) out.AddParagraph(LoadText(OnOneFootText));
 }
 
 void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
@@ -336,7 +339,7 @@ void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   PrintOriginOfLocations(input, out);
   PrintLoadsLeftOut(input, out);
-  PrintStripOfPanel(input, out);
+  PrintWidthsOnPanel(input, out);
   if (IsUSA() && member.HasLoadOfType(WMemberLoadType::Impact) && input.Is(MaterialType::Glulam) &&
       GetEdition().ownGlulamShear)
     out.AddParagraph(LoadText(ImpactWarningText));

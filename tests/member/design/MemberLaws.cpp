@@ -99,12 +99,6 @@ bool CanBeMirrored(RandomMember& member) {
   return !member.IsUpright() && (!zerosCount || tipsLoaded || (!member.startFree && !member.endFree));
 }
 
-// A point load on a floor panel is carried by one strip, a foot or a metre wide.
-bool HasNoPostOnPanel(RandomMember& member) {
-  return member.usage != Usage::FloorPanel ||
-         std::ranges::count(member.loads, WDistribution::Point, &Load::distribution) == 0;
-}
-
 // Loads of one type act together, and so do all live loads: only a new kind leaves the combinations that there were.
 bool LacksSpareType(RandomMember& member) {
   const auto kind = [&](const Load& load) {
@@ -390,7 +384,7 @@ struct Law {
 
 const Law Laws[] = {
     {"mirrored", CanBeMirrored, Mirrored},
-    {"other units", HasNoPostOnPanel, InOtherUnits},
+    {"other units", Any, InOtherUnits},
     {"clear spans", HasDesignSpans, [](RandomMember member) { return WithSpans(SpanType::Clear, member); }},
     {"full spans", HasDesignSpans, [](RandomMember member) { return WithSpans(SpanType::Full, member); }},
     {"loads in reverse", Any, WithLoadsInReverse},

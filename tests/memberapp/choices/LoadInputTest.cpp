@@ -491,8 +491,8 @@ TEST_F(BeamLoads, AllDefaultLoadsOfAPanelFollowTheUnits) {
   }
 }
 
-// A post stands on one strip, and stresses one of a metre less than one of a foot.
-TEST_F(BeamLoads, WhichStripOfAPanelBearsAPointLoadIsSaid) {
+// A foot of the panel resists a post, in a display in feet as in metres.
+TEST_F(BeamLoads, APointLoadIsResistedByAFootOfAPanelInAllUnits) {
   Set(MemberForm::Type, "Floor Panel"), Open();
   Put(LoadForm::Distribution, "Point Load");
   Do({.control = LoadForm::PointAsLine, .checked = false});
@@ -500,16 +500,19 @@ TEST_F(BeamLoads, WhichStripOfAPanelBearsAPointLoadIsSaid) {
                 LoadField(LoadForm::SecondValue).text.value_or(""),
             "Width (ft) 1");
   ASSERT_EQ(Add("", "", {"1000", "6"}), "");
-  MErrorArray log;
-  const RunResults run = RunMember(content_, application_, {}, log);
-  EXPECT_NE(run.GetText(run.GetMainReport()).find("a strip of the panel that is 1 ft wide"), std::string::npos);
+  const auto getMainReport = [&] {
+    MErrorArray log;
+    const RunResults run = RunMember(content_, application_, {}, log);
+    return run.GetText(run.GetMainReport());
+  };
+  EXPECT_NE(getMainReport().find("1 ft (305 mm) of the panel's width"), std::string::npos);
   ScriptedUser user;
   WSSavedSettings settings = content_.settings;
-  settings.format.UnitSystem = Metric;
+  settings.format.UnitSystem = application_.format.UnitSystem = Metric;
   ChangeSettings(content_, settings);
-  ASSERT_EQ(user.asked.size(), 1);
-  EXPECT_NE(user.asked[0].text.find("1 m wide instead of 1 ft"), std::string::npos) << user.asked[0].text;
+  EXPECT_EQ(user.asked.size(), 0);
   EXPECT_EQ(Last().GetMagnitude(Start), 1000);
+  EXPECT_NE(getMainReport().find("1 ft (305 mm) of the panel's width"), std::string::npos);
 }
 
 // The concentrated load's width is that of its square, and tells nothing of the strip.
