@@ -63,9 +63,16 @@ float GetMeantLength(std::string_view text, float inches) {
   return decimals > 1 && std::fabs(meant - inches) / 12 <= rounding + slack ? static_cast<float>(meant) : inches;
 }
 
+// "L/480"
+std::string_view CutSpan(std::string_view text) {
+  const size_t slash = text.find('/');
+  const std::string before = Trim(text.substr(0, slash));
+  return slash != text.npos && (before == "L" || before == "l") ? text.substr(slash + 1) : text;
+}
+
 ParsedNumber ReadInStyle(const QuantityField& field, std::string_view text, const NumberStyle& style) {
   SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
-  if (!field.kind) return ParsePlainNumber(text);
+  if (!field.kind) return ParsePlainNumber(field.ofSpan ? CutSpan(text) : text);
   if (IsLength(field)) {
     ParsedNumber length = ParseLength(text, *style.length, field.compact);
     if (!length || IsMetric() || style.length != Scale::Foot) return length;

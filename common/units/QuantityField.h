@@ -18,6 +18,7 @@ struct QuantityField {
   NumberStyle style = {};                                      // what is left out comes from the format settings
   std::optional<float> above = {}, atLeast = {}, atMost = {};  // in stored units
   bool whole = false;
+  bool ofSpan = false;    // a plain number: the 480 of a limit of L/480, which may be typed with its L/
   bool compact = false;   // feet may be typed as feet, inches and sixteenths: 5 6 8
   std::string name = {};  // for refusals; in a form the control's caption serves
 

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int UsualLimits = 27139;
-const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1};
+const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1, .ofSpan = true};
 
 FieldStates DescribeDeflection(const MemberInput& input) {
   using namespace CriteriaForm;

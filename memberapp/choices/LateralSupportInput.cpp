@@ -65,7 +65,9 @@ void FollowLateralSupport(MemberInput& input) {
   };
   if (!input.HasChanged(MemberChange::Material)) return;
   const float entered = member.beam->topLateralSupport;
-  if (input.HasChanged(MemberChange::Usage) || input.previousMaterial == MaterialType::IJoist)
+  const bool otherUse =
+      input.HasChanged(MemberChange::Usage) && !(input.former && IsUsedAsBeam(*input.former) && IsUsedAsBeam(member));
+  if (otherUse || input.previousMaterial == MaterialType::IJoist)
     brace(IsUsedAsBeam(member) && !GetEdition().bracedAlongTop ? AtSupports : Continuous, AtSupports);
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);

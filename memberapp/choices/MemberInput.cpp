@@ -35,6 +35,12 @@ void MemberInput::Tell(std::string notice) {
   if (std::ranges::find(notices, notice) == notices.end()) notices.push_back(std::move(notice));
 }
 
+std::string MemberInput::GetMessage() const {
+  std::string message;
+  for (const std::string& notice : notices) message += (message.empty() ? "" : "\n\n") + notice;
+  return message;
+}
+
 Refusal ApplyEntry(MemberInput& input, const InputSubject& subject, const FieldEntry& entry) {
   if (Refusal refusal = subject.apply(input, entry)) return refusal;
   if (subject.changesContent) FollowChanges(input);

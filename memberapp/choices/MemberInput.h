@@ -30,6 +30,7 @@ struct InputSelection {
   int supportsLine = 0;                      // of "Applies to", where several lines pick these
   bool rightDepthIsNewer = false;            // tapered joists: the other end follows the slope
   std::map<std::string, float> typedWidths;  // of a beam's area loads, by name, while it is a joist or a panel
+  float enteredSpacing = 0;        // of joists or studs, also while it is a beam or a column; 0: the usual one
   bool eccentricityWaits = false;  // that of a column's axial loads was automatic, which face and settings now rule out
   float typedCreep = 0;  // a factor that was typed, and gives way to a greater one while the service is wet; 0 none
   std::optional<LoadSharing> sharing = {};  // less than usual, as the user has chosen
@@ -68,8 +69,9 @@ class MemberInput {
   // Said by whoever changes the member, so that all subjects can follow.
   void Changed(MemberChange change);
   bool HasChanged(MemberChange change) const { return changes_[static_cast<size_t>(change)]; }
-  // A message for the user about an entry that was taken.
+  // For the user, about an entry that was taken.
   void Tell(std::string notice);
+  std::string GetMessage() const;  // all of them in one; empty without any
 
   MemberContent* const content = nullptr;
   WSSavedSettings& settings;  // the document's

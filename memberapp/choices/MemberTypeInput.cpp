@@ -18,8 +18,7 @@ enum TypeText : int {
   ConcentratedLoadDeleted = 1374,
   LoadsOfFormerPart = 27120,
   NoLoadsInPlane = 27121,
-  NoDefaultLoads = 27138,
-  UsualSpacing = 27140
+  NoDefaultLoads = 27138
 };
 constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
@@ -73,6 +72,13 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
   const WMember& before = content.GetMember();
   content.SelectMemberByUsage(usage);
   if (&content.GetMember() != &before) content.GetMember() = before;
+}
+
+// As it is before anything was chosen.
+bool HasUsualProduct(const MemberInput& input, const std::string& usualMaterial) {
+  const WMemberData& data = input.GetMember().data;
+  return data.product.GetMaterialName() == usualMaterial && !data.product.GetSpecies() && IsNearZero(data.width.to) &&
+         IsNearZero(data.depth.to);
 }
 
 std::string GetDefaultMaterial(const MemberInput& input) {
@@ -193,21 +199,25 @@ void RemoveLoadsInPlane(MemberInput& input) {
   input.Tell(LoadText(NoLoadsInPlane));
 }
 
-// Closer joists and studs carry less. Who has set his wider apart than usual is told.
-void TakeUsualSpacing(MemberInput& input, float width) {
+// Each type has its usual spacing, which gives way to one that the user has entered, also behind a beam.
+void TakeSpacing(MemberInput& input, float width) {
   const auto getUsual = [](const WMember& member) {
     return SnapSpacing(GetDefaultSpacing(member.data.usage, member.GetMaterialType()), DisplayUnitSystem);
   };
-  const float usual = getUsual(input.GetMember()), entered = input.former->GetSpacing();
-  constexpr float rounding = 1.01f;
-  if (IsUsedInFraming(*input.former) && entered > rounding * std::max(usual, getUsual(*input.former)))
-    input.Tell(LoadText(UsualSpacing));
-  SetSpacingKeepingLoads(input.GetMember(), usual, width);
+  float& entered = input.selection.enteredSpacing;
+  if (const WMember& former = *input.former; IsUsedInFraming(former)) {
+    const float before = former.GetSpacing();
+    if (entered > 0 || !input.isNewDocument || !AreEqual(before, getUsual(former))) entered = before;
+  }
+  if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
+  const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
+  SetSpacingKeepingLoads(input.GetMember(), spacing, width);
 }
 
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   input.former = std::make_shared<WMember>(input.GetMember());
+  const bool wasUsual = HasUsualProduct(input, GetDefaultMaterial(input));
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);
@@ -220,11 +230,13 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   loads.Adapt();
   RemoveLoadsInPlane(input);
   input.Changed(MemberChange::Usage);
-  ChooseMaterial(input, GetDefaultMaterial(input));
-  if (IsUsedInFraming(member) && !type.header)
-    TakeUsualSpacing(input, width);
-  else
+  const std::string material = input.former->data.product.GetMaterialName();
+  const bool stays = !wasUsual && std::ranges::count(ListMaterials(type.usage), material, &MaterialEntry::name) > 0;
+  ChooseMaterial(input, stays ? material : GetDefaultMaterial(input));
+  if (type.header)
     KeepForcesAcross(member, width);
+  else
+    TakeSpacing(input, width);
   defaultLoads.Apply();
   input.Changed(MemberChange::Spacing);
   return {};

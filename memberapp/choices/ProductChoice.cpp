@@ -187,8 +187,8 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   WMember& member = input.GetMember();
   if (!input.former) input.former = std::make_shared<WMember>(member);
   RememberedSizes sizes(member);
-  sizes.ForgetTyped();
   const IProduct before = member.data.product;
+  if (before.GetMaterialName() != name) sizes.ForgetTyped();
   const bool wasPemroseLam = IsPemroseLamMember(member), wasSteelBeam = IsSteelBeam(member);
   input.previousMaterial = member.GetMaterialType();
   input.Changed(MemberChange::Material);

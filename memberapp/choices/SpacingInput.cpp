@@ -165,6 +165,7 @@ void AdjustSheathing(MemberInput& input) {
   const int thickness = CompareSpacing(member, SharingLimit) < 0 ? below600 : from600;
   if (sheathing.thicknessIndex < thinnestAdjusted || sheathing.thicknessIndex == thickness) return;
   sheathing.SetThicknessIndex(thickness);
+  member.joist->floorConfirmed = false;
   input.Tell(LoadText(SheathingAdjusted));
 }
 
@@ -190,6 +191,7 @@ Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
   const bool couldShare = CanShareLoad(input);
   if (spacing > member.GetSpacing() + DefaultTolerance) TellLoadsOfOneMember(input);
   SetSpacingKeepingLoads(member, spacing, member.GetSpacing());
+  input.selection.enteredSpacing = spacing;
   AdjustSheathing(input);
   if (CompareSpacing(member, ConcentratedLoadLimit) > 0 && input.settings.analysis.DesignForConcentratedLoad) {
     RemoveConcentratedLoad(input);

@@ -29,7 +29,7 @@ constexpr LimitRow LimitRows[] = {
 
 constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604.3
 
-const QuantityField Ratio{.atLeast = 0};
+const QuantityField Ratio{.atLeast = 0, .ofSpan = true};
 constexpr float LeastRatio = 60;  // IBC 1604.3, note a
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
 // Documents with more are refused as damaged.

@@ -234,17 +234,39 @@ TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldTo
   Set(MemberForm::Type, "Floor Joist");
   EXPECT_EQ(Text(CriteriaForm::LiveLimit), "360");
   EXPECT_EQ(notices_.size(), 2u);
-  Set(Spacing, "24");
-  Set(MemberForm::Type, "Roof Joist");
-  EXPECT_EQ(notices_, Texts()) << "as far apart as is usual now";
-  Set(Spacing, "32");
-  Set(MemberForm::Type, "Floor Joist");
-  EXPECT_EQ(notices_.size(), 1u);
-  EXPECT_EQ(Text(Spacing), "16");
   Set(MemberForm::Type, "Floor Beam");
   EXPECT_EQ(notices_, Texts()) << "the limits were the usual ones";
   Set(MemberForm::Type, "Floor Joist");
   EXPECT_TRUE(*Field(Repetitive).checked) << "a beam's choice is none for joists";
+}
+
+// Closer joists carry less.
+TEST_F(USProduct, AnEnteredSpacingStaysInAnotherType) {
+  const auto choose = [&](const char* type) {
+    MemberInput input = Input();
+    input.isNewDocument = true;
+    EXPECT_EQ(EnterField(input, MakeEntry(Field(MemberForm::Type), type)), Refusal());
+    return Text(Spacing);
+  };
+  EXPECT_EQ(choose("Roof Joist"), "24");
+  EXPECT_EQ(choose("Floor Joist"), "16") << "nobody has entered any";
+  choose("Roof Joist");
+  Set(Spacing, "24");
+  EXPECT_EQ(choose("Floor Joist"), "24");
+  choose("Floor Beam");
+  EXPECT_EQ(choose("Floor Joist"), "24");
+}
+
+TEST_F(USProduct, ABeamOfAnotherPartKeepsItsWoodAndWhatHoldsIt) {
+  SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.125", "18"});
+  Set(CriteriaForm::TopBracing, "Continuous");
+  const IProduct before = Data().product;
+  for (const char* type : {"Roof Beam", "Floor Beam"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_TRUE(Data().product.IsSameSelection(before)) << type;
+    EXPECT_EQ(Text(DepthFrom), "18") << type;
+    EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::Continuous) << type;
+  }
 }
 
 TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
