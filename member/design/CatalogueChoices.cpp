@@ -32,10 +32,17 @@ bool Admits(const Range& range, float actual, float nominal) {
   return Admits(range, actual) || (AreEqual(range.from, named) && Admits(range, named));
 }
 
+// Who leaves the plies of built-up lumber open asks for several: single pieces are a material of their own.
+int GetFewestPlies(const WMember& member) {
+  const MaterialType type = member.GetMaterialType();
+  const bool lumber = type == MaterialType::Sawn || type == MaterialType::MSR;
+  return std::max(member.GetMinimumPlies(), lumber ? 2 : 1);
+}
+
 std::array<int, 2> PliesToTry(const WMember& member) {
   const WMemberData& data = member.data;
   if (data.builtUpFastener == BuiltUpFastener::NoPlies) return {1, 1};
-  const int from = data.plies[0] == AnyPlies ? member.GetMinimumPlies() : data.plies[0];
+  const int from = data.plies[0] == AnyPlies ? GetFewestPlies(member) : data.plies[0];
   return {std::max(from, 1), data.plies[1] == AnyPlies ? member.GetDefaultMaxPlies() : data.plies[1]};
 }
 

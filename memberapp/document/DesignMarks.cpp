@@ -85,7 +85,8 @@ std::string GetDesignMark(const MemberContent& content, const WSSettings& applic
   EditionValues& values = settings.editionValues;
   archive& values.ReinforcementShear& values.ReinforcementBearing& values.WindSpeed& values.ImportanceFactor& values
       .Exposure;
-  if (settings.preferences.ResultPercentage) designed.push_back(1);  // it has a limit of its own
+  if (member.joist && member.joist->floorConfirmed) designed.push_back(2);  // else the reports say what is assumed
+  if (settings.preferences.ResultPercentage) designed.push_back(1);         // it has a limit of its own
   if (GetEdition().cantileverLimitsSinceVersion)
     for (auto& row : settings.defaults.DeflectionLimits) archive& row[DeflectionLimitColumn::Cantilever];
   return MakeDesignMark(designed);

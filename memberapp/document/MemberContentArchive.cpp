@@ -117,6 +117,16 @@ void SerializeFloorAtEnd(CArchive& archive, MemberContent& content) {
   content.hasFloor = true;
 }
 
+// The same holds here. Without it the floor counts as assumed.
+void SerializeConfirmedFloor(CArchive& archive, WMember& member) {
+  constexpr uint32_t confirmedMark = 0x4D524643;
+  if (!member.joist) return;
+  uint32_t mark = confirmedMark;
+  if (archive.IsStoring() ? !member.joist->floorConfirmed : archive.GetRemaining() < sizeof mark) return;
+  archive& mark;
+  member.joist->floorConfirmed = mark == confirmedMark;
+}
+
 }  // namespace
 
 void MemberContent::SerializeClasses(CArchive& archive) const {
@@ -182,6 +192,7 @@ void MemberContent::Serialize(CArchive& archive) {
   SerializeLimitsAtEnd(archive, settings.cantileverLimits);
   hasFloor = archive.IsLoading() && GetEdition().floorAssemblyInFiles && fileVersion >= 2;
   SerializeFloorAtEnd(archive, *this);
+  SerializeConfirmedFloor(archive, GetMember());
   if (archive.IsStoring()) return;
 
   constexpr size_t shortestGuid = 6;

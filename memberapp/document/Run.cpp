@@ -18,6 +18,7 @@
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/report/listing/AnalysisListing.h"
+#include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -108,7 +109,8 @@ RunOutcome Design(MemberContent& content, const WSSettings& settings, MErrorArra
 // A search that finds nothing has its report too, which says so.
 void BuildReports(RunResults& results, const RunPlace& place) {
   if (!results.member || (results.kind == RunKind::Check && !results.HasResults())) return;
-  const ReportInput input(*results.member, results.settings, results.kind, ReportMedium::File, place.documentPath);
+  const std::string named = place.title.empty() ? place.documentPath : place.title + GetExtension(place.documentPath);
+  const ReportInput input(*results.member, results.settings, results.kind, ReportMedium::File, named);
   const auto keep = [&](const Report& report, ResultFile file, ResultsCsv csv) {
     results.texts[static_cast<size_t>(file)] = RenderText(report);
     if (place.withCsv && !IsTable(results.kind)) results.csvTexts[static_cast<size_t>(csv)] = RenderCsv(report);
@@ -120,8 +122,7 @@ void BuildReports(RunResults& results, const RunPlace& place) {
   if (results.kind != RunKind::Check) return;  // a search leaves the calculation of any one of its sections
   if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
     results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
-        WriteDetailedCalculationHeader(place.documentPath, std::time(nullptr), results.settings.gravity.O86Version) +
-        calculation;
+        WriteDetailedCalculationHeader(named, std::time(nullptr), results.settings.gravity.O86Version) + calculation;
 }
 
 }  // namespace

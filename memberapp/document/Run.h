@@ -28,6 +28,7 @@ enum class RunOutcome {
 struct RunPlace {
   std::string documentPath;  // of a document without a name: GetUntitledPath. Empty: no file is written
   bool withCsv = false;      // also the tables for other programs
+  std::string title = {};    // heads the reports of a document that has a name but no file yet
 };
 
 struct RunResults {

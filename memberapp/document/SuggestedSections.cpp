@@ -3,10 +3,13 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/errors/MError.h"
 #include "common/units/Lengths.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EdgeBonding.h"
 #include "member/model/WSupportingMember.h"
+#include "memberapp/document/MemberContent.h"
+#include "memberapp/document/Run.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -58,6 +61,14 @@ std::vector<WProduct> CollectSuggestedSections(const WMember& designed) {
     if (sections.size() < MostSuggestions && candidate.GetSection() && candidate.GetWidthRecord())
       sections.emplace_back(static_cast<const IProduct&>(candidate));
   return sections;
+}
+
+std::vector<WProduct> FindSuggestedSectionsAgain(const MemberContent& content, const WSSettings& application) {
+  MemberContent same = content;
+  if (GetRunKind(same) != RunKind::Search) return {};
+  MErrorArray told;
+  const RunResults results = RunMember(same, application, {}, told);
+  return results.HasResults() ? CollectSuggestedSections(*results.member) : std::vector<WProduct>();
 }
 
 std::string DescribeSuggestedSection(const WMember& member, const WProduct& product) {

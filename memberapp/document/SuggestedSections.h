@@ -5,9 +5,13 @@
 
 #include "member/model/wmember/WMember.h"
 
+class MemberContent;
 class WSupportingMember;
+struct WSSettings;
 
 std::vector<WProduct> CollectSuggestedSections(const WMember& designed);  // the first thirty, without their results
+// Of a search of which only the texts are left, as when its document was opened: searches again, without results.
+std::vector<WProduct> FindSuggestedSectionsAgain(const MemberContent& content, const WSSettings& application);
 std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // "No.2 D.Fir-L 2-38x235"
 
 void TakeSuggestedSection(WMember& member, const WProduct& section);  // the next Run checks it

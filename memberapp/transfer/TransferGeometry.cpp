@@ -171,6 +171,7 @@ void ExchangeSubfloor(TransferFields& fields, WMember& member, const WGravityDes
   const bool hasAttachment = fields.Choice(fixedKey, panel.attachment, attachmentWords);
   const float usual = panel.attachment == PanelAttachment::NailedAndGlued ? GluedShare : 0;
   if (hasAttachment) panel.compositeAction = usual;
+  if (fields.IsReading()) member.joist->floorConfirmed = hasAttachment;
   // Written only where it was typed: it must not outlast the attachment that it goes with.
   if (fields.IsReading() || !AreEqual(panel.compositeAction, usual))
     fields.Number(shareKey, panel.compositeAction, {0, 1});

@@ -29,6 +29,8 @@ class CEdit : public CWnd {
   void LimitText(int characters);
   void SetSel(int start = 0, int end = -1);  // -1: to the end of the text
   void ReplaceSel(std::string_view text);
+  // The Delete key does this, if it is the next one here.
+  void OnNextDelete(std::function<void()> act);
 };
 
 class CComboBox : public CWnd {

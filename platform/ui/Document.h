@@ -36,6 +36,8 @@ class CDocument : public CCmdTarget {
   virtual void DeleteContents() {}
   // Asks whether changes are to be saved, and saves them; false when the user went back, or the saving failed.
   virtual bool SaveModified();
+  // The user opens the file of this document once more. True: he gives up what he has changed, and wants it read.
+  bool GivesWayToFile();
   // Saves to `path`, or asks for one when it is empty. Without `replace` the document keeps its own path.
   virtual bool DoSave(const std::string& path, bool replace = true);
   bool DoFileSave();  // where it came from

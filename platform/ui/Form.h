@@ -29,6 +29,7 @@
 //           tick), default, hidden, disabled, checked, bold, large, small, right, center, wrap, first (begins another
 //           choice), tip "text", icon "name", fit (an area that takes only the room that it and its windows need),
 //           scroll (an area as wide as its windows, which scroll up and down in it), narrow (a list keeps its width),
+//           deletes N (the button that the Delete key presses in a list),
 //           captions N (characters that a column or a group keeps for its captions, so that nothing moves when one
 //           changes). A row with a number may have a caption, as an edit has.
 #include <map>

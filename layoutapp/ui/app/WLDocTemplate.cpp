@@ -31,21 +31,22 @@ CDocument* WLDocTemplate::OpenDocumentFile(const std::string& path, bool visible
 
 WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool asCopy) {
   WLApp& app = WLApp::Get();
-  if (WLDocument* open = app.GetDocument(); open && !path.empty() && FindDocument(path) == open) {
-    open->ShowTab(LayoutTab::Plan);
-    return open;
+  WLDocument* const former = app.GetDocument();
+  const bool isOpen = former && !path.empty() && FindDocument(path) == former;
+  if (isOpen && !former->GivesWayToFile()) {
+    former->ShowTab(LayoutTab::Plan);
+    return former;
   }
   CommitInput();
-  WLDocument* const former = app.GetDocument();
   auto& document = static_cast<WLDocument&>(CreateNewDocument());
   bool filled = false;
   TellFailures([&] { filled = path.empty() ? document.OnNewDocument() : document.OpenFile(path); });
-  if (!filled || (former && !former->SaveModified())) {
+  if (!filled || (former && !isOpen && !former->SaveModified())) {
     RemoveDocument(document);
     app.ApplySettings();
     return nullptr;
   }
-  if (former && !path.empty() && former->GetPathName() == path) {  // saved there just now
+  if (former && !isOpen && !path.empty() && former->GetPathName() == path) {  // saved there just now
     RemoveDocument(document);
     app.ApplySettings();
     former->ShowTab(LayoutTab::Plan);

@@ -37,6 +37,12 @@ void DescribeSupports(const WMember& member, HoleSite& site) {
   site.end = site.supports.back().end;
 }
 
+void ForgetUnknownBearings(const WMember& member, HoleSite& site) {
+  const auto unknown = member.GetUnknownBearings();
+  for (size_t i = 0; i < site.supports.size(); ++i)
+    if (unknown[i]) site.supports[i].start = site.supports[i].end = site.supports[i].location;
+}
+
 // In the US, and over interior supports, a notch is measured from the face of the support; else from the member's end.
 void DescribeNotches(const WMember& member, HoleSite& site) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
@@ -188,6 +194,7 @@ int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& op
     if (each.IsChase()) each.height = FindChaseHeight(member, each);
   const DesignedHole& hole = *std::ranges::find(holes, member.data.loads.IndexOf(&load), &DesignedHole::load);
   HoleSite site = DescribeHoleSite(member);
+  if (options.shortestBearings) ForgetUnknownBearings(member, site);
   if (const auto section = FindSectionAt(member, hole); section && HasChangingDepth(member))
     TakeSection(*section, site);
   return CheckWebHole(site, hole, HolesBeside(holes, hole), options);
@@ -202,7 +209,7 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
       const DesignedHole own = DescribeWebHole(*hole), other = DescribeWebHole(*window);
       return !own.IsWindow() && other.IsWindow() && own.GapTo(other) < Inches(WindowClearance) - DefaultTolerance;
     };
-    const bool fits = CheckWebHole(member, *hole, {.ignoreSpacing = true}) == 0;
+    const bool fits = CheckWebHole(member, *hole, {.ignoreSpacing = true, .shortestBearings = true}) == 0;
     if (fits && std::ranges::none_of(GetWebHoles(member), isInTheWayOf)) continue;
     removed.push_back(hole->GetName());
     member.data.loads.Delete(hole);

@@ -40,6 +40,9 @@ float GetPointLoadClearance(HoleRuleSet rules);
 
 struct HoleOptions {
   bool ignoreSpacing = false;  // to other holes
+  // Bearing lengths that no run has found yet count as none. Else they are taken for long ones, near which a hole that
+  // was entered after a run would be wrong.
+  bool shortestBearings = false;
 };
 // 0 when the hole may be there, else the number of the text that names the first rule it breaks.
 int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,

@@ -281,6 +281,7 @@ struct WJoistData {
   float panelWidth = 1200;
   int overlayThicknessIndex = 1;
   float toppingThickness = 0;
+  bool floorConfirmed = false;  // else it is that of every new joist; documents keep it at their end
 
   float GetOverlayThickness() const;  // mm
   bool operator==(const WJoistData&) const = default;

@@ -141,5 +141,6 @@ enum : int {
   NoFireDesign = 27512,
   DefaultsTooLarge = 27513,
   SmallLoad = 27514,
+  AskDeleteAll = 27515,
 };
 }

@@ -7,6 +7,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberContent.h"
+#include "platform/core/AskUser.h"
 
 namespace {
 
@@ -239,7 +240,16 @@ void OnDeleteLoad(LoadInput& input) {
   LoadsChanged(input);
 }
 
+bool ConfirmDeletion(const LoadInput& input) {
+  const auto stays = [](const WLoad* load) { return load->GetMemberLoadType() == Type::ReinforcedOpening; };
+  const std::vector<WLoad*> loads = ListLoads(input.GetMember(), input.page);
+  const auto count = std::ssize(loads) - std::ranges::count_if(loads, stays);
+  return count < 2 || AskUser({Format(LoadText(LoadInputText::AskDeleteAll), count), Severity::Question,
+                               Buttons::OkCancel}) == Answer::Ok;
+}
+
 void OnDeleteAllLoads(LoadInput& input) {
+  if (!ConfirmDeletion(input)) return;
   if (input.page == LoadPage::Loads) SetConcentratedLiveLoad(input, false);
   for (const WLoad* load : ListLoads(input.GetMember(), input.page))
     if (load->GetMemberLoadType() != Type::ReinforcedOpening) DeleteLoad(input, *load);

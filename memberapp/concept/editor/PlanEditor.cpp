@@ -128,19 +128,19 @@ void PlanEditor::SelectAll() {
   Select(GetSelectable());
 }
 
-// One box for all that are in use. False: the user wants nothing deleted.
-bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse) const {
-  if (inUse.empty()) return true;
+// One box for all. False: the user wants nothing deleted.
+bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int count) const {
   const bool beam = GetMode() == PlanEditMode::Beam, wall = GetMode() == PlanEditMode::Wall;
-  if (GetKind() && preferences_.DeleteSupports) {
-    const int question = beam ? PlanText::AskDeleteBeam : wall ? PlanText::AskDeleteWall : PlanText::AskDeleteColumn;
-    return AskUser({FormatNumbered(LoadText(question), JoinNames(inUse)), Severity::Question, Buttons::OkCancel}) ==
-           Answer::Ok;
+  std::string question = count > 1 ? Format(LoadText(PlanText::AskDeleteSeveral), count) : "";
+  if (!inUse.empty() && GetKind() && preferences_.DeleteSupports) {
+    const int text = beam ? PlanText::AskDeleteBeam : wall ? PlanText::AskDeleteWall : PlanText::AskDeleteColumn;
+    question += (question.empty() ? "" : "\n\n") + FormatNumbered(LoadText(text), JoinNames(inUse));
+  } else if (!inUse.empty()) {
+    const int member = beam ? PlanText::BeamInUse : wall ? PlanText::WallInUse : PlanText::ColumnInUse;
+    TellUser(Format(LoadText(GetKind() ? member : int{ConceptText::GridlineInUse}), JoinNames(inUse)),
+             Severity::Information);
   }
-  const int member = beam ? PlanText::BeamInUse : wall ? PlanText::WallInUse : PlanText::ColumnInUse;
-  TellUser(Format(LoadText(GetKind() ? member : int{ConceptText::GridlineInUse}), JoinNames(inUse)),
-           Severity::Information);
-  return true;
+  return question.empty() || AskUser({question, Severity::Question, Buttons::OkCancel}) == Answer::Ok;
 }
 
 // On a copy, until the user has agreed. Members go together, since the supports of the others are then sought anew. But
@@ -157,7 +157,7 @@ void PlanEditor::DeleteSelection() {
     DeletePlanItems(rest, std::exchange(together, {}));
     return IsSupportInUse(rest, item);
   };
-  bool deleted = false;
+  int deleted = 0;
   for (const int slot : selection_) {
     if (!kind) {
       if (!DeleteGridline(rest, slot)) {
@@ -174,10 +174,10 @@ void PlanEditor::DeleteSelection() {
       }
       together.push_back(item);
     }
-    deleted = true;
+    ++deleted;
   }
   if (!together.empty()) DeletePlanItems(rest, together);
-  if (!ConfirmDeletion(inUse) || !deleted) return;
+  if (!ConfirmDeletion(inUse, deleted) || deleted == 0) return;
   ClearSelection();
   content_.plan = std::move(rest);
   changed_();

@@ -75,7 +75,7 @@ class PlanEditor {
   void Toggle(int slot);
   void Pick(const PlanPointer& pointer);
   std::vector<int> FindAt(const PlanPointer& pointer) const;
-  bool ConfirmDeletion(const std::vector<std::string>& inUse) const;
+  bool ConfirmDeletion(const std::vector<std::string>& inUse, int count) const;
   void PreferGroupOfLevel();
 
   bool DrawsBands() const;

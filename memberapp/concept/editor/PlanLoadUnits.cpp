@@ -35,18 +35,16 @@ WDistribution GetPlanLoadDistribution(const LOAD& load) {
 
 QuantityField GetMagnitudeField(WDistribution distribution) {
   if (distribution == WDistribution::Point)
-    return {.kind = Quantity::Force, .style = {.force = Scale::Kip, .precision = 2}};
+    return {.kind = Quantity::Force, .style = {.truncation = TRUNCATION_STYLE::RemoveZeros}};  // as of a beam
   return {.kind = distribution == WDistribution::Line ? Quantity::LineLoad : Quantity::AreaLoad,
           .style = {.force = IsMetric() ? Scale::Kilonewton : Scale::Pound,
                     .length = IsMetric() ? Scale::Metre : Scale::Foot}};
 }
 
 std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view text) {
-  constexpr float LeastTyped = 0.0005f;
   const QuantityField field = GetMagnitudeField(distribution);
   const ParsedNumber typed = field.Read(text);
-  const float least =
-      ToInternal(*field.kind, LeastTyped, DisplayUnitSystem, *field.style.force, field.style.length.value_or(1));
+  const float least = field.Read("0.0005").value;
   if (!typed || std::fabs(typed.value) < least) return {};
   return typed.value;
 }

@@ -84,6 +84,7 @@ enum : int {
   UpliftIsFactored = 64716,
   GreatestReactions = 64718,
   NextLoadIsLikeSelected = 64717,
+  AskDeleteSeveral = 64845,
 
   GridlineGone = 165,
   ResultsByGroup = 158,

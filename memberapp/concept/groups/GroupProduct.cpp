@@ -65,7 +65,7 @@ void TakeSizes(DesignGroupRecord& group, const WMember& member) {
 }
 
 void TellNotices(const MemberInput& input) {
-  for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
+  if (!input.notices.empty()) TellUser(input.GetMessage(), Severity::Information);
 }
 
 }  // namespace

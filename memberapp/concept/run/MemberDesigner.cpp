@@ -9,6 +9,7 @@
 #include "member/model/EdgeBonding.h"
 #include "member/records/FromRecords.h"
 #include "memberapp/choices/loads/LoadEntry.h"
+#include "memberapp/concept/JoistAreas.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/SuggestedSections.h"
@@ -190,6 +191,20 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
   return sections;
 }
 
+// The joists on it are those of roofs alone.
+static bool BearsRoof(const ConceptPlan& plan, PlanItem beam) {
+  const PlanIndex index(plan);
+  bool roof = false;
+  for (const int slot : plan.GetSlots(PlanItemKind::JoistArea)) {
+    const JOISTAREA& area = plan.joistAreas[slot];
+    if (std::ranges::count(GetJoistAreaSupports(index, area), beam) == 0) continue;
+    const Usage joists = plan.GetGroupKind(area.group);
+    if (joists != Usage::RoofJoist && joists != Usage::RoofPanel) return false;
+    roof = true;
+  }
+  return roof;
+}
+
 MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   MemberContent content(IsUprightGroup(group.kind) ? DocumentKind::Column : DocumentKind::Beam, settings_);
@@ -197,6 +212,8 @@ MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
   SetMember(content.GetMember(), task, given);
+  if (group.kind == Usage::Beam && GetEdition().roofBeamUsage && BearsRoof(plan_, task.item))
+    content.GetMember().data.usage = Usage::RoofBeam;
   if (GetPlanItemKind(group.kind) == PlanItemKind::JoistArea && !IsPanelGroup(group.kind))
     MakeAreaLoads(content.GetMember());
   content.ownWeightPart = task.ownWeightPart;

@@ -14,6 +14,7 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/notes/RoofLoads.h"
+#include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 
@@ -74,6 +75,16 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
     out.AddParagraph(
         "NOTE: This lumber counts as not incised. Where it is treated under pressure for its wet service, tick "
         "\"Incising\".");
+}
+
+// Glue, bracing and a ceiling make the span that vibration allows up to a quarter longer.
+void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
+  const auto& joist = input.member.joist;
+  if (IsUSA() || !joist || joist->floorConfirmed || !input.VibrationApplies()) return;
+  out.AddParagraph(Format("ASSUMED for vibration, as in every new joist: %s. Confirm or change it under Floor > "
+                          "Sheathing details.",
+                          DescribeFloorAssembly(input)),
+                   ReportColour::Warning);
 }
 
 // New joists count as sheathed with panels: O86 6.4.4 gives 1.4 for that, and 1.1 without.
@@ -211,6 +222,19 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// New loads of a wall act along it, and so does its wind where nobody has changed that.
+void WarnOfWindAlongWall(const ReportInput& input, ReportSection& out) {
+  const Usage usage = input.GetUsage();
+  if (usage != Usage::WallStud && usage != Usage::WallPanel) return;
+  const WLoadArray winds = input.member.data.loads.FindByMemberLoadType(WMemberLoadType::Wind);
+  const auto isAxial = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Axial; };
+  if (winds.IsEmpty() || !std::ranges::all_of(winds, isAxial)) return;
+  out.AddParagraph(
+      "WARNING: Wind is entered along this wall's height only, and doesn't bend it. Enter the wind on its face, too: "
+      "as a full uniform area load.",
+      ReportColour::Warning);
+}
+
 // In another unit than the one that was asked for, or for each square foot instead of each foot of a beam, loads are a
 // small part of what they should be, and nearly any section passes.
 void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
@@ -317,6 +341,7 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
 // What may bring a member down comes first.
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
+  WarnOfAssumedFloor(input, out);
   WarnOfTinyLoads(input, out);
   WarnOfFraming(input, out);
   WarnOfBaseUplift(input, out);
@@ -325,6 +350,7 @@ void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfConstructionLoads(input, out);
   WarnOfLightRoof(input, out);
   WarnOfDeckWithoutSnow(input, out);
+  WarnOfWindAlongWall(input, out);
   WarnOfWeakWind(input, out);
   WarnOfOpenDeck(input, out);
   WarnOfOpenFrame(input, out);

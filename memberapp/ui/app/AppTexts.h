@@ -56,5 +56,6 @@ enum : int {
   SaveElsewhere = 64212,
   MaterialsChanged = 64208,
   ProjectCopied = 64209,
+  RunForSections = 64846,
 };
 }

@@ -51,3 +51,12 @@ FileChoice ChooseProjectName(const std::string& path) {
 std::string GetProjectFilter() {
   return Format("Project (*%s *%s)", Regional(ProjectExtension), ProjectExtension);
 }
+
+std::string JoinFilters(const std::string& name, const std::vector<std::string>& filters) {
+  std::string patterns;
+  for (const std::string& filter : filters) {
+    const size_t open = filter.rfind('('), close = filter.rfind(')');
+    patterns += (patterns.empty() ? "" : " ") + filter.substr(open + 1, close - open - 1);
+  }
+  return Format("%s (%s)", name, patterns);
+}

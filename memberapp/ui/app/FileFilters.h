@@ -10,3 +10,5 @@ DocumentType DescribeDocumentType(DocumentKind kind);
 FileChoice ChooseDocumentName(DocumentKind kind, const std::string& pathOrTitle);
 FileChoice ChooseProjectName(const std::string& path);
 std::string GetProjectFilter();  // to open one
+// "Beam files (*.a *.b)" and others as one: "NAME (*.a *.b *.c)".
+std::string JoinFilters(const std::string& name, const std::vector<std::string>& filters);

@@ -89,6 +89,7 @@ class WSApp : public OXRWinApp {
 
   std::vector<WSDocTemplate*> GetTemplates() const;
   CDocument* OpenClassifiedFile(const FileToOpen& file);
+  WSDocument* ReadAgain(WSDocument& open);
   CDocument* OpenTransferFile(const std::string& path);
   CDocument* ConvertFirstVersionFile(const std::string& path);
   bool AskToAddToProject(const std::vector<std::string>& paths);

@@ -79,11 +79,10 @@ void WSApp::OnFileNew() {
 
 void WSApp::OnFileOpen() {
   FileChoice choice{.caption = LoadText(AppText::Open)};
-  for (const WSDocTemplate* each : GetTemplates()) {
-    if (each->GetDocumentKind() == currentKind_) choice.filter = static_cast<int>(choice.filters.size());
-    choice.filters.push_back(each->kind.filter);
-  }
-  choice.filters.insert(choice.filters.end(), {"MEMBRIX 1.0 (*.qz)", GetProjectFilter(), "All Files (*)"});
+  for (const WSDocTemplate* each : GetTemplates()) choice.filters.push_back(each->kind.filter);
+  choice.filters.insert(choice.filters.end(), {"MEMBRIX 1.0 (*.qz)", GetProjectFilter()});
+  choice.filters.insert(choice.filters.begin(), JoinFilters("All that Membrix opens", choice.filters));
+  choice.filters.push_back("All Files (*)");
   std::vector<std::string> paths = ChooseFilesToOpen(choice, GetMainWnd());
   if (paths.empty()) return;
   if (ClassifyFile(paths.front()).type == FileClass::Project) return OpenProject(paths.front());
@@ -107,6 +106,15 @@ CDocument* WSApp::OpenDocumentFile(const std::string& path) {
   return opened;
 }
 
+// Where the file can't be read any more, the open document stays.
+WSDocument* WSApp::ReadAgain(WSDocument& open) {
+  open.ActivateInputFrame();
+  CDocument* again = open.GivesWayToFile() ? open.GetDocTemplate()->OpenDocumentFile(open.GetPathName()) : nullptr;
+  if (!again) return &open;
+  open.OnCloseDocument();
+  return static_cast<WSDocument*>(again);
+}
+
 CDocument* WSApp::OpenClassifiedFile(const FileToOpen& file) {
   if (file.type == FileClass::Transfer) return OpenTransferFile(file.path);
   if (file.type == FileClass::FirstVersion) return ConvertFirstVersionFile(file.path);
@@ -119,7 +127,7 @@ CDocument* WSApp::OpenClassifiedFile(const FileToOpen& file) {
     throw SuiteError(Format(LoadText(DocumentText::NoDocumentOfResult), file.path, file.resultPath));
   auto* document = static_cast<WSDocument*>(FindDocumentByPath(file.path));
   if (document)
-    document->ActivateInputFrame();
+    document = ReadAgain(*document);
   else if (file.kind != DocumentKind::Concept || CloseDocumentsOfKind(file.kind))
     document = static_cast<WSDocument*>(FindTemplate(file.kind)->OpenDocumentFile(file.path));
   if (document && file.output != ResultFile::Document) document->ShowResultFrame(file.output);

@@ -8,6 +8,7 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/ui/app/WSDocument.h"
 
+class MErrorArray;
 class TransferFile;
 class WSMemberFrame;
 
@@ -30,8 +31,9 @@ class WSMemberDoc : public WSDocument {
   LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
   LoadSelection loadSelection;              // its rows, and how the loads are drawn
   InputSelection inputSelection;            // the span and the supports that the form shows
-  bool openedFromConcept = false;           // until it is closed
-  int GetTitleMember() const;               // for MakeFrameTitle
+  // Until it is closed: the member of the concept that it was taken from, and the design mark that it then had.
+  std::string conceptMember, conceptMark;
+  int GetTitleMember() const;  // for MakeFrameTitle
 
   // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.
   void LoadTransferFile(std::unique_ptr<TransferFile> request, std::string outputPath, MErrorArray& log);
@@ -72,7 +74,9 @@ class WSMemberDoc : public WSDocument {
  private:
   bool SaveBeforeRunning();
   bool Run(bool quiet);  // false when the user gives up before the design
+  RunPlace GetRunPlace(const std::string& path) const;
   void RenewReportsOf(RunResults& results, const std::string& path);
+  void TellOfRun(const MErrorArray& log, bool nothingFound) const;
   void ShowResults();
   void KeepSuggestions();
   void RefreshSectionsBar();

@@ -1,6 +1,7 @@
 // A beam or column document begins, is opened and is saved.
 #include "common/errors/MError.h"
 #include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/MemberFiles.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -21,6 +22,8 @@ bool WSMemberDoc::OnOpenDocument(const std::string& path) {
   log.ShowAndEmpty();
   content_ = opened->content;
   results_ = ReadRunResults(content_, WSApp::Get().GetSettings(), {.documentPath = path});
+  if (results_.IsAvailable(ResultFile::DesignReport) && results_.marks.contains(MarkDesign()))
+    suggestions_ = FindSuggestedSectionsAgain(content_, WSApp::Get().GetSettings());
   SetModifiedFlag(opened->modified);
   return true;
 }
@@ -31,7 +34,7 @@ std::string WSMemberDoc::MarkDesign() const {
 
 void WSMemberDoc::RenewReportsOf(RunResults& results, const std::string& path) {
   MErrorArray log;
-  RenewReports(results, content_, WSApp::Get().GetSettings(), {.documentPath = path}, log);
+  RenewReports(results, content_, WSApp::Get().GetSettings(), GetRunPlace(path), log);
   log.ShowAndEmpty();
 }
 

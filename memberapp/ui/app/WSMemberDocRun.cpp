@@ -49,20 +49,39 @@ bool WSMemberDoc::SaveBeforeRunning() {
   return true;
 }
 
+// A member of a plan has its name there before it has a file.
+RunPlace WSMemberDoc::GetRunPlace(const std::string& path) const {
+  const bool isNamed = GetPathName().empty() && path == GetFileName() && !conceptMember.empty();
+  return {.documentPath = path, .title = isNamed ? GetTitle() : ""};
+}
+
 bool WSMemberDoc::Run(bool quiet) {
   if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return false;
   WSApp::Get().FollowMaterials();
   if (!checksSuggestion_ && !AreResultsCurrent()) suggestions_.clear();
   MErrorArray log;
-  results_ = RunWithProgress(content_, {.documentPath = GetFileName()}, log);
+  results_ = RunWithProgress(content_, GetRunPlace(GetFileName()), log);
   WriteTransferOutput();
   KeepSuggestions();
   ShowResults();
-  log.ShowAndEmpty();
-  if (results_.outcome != RunOutcome::NoSection || quiet) return true;
-  const std::string reason = results_.member ? DescribeStrongestSection(*results_.member, results_.settings) : "";
-  TellUser(LoadText(DocumentText::NoSectionFound) + (reason.empty() ? "" : ".\n\n" + reason), Severity::Information);
+  TellOfRun(log, results_.outcome == RunOutcome::NoSection && !quiet);
   return true;
+}
+
+// In one message, whatever there is to say.
+void WSMemberDoc::TellOfRun(const MErrorArray& log, bool nothingFound) const {
+  std::string text;
+  Severity severity = Severity::Information;
+  const auto add = [&](const std::string& more) { text += (text.empty() ? "" : "\n\n") + more; };
+  if (nothingFound) {
+    const std::string reason = results_.member ? DescribeStrongestSection(*results_.member, results_.settings) : "";
+    add(LoadText(DocumentText::NoSectionFound) + (reason.empty() ? "" : ".\n\n" + reason));
+  }
+  for (const MError* error : log) {
+    add(error->GetErrorText());
+    severity = std::max(severity, error->IsError() ? Severity::Error : Severity::Warning);
+  }
+  if (!text.empty()) TellUser(text, severity);
 }
 
 void WSMemberDoc::ShowResults() {

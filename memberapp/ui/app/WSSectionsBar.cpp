@@ -21,6 +21,7 @@ void WSSectionsBar::FillSectionsList(const WSMemberDoc& document) {
   auto& list = Control<CComboBox>(SectionsBarForm::List);
   list.ResetContent();
   list.AddString(LoadText(sections.empty() ? DocumentText::NoSections : DocumentText::SelectSection));
+  list.SetToolTip(sections.empty() ? LoadText(AppText::RunForSections) : "");
   list.EnableWindow(!sections.empty());
   int chosen = 0;
   for (const WProduct& section : sections) {

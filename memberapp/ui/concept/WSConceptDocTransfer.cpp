@@ -100,11 +100,19 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
   progress.Close();
   log.ShowAndEmpty();
   if (!taken) return;
+  const std::string name = content_.plan.GetName(member), mark = GetDesignMark(*taken, WSApp::Get().GetSettings());
+  int earlier = 0;  // from before a change of the plan
+  for (WSDocument* open : WSApp::Get().GetDocuments(target)) {
+    const auto& document = static_cast<const WSMemberDoc&>(*open);
+    if (document.conceptMember == name && document.conceptMark == mark) return open->ActivateInputFrame();
+    earlier += document.conceptMember == name;
+  }
   WSApp::Get().FindTemplate(target)->NewDocument([&](WSDocument& made) {
     auto& document = static_cast<WSMemberDoc&>(made);
     document.GetContent() = *taken;
-    document.openedFromConcept = true;
-    made.SetTitle(MakeTitle(content_.plan.GetName(member)));
+    document.conceptMember = name;
+    document.conceptMark = mark;
+    made.SetTitle(MakeTitle(name) + (earlier > 0 ? Format(" (%d)", earlier + 1) : ""));
     made.SetModifiedFlag();
     return true;
   });

@@ -77,7 +77,7 @@ std::optional<DiagramSource> WSOutputDiagramView::GetSource() const {
   if (!results.diagrams) return {};
   // As it was designed, in the units and fonts of now.
   DiagramSource source{results.member ? *results.member : document.GetMember(), results.settings, *results.diagrams,
-                       results.member != nullptr, !document.openedFromConcept};
+                       results.member != nullptr, document.conceptMember.empty()};
   source.settings.format = document.GetSettings().format;
   return source;
 }

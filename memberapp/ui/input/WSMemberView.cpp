@@ -115,11 +115,15 @@ bool WSBeamView::CommitEntries() {
   return true;
 }
 
-// The arrow keys stay in the list.
+// The arrow keys stay in the list. The Delete key means the span that was clicked, not its text.
 void WSBeamView::OnSpanClicked() {
   auto& length = Control<CEdit>(SpanForm::Length);
   length.SetFocus();
   length.SetSel();
+  length.OnNextDelete([this] {
+    Enter({.control = SpanForm::Delete});
+    if (WSMemberDoc::Of(*this).GetMember().GetSpanCount() > 0) OnSpanClicked();
+  });
 }
 
 int WSBeamView::GetStatusText() {

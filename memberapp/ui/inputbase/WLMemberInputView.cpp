@@ -43,7 +43,7 @@ Refusal WLMemberInputView::Apply(const InputSubject& subject, const FieldEntry& 
 void WLMemberInputView::Conclude(const MemberInput& input) {
   if (input.notices.empty() && !input.nextControl) return;
   ShowMember();
-  for (const std::string& notice : input.notices) ShowMessage(notice);
+  if (!input.notices.empty()) ShowMessage(input.GetMessage());
   if (auto* edit = GetDlgItem<CEdit>(input.nextControl)) {
     edit->SetFocus();
     edit->SetSel();

@@ -68,6 +68,7 @@ bool WSBeamDetailsDlg::OnHelpInfo(int) {
 void WSBeamDetailsDlg::OnOK() {
   if (!fields_.Commit()) return;
   member_.joist = edited_->joist;
+  if (member_.joist && HasFloorDetails(member_)) member_.joist->floorConfirmed = true;
   member_.data.vibrationIncrease = edited_->data.vibrationIncrease;
   member_.data.fireDesign = edited_->data.fireDesign;
   settings_ = editedSettings_;

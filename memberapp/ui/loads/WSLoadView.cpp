@@ -92,7 +92,7 @@ void WSLoadViewCommon<Host>::FollowSettings() {
   SyncSelection(input);
   if (typed) draft_.entry = ConvertEntry(input.GetMember(), *typed, former, settings);
   Show();
-  for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
+  if (!input.notices.empty()) TellUser(input.GetMessage(), Severity::Information);
 }
 
 template <class Host>
@@ -122,8 +122,9 @@ void WSLoadViewCommon<Host>::Conclude(const LoadInput& input) {
     GetMemberDoc().ContentChanged(GetSender(), MemberHint::LoadsChanged);
   else
     GetMemberDoc().UpdateAllViews(GetSender(), MemberHint::ShowLoads);
-  if (!input.notices.empty()) Show();
-  for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
+  if (input.notices.empty()) return;
+  Show();
+  TellUser(input.GetMessage(), Severity::Information);
 }
 
 template <class Host>

@@ -81,6 +81,30 @@ void CEdit::SetSel(int start, int end) {
     lines.setTextCursor(cursor);
   }
 }
+namespace {
+class NextDelete : public QObject {
+ public:
+  NextDelete(QWidget* edit, std::function<void()> act) : QObject(edit), act_(std::move(act)) {
+    edit->installEventFilter(this);
+  }
+  bool eventFilter(QObject* edit, QEvent* event) override {
+    const QEvent::Type type = event->type();
+    if (type != QEvent::KeyPress && type != QEvent::FocusOut && type != QEvent::MouseButtonPress) return false;
+    edit->removeEventFilter(this);
+    deleteLater();
+    if (type != QEvent::KeyPress || !static_cast<QKeyEvent*>(event)->matches(QKeySequence::Delete)) return false;
+    act_();
+    return true;
+  }
+
+ private:
+  std::function<void()> act_;
+};
+}  // namespace
+
+void CEdit::OnNextDelete(std::function<void()> act) {
+  new NextDelete(GetWidget(), std::move(act));
+}
 void CEdit::ReplaceSel(std::string_view text) {
   if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) {
     line->insert(Q(text));

@@ -243,6 +243,11 @@ Placed FormBuilder::List(const ResourceItem& item) {
       if (handled) owner.Dispatch(id, Notify::DoubleClicked);
       return handled;
     };
+    if (const int button = item.NumberAfter("deletes"))
+      list->deleted = [&owner = owner_, button] {
+        if (auto* pressed = owner.GetDlgItem<CButton>(button))
+          As<QAbstractButton>(pressed).click();  // if it is enabled
+      };
     list->edited = Teller(control, Notify::Edited);
     QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
     TellRightClicks(list, control);

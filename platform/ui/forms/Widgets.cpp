@@ -57,6 +57,8 @@ void ListWidget::keyPressEvent(QKeyEvent* event) {
   const bool arrow = event->key() == Qt::Key_Down || event->key() == Qt::Key_Up;
   if (arrow && currentItem() && selectedItems().isEmpty()) {
     currentItem()->setSelected(true);
+  } else if (event->matches(QKeySequence::Delete) && !IsEditing() && deleted) {
+    deleted();
   } else if (!IsEnter(*event) || IsEditing() || selectedItems().isEmpty() || !entered || !entered()) {
     QTreeWidget::keyPressEvent(event);
   }

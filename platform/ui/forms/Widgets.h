@@ -35,6 +35,7 @@ class ListWidget : public SelectingTree {
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
   std::function<bool()> entered;  // Enter on a row; true when the form has done something with it
+  std::function<void()> deleted;  // the Delete key; none: it does nothing
   std::function<bool(int, int, const std::string&)> cellCheck;
   void EditAgain(const QModelIndex& cell, const QString& text);
 

@@ -181,7 +181,10 @@ CDocument* CWinApp::OpenDocumentFile(const std::string& path) {
   for (const auto& each : templates_) {
     if (CDocument* open = each->FindDocument(path)) {
       if (!open->GetViews().empty()) open->GetViews().front()->GetParentFrame()->ActivateFrame();
-      return open;
+      CDocument* again = open->GivesWayToFile() ? each->OpenDocumentFile(path) : nullptr;
+      if (!again) return open;
+      open->OnCloseDocument();
+      return again;
     }
     if (each->MatchDocType(path) > (best ? best->MatchDocType(path) : 0)) best = each.get();
   }

@@ -112,6 +112,12 @@ bool CDocument::SaveModified() {
   }
 }
 
+bool CDocument::GivesWayToFile() {
+  CommitInput();
+  return modified_ &&
+         AskUser({"Give up your changes and read the saved file?", Severity::Question, Buttons::YesNo}) == Answer::Yes;
+}
+
 bool CDocument::DoFileSave() {
   const bool isProtected = FileExists(path_) && IsReadOnly(path_);
   if (isProtected)

@@ -29,7 +29,7 @@ void EditFloorAssembly(WSMemberDoc& document) {
   input.defaults = &WSApp::Get().GetDefaultMembers();
   if (ListsFloorsByNumber(member)) TakeFloor(input, &before);
   document.ContentChanged(nullptr, MemberHint::DetailsChanged);
-  for (const std::string& notice : input.notices) TellUser(notice);
+  if (!input.notices.empty()) TellUser(input.GetMessage());
 }
 
 }  // namespace
