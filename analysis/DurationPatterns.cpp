@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numeric>
 
 #include "analysis/Arrangement.h"
@@ -98,7 +99,8 @@ class DurationSearch {
   std::vector<double> ListOwnWeights() const;
   std::vector<double> GetParts(const Combination& combination) const;
   std::vector<double> GetParts(const Family& family, const Choice& choice) const;
-  Effects AddUp(const Combination& combination, const std::vector<double>& parts) const;
+  const std::vector<double>& GetSumOfType(int type, const std::vector<double>& parts);
+  Effects AddUp(const Combination& combination, const std::vector<double>& parts);
   double GetDuration(const Effect& effect) const;
   double GetDemand(const Effect& effect) const {
     return effect.factored > Nothing ? effect.factored / GetDuration(effect) : 0;
@@ -117,7 +119,9 @@ class DurationSearch {
   const AnalysisInput& input_;
   const Arrangement& arrangement_;
   std::vector<Combination>& combinations_;
-  std::vector<std::vector<double>> effects_;  // by load case and place: shears, moments, reactions
+  std::vector<std::vector<double>> effects_;                    // by load case and place: shears, moments, reactions
+  std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // but for the own weight
+  std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;  // by their parts
   std::vector<Stretch> stretches_;
   double ownWeight_ = 0;
   Demands known_;
@@ -162,6 +166,8 @@ void DurationSearch::ListPlaces() {
     effects.insert(effects.end(), loads.moment.begin(), loads.moment.end());
     effects.insert(effects.end(), loads.reaction.begin(), loads.reaction.end());
   }
+  for (size_t i = 0; i < arrangement_.cases.size(); ++i)
+    if (!arrangement_.cases[i].selfWeight) casesOfType_[arrangement_.cases[i].loadType].push_back(i);
   const size_t stations = all.station.size();
   const auto addSpans = [&](size_t first, double leastShare) {
     for (size_t span = 0; span + 1 < all.firstStation.size(); ++span)
@@ -204,14 +210,30 @@ std::vector<double> DurationSearch::GetParts(const Family& family, const Choice&
   return parts;
 }
 
-Effects DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts) const {
+// Hundreds of combinations take the same parts of one type's loads.
+const std::vector<double>& DurationSearch::GetSumOfType(int type, const std::vector<double>& parts) {
+  std::vector<double> own;
+  for (const size_t i : casesOfType_[type]) own.push_back(parts[i]);
+  const auto [found, isNew] = sumsOfType_[type].try_emplace(std::move(own));
+  std::vector<double>& sum = found->second;
+  if (!isNew) return sum;
+  sum.resize(effects_.front().size());
+  for (const size_t i : casesOfType_[type])
+    for (size_t place = 0; parts[i] != 0 && place < sum.size(); ++place) sum[place] += parts[i] * effects_[i][place];
+  return sum;
+}
+
+Effects DurationSearch::AddUp(const Combination& combination, const std::vector<double>& parts) {
   Effects sums(effects_.front().size());
-  for (size_t i = 0; i < parts.size(); ++i) {
-    const CaseLoads& loads = arrangement_.cases[i];
-    const Effect effect = GetShares(combination, loads.loadType) * (loads.selfWeight ? ownWeight_ : parts[i]);
-    if (effect.factored == 0) continue;
-    for (size_t place = 0; place < sums.size(); ++place) sums[place] = sums[place] + effect * effects_[i][place];
-  }
+  const auto add = [&](const Effect& effect, const std::vector<double>& of) {
+    for (size_t place = 0; place < sums.size(); ++place) sums[place] = sums[place] + effect * of[place];
+  };
+  for (size_t i = 0; ownWeight_ > 0 && i < parts.size(); ++i)
+    if (arrangement_.cases[i].selfWeight)
+      add(GetShares(combination, arrangement_.cases[i].loadType) * ownWeight_, effects_[i]);
+  for (int type = 0; type < LoadTypeCount; ++type)
+    if (combination.factors[type] != 0 && !casesOfType_[type].empty())
+      add(GetShares(combination, type), GetSumOfType(type, parts));
   return sums;
 }
 

@@ -18,7 +18,8 @@ enum TypeText : int {
   ConcentratedLoadDeleted = 1374,
   LoadsOfFormerPart = 27120,
   NoLoadsInPlane = 27121,
-  NoDefaultLoads = 27138
+  NoDefaultLoads = 27138,
+  UsualSpacing = 27140
 };
 constexpr int LongestDescription = 70, LongestProjectLine = 36;
 
@@ -211,6 +212,8 @@ void TakeSpacing(MemberInput& input, float width) {
   }
   if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
   const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
+  if (entered <= 0 && IsUsedInFraming(*input.former) && input.former->GetSpacing() > spacing)
+    input.Tell(LoadText(UsualSpacing));  // the former one may have been meant, although nobody had to enter it
   SetSpacingKeepingLoads(input.GetMember(), spacing, width);
 }
 

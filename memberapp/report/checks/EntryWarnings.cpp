@@ -82,7 +82,7 @@ void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   const auto& joist = input.member.joist;
   if (IsUSA() || !joist || joist->floorConfirmed || !input.VibrationApplies()) return;
   out.AddParagraph(Format("ASSUMED for vibration, as in every new joist: %s. Confirm or change it under Floor > "
-                          "Sheathing details.",
+                          "Subfloor details.",
                           DescribeFloorAssembly(input)),
                    ReportColour::Warning);
 }

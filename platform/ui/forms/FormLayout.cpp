@@ -16,7 +16,7 @@ const std::set<std::string, std::less<>> knownOptions{
     "label",    "unit",   "width",    "lines",    "wide",  "entries", "columns",  "editable", "sorted",
     "multiple", "checks", "readonly", "password", "limit", "spin",    "range",    "three",    "manual",
     "default",  "hidden", "disabled", "checked",  "bold",  "large",   "small",    "right",    "center",
-    "wrap",     "first",  "tip",      "icon",     "fit",   "scroll",  "captions", "narrow"};
+    "wrap",     "first",  "tip",      "icon",     "fit",   "scroll",  "captions", "narrow",   "deletes"};
 
 void AddTo(QBoxLayout* layout, const Placed& placed, int stretch, Qt::Alignment alignment = {}) {
   if (placed.layout) {

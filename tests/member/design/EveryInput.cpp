@@ -330,9 +330,10 @@ const std::vector<RecordInput> CanadianRecordInputs = {
   // The reference is only kept; the forms find the support from the positions.
   [[maybe_unused]] const auto& [kind, reference, length, depth, position1, position2, at, tapered, lengthIsBearing] =
       notch;
-  // The second spacing is that of a building; the construction counts in the table method of older editions.
+  // The second spacing is that of a building; the construction counts in the table method of older editions. Whether a
+  // floor is confirmed changes no design.
   [[maybe_unused]] const auto& [spacing, construction, secondSpacing, sheathing, topping, overlayKind, bracing, ceiling,
-                                fixity, panelWidth, overlayThickness, toppingThickness] = *member.joist;
+                                fixity, panelWidth, overlayThickness, toppingThickness, floorConfirmed] = *member.joist;
   // Posts are those of a building.
   [[maybe_unused]] const auto& [ends, loadedFace, widthSupport, widthFactor, depthSupport, depthFactor, panelLength,
                                 post] = *member.column;

@@ -10,6 +10,7 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
+#include "member/model/PanelStrip.h"
 #include "member/model/WMemberArray.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
@@ -494,11 +495,13 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
     member.settings.analysis.LineLoadsDesignSpanOnly = true;
     const float length = member.GetLength();
     std::erase_if(member.loads, [&](const Load& load) { return !load.fullLength && load.end > length; });
+    const bool panel = member.usage == Usage::FloorPanel || member.usage == Usage::RoofPanel;
+    const float stripsUnderPoint = panel ? GetUnitWidth() / GetWidthUnderPointLoads() : 1;
     std::array<float, LoadTypeCount> across{}, along{}, lifting{};
     for (Load& load : member.loads) {
       load.patterned = false;
       const float extent = load.fullLength ? length : load.end - load.start;
-      const float force = load.distribution == WDistribution::Point  ? load.first
+      const float force = load.distribution == WDistribution::Point  ? load.first * stripsUnderPoint
                           : load.distribution == WDistribution::Line ? extent * (load.first + load.last) / 2
                                                                      : 0;
       (!load.axial ? across : force < 0 ? lifting : along)[static_cast<size_t>(load.type)] += force;

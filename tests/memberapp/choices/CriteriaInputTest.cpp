@@ -30,7 +30,7 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
     Texts bad;
   } cases[] = {{CriteriaForm::TopBracing, "48", {"", "none", "-5", "4"}},  // 4 ft: typed as 4'
 
-               {CriteriaForm::LiveLimit, "480", {"", "0", "L/360"}},
+               {CriteriaForm::LiveLimit, "480", {"", "0", "L/", "L/0", "H/360"}},
                {ServiceForm::FireRetardantFactor, "0.85", {"", "0.05", "1.2"}},
                {ServiceForm::IncisingStrength, "0.10", {"", "0", "80"}}};
   for (const auto& each : cases) {

@@ -533,6 +533,16 @@ TEST_F(BeamLoads, ADefaultConcentratedLoadOfAPanelKeepsItsForceInOtherUnits) {
   }
 }
 
+TEST_F(BeamLoads, DeletingAllNamesHowManyFirst) {
+  for (const char* load : {"10", "20", "30"}) Add("Dead", "Full Uniform Line", {load});
+  ScriptedUser user{Answer::Cancel, Answer::Ok};
+  Do({.control = LoadForm::DeleteAll});
+  EXPECT_EQ(Data().loads.GetSize(), 3);
+  EXPECT_NE(user.asked.at(0).text.find("all 3 "), std::string::npos);
+  Do({.control = LoadForm::DeleteAll});
+  EXPECT_EQ(Data().loads.GetSize(), 0);
+}
+
 TEST_F(BeamLoads, OptionsOutliveTheLoadsThatCarryThemAndOthersTheirReset) {
   Add("Wind", "Full Uniform Line", {"20"});
   Last().SetCCMarker(true);  // as from a file

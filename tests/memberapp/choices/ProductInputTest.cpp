@@ -242,17 +242,21 @@ TEST_F(USProduct, WhatWasChosenStricterThanUsualOutlivesOtherMaterialsOrIsToldTo
 
 // Closer joists carry less.
 TEST_F(USProduct, AnEnteredSpacingStaysInAnotherType) {
+  std::string told;
   const auto choose = [&](const char* type) {
     MemberInput input = Input();
     input.isNewDocument = true;
     EXPECT_EQ(EnterField(input, MakeEntry(Field(MemberForm::Type), type)), Refusal());
+    told = input.GetMessage();
     return Text(Spacing);
   };
   EXPECT_EQ(choose("Roof Joist"), "24");
   EXPECT_EQ(choose("Floor Joist"), "16") << "nobody has entered any";
+  EXPECT_NE(told.find("usual spacing"), std::string::npos);
   choose("Roof Joist");
   Set(Spacing, "24");
   EXPECT_EQ(choose("Floor Joist"), "24");
+  EXPECT_EQ(told.find("usual spacing"), std::string::npos);
   choose("Floor Beam");
   EXPECT_EQ(choose("Floor Joist"), "24");
 }
@@ -340,7 +344,7 @@ TEST_F(USColumnProduct, AWallCarriesTheSameLineLoadWhateverItIsBuiltOf) {
   Set(MemberForm::Type, "Wall Panel");
   EXPECT_NEAR(getForce(), 800, 0.01f);
   Set(MemberForm::Type, "Wall Stud");
-  EXPECT_NEAR(getForce(), 1600, 0.01f);
+  EXPECT_NEAR(getForce(), 1066.67f, 0.01f) << "the spacing that was entered";
 }
 
 TEST_F(USProduct, ABeamThatWasAJoistOrAPanelCarriesTheWidthThatWasTyped) {

@@ -167,12 +167,12 @@ TEST_F(PlanEditing, LoadsOnTopOfOneAnotherAreAllNamed) {
   for (const char* type : {"Dead", "Snow", "Wind"}) DrawAreaLoad(type, "15");
   ChooseLoad("Live", "Line", "120");
   Drag("C.1", "C.2");
-  ChooseLoad("Dead", "Point", "1.5");
+  ChooseLoad("Dead", "Point", "1500");
   Click({"B.2"});
   Look("concept-load-labels");
   const std::string page = Print("concept-load-labels");
   for (const char* label : {"Load1: Dead 15 psf", "Load2: Snow 15 psf", "Load3: Wind 15 psf", "Load4: Live 120 plf",
-                            "Load5: Dead 1.5 kips"})
+                            "Load5: Dead 1500 lbs"})
     EXPECT_NE(page.find(label), std::string::npos) << label << page;
 }
 
@@ -257,7 +257,7 @@ TEST_F(PlanEditing, SupportsAreDeletedOnlyWhenConfirmed) {
   EXPECT_EQ(FindColumnAt(Plan(), Point("B.1"), 0), NoSlot);
   EXPECT_EQ(FindColumnAt(Plan(), Point("C.1"), 0), NoSlot);
   ASSERT_EQ(user.asked.size(), 2u);
-  EXPECT_EQ(user.asked.back().text, "Column c1, c3 in use. Delete anyway?");
+  EXPECT_EQ(user.asked.back().text, "Delete 2 objects? This can't be undone.\n\nColumn c1, c3 in use. Delete anyway?");
 
   app_->GetSettings().preferences.DeleteSupports = false;
   Click({"B.2"});
@@ -275,7 +275,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   ChooseLoad("Dead", "Point", "0");
   Click({"B.1"});
   EXPECT_EQ(LastMessage(), "Load magnitude invalid");
-  ChooseLoad("Dead", "Point", "2.5");
+  ChooseLoad("Dead", "Point", "2500");
   Mouse().DoubleClickAt(At("B.1"));
   ASSERT_EQ(Plan().loads.GetCount(), 1);
   EXPECT_EQ(Plan().loads[0].startMagnitude, 2500);
