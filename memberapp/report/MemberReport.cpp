@@ -49,6 +49,7 @@ void WriteDesignSection(const ReportInput& input, ReportSection& out) {
   PrintResultSummary(input, out);
   PrintFailedCriteria(input, out);
   WarnOfMember(input, out);
+  NoteShortBearing(input, out);
   if (input.SectionFails()) out.Write("\n");
   out.AddRule('#', input.GetRuleWidth());
   out.AddRule('=', input.GetRuleWidth());

@@ -125,27 +125,6 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
 }
 
-// What the loads ask for may be less than a carpenter can build.
-void NoteShortBearing(const ReportInput& input, ReportSection& out) {
-  const Usage usage = input.GetUsage();
-  const bool floor = usage == Usage::FloorJoist || usage == Usage::Beam;
-  if (input.IsUpright() || input.member.IsSlab() || (IsCanada() && usage != Usage::FloorJoist)) return;
-  const std::vector<BearingResults::Support>& found = input.designData.bearing.supports;
-  bool isShort = false;
-  for (int i = 0; i < std::ssize(found); ++i) {
-    if (input.member.IsFreeEnd(i) || input.member.IsConnection(i) || !found[i].hanger.empty()) continue;
-    isShort |= found[i].length > 0 && found[i].length < Millimetres(37.5f);
-  }
-  if (isShort)
-    out.AddParagraph(
-        Format("NOTE: A bearing length is below %s. Building codes ask for that on wood or steel, and for "
-               "more on masonry (%s).",
-               IsMetric() ? "38 mm" : "1-1/2\"",
-               IsCanada() ? "NBC 9.23.9.1"
-               : floor    ? "IRC R502.6"
-                          : "IRC R802.6"));
-}
-
 // What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate, a
 // notch that was checked shorter than it was entered.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
@@ -223,6 +202,26 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
 void WarnOfMember(const ReportInput& input, ReportSection& out) {
   WarnOfEntries(input, out);
   WarnOfLongBearing(input, out);
-  NoteShortBearing(input, out);
   WarnOfUncheckedHangers(input, out);
+}
+
+// What the loads ask for may be less than a carpenter can build.
+void NoteShortBearing(const ReportInput& input, ReportSection& out) {
+  const Usage usage = input.GetUsage();
+  const bool floor = usage == Usage::FloorJoist || usage == Usage::Beam;
+  if (input.IsUpright() || input.member.IsSlab() || (IsCanada() && usage != Usage::FloorJoist)) return;
+  const std::vector<BearingResults::Support>& found = input.designData.bearing.supports;
+  bool isShort = false;
+  for (int i = 0; i < std::ssize(found); ++i) {
+    if (input.member.IsFreeEnd(i) || input.member.IsConnection(i) || !found[i].hanger.empty()) continue;
+    isShort |= found[i].length > 0 && found[i].length < Millimetres(37.5f);
+  }
+  if (isShort)
+    out.AddParagraph(
+        Format("NOTE: A bearing length is below %s. Building codes ask for that on wood or steel, and for "
+               "more on masonry (%s).",
+               IsMetric() ? "38 mm" : "1-1/2\"",
+               IsCanada() ? "NBC 9.23.9.1"
+               : floor    ? "IRC R502.6"
+                          : "IRC R802.6"));
 }

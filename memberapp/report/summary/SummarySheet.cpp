@@ -71,6 +71,7 @@ void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
   panel.Add(std::move(violations));
   panel.Add(input, PrintResultSummary);
   panel.Add(input, WarnOfMember);
+  panel.Add(input, NoteShortBearing);
 }
 
 const char* GetCriteriaTitle(const ReportInput& input) {

@@ -182,7 +182,7 @@ CDocument* CWinApp::OpenDocumentFile(const std::string& path) {
     if (CDocument* open = each->FindDocument(path)) {
       if (!open->GetViews().empty()) open->GetViews().front()->GetParentFrame()->ActivateFrame();
       CDocument* again = open->GivesWayToFile() ? each->OpenDocumentFile(path) : nullptr;
-      if (!again) return open;
+      if (!again || again == open) return open;  // a program of one document reads into it
       open->OnCloseDocument();
       return again;
     }

@@ -118,7 +118,7 @@ TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
   EXPECT_FALSE(HasMemberDocument());
   Press("Alt+B", {Answer::Ok, Answer::Yes});
   ASSERT_TRUE(HasMemberDocument());
-  EXPECT_FALSE(Doc().openedFromConcept);
+  EXPECT_EQ(Doc().conceptMember, "");
 }
 
 // One area over three supports, with a heavy strip that touches neither of its outer joists.

@@ -293,7 +293,7 @@ TEST_P(TrueDiagrams, AMemberFromAConceptHasNoValuesOnItsDeflection) {
   const WSPictureView& view = RunAndShowDiagrams();
   ShowOnly("Deflection");
   const std::string total = ValueOf(TextsOf(Record(view)), "Critical Total:");
-  Doc().openedFromConcept = true;
+  Doc().conceptMember = "b1";
   EXPECT_EQ(TextsOf(Record(view)).find(total + "\n"), std::string::npos);
   EXPECT_NE(TextsOf(Record(view)).find("see Design Check"), std::string::npos);
   EXPECT_FALSE(CurveOf(Record(view), ItemColour::Blue).empty());
