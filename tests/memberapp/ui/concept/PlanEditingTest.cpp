@@ -221,7 +221,10 @@ TEST_F(PlanEditing, CrowdedReactionsAreListedOnPaper) {
 TEST_F(PlanEditing, WhatIsHalfDrawnLeavesNothing) {
   DrawGrid();
   DrawFraming();
-  Window().Press("Ctrl+A").Press("Del");
+  {
+    ScriptedUser user{Answer::Ok};
+    Window().Press("Ctrl+A").Press("Del");
+  }
   EXPECT_TRUE(Plan().joistAreas.IsEmpty());
   Click({"A.1", "B.1", "B.1"});
   EXPECT_TRUE(Prompt().starts_with("That gridpoint is a corner already"));
