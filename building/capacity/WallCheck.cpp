@@ -107,7 +107,7 @@ void WallCheck::FindPieces() {
     piece.segment = segment.index;
     piece.length = own.length;
     piece.height = segment.height;
-    piece.demand = std::abs(own.designShear);
+    piece.demand = own.GetGreaterShear();
     if (run_.canada) {
       const int tensionEnd = GetSide(row_) == WWindSide::Side1 ? 0 : 1;
       piece.restraint = GetPieceEndRestraint(run_, index_, segment.index, tensionEnd, row_, diaphragm_);
@@ -414,11 +414,15 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
     design.shortPenetration |= side.shortPenetration;
   }
   if (pieces_.empty()) return;
-  float length = 0;
+  float length = 0, settled = 0, tight = 0;
   for (const Piece& piece : pieces_) {
+    const SegmentCase& own =
+        run_.results.walls[index_].segments[static_cast<size_t>(piece.segment)].cases(row_, diaphragm_);
     length += piece.length;
-    design.force += piece.demand * piece.length;
+    settled += std::abs(own.designShear) * piece.length;
+    tight += std::abs(own.tightShear) * piece.length;
   }
+  design.force = GetGreaterForce(settled, tight);
   const Piece& governing = pieces_[verdict_.governing];
   for (int side : {0, 1}) design.sides[side].aspectFactor = governing.aspectFactor[side];
   design.unitCapacity = verdict_.capacity / length;
@@ -433,7 +437,7 @@ void WallCheck::StorePieces(WallResults& results) const {
   for (const Piece& piece : pieces_) {
     SegmentCase& own = results.segments[static_cast<size_t>(piece.segment)].cases(row_, diaphragm_);
     own.resistance = piece.resistance;
-    own.force = piece.demand * piece.length;
+    own.force = std::abs(own.designShear) * piece.length;
     own.capacity = piece.resistance * piece.length;
     own.ratio = GetUse(piece);
     own.aspectFactor = piece.aspectFactor;

@@ -1,4 +1,5 @@
 // The force of a shear line goes to the pieces of its walls by their stiffness, and each piece gets its deflection.
+#include <algorithm>
 #include <cmath>
 
 #include "building/deflection/LineMovement.h"
@@ -37,7 +38,7 @@ class LineDeflections : LineCase {
       At(movement_.GetPieces()[i]).stiffness = static_cast<float>(shared.forces[i]);
     const std::vector<float> tight = HasTightShears(run) ? FindTightShears() : std::vector<float>();
     DistributeForceToSegments(run, line, level, row, diaphragm, SegmentSharing::ByStiffness);
-    for (size_t i = 0; i < tight.size(); ++i) At(movement_.GetPieces()[i]).tightShear = tight[i];
+    for (size_t i = 0; i < tight.size(); ++i) SetTightShear(movement_.GetPieces()[i], tight[i]);
     if (HasServiceWind()) ShareServiceWind();
   }
 
@@ -88,6 +89,16 @@ class LineDeflections : LineCase {
     return shears;
   }
 
+  // The parts around openings are designed for the greater force, as the wall is.
+  void SetTightShear(const LineMovement::Piece& piece, float unitShear) {
+    SegmentCase& own = At(piece);
+    own.tightShear = unitShear;
+    WallResults& wall = run.results.walls[static_cast<size_t>(piece.wall)];
+    if (wall.piers.IsEmpty() || own.GetGreaterShear() <= std::abs(own.designShear)) return;
+    wall.piers.DistributeForces(unitShear * piece.length, GetDirection(run.structure.lines[line].GetOrientation()),
+                                GetPierCase(row, diaphragm), wall.across(row, diaphragm));
+  }
+
   void ShareServiceWind() {
     const EqualDeflection shared = movement_.Share(movement_.GetForce(DeflectionUse::Drift), DeflectionUse::Drift);
     open_[1] = !shared.found;
@@ -135,7 +146,7 @@ class LineDeflections : LineCase {
   void Tell() {
     if (open_[0] || open_[1]) run.Warn({.code = FindingCode::NotConverged, .level = level, .line = line});
     for (const LineMovement::Piece& piece : movement_.GetPieces())
-      if (At(piece).deflection[0].noPublishedValue)
+      if (At(piece).deflection[0].noPublishedValue && !LacksStrength(piece.wall))
         AddFinding(
             run.results.findings,
             {.code = FindingCode::NoPublishedValue,
@@ -144,6 +155,13 @@ class LineDeflections : LineCase {
              .line = line,
              .wall = piece.wall,
              .subject = run.structure.walls[piece.wall]->IsProprietary() ? "stiffness of its maker" : "stiffness"});
+  }
+
+  // The check of the wall tells why.
+  bool LacksStrength(int wall) const {
+    const auto hasNone = [](const SideDesign& side) { return side.capacity <= 0; };
+    return !run.structure.walls[wall]->IsProprietary() &&
+           std::ranges::all_of(run.results.walls[static_cast<size_t>(wall)].designs(row, diaphragm).sides, hasNone);
   }
 
   LineMovement movement_;

@@ -31,6 +31,13 @@ EndDisplacement Start(const LiftConditions& conditions) {
   return result;
 }
 
+// What doesn't grow with the force: shrinkage, bolt holes, and movements that were entered.
+float TakeUp(EndDisplacement& result, const LiftConditions& conditions, float slack) {
+  if (conditions.tight) return 0;
+  result.slack += slack;
+  return slack;
+}
+
 void AddUp(EndDisplacement& result) {
   result.total = result.device + result.rod + result.anchorSlip + result.shrinkage + result.crushing + result.extra;
 }
@@ -53,20 +60,20 @@ NailSlip GetFastenerSlip(const WHolddown& product, float force, const LiftCondit
 void AddAnchorSlip(EndDisplacement& result, const HeldByHolddown& held, const LiftConditions& conditions) {
   const WHolddown& product = held.product;
   if (conditions.settings.slippage) {
-    result.anchorSlip = *conditions.settings.slippage;
+    result.anchorSlip = TakeUp(result, conditions, *conditions.settings.slippage);
     return;
   }
   const float boltHole = product.boltFasteners ? conditions.settings.boltSlip : 0;
   if (product.slippageIncluded) {  // with holes 1/16 in wider than the bolts
-    result.anchorSlip = result.clearance = std::max(boltHole - Inches(1.0f / 16), 0.0f);
+    result.anchorSlip = result.clearance = TakeUp(result, conditions, std::max(boltHole - Inches(1.0f / 16), 0.0f));
     return;
   }
   const float force = conditions.tension / static_cast<float>(std::max(product.fastenerCount, 1));
-  result.clearance = boltHole;
+  result.clearance = TakeUp(result, conditions, boltHole);
   const NailSlip slip = GetFastenerSlip(product, force, conditions);
   result.fastenerLoad = force;
   result.slipOutOfTable = slip.outOfTable;
-  result.anchorSlip = slip.slip * (held.throughFloor ? 2 : 1) + boltHole;
+  result.anchorSlip = slip.slip * (held.throughFloor ? 2 : 1) + result.clearance;
 }
 }  // namespace
 
@@ -94,15 +101,19 @@ EndDisplacement GetEndDisplacement(const HeldByHolddown& held, const LiftConditi
   const WHolddown& product = held.product;
   const auto own = product.slippageIncluded ? &HolddownSettings::displacement : &HolddownSettings::elongation;
   const bool calculated = !(settings.*own) && held.capacity > 0;
-  if (calculated)
-    result.device = result.atCapacity * (product.alwaysAtCapacity ? 1 : held.force / held.capacity);
-  else
+  if (settings.*own)
+    result.device = TakeUp(result, conditions, *(settings.*own) * times);
+  else if (!calculated)  // of a hold-down of which nothing is known, for which the wall fails
     result.device = settings.GetAssumed(own) * times;
+  else if (product.alwaysAtCapacity)
+    result.device = TakeUp(result, conditions, result.atCapacity);
+  else
+    result.device = result.atCapacity * held.force / held.capacity;
   if (calculated && product.anchor == HolddownAnchor::Bolt)
     result.rod =
         GetRodElongation(conditions.tension, held.boltLength - times * product.boltMaximumLength, product.boltDiameter);
-  result.shrinkage = GetShrinkage(conditions, product.compensatesShrinkage);
-  result.extra = settings.extraDeformation;
+  result.shrinkage = TakeUp(result, conditions, GetShrinkage(conditions, product.compensatesShrinkage));
+  result.extra = TakeUp(result, conditions, settings.extraDeformation);
   AddAnchorSlip(result, held, conditions);
   AddUp(result);
   return result;
@@ -113,9 +124,11 @@ EndDisplacement GetEndDisplacement(const WTiedownComponents& held, float rodLeng
   if (conditions.tension <= 0 && !conditions.lifts) return result;
   const ITakeupDevice& device = held.takeupDevice;
   const bool takesUp = device.allowableLoad > DefaultTolerance;
-  if (takesUp) result.device = conditions.tension / device.allowableLoad * device.deflection + device.seatingIncrement;
+  if (takesUp)
+    result.device = conditions.tension / device.allowableLoad * device.deflection +
+                    TakeUp(result, conditions, device.seatingIncrement);
   result.rod = GetRodElongation(conditions.tension, rodLength, held.rod.rodDiameter);
-  result.shrinkage = GetShrinkage(conditions, takesUp);
+  result.shrinkage = TakeUp(result, conditions, GetShrinkage(conditions, takesUp));
   for (const float bearing : {conditions.bearing, conditions.rodPlateBearing})
     if (bearing > 0) result.crushing += GetCrushing(conditions.compression / bearing);
   AddUp(result);

@@ -9,7 +9,8 @@
 struct LiftConditions {
   const HolddownSettings& settings;
   float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
-  bool lifts = false;                  // takes up what is loose, even without tension
+  bool lifts = false;                  // takes up what is slack, even without tension
+  bool tight = false;                  // before it does: nothing moves but under force
   float bearing = 0;                   // resistance of the plate under the pressed studs
   float rodPlateBearing = 0;           // and under the plate of a rod
   float shrinkageLength = 0;           // wood across the grain, of the storey

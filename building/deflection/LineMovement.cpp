@@ -14,7 +14,8 @@ DeflectionSteps LiftPartly(const DeflectionSteps& held, DeflectionSteps lifted, 
   EndDisplacement& end = lifted.endDisplacement;
   for (float EndDisplacement::*part :
        {&EndDisplacement::device, &EndDisplacement::rod, &EndDisplacement::anchorSlip, &EndDisplacement::shrinkage,
-        &EndDisplacement::crushing, &EndDisplacement::clearance, &EndDisplacement::extra, &EndDisplacement::total})
+        &EndDisplacement::crushing, &EndDisplacement::clearance, &EndDisplacement::extra, &EndDisplacement::total,
+        &EndDisplacement::slack})
     end.*part *= share;
   lifted.holddown = std::lerp(held.holddown, lifted.holddown, share);
   lifted.total = std::lerp(held.total, lifted.total, share);

@@ -318,12 +318,8 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
     for (int side : {0, 1}) pull += steps.sideShear[side] / steps.unblockedFactor[side];
     if (pull > sum) lifted = GetUnderShear(lifted, pull / sum);
   }
-  HolddownSettings holddowns = run_.input.settings.holddowns;
-  if (run_.now.tight) {
-    holddowns.shrinkage = 0;
-    holddowns.boltSlip = holddowns.extraDeformation = 0;
-  }
-  LiftConditions conditions{.settings = holddowns};
+  LiftConditions conditions{.settings = run_.input.settings.holddowns};
+  conditions.tight = run_.now.tight;
   const float judged = unitShear * (1 + doubt);
   conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
                                             GetEndForces(segment, tensionEnd_, use, judged).tension > 0);
@@ -393,6 +389,7 @@ EndDisplacement WallDeflection::FindNailedEnd(const DeflectionSteps& steps, cons
     result.nailStrength = held.strength;
   }
   const HolddownSettings& own = run_.input.settings.holddowns;
-  result.device = result.total = least.value_or(own.GetAssumed(&HolddownSettings::displacement));
+  if (!least && !run_.now.tight) result.slack = own.GetAssumed(&HolddownSettings::displacement);
+  result.device = result.total = least.value_or(result.slack);
   return result;
 }

@@ -29,12 +29,9 @@ bool HasSlackHolddowns(const LateralRun& run, int level) {
       const WallDeflection deflection(run, wall, row, Rigid);
       for (const SegmentResults& segment : results.segments) {
         if (!segment.cases(row, Rigid).counts) continue;
-        const EndDisplacement end =
-            deflection.Get(segment.index, DeflectionUse::Sharing, unitShear, pulled).endDisplacement;
-        const WHolddown* product = GetPieceEnd(run, wall, segment.index, GetTensionEnd(row), GetGroup(row)).holddown;
-        const float device = product && product->alwaysAtCapacity ? end.device : 0;
-        if (end.shrinkage + end.clearance + end.extra + device > ToInternalLength(any, Imperial, Scale::Inch))
-          return true;
+        const float slack =
+            deflection.Get(segment.index, DeflectionUse::Sharing, unitShear, pulled).endDisplacement.slack;
+        if (slack > ToInternalLength(any, Imperial, Scale::Inch)) return true;
       }
     }
   }

@@ -24,6 +24,7 @@ struct EndDisplacement {
   float device = 0;  // elongation and slip of the hold-down, or of a rod and its take-up device
   float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
   float total = 0;
+  float slack = 0;  // what of it comes as soon as the end is pulled, however weakly
   // What they follow from.
   std::string product;                 // the name of the hold-down; empty without one
   float tension = 0, compression = 0;  // at the lifted end, and at the pressed one
@@ -95,16 +96,22 @@ struct PanelBuckling {
   float strength = 0, resistance = 0;                // vpb, and factored; 0: doesn't apply
 };
 
+// What is designed for, of a force once the ends have taken up their slack and of the one before. They are known to
+// some 1 %: less is no difference.
+inline float GetGreaterForce(float settled, float tight) {
+  return std::abs(tight) > 1.01f * std::abs(settled) ? std::abs(tight) : std::abs(settled);
+}
+
 // By design row and diaphragm.
 struct SegmentCase {
   bool counts = true;                                          // as a shear wall: aspect ratio, hold-downs
   float length = 0;                                            // sheathed length that counts
   float aspectRatio = 0;                                       // h/b
   float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
-  float tightShear = 0;                                        // of design, while nothing is loose at the hold-downs
+  float tightShear = 0;                                        // of design, while nothing is slack at the hold-downs
   float resistance = 0;                                        // per length, with all factors
-  float force = 0, capacity = 0;                               // of the whole piece
-  float ratio = 0;                                             // of these; without a capacity 1e6
+  float force = 0, capacity = 0;                               // of the whole piece, the force once ends have moved
+  float ratio = 0;                                             // under the greater shear; without a capacity 1e6
   BySide<float> aspectFactor{1, 1};                            // US: of slender pieces, among the other factors
   float holddownFactor = 1;                                    // Jhd
   float upliftRestraint = 0;                                   // Pij
@@ -114,6 +121,8 @@ struct SegmentCase {
   ByEnd<SegmentEndForces> deflectionEnds;                      // of the forces that deflections are computed for
   ByUse<DeflectionSteps> deflection;
   float stiffness = 0;  // force over deflection
+
+  float GetGreaterShear() const { return GetGreaterForce(designShear, tightShear); }
 };
 
 struct SegmentResults {

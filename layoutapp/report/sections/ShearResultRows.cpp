@@ -231,6 +231,10 @@ class ShearRows {
       if (design.construction.type == WallType::Perforated) row.perforation = design.perforationFactor;
       if (IsCanada()) row.holddowns = design.holddownFactor;
     }
+    row.tight = std::ranges::any_of(segments, [&](const SegmentResults& segment) {
+      const SegmentCase& piece = segment.cases(force, diaphragm_);
+      return piece.counts && piece.GetGreaterShear() > std::abs(piece.designShear);
+    });
     row.unitCapacity = design.resistance;
     row.capacity = design.capacity;
     if (design.resistance > 0) row.ratio = design.ratio;
@@ -239,11 +243,22 @@ class ShearRows {
     MarkGoverning(row, wall, design, force);
   }
 
+  float GetTightForce(const LinePlace& place) const {
+    float force = 0;
+    for (const int wall : ::GetShearWalls(design_, place))
+      for (const SegmentResults& segment : design_.walls[wall].segments)
+        if (const SegmentCase& piece = segment.cases(place.row, diaphragm_); piece.counts)
+          force += std::abs(piece.tightShear) * piece.length;
+    return force;
+  }
+
   // The line's force and strength, beside the unit shears of the wall that is used the most.
   void FillLine(ShearRow& row, const Subject& subject, DesignRow force) const {
     const LinePlace place{subject.line, subject.level, force, diaphragm_};
     const LineLevelResults& level = design_.At(subject.line, subject.level);
-    row.force = std::abs(level.force(force, diaphragm_));
+    const float settled = std::abs(level.force(force, diaphragm_));
+    row.force = GetGreaterForce(settled, GetTightForce(place));
+    row.tight |= *row.force > settled;
     row.length = level.GetSheathedLength(force);
     row.capacity = GetLineStrength(design_, place).total;
     std::map<int, bool> groups;  // whether one of its walls governs it
@@ -267,8 +282,9 @@ class ShearRows {
     if (!piece.counts) return MakeExcluded(std::move(row));
     row.groups = GetGroup(design);
     row.length = piece.length;
-    row.unitShear = std::abs(piece.designShear);
-    row.force = piece.force;
+    row.unitShear = piece.GetGreaterShear();
+    row.force = *row.unitShear * piece.length;
+    row.tight = *row.unitShear > std::abs(piece.designShear);
     FillSides(row, design, piece);
     row.rule = GetRuleLetter(design.sideRule);
     if (IsCanada()) row.holddowns = piece.holddownFactor;

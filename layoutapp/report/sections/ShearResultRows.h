@@ -35,6 +35,7 @@ struct ShearRow {
   std::optional<float> unitCapacity = {}, capacity = {};
   std::optional<float> ratio = {};
   unsigned marks = 0;  // of ShearMark
+  bool tight = false;  // the force before hold-downs have taken up their slack, which is greater
 
   bool HasFailed() const {
     using namespace ShearMark;

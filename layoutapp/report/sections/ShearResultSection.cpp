@@ -471,6 +471,10 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
   AddMarkNotes(section, found, marks);
   AddMarkNotes(section, found, {LimitNote});
   AddUnsettledLines(input, place, DeflectionUse::Sharing, section);
+  if (std::ranges::any_of(rows, &ShearRow::tight))
+    section.AddText(
+        "Some segments resist more before the wood shrinks and hold-downs take up their slack, others after it. Each "
+        "is designed for its greater force, so segments may add up to more than the force on their line.");
   AddForbiddenBuilding(input, place, section);
   section.AddNote(IsCanada() ? GetCanadianLegend(input, place, rows) : GetUsLegend(input, place, rows));
   AddRowLegends(rows, section);

@@ -46,6 +46,65 @@ TEST(SharingByStiffness, MovesAllPiecesOfALineAlike) {
   }
 }
 
+// An entered movement comes as soon as a hold-down is pulled. Of 1 in, a wall of 10 ft turns by 0.8 in, where one of 20
+// ft turns by half as much: it leaves its force to the longer one. Until the movement has come, both resist as beside
+// hold-downs that never give. Each is designed for its greater force.
+TEST(SharingByStiffness, DesignsWallsAlsoForTheForceBeforeEnteredMovements) {
+  enum class Movement { None, OfAllHolddowns, OfTheProduct, OfFasteners };
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const WallType type : {WallType::Segmented, WallType::Perforated}) {
+      const Country country(region);
+      std::array<int, 2> walls{};
+      const auto design = [&](Movement movement) {
+        LineInside line;
+        walls = {line.first, line.second};
+        for (WShearWall* wall : line.house.structure.walls) Sheathe(*wall, 3);
+        for (const int wall : walls) {
+          line.house.structure.walls[wall]->type = type;
+          line.house.AddOpening(wall, 40, 60, 24, 72);
+        }
+        HolddownSettings& settings = line.house.input.settings.holddowns;
+        WHolddown& product = line.house.input.defaultHolddown;
+        WHolddownDisplacement& known = product.displacements[0];
+        known.displacement = known.displacementAtStrength = movement == Movement::OfTheProduct ? Inches(1) : 0;
+        product.alwaysAtCapacity = movement == Movement::OfTheProduct;
+        if (movement == Movement::OfAllHolddowns) settings.displacement = Inches(1);
+        if (movement == Movement::OfFasteners) {
+          product.slippageIncluded = false;
+          settings.elongation = 0;
+          settings.slippage = Inches(1);
+        }
+        return line.house.Design(200);
+      };
+      const BuildingDesignResults rigid = design(Movement::None);
+      for (const Movement movement : {Movement::OfAllHolddowns, Movement::OfTheProduct, Movement::OfFasteners})
+        for (const WDiaphragmMode diaphragm : Diaphragms) {
+          SCOPED_TRACE(testing::Message() << IsUSA() << int(type) << int(movement) << int(diaphragm));
+          const BuildingDesignResults results = design(movement);
+          double sum = 0;
+          for (const int wall : walls)
+            for (const SegmentResults& segment : results.walls[wall].segments) {
+              const SegmentCase& own = segment.cases(Seismic, diaphragm);
+              const float settled = std::abs(own.designShear),
+                          before = std::abs(rigid.walls[wall]
+                                                .segments[static_cast<size_t>(segment.index)]
+                                                .cases(Seismic, diaphragm)
+                                                .designShear);
+              sum += settled * own.length;
+              if (!own.counts) continue;
+              EXPECT_GT(before, 0);
+              EXPECT_NEAR(own.GetGreaterShear(), std::max(settled, before), 0.02f * before);
+              EXPECT_GE(own.ratio * own.resistance, 0.98f * before);
+            }
+          const int line = FindLineOfWall(results.structure->lines, walls[0]);
+          const float force = std::abs(results.At(line, 1).force(Seismic, diaphragm));
+          EXPECT_NEAR(sum, force, 0.001f * force);
+          const SegmentCase& shorter = results.walls[walls[0]].segments[0].cases(Seismic, diaphragm);
+          EXPECT_LT(std::abs(shorter.designShear), 0.5f * shorter.GetGreaterShear());
+        }
+    }
+}
+
 // A rod in tension and the studs in compression are two springs, one behind the other, on the arm between them: EI is
 // its square over 1 / (Es Ar) + 1 / (E A).
 TEST(Deflection, OfAPieceBetweenRodsInCanada) {

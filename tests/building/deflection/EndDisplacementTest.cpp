@@ -49,6 +49,11 @@ TEST(EndDisplacement, OfAHolddown) {
   const EndDisplacement own = GetEndDisplacement(held, conditions);
   EXPECT_NEAR(own.device, 0.6, 1e-6);
   EXPECT_NEAR(own.shrinkage + own.anchorSlip, 0.3, 1e-6);
+  // All that was entered comes at once. Until it has, the plate alone gives way.
+  EXPECT_NEAR(own.slack, 0.9 + settings.extraDeformation, 1e-6);
+  LiftConditions tight = conditions;
+  tight.tight = true;
+  EXPECT_NEAR(GetEndDisplacement(held, tight).total, own.crushing, 1e-6);
 
   LiftConditions resting = conditions;
   resting.tension = 0;
@@ -116,6 +121,7 @@ TEST(EndDisplacement, OfARod) {
   EXPECT_NEAR(lifted.device, 0.03, 1e-6);
   EXPECT_NEAR(lifted.rod, 5000 * 110 / (0.44179 * 29e6), 1e-5);
   EXPECT_EQ(lifted.shrinkage, 0);  // taken up
+  EXPECT_NEAR(lifted.slack, 0.01, 1e-6);
 }
 
 // O86 11.7.1.2: 2.5 d Km ((v H - P) s / (L nu))^1.7
