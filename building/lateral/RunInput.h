@@ -35,6 +35,22 @@ struct OpenQuestion {
   RunAnswer safe = RunAnswer::No;   // with the larger force
 };
 
+// What is still as in every new building, and what it is: "studs", and their gravity. Who has confirmed it is told no
+// more, until it is something else. Their numbers are stored.
+enum class EntryAsNew : int {
+  WindSpeed = 0,
+  Accelerations = 1,
+  SnowOfPlace = 2,
+  WindOfPlace = 3,
+  Terrain = 4,
+  InnerWalls = 5,
+  Studs = 6,
+  Panels = 7,
+  InnerStuds = 8,
+  Weights = 9,
+};
+using ConfirmedEntry = std::vector<float>;  // an EntryAsNew, and its values
+
 enum class RunExtent : int {
   LoadsOnly,  // loads on faces and lines
   Forces,     // of lines and walls, for the views
@@ -59,6 +75,7 @@ struct DesignInput {
   RunExtent extent = RunExtent::Design;
   RunAnswers answers;
   SeismicRun seismicRun = SeismicRun::Design;
+  std::vector<ConfirmedEntry> confirmed = {};
 };
 
 // The answer that was given, else the safe one.

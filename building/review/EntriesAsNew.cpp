@@ -1,7 +1,9 @@
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 #include <algorithm>
 #include <array>
+#include <initializer_list>
 
+#include "building/framing/StudSpecies.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/SiteRules.h"
@@ -146,36 +148,54 @@ bool HasFarmTerrainAsNew(const LateralRun& run) {
 // What nobody entered, and what endangers many buildings where it isn't theirs.
 void TellOfEntriesAsNew(LateralRun& run) {
   if (!run.input.features.holddowns) return;
-  const auto tell = [&](std::string entry) {
-    run.Warn({.code = FindingCode::EntriesAsNew, .subject = std::move(entry)});
+  const auto tell = [&](EntryAsNew entry, std::initializer_list<float> values, std::string text) {
+    ConfirmedEntry found{static_cast<float>(entry)};
+    found.insert(found.end(), values);
+    if (std::ranges::find(run.input.confirmed, found) == run.input.confirmed.end())
+      run.Warn({.code = FindingCode::EntriesAsNew, .values = std::move(found), .subject = std::move(text)});
   };
+  const WBuildingSite& site = run.structure.site;
   if (HasEarthquakesAsNew(run)) {
     const WSeismicData asNew;
-    const float speed = run.structure.site.wind.speed;
+    const float speed = site.wind.speed;
     if (HasGenerated(run.structure, WLoadType::WindShear) && AreEqual(speed, WWindData().speed))
-      tell("wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
-    tell(Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
+      tell(EntryAsNew::WindSpeed, {speed},
+           "wind of " + FormatSpeed(speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true));
+    tell(EntryAsNew::Accelerations, {asNew.acceleration[0], asNew.acceleration[2]},
+         Format("Ss = %.2f g and S1 = %.2f g of the site", asNew.acceleration[0], asNew.acceleration[2]));
   }
+  const float wind = site.wind.pressure, hazard = site.seismic.acceleration[1];
   if (const std::string place = FindPlaceOfSnow(run); !place.empty())
-    tell("the snow of " + place + ", while the wind is that of another place");
+    tell(EntryAsNew::SnowOfPlace, {wind, run.input.settings.buildingDefaults.gravity.snow},
+         "the snow of " + place + ", while the wind is that of another place");
   if (const std::string place = FindPlaceOfWind(run); !place.empty())
-    tell("the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
-  if (HasFarmTerrainAsNew(run)) tell("rough terrain: around most farms it is open");
-  if (HasInnerWallsAsNew(run)) tell("inner walls that resist forces, as mere partitions do not");
+    tell(EntryAsNew::WindOfPlace, {wind, hazard},
+         "the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
+  if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
+  if (HasInnerWallsAsNew(run))
+    tell(EntryAsNew::InnerWalls, {}, "inner walls that resist forces, as mere partitions do not");
   if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
-    tell("studs of " + studs + ": weaker lumber, as S-P-F No.2, holds less");
-  if (HasPanelsAsNew(run)) tell("panels of grade Structural I: usual sheathing bears up to 12 % less");
-  if (HasDeepStudsInside(run.structure)) tell("inner studs as deep as outside: under thinner ones plates bear less");
+    tell(EntryAsNew::Studs, {GetFramingGravity(WWallStud().data.product)},
+         "studs of " + studs + ": weaker lumber, as S-P-F No.2, holds less");
+  if (HasPanelsAsNew(run))
+    tell(EntryAsNew::Panels, {}, "panels of grade Structural I: usual sheathing bears up to 12 % less");
+  if (HasDeepStudsInside(run.structure))
+    tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
+         "inner studs as deep as outside: under thinner ones plates bear less");
   // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { bare += (bare.empty() ? "" : ", ") + part; };
   const BuildingDefaults asNew;
-  if (HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor)) {
+  const bool hasFloors = HasWeight(run.structure, WLoadSource::FloorDead, asNew.gravity.floor),
+             hasRoofs =
+                 HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure);
+  if (hasFloors) {
     addBare("floors of " + FormatAreaLoad(asNew.gravity.floor, {.label = true}) +
             " without goods and partitions that are not drawn");
     if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
   }
-  if (HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure))
-    addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
-  if (!bare.empty()) tell("weights for earthquakes: " + bare);
+  if (hasRoofs) addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
+  if (!bare.empty())
+    tell(EntryAsNew::Weights, {hasFloors ? asNew.gravity.floor : 0, hasRoofs ? asNew.gravity.roof : 0},
+         "weights for earthquakes: " + bare);
 }

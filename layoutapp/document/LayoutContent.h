@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "building/lateral/LoadGenerationOptions.h"
+#include "building/lateral/RunInput.h"
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "layoutapp/document/LayoutAction.h"
@@ -17,6 +18,7 @@ struct LayoutContent {
   WLoadGenerationHistory generationHistory;
   WLoadGenerationPreferences generationPreferences;
   LayoutProgress progress;
+  std::vector<ConfirmedEntry> confirmedEntries;  // that are still as in every new building
   LayoutAction action = LayoutAction::Blocks;
   int level = 1;                                                          // shown in the plan, and worked on
   std::vector<WLLevelPicture> pictures = std::vector<WLLevelPicture>(8);  // by level, the first one first

@@ -86,6 +86,7 @@ enum : int {
   NoLoadsGenerated = 20147,
   LoadsIncomplete = 20166,
   BackupFailed = 20148,
+  ConfirmEntries = 64884,
   OthersLackStrength = 24016,
   GypsumShare2009 = 24017,
   GypsumShare2014 = 24132,

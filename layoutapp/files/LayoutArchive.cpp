@@ -310,6 +310,22 @@ void SerializeFramingGroups(CArchive& archive, WStructure& structure) {
   for (WDiaphragm* area : structure.joistAreas) archive & area->GetJoistModel().results.groupName;
 }
 
+void SerializeConfirmedEntries(CArchive& archive, std::vector<ConfirmedEntry>& entries) {
+  int count = static_cast<int>(entries.size());
+  archive& count;
+  if (archive.IsLoading()) entries.clear();
+  for (int i = 0; i < count; ++i) {  // a wrong count ends with the file
+    ConfirmedEntry entry = archive.IsStoring() ? entries[static_cast<size_t>(i)] : ConfirmedEntry();
+    int values = static_cast<int>(entry.size());
+    archive& values;
+    for (int value = 0; value < values; ++value) {
+      if (archive.IsLoading()) entry.push_back(0);
+      archive& entry[static_cast<size_t>(value)];
+    }
+    if (archive.IsLoading()) entries.push_back(std::move(entry));
+  }
+}
+
 }  // namespace
 
 void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving) {
@@ -358,4 +374,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (archive.IsStoring() || archive.GetRemaining() > 0) archive& content.settings.buildingDefaults.topStoreyWall;
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeStateOfLoads(archive, content.structure.generation);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLoadSources(archive, content.structure, loadRules);
+  if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeConfirmedEntries(archive, content.confirmedEntries);
 }

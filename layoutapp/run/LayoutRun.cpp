@@ -35,7 +35,8 @@ DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent) {
   return {.settings = content.settings,
           .defaultHolddown = usual ? *usual : WHolddown(),
           .extent = extent,
-          .seismicRun = choice ? content.structure.generation.earthquake : SeismicRun::Design};
+          .seismicRun = choice ? content.structure.generation.earthquake : SeismicRun::Design,
+          .confirmed = content.confirmedEntries};
 }
 
 namespace {
@@ -335,7 +336,26 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
   if (generated && !generated->findings.empty())  // loads that were made anew on the way
     verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
-  return {design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
+  RunReport report{design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
+  if (design->passed)  // else the message doesn't list them
+    for (const RunFinding& finding : design->findings)
+      if (finding.code == FindingCode::EntriesAsNew) report.asNew.push_back(finding.values);
+  return report;
+}
+
+void ConfirmEntries(LayoutEditor& editor, const std::vector<ConfirmedEntry>& entries) {
+  editor.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+    content.confirmedEntries.insert(content.confirmedEntries.end(), entries.begin(), entries.end());
+    return {};
+  });
+  LayoutResults results = editor.GetResults();
+  if (!results.design) return;
+  BuildingDesignResults design = *results.design;
+  std::erase_if(design.findings, [&](const RunFinding& finding) {
+    return finding.code == FindingCode::EntriesAsNew && std::ranges::find(entries, finding.values) != entries.end();
+  });
+  results.design = std::make_shared<const BuildingDesignResults>(std::move(design));
+  editor.SetResults(std::move(results), LayoutHint::Designed);
 }
 
 void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "building/lateral/RunInput.h"
 #include "building/lateral/WProgress.h"
@@ -26,8 +27,9 @@ DesignInput MakeDesignInput(const LayoutContent& content, RunExtent extent);
 
 struct RunReport {
   LateralOutcome outcome = LateralOutcome::Cancelled;
-  bool passed = false;       // a design
-  std::string message = {};  // for the user, once he sees the results; empty when he gave up
+  bool passed = false;                     // a design
+  std::string message = {};                // for the user, once he sees the results; empty when he gave up
+  std::vector<ConfirmedEntry> asNew = {};  // that the message lists, and that he may confirm
 };
 
 // Replaces the generated loads by new ones, as the stored preferences ask for them. Cancelled or refused, it leaves the
@@ -37,6 +39,8 @@ RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place)
 RunReport GenerateLayoutLoadsAnew(LayoutEditor& editor, const LayoutRunPlace& place);
 // The same for the design of all walls.
 RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);
+// Neither this design nor later ones tell of these any more, as long as they stay as they are.
+void ConfirmEntries(LayoutEditor& editor, const std::vector<ConfirmedEntry>& entries);
 // The shear walls of a building as it is now: the last design, or one that nobody is told of. Null without loads.
 std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.

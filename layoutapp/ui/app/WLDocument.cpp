@@ -46,7 +46,7 @@ LayoutSettings WLDocument::GetSettings() const {
 
 void WLDocument::KeepSaved(bool changedBeside) {
   saved_ = {editor_.GetDrawingState(), content_.generationPreferences, content_.settings.buildingDefaults,
-            editor_.GetResults()};
+            content_.confirmedEntries, editor_.GetResults()};
   changedBeside_ = changedBeside;
   SetModifiedFlag(changedBeside);
 }
@@ -55,7 +55,8 @@ bool WLDocument::DiffersFromSaved() const {
   WLoadGenerationPreferences generation = saved_.generation;
   generation.levels = content_.generationPreferences.levels;  // they follow the building
   return changedBeside_ || saved_.drawing != editor_.GetDrawingState() ||
-         generation != content_.generationPreferences || saved_.defaults != content_.settings.buildingDefaults;
+         generation != content_.generationPreferences || saved_.defaults != content_.settings.buildingDefaults ||
+         saved_.confirmed != content_.confirmedEntries;
 }
 
 void WLDocument::ContentChanged(LayoutHint hint) {
@@ -248,8 +249,13 @@ void WLDocument::ShowRun(const RunReport& report, LayoutTab first) {
     if (judges && !report.passed) WLEnhancedResultsView::ShowSummary(*this);
     WLApp::Get().GetMainFrame().ShowState();
   }
-  if (!report.message.empty())
-    TellUser(report.message, report.passed || !judges ? Severity::Information : Severity::Warning);
+  if (report.message.empty()) return;
+  const Severity severity = report.passed || !judges ? Severity::Information : Severity::Warning;
+  if (report.asNew.empty()) return TellUser(report.message, severity);
+  const UserQuestion question{.text = report.message + "\n\n" + LoadText(LayoutText::ConfirmEntries),
+                              .severity = severity,
+                              .buttons = Buttons::YesNo};
+  if (AskUser(question) == Answer::Yes) ConfirmEntries(editor_, report.asNew);
 }
 
 // --- files ---

@@ -89,6 +89,7 @@ class WLDocument : public CDocument {
     int drawing = 0;
     WLoadGenerationPreferences generation;
     BuildingDefaults defaults;
+    std::vector<ConfirmedEntry> confirmed;
     LayoutResults results;
   } saved_;
   void PutLogsBack(const Saved& ofFile, const LayoutRunPlace& file) const;

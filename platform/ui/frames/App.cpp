@@ -49,9 +49,10 @@ class WindowsUser : public UserPort {
                     ButtonsOf(question.buttons), QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
     KeepOnScreen(box);
-    // Enter alone confirms no warning.
+    // Enter alone confirms no warning, and nothing that is asked below a longer message.
+    const bool confirms = question.severity == Severity::Warning || question.severity == Severity::Information;
     for (const auto& [button, answer] : answers)
-      if (question.severity == Severity::Warning && answer == question.SafeAnswer()) box.setDefaultButton(button);
+      if (confirms && answer == question.SafeAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
     HoldPostedActions();                               // they might close the window whose handler waits for the answer
     const int chosen = box.exec();
