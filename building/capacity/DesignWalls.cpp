@@ -142,6 +142,22 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
   }
 }
 
+// What of a wall counts nothing, where that is known to be why it fails.
+const char* FindMissingStrength(const WallDesign& design) {
+  bool hasStrength = false, shortFasteners = false;
+  for (const int side : {0, 1}) {
+    const SideDesign& own = design.sides[side];
+    hasStrength |= own.capacity > 0;
+    shortFasteners |= own.shortPenetration;
+    if (design.construction.sides[side].sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
+    if (own.thinPanel) return "thin panels";
+    if (own.shortPenetration) return "short nails";
+  }
+  if (design.resistance > 0) return "";
+  if (hasStrength) return design.holddownFactor <= 0 ? "uplift" : "";
+  return shortFasteners ? "short fasteners" : "not counted";
+}
+
 void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, WForceGroup group,
                  WDiaphragmMode diaphragm) {
   const FindingCases cases(group, diaphragm);
@@ -184,7 +200,8 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .wall = wall,
               .cases = cases});
   else if (design.shear == CheckStatus::Failed)
-    tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance);
+    tellWorst(FindingCode::WallFailed, design.unitShear, design.resistance,
+              own.IsProprietary() ? "" : FindMissingStrength(design));
   const float pressure = std::max(std::abs(cladding.pressure[0]), std::abs(cladding.pressure[1]));
   if (design.outOfPlane == CheckStatus::NotChecked && pressure > 0)
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0, own.IsProprietary() ? "of its maker" : "nothing outside",

@@ -252,10 +252,13 @@ class StoreyDrifts {
       return segment.cases(row, drift.force.diaphragm).deflection[static_cast<size_t>(DeflectionUse::Drift)];
     };
     const float loose = GetConstantPart(getSteps(segments[static_cast<size_t>(drift.segment)]));
-    const bool ofFewStuds = std::ranges::any_of(segments, [&](const SegmentResults& segment) {
+    bool ofFewStuds = false, ofLightWood = false;
+    for (const SegmentResults& segment : segments) {
       const EndDisplacement& end = getSteps(segment).endDisplacement;
-      return end.device > 0 && end.capacity <= 0 && !end.product.empty();
-    });
+      if (end.device <= 0 || end.capacity > 0 || end.product.empty()) continue;
+      const PieceEnd held = GetPieceEnd(run_, drift.wall, segment.index, GetTensionEnd(row), GetGroup(row));
+      (held.capacity.row ? ofLightWood : ofFewStuds) = true;
+    }
     const bool ofOpenEnd = !drift.atCentre && drift.timesFurther > 1 + DefaultTolerance;
     const bool recommended = !run_.canada && !IsSeismic(row);  // ASCE 7 CC.2.2: no limit that is set
     AddFinding(run_.results.findings,
@@ -267,6 +270,7 @@ class StoreyDrifts {
                 .values = {judged, drift.limit, loose},
                 .subject = ofOpenEnd                       ? "open end"
                            : ofFewStuds                    ? "end studs"
+                           : ofLightWood                   ? "light wood"
                            : judged - loose <= drift.limit ? "hold-downs"
                                                            : "",
                 .cases = cases});

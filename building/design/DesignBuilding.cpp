@@ -177,6 +177,7 @@ constexpr Step CycleEnd[] = {
 constexpr Step RunEnd[] = {
     {SplitShearLineLoads},
     {CheckSeparateParts, Designing},
+    {TellOfEndingLines, Designing},
     {TellOfMissingLoads, Designing},
     {TellOfDoubtfulValues, Designing},
     {CheckDiaphragmLimits, Designing},

@@ -144,7 +144,7 @@ void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group
           for (size_t k = 0; k < lines.size(); ++k) sums[i][k] += reactions[k];
     }
   }
-  if (lost > DefaultTolerance) TellLostForce(run, level, -1, lost, {group, Flexible});
+  if (lost > DefaultTolerance) TellLostForceOfLevel(run, level, direction, lost, {group, Flexible});
   if (split) CheckReach(run, level, direction, group, Flexible);
   const float factor = GetLoadFactor(run.Settings(), group);
   for (size_t i = 0; i < cases.size() && !lines.empty(); ++i)

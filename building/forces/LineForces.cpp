@@ -96,16 +96,31 @@ void AddLineForce(LateralRun& run, int line, int level, const LateralLoadCase& w
   run.loads.lines[line].forces.Add(std::move(load));
 }
 
-void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases) {
+static void TellWorst(LateralRun& run, const RunFinding& lost) {
   const auto isSame = [&](const RunFinding& known) {
-    return known.code == FindingCode::ForceWithoutWalls && known.level == level && known.line == line;
+    return known.code == lost.code && known.level == lost.level && known.line == lost.line &&
+           known.subject == lost.subject;
   };
   const auto known = std::ranges::find_if(run.results.findings, isSame);
-  if (known == run.results.findings.end())
-    return run.Fail(
-        {.code = FindingCode::ForceWithoutWalls, .level = level, .line = line, .values = {force}, .cases = cases});
-  known->cases.Add(cases);
-  if (std::abs(force) > std::abs(known->values.front())) known->values = {force};
+  if (known == run.results.findings.end()) return run.Fail(lost);
+  known->cases.Add(lost.cases);
+  if (lost.values.front() > known->values.front()) known->values = lost.values;
+}
+
+void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases) {
+  TellWorst(run, {.code = FindingCode::ForceWithoutWalls,
+                  .level = level,
+                  .line = line,
+                  .values = {std::abs(force)},
+                  .cases = cases});
+}
+
+void TellLostForceOfLevel(LateralRun& run, int level, int direction, float force, const FindingCases& cases) {
+  TellWorst(run, {.code = FindingCode::ForceWithoutWalls,
+                  .level = level,
+                  .values = {std::abs(force)},
+                  .subject = direction == 0 ? "N-S" : "E-W",
+                  .cases = cases});
 }
 
 void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, std::optional<WLoadStage> stage) {

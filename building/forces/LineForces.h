@@ -6,6 +6,8 @@
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
 // A force that no wall bears. Passes and cases find it again and again: the largest one is told of each line.
 void TellLostForce(LateralRun& run, int level, int line, float force, const FindingCases& cases);
+// Where no line at all resists the forces of a direction.
+void TellLostForceOfLevel(LateralRun& run, int level, int direction, float force, const FindingCases& cases);
 // Tells of a diaphragm that reaches far beyond the outermost lines.
 void CheckReach(LateralRun& run, int level, int direction, WForceGroup group, WDiaphragmMode diaphragm);
 // rho of the direction in which the force acts; 1 for wind.

@@ -290,7 +290,7 @@ class LevelAnalyser {
     analysis.rigidity = static_cast<float>(row.rigidity);
     analysis.rigidityCentre = static_cast<float>(row.centre);
     if (row.rigidity <= 0 && !IsNearZero(analysis.total))
-      TellLostForce(run_, level_, -1, analysis.total, {which.GetGroup(), WDiaphragmMode::Rigid});
+      TellLostForceOfLevel(run_, level_, which.direction, analysis.total, {which.GetGroup(), WDiaphragmMode::Rigid});
     const double inherent = loads.moment - loads.total * row.centre;  // of a couple too, which has no centre
     if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
     SetPlan(analysis, GetPlanRange(run_, which.direction, level_, which.GetGroup()));

@@ -74,6 +74,7 @@ void ComputeStoreyRatios(LateralRun& run);  // Canada
 void SplitShearLineLoads(LateralRun& run);
 void CheckWeakStoreys(LateralRun& run);
 void CheckHolddowns(LateralRun& run);
+void TellOfEndingLines(LateralRun& run);
 void TellOfMissingLoads(LateralRun& run);
 void TellOfDoubtfulValues(LateralRun& run);
 void CheckDiaphragmLimits(LateralRun& run);  // cantilevers, spans, and walls that they relieve

@@ -32,16 +32,17 @@ enum class FindingCode : int {
   PanelEdgesLoose,       // US: they must not be, of a diaphragm as slender; values: span, width
   WallsBeside,           // those below; values: how far
   WallsFarBeside,        // likewise, an irregularity
-  ForceWithoutWalls,     // values: the force of a line that has no wall to resist it
-  ForcesNotBalanced,     // flexible: one line alone; values: how far the face reaches beyond it
-  PieceWithoutLever,     // values: the length of the piece
-  PartsApart,            // parts of a storey that share shear lines; values: what share of its forces one is given
-  BlockRelieved,         // by the walls of a neighbour; values: likewise
-  FlexibleLeftOut,       // which would bring the line more; values: what share of that it is given
-  RoofSways,             // Canada: far more than the walls at its ends; values: its span
+  ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, where there is no line
+  LineWithoutWalls,   // on this level; values: its force from above, that of drag struts; subject: lines that take it
+  ForcesNotBalanced,  // flexible: one line alone; values: how far the face reaches beyond it
+  PieceWithoutLever,  // values: the length of the piece
+  PartsApart,         // parts of a storey that share shear lines; values: what share of its forces one is given
+  BlockRelieved,      // by the walls of a neighbour; values: likewise
+  FlexibleLeftOut,    // which would bring the line more; values: what share of that it is given
+  RoofSways,          // Canada: far more than the walls at its ends; values: its span
 
   // Walls.
-  WallFailed,         // values: force, resistance
+  WallFailed,         // values: force, resistance; subject: what of the wall counts nothing
   WallBrittle,        // Canada: against earthquakes its panels buckle or its nails break before they yield
   WallStandsFree,     // Canada: too strong or too closely nailed for a wall without hold-downs
   TransferForbidden,  // force transfer: subject, what the wall's openings leave too little of
@@ -53,9 +54,9 @@ enum class FindingCode : int {
 
   // Hold-downs and drag struts.
   HolddownFailed,        // values: force, capacity
-  HolddownUnchecked,     // no capacity is known
+  HolddownUnchecked,     // no capacity is known; values: force; subject: of a failure, for want of what
   HolddownMissing,       // values: force that nothing holds down
-  EntriesAsNew,          // still those of every new building; subject: which
+  EntriesAsNew,          // still those of every new building; subject: which; values: a ConfirmedEntry
   VeneerOnWalls,         // dead load that holds walls down is too heavy for wood; values: per area of them
   CompressionFailed,     // values: force, capacity
   EndStudsFailed,        // likewise, of the studs as columns
@@ -100,7 +101,7 @@ enum class FindingCode : int {
   CladdingWithoutSuction,  // some walls
   SurfacesWithoutWind,
   WindOnOneFace,       // windward or leeward
-  UpliftMissing,       // of roofs
+  UpliftMissing,       // of roofs; where some was entered: values: that of the one that lacks it; subject: its block
   ParapetsLeftOut,     // by the wind
   PartialWindLeftOut,  // Canada: wind on a part of the building, which turns it
   WeightLeftOut,       // seismic; subject: of what
@@ -142,6 +143,8 @@ enum class FindingCode : int {
   WindMethodDoubtful,   // Canada: subject, what the figures of the method don't show
   WindLimitExceeded,    // values: the building's, the method's
   ServiceWindStronger,  // US: a design; the speed that drift counts with exceeds the design speed
+
+  End  // of the codes
 };
 
 // The forces for which something was found, by group and diaphragm. None: it doesn't depend on them.

@@ -197,8 +197,12 @@ class ResultWriter {
     check = CompareWithCapacity(result.GetForce(), held.capacity.deeperPost ? 0 : capacity);
     if (!held.holddown && held.side->restraint == EndRestraint::Holddown)
       check.missing = HolddownResult::Check::Missing::NoProduct;
-    else if (held.holddown && (held.capacity.deeperPost || !held.capacity.row))
+    else if (held.holddown && !held.capacity.row)
       check.missing = HolddownResult::Check::Missing::SmallPost;
+    else if (held.holddown && held.capacity.deeperPost)
+      check.missing = HolddownResult::Check::Missing::ShallowPost;
+    else if (held.holddown && capacity <= 0 && held.capacity.row->capacity > 0)
+      check.missing = HolddownResult::Check::Missing::LightWood;
   }
 
   // On the end studs, and on the plate under them.
@@ -306,11 +310,24 @@ FindingCode GetFinding(const HolddownResult& result, bool compression) {
              : result.StudsGovern() ? FindingCode::EndStudsFailed
                                     : FindingCode::CompressionFailed;
     case Missing::SmallPost:
+    case Missing::ShallowPost:
+    case Missing::LightWood:
     case Missing::NoCapacity: return compression ? FindingCode::CompressionUnchecked : FindingCode::HolddownUnchecked;
     case Missing::NoProduct:
     case Missing::NoWall: break;
   }
   return FindingCode::HolddownMissing;
+}
+
+const char* GetSubject(const HolddownResult::Check& check, bool ofWallAbove) {
+  using Missing = HolddownResult::Check::Missing;
+  switch (check.missing) {
+    case Missing::NoWall: return "no wall";
+    case Missing::SmallPost: return "few studs";
+    case Missing::ShallowPost: return "shallow studs";
+    case Missing::LightWood: return "light wood";
+    default: return ofWallAbove ? "wall above" : "";
+  }
 }
 
 // Of the posts below a wall the one that bears most, and of those on its lintels.
@@ -394,10 +411,9 @@ void CheckHolddowns(LateralRun& run) {
       run.Warn(finding);
     } else {
       finding.values = {check.demand, check.capacity};
-      if (check.missing == HolddownResult::Check::Missing::NoWall)
-        finding.subject = StandsBesideOuterWall(run.structure, level, line) ? "wall beside" : "no wall";
-      else if (ofWallAbove)
-        finding.subject = "wall above";
+      const bool beside =
+          check.missing == HolddownResult::Check::Missing::NoWall && StandsBesideOuterWall(run.structure, level, line);
+      finding.subject = beside ? "wall beside" : GetSubject(check, ofWallAbove);
       run.Fail(finding);
     }
   }

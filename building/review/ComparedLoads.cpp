@@ -57,10 +57,10 @@ void CompareUplift(LateralRun& run) {
       if (load->GetLoadType() == WLoadType::WindUplift && load->GetStage() == WLoadStage::Given)
         entered += load->GetTotal();
   const float atSite = GetRoofUplift(run.structure, run.Settings());
-  if (entered >= doubtful * atSite) return;
-  // Which says the same without the force.
-  std::erase_if(run.results.findings,
-                [](const RunFinding& finding) { return finding.code == FindingCode::UpliftMissing; });
+  const auto isMissing = [](const RunFinding& finding) { return finding.code == FindingCode::UpliftMissing; };
+  const auto namesRoof = [&](const RunFinding& finding) { return isMissing(finding) && !finding.subject.empty(); };
+  if (entered >= doubtful * atSite || std::ranges::any_of(run.results.findings, namesRoof)) return;
+  std::erase_if(run.results.findings, isMissing);  // which says the same without the force
   run.Warn({.code = FindingCode::EnteredUpliftWeak, .values = {atSite, entered}});
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 
+#include "building/generation/wind/MissingWind.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/StepFunctions.h"
@@ -63,26 +64,53 @@ void TellOfLinesWithoutForce(LateralRun& run) {
   }
 }
 
-// Whether two parallel walls below a roof are lifted: its trusses and rafters pull at both of their ends.
-bool IsLifted(const LateralRun& run, const WBlock& block) {
-  return std::ranges::any_of(std::array{0, 1}, [&](int across) {  // a side of high coordinates; the other one is + 2
-    const int along = 1 - across;
-    const float slack = Inches(24);  // between a wall and the side of its block
-    const auto lifts = [&](const WLoad* load) {
-      return load->GetLoadType() == WLoadType::WindUplift && load->GetLevel() == block.GetTopStoreyIndex() &&
-             (load->GetLineOrientation() == WLineOrientation::ConstantX) == (across == 1) &&
-             load->GetConstant() > block.GetSideCoordinate(across + 2) - slack &&
-             load->GetConstant() < block.GetSideCoordinate(across) + slack &&
-             std::max(load->GetStart(), load->GetEnd()) > block.GetSideCoordinate(along + 2) + slack &&
-             load->GetStart() < block.GetSideCoordinate(along) - slack;
-    };
-    return std::ranges::count_if(run.loads.lines, [&](const RunLoads::Line& line) {
-             return std::ranges::any_of(line.forces, lifts);
-           }) > 1;
-  });
+// Of a wall from the side of its block.
+float GetMostFromSide() {
+  return Inches(24);
 }
 
-// Generation makes none for a design, and what is not entered pulls at no hold-down.
+// Shear lines below a roof on which uplift was entered. `across`: a side of high coordinates; the other one is + 2.
+std::vector<int> FindLiftedLines(const LateralRun& run, const WBlock& block, int across) {
+  const int along = 1 - across;
+  const float slack = GetMostFromSide();
+  const auto lifts = [&](const WLoad* load) {
+    return load->GetLoadType() == WLoadType::WindUplift && load->GetLevel() == block.GetTopStoreyIndex() &&
+           (load->GetLineOrientation() == WLineOrientation::ConstantX) == (across == 1) &&
+           load->GetConstant() > block.GetSideCoordinate(across + 2) - slack &&
+           load->GetConstant() < block.GetSideCoordinate(across) + slack &&
+           std::max(load->GetStart(), load->GetEnd()) > block.GetSideCoordinate(along + 2) + slack &&
+           load->GetStart() < block.GetSideCoordinate(along) - slack;
+  };
+  std::vector<int> lines;
+  for (int line = 0; line < std::ssize(run.loads.lines); ++line)
+    if (std::ranges::any_of(run.loads.lines[static_cast<size_t>(line)].forces, lifts)) lines.push_back(line);
+  return lines;
+}
+
+// Its trusses and rafters pull at both of their ends: at two parallel walls.
+bool IsLifted(const LateralRun& run, const WBlock& block) {
+  return std::ranges::any_of(std::array{0, 1},
+                             [&](int across) { return FindLiftedLines(run, block, across).size() > 1; });
+}
+
+// Where uplift was entered on one side of a roof alone, the line on the other side; else -1.
+int FindLineWithoutUplift(const LateralRun& run, const WBlock& block) {
+  for (const int across : {0, 1}) {
+    const std::vector<int> lifted = FindLiftedLines(run, block, across);
+    if (lifted.size() != 1) continue;
+    const float low = block.GetSideCoordinate(across + 2), high = block.GetSideCoordinate(across);
+    const WShearLine& known = run.structure.lines[static_cast<size_t>(lifted.front())];
+    const float other = known.GetConstant() - low < high - known.GetConstant() ? high : low;
+    for (const int line : run.GetLines(GetDirection(known.GetOrientation())))
+      if (line != lifted.front() && !run.GetWalls(line, block.GetTopStoreyIndex()).empty() &&
+          std::abs(run.structure.lines[static_cast<size_t>(line)].GetConstant() - other) < GetMostFromSide())
+        return line;
+  }
+  return -1;
+}
+
+// Generation makes none for a design, and what is not entered pulls at no hold-down. Who has entered some learns what
+// is still missing.
 void TellOfRoofUplift(LateralRun& run) {
   constexpr WLoadType Uplift = WLoadType::WindUplift;
   const WLoadArray& loads = run.structure.loads;
@@ -90,7 +118,19 @@ void TellOfRoofUplift(LateralRun& run) {
       HasGenerated(run.structure, Uplift) ||
       std::ranges::all_of(run.structure.blocks, [&](const WBlock* block) { return IsLifted(run, *block); }))
     return;
-  run.Warn({.code = FindingCode::UpliftMissing});
+  const bool entered = std::ranges::any_of(run.loads.lines, [](const RunLoads::Line& line) {
+    return std::ranges::any_of(line.forces, [](const WLoad* load) { return load->GetLoadType() == Uplift; });
+  });
+  if (!entered) return run.Warn({.code = FindingCode::UpliftMissing});
+  for (int index = 0; index < run.structure.blocks.GetSize(); ++index) {
+    const WBlock& block = *run.structure.blocks[index];
+    if (!IsLifted(run, block))
+      run.Warn({.code = FindingCode::UpliftMissing,
+                .level = block.GetTopStoreyIndex(),
+                .line = FindLineWithoutUplift(run, block),
+                .values = {GetRoofUplift(run.structure, run.Settings(), index)},
+                .subject = block.name});
+  }
 }
 
 // A parapet of 3 ft may catch more wind than the storey below it, and none can be drawn. Who enters wind on a face of

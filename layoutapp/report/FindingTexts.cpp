@@ -89,7 +89,15 @@ constexpr FindingText Texts[] = {
      "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
      "adds: check it for that, too.",
      Unit::Length},
-    {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
+    {FindingCode::LineWithoutWalls,
+     "No shear wall here, though there are some above. Their force of up to %2 goes through the floor to line %1. Drag "
+     "struts on that line must resist up to %3 (Results, Drag Strut Forces): check that they can be built.",
+     Unit::Force},
+    {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force, ""},
+    {FindingCode::ForceWithoutWalls,
+     "No shear wall resists the %1 force of %2. Add walls that run %1, or make those there shear walls (Input > Walls, "
+     "Type).",
+     Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
      "diaphragm from turning. Add a shear wall or, with three lines in all and where it may cantilever so far, design "
@@ -139,6 +147,26 @@ constexpr FindingText Texts[] = {
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
+    {FindingCode::WallFailed,
+     "The force of %2 exceeds the resistance of %3. Panels that are too thin for their nails have no shear resistance "
+     "(O86 12.9.2): choose thicker panels or thinner nails (Input > Walls).",
+     Unit::LineForce, "thin panels"},
+    {FindingCode::WallFailed,
+     "The force of %2 exceeds the resistance of %3. Nails that reach less than 5 diameters into the studs have no "
+     "shear resistance (O86 12.9.2): choose longer nails (Input > Walls).",
+     Unit::LineForce, "short nails"},
+    {FindingCode::WallFailed,
+     "The force of %2 exceeds the resistance of %3. Fasteners of gypsum board that reach less than 19 mm into the "
+     "studs have no shear resistance: choose longer ones (Input > Walls).",
+     Unit::LineForce, "short fasteners"},
+    {FindingCode::WallFailed,
+     "The force of %2 exceeds the resistance of %3. Uplift leaves the wall no resistance without stronger hold-downs "
+     "(Jhd is zero).",
+     Unit::LineForce, "uplift"},
+    {FindingCode::WallFailed,
+     "The force of %2 exceeds the resistance of %3. The sheathing of the wall does not count against this force: "
+     "choose wood panels (Input > Walls).",
+     Unit::LineForce, "not counted"},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallBrittle, "Against earthquakes panels buckle, or nails fail, before the nails yield."},
     {FindingCode::WallStandsFree,
@@ -157,6 +185,13 @@ constexpr FindingText Texts[] = {
     {FindingCode::NotConverged, "The sharing of the force among the walls found no end."},
 
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
+    {FindingCode::HolddownUnchecked,
+     "A hold-down has no capacity for studs of S-P-F and other wood that is lighter than Douglas fir. Its force is %2.",
+     Unit::Force, "light wood"},
+    {FindingCode::HolddownUnchecked, "A hold-down has no capacity for so few end studs. Its force is %2.", Unit::Force,
+     "few studs"},
+    {FindingCode::HolddownUnchecked, "A hold-down has no capacity for end studs of this depth. Its force is %2.",
+     Unit::Force, "shallow studs"},
     {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked,
@@ -192,6 +227,10 @@ constexpr FindingText Texts[] = {
      "to give way far.",
      Unit::ShortLength, "end studs"},
     {FindingCode::DriftFailed,
+     "The storey drift of %2 exceeds the limit of %3. A hold-down there has no capacity for studs of S-P-F and other "
+     "light wood, and is assumed to give way far.",
+     Unit::ShortLength, "light wood"},
+    {FindingCode::DriftFailed,
      "An end of the building, far beyond its shear lines, drifts by %2, more than the limit of %3.", Unit::ShortLength,
      "open end"},
     {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::ShortLength},
@@ -218,7 +257,8 @@ constexpr FindingText Texts[] = {
     {FindingCode::StoreyTopples,
      "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
      "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer by closer nails, thicker panels or more walls."},
-    {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
+    {FindingCode::GypsumShareExceeded,
+     "Gypsum board takes %2 % of the shear, and up to %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
      "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "
      "its walls closer, choose thicker panels, or add walls.",
@@ -320,7 +360,13 @@ constexpr FindingText Texts[] = {
      Unit::Force},
     {FindingCode::UpliftMissing,
      "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
-     "Truss makers mostly give it factored."},
+     "Truss makers mostly give it factored.",
+     Unit::Number, ""},
+    {FindingCode::UpliftMissing,
+     "No uplift is entered here for the roof of %1, which the wind at the site lifts with %2 in all: enter it, "
+     "unfactored, "
+     "on each wall that supports the roof.",
+     Unit::Force},
     {FindingCode::WallsBeyondBlocks,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
      "building, and generate the loads anew.",
@@ -460,6 +506,17 @@ constexpr FindingText Texts[] = {
      "The service wind speed exceeds the design wind speed: deflections and drift under wind count with more wind than "
      "strength does. Enter a lower one for the site."},
 };
+
+// A code without a text would fail a design and not say why.
+constexpr bool HasText(FindingCode code) {
+  return std::ranges::any_of(Texts, [&](const FindingText& text) { return text.code == code && !text.subject; });
+}
+constexpr bool HaveAllTexts() {
+  for (int code = 0; code < static_cast<int>(FindingCode::End); ++code)
+    if (!HasText(static_cast<FindingCode>(code))) return false;
+  return true;
+}
+static_assert(HaveAllTexts(), "a finding code has no text for any subject");
 
 std::string FormatValue(Unit unit, float value) {
   const NumberStyle labelled{.label = true};

@@ -56,9 +56,7 @@ constexpr CodeRow Codes[] = {
     {FindingCode::NailsPulled, Nails, UnderCapacity},
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
-    {FindingCode::HolddownUnchecked, Holddowns,
-     "The capacity of hold-downs on such end studs is not known (choose more studs, beside openings too, or another "
-     "product; one of your own needs a capacity for studs of S-P-F too):"},
+    {FindingCode::HolddownUnchecked, Holddowns, "Hold-downs without a capacity for the end studs there were found on:"},
     {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns,
      "Segments of the following walls are too short for their hold-downs and end studs:"},
@@ -93,6 +91,9 @@ struct AdviceRow {
 constexpr const char* StrongerBelow =
     "In earthquakes it bears with overstrength what stands above, as no shear wall goes on below: make the wall one, "
     "or choose more end studs (Input > Walls).";
+constexpr const char* CapacityForLightWood =
+    "Enter its capacity for S-P-F (Settings > Hold-down Products), or choose another hold-down or studs of Douglas fir "
+    "(Input > Walls).";
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, "wall beside",
      "The outer wall above stands beside the one below, not over it: move one of them (Input > Walls, Location)."},
@@ -119,8 +120,13 @@ constexpr AdviceRow Advice[] = {
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
      "(Input > Openings)."},
-    {FindingCode::HolddownUnchecked, "",
-     "It may need more end studs, on the tab Studs (Input > Walls), and beside openings (Input > Openings)."},
+    {FindingCode::HolddownUnchecked, "light wood", CapacityForLightWood},
+    {FindingCode::HolddownUnchecked, "few studs",
+     "Choose more end studs, on the tab Studs (Input > Walls) and beside openings (Input > Openings), or another "
+     "hold-down."},
+    {FindingCode::HolddownUnchecked, "shallow studs",
+     "Choose deeper studs, on the tab Studs (Input > Walls), or another hold-down."},
+    {FindingCode::HolddownUnchecked, "", "Enter its capacity (Settings > Hold-down Products), or choose another one."},
     {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
     {FindingCode::CompressionFailed, "wall above", StrongerBelow},
     {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
@@ -132,6 +138,7 @@ constexpr AdviceRow Advice[] = {
      "drier when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
     {FindingCode::DriftFailed, "end studs",
      "Choose more end studs (Input > Walls, tab Studs; beside openings Input > Openings), or another hold-down."},
+    {FindingCode::DriftFailed, "light wood", CapacityForLightWood},
     {FindingCode::DriftFailed, "open end", "A shear wall near that end keeps the building from turning."},
     {FindingCode::DriftFailed, "",
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
@@ -444,18 +451,48 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
 }
 
 namespace {
+// How far it is beyond its limit; of nothing at all the force tells.
+float GetExcess(const RunFinding& finding) {
+  const std::vector<float>& values = finding.values;
+  if (finding.code == FindingCode::IrregularityForbidden) return values.size() > 1 ? values[1] : 0;
+  if (values.size() < 2) return values.empty() ? 0 : values[0];
+  constexpr float ofNothing = 1e6f;
+  return values[1] > 0 ? values[0] / values[1] : ofNothing * values[0];
+}
+
 // The one that is furthest beyond its limit.
 const RunFinding* FindWorst(const BuildingDesignResults& results, FindingCode code, RunFinding::Severity severity,
                             std::optional<std::string_view> subject = {}) {
-  const auto getRatio = [code](const RunFinding& finding) {
-    if (code == FindingCode::IrregularityForbidden) return finding.values.size() > 1 ? finding.values[1] : 0;
-    return finding.values.size() > 1 && finding.values[1] > 0 ? finding.values[0] / finding.values[1] : 0;
-  };
   const RunFinding* worst = nullptr;
   for (const RunFinding& finding : results.findings)
     if (finding.code == code && finding.severity == severity && (!subject || finding.subject == *subject) &&
-        (!worst || getRatio(finding) > getRatio(*worst)))
+        (!worst || GetExcess(finding) > GetExcess(*worst)))
       worst = &finding;
+  return worst;
+}
+
+bool HasAdvice(const RunFinding& finding) {
+  return std::ranges::any_of(Advice, [&](const AdviceRow& advice) {
+    return advice.code == finding.code && advice.subject == finding.subject;
+  });
+}
+
+// Of each reason that no advice tells, and no list of the building as a whole: the summary names but its check.
+std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResults& results) {
+  std::vector<const RunFinding*> worst;
+  for (const RunFinding& finding : results.findings) {
+    if (finding.severity != RunFinding::Severity::Failure || !FindRow(finding) || HasAdvice(finding)) continue;
+    const bool numbered = finding.code == FindingCode::IrregularityForbidden && !finding.values.empty();
+    const auto isSame = [&](const RunFinding* known) {
+      return known->code == finding.code && known->subject == finding.subject &&
+             (!numbered || known->values.front() == finding.values.front());
+    };
+    const auto known = std::ranges::find_if(worst, isSame);
+    if (known == worst.end())
+      worst.push_back(&finding);
+    else if (GetExcess(finding) > GetExcess(**known))
+      *known = &finding;
+  }
   return worst;
 }
 }  // namespace
@@ -489,6 +526,8 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   for (const AdviceRow& advice : Advice)
     if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
       add("• " + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellStorey(advice.text)));
+  for (const RunFinding* worst : FindWorstWithoutAdvice(results))
+    add("• " + DescribeFinding(*worst, *results.structure));
   if (!remedies.empty()) begin(DescribeFindings(remedies, *results.structure));
   const bool ofWalls = !Summarise(GetVerdicts(results), "", {ShearWalls, Sheathing, Nails}).empty();
   if (!results.passed)

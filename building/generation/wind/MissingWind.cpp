@@ -111,7 +111,7 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
   return least;
 }
 
-float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings) {
+float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings, int ofBlock) {
   WStructure anew = structure;
   anew.loads = {};
   FollowWindMethod(anew.site.wind, settings);
@@ -122,6 +122,7 @@ float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& set
   ComputeWindMagnitudes(anew, settings);
   std::map<std::tuple<WLateralCase, WLoadPattern, WWindSide>, float> winds;
   for (const WLoad* load : anew.loads) {  // without cases wind from either end of the eaves has its own
+    if (ofBlock != AllBlocks && load->GetBlockIndex() != ofBlock) continue;
     const WBlock* block = structure.blocks[load->GetBlockIndex()];
     if (block && block->IsFlatRoof() && static_cast<int>(load->GetFace()) % 2 != 0) continue;  // either pair has all
     const bool hasCase = load->GetCaseSlot() != WLateralCase::None;

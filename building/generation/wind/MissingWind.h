@@ -17,5 +17,6 @@ MissingWind FindMissingWind(const WStructure& structure, const LayoutDesignSetti
 // none were generated: in the direction that has least. None where forces were entered on shear lines.
 std::optional<float> FindShareOfEnteredWind(const WStructure& structure, const LayoutDesignSettings& settings);
 
-// What lifts the roofs in all, by the wind that does so most.
-float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings);
+// What lifts the roofs in all, or that of one block, by the wind that does so most.
+constexpr int AllBlocks = -1;
+float GetRoofUplift(const WStructure& structure, const LayoutDesignSettings& settings, int block = AllBlocks);

@@ -35,7 +35,15 @@ struct HolddownResult {
   struct Check {
     float demand = 0, capacity = 0, ratio = 0;
     CheckStatus status = CheckStatus::NotChecked;
-    enum class Missing : int { None = 0, NoProduct, NoCapacity, NoWall, SmallPost } missing = Missing::None;
+    enum class Missing : int {
+      None = 0,
+      NoProduct,
+      NoCapacity,
+      NoWall,
+      SmallPost,    // the hold-down is made for more end studs
+      ShallowPost,  // for deeper ones
+      LightWood     // it has no capacity for lumber that is lighter than Douglas fir
+    } missing = Missing::None;
   };
   Check tension, compression;
   float plateBearing = 0;  // of the plate under the end studs; these bear less where the capacity is lower

@@ -33,6 +33,7 @@ enum : unsigned {
   WindGoverns = 0x40,
   SeismicGoverns = 0x80,
   StudsExceeded = 0x100,
+  LightWood = 0x200,
 };
 }
 
@@ -50,6 +51,10 @@ std::vector<MarkNote> GetMarkNotes() {
           {SmallPost, "^",
            "WARNING - This hold-down does not have design capacities for the thickness of end studs selected, so "
            "additional jack studs or blocking required.",
+           true},
+          {LightWood, "^^",
+           "WARNING - This hold-down has no design capacity for studs of S-P-F and other wood that is lighter than "
+           "Douglas fir.",
            true},
           {NoProduct, "**", "WARNING - Nothing holds this end down.", true},
           {WindGoverns, "W", "Wind governs."},
@@ -170,7 +175,9 @@ class HolddownRows {
     if (!row.HasFailed()) return 0;
     switch (row.GetCheck().missing) {
       case Missing::None: return !row.compression ? Exceeded : row.end->StudsGovern() ? StudsExceeded : PlateExceeded;
-      case Missing::SmallPost: return SmallPost;
+      case Missing::SmallPost:
+      case Missing::ShallowPost: return SmallPost;
+      case Missing::LightWood: return LightWood;
       case Missing::NoCapacity: return row.compression ? EndUnknown : NoCapacity;
       default: return row.compression ? EndUnknown : NoProduct;
     }
@@ -465,8 +472,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
       IsUSA() ? "CD = 1.6" : "KD = 1.15"));
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->tight; }))
     section.AddText(
-        "Some pieces bear more than by the shear results until the wood has shrunk and bolts have moved in "
-        "their holes: their ends are designed for that.");
+        "Some wall ends have a greater force before the wood shrinks and hold-downs take up their slack: they are "
+        "designed for it.");
   if (std::ranges::any_of(rows, IsOfRodPart))
     section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))

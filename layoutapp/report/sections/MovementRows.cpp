@@ -152,7 +152,7 @@ unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& sett
   for (const auto own : {&HolddownSettings::displacement, &HolddownSettings::elongation}) {
     const float assumed = settings.GetAssumed(own);
     if (!(settings.*own) && (RelativeEqual(end.device, assumed) || RelativeEqual(end.device, 2 * assumed)))
-      return end.product.empty() ? NoHolddown : SmallPost;
+      return end.product.empty() ? NoHolddown : end.atCapacity > 0 ? LightWood : SmallPost;
   }
   return 0;
 }
@@ -176,6 +176,7 @@ std::vector<DisplacementRow::Figures> MakeDisplacement(const Movement& movement,
   figures.device = IsLiftedByNails(end) ? Format("nu=%s", FormatNailLoad(end.nailStrength))
                                         : write(end.device) + (assumed == 0           ? ""
                                                                : assumed == SmallPost ? "^"
+                                                               : assumed == LightWood ? "^^"
                                                                                       : "!");
   figures.rod = write(end.rod);
   figures.lift = write(end.device + end.rod);

@@ -20,6 +20,7 @@ enum : unsigned {
   NoHolddown = 0x800,         // where one is needed
   LightStuds = 0x1000,        // lighter than those for which the slip of nails is published
   BendsAsUnblocked = 0x2000,  // US: as by a greater shear
+  LightWood = 0x4000,         // a hold-down has no capacity for the species of these studs
 };
 }
 

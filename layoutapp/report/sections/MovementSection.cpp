@@ -62,6 +62,10 @@ std::vector<MarkNote> GetHolddownNotes() {
            "WARNING - At least some hold-downs do not have displacement values for the thickness of end studs "
            "selected, so additional jack studs or blocking required.",
            true},
+          {LightWood, "^^",
+           "WARNING - This hold-down has no capacity for studs of S-P-F and other wood that is lighter than Douglas "
+           "fir: it is assumed to give way as far as one of which nothing is known.",
+           true},
           {NoHolddown, "!", "No hold-down: the end is taken to lift as far as with one of which nothing is known."}};
 }
 

@@ -1059,6 +1059,26 @@ TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
   EXPECT_TRUE(HasFinding(unknown.findings, FindingCode::NoPublishedValue));
 }
 
+// O86 12.9.2: panels are at least 3 times as thick as their nails, from 2019 on 2.5 times. 9.5 < 3 x 3.33 = 10.0.
+TEST(WallDesign, SaysThatPanelsAreTooThinForTheirNails) {
+  const Country country(REGION::Canada);
+  for (const auto& [edition, thickness, isThin] :
+       {std::tuple(2014, 9.5f, true), {2014, 12.5f, false}, {2019, 9.5f, false}}) {
+    DesignedHouse house;
+    house.input.settings.design.o86Edition = edition;
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->sides[0].sheathing.thickness = thickness;
+      wall->sides[0].fastening.size = 10;
+    }
+    const BuildingDesignResults results = house.Design(50, WLoadType::WindShear);
+    const auto failed = std::ranges::find(results.findings, FindingCode::WallFailed, &RunFinding::code);
+    ASSERT_EQ(failed != results.findings.end(), isThin) << edition << ' ' << thickness;
+    if (isThin) EXPECT_EQ(failed->subject, "thin panels");
+    EXPECT_FALSE(HasFinding(results.findings, FindingCode::NoPublishedValue));
+  }
+}
+
 TEST(GypsumBoard, TakesALimitedShareInCanada) {
   EXPECT_EQ(GetGypsumShareLimit(1, 1), 80);
   EXPECT_EQ(GetGypsumShareLimit(1, 3), 40);

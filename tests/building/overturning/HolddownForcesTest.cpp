@@ -314,6 +314,10 @@ TEST_F(HolddownForces, HoldAllThatLiftsAWall) {
     return std::ranges::count(findings, FindingCode::UpliftMissing, &RunFinding::code) > 0;
   };
   EXPECT_TRUE(lacksUplift(results.findings));
+  const auto bare = std::ranges::find(results.findings, FindingCode::UpliftMissing, &RunFinding::code);
+  EXPECT_EQ(bare->subject, "Block 1");
+  EXPECT_EQ(bare->line, FindLineOfWall(house.structure.lines, West));
+  EXPECT_GT(InPounds(bare->values.at(0)), 1000);
   AddDead(West, 100, WLoadType::WindUplift);
   EXPECT_FALSE(lacksUplift(house.Design(1, WLoadType::WindShear).findings));
   EXPECT_EQ(std::ranges::count(results.findings, FindingCode::UpliftNegative, &RunFinding::code), 0);
@@ -428,10 +432,19 @@ TEST_F(HolddownForces, AreHeldByTheProductsThere) {
   EXPECT_FALSE(HasFinding(strong.findings, FindingCode::HolddownFailed));
 
   EXPECT_TRUE(HasFinding(design(MakeHolddown(Pounds(300))).findings, FindingCode::HolddownFailed));
-  EXPECT_TRUE(HasFinding(design(MakeHolddown(0)).findings, FindingCode::HolddownUnchecked));
-  WHolddown forWideStuds = MakeHolddown(Pounds(400));
+  WHolddown forDouglasFir = MakeHolddown(Pounds(400)), forWideStuds = forDouglasFir, forDeepStuds = forDouglasFir;
+  forDouglasFir.displacements[0].capacitySPF = 0;  // the studs are of S-P-F
   forWideStuds.displacements[0].studWidth = Inches(6);
-  EXPECT_TRUE(HasFinding(design(forWideStuds).findings, FindingCode::HolddownUnchecked));
+  forDeepStuds.displacements[0].studDepth = Inches(7.25f);
+  for (const auto& [product, reason] : {std::pair(MakeHolddown(0), ""),
+                                        {forDouglasFir, "light wood"},
+                                        {forWideStuds, "few studs"},
+                                        {forDeepStuds, "shallow studs"}}) {
+    const RunFindings findings = design(product).findings;
+    const auto unchecked = std::ranges::find(findings, FindingCode::HolddownUnchecked, &RunFinding::code);
+    ASSERT_NE(unchecked, findings.end()) << reason;
+    EXPECT_EQ(unchecked->subject, reason);
+  }
   const RunFindings without = design(WHolddown()).findings;
   const auto missing = std::ranges::find(without, FindingCode::HolddownMissing, &RunFinding::code);
   ASSERT_NE(missing, without.end());

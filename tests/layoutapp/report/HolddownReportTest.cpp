@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/design/RigiditySearch.h"
+#include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/ResultsCsv.h"
 #include "layoutapp/report/Verdict.h"
 #include "platform/core/Text.h"
@@ -62,10 +63,11 @@ std::vector<CsvTable> ReadTables(const std::string& text, const std::string& tit
 
 }  // namespace
 
-// Whatever a run has found stands in the summary, by its check or for the building as a whole.
+// Whatever a run has found stands in the summary, by its check or for the building as a whole, and the message after
+// the design says why.
 TEST(Verdict, NoFailureGoesUntold) {
   const Country usa(REGION::USA);
-  for (int code = 1; code <= static_cast<int>(FindingCode::WindLimitExceeded); ++code)
+  for (int code = 1; code < static_cast<int>(FindingCode::End); ++code)
     for (const FindingCases& cases : {FindingCases(), FindingCases(WForceGroup::Wind, WDiaphragmMode::Flexible),
                                       FindingCases(WForceGroup::Seismic, WDiaphragmMode::Rigid)}) {
       const BuildingDesignResults results = MakeResults({.code = static_cast<FindingCode>(code),
@@ -80,7 +82,9 @@ TEST(Verdict, NoFailureGoesUntold) {
         if (!verdict.remarks.empty() && verdict.outcome != CheckVerdict::Outcome::Failed) ADD_FAILURE() << code;
       }
       EXPECT_EQ(told, 1u) << code;
-      EXPECT_FALSE(WriteClosingMessage(results).empty()) << code;
+      const std::string reason = DescribeFinding(results.findings[0], *results.structure);
+      EXPECT_GT(reason.size(), 30u) << code;
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, reason, WriteClosingMessage(results)) << code;
     }
 }
 

@@ -1,0 +1,39 @@
+// Lines whose shear walls end above another storey.
+#include "tests/building/PlainHouse.h"
+#include "tests/building/capacity/DesignedHouse.h"
+
+namespace {
+// Two storeys of 40 x 30 ft, of which the lower one has an open east side: its 2000 lb of 100 lb/ft on the face above
+// go to the west wall, with 0.6 for wind.
+TEST(EndingLines, AreToldWithTheLineThatTakesTheirForce) {
+  const Country country(REGION::USA);
+  for (const bool open : {false, true}) {
+    DesignedHouse house;
+    house.structure = Build({.levels = 2, .roof = WRoofStyle::Flat});
+    int east = -1;
+    for (int i = 0; i < house.structure.walls.GetSize(); ++i) {
+      const WShearWall& wall = *house.structure.walls[i];
+      if (wall.level == 1 && wall.faceIndex == WFaceIndex::East) east = i;
+    }
+    const int middle = AddWall(house.structure, {Inches(240), 0}, {Inches(240), Inches(360)}, 1);
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->type = WallType::Segmented;
+    }
+    if (open) house.structure.walls[east]->type = WallType::NotShearWall;
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const float load = ToInternalForcePerLength(100, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure,
+                {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load, .level = 2});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const auto told = std::ranges::find(results.findings, FindingCode::LineWithoutWalls, &RunFinding::code);
+    ASSERT_EQ(told != results.findings.end(), open);
+    if (!open) continue;
+    EXPECT_EQ(told->level, 1);
+    EXPECT_EQ(told->line, FindLineOfWall(results.structure->lines, east));
+    EXPECT_EQ(told->subject, results.structure->lines[FindLineOfWall(results.structure->lines, middle)].name);
+    EXPECT_NEAR(FromInternalForce(told->values.at(0), Imperial, Scale::Pound), 1200, 15);
+  }
+}
+}  // namespace
