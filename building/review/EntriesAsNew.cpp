@@ -13,19 +13,19 @@
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
 
 namespace {
 
 // New walls have the first lumber of the list, of a grade that few walls are built of. Whoever chooses another species
 // keeps the grade.
-std::string FindStudsAsNew(const WStructure& structure) {
+const IProduct* FindStudsAsNew(const WStructure& structure) {
   const std::string asNew = WWallStud().data.product.GetGradeName();
   for (const WShearWall* wall : structure.walls) {
     const IProduct& lumber = wall->studModel.data.product;
-    if (wall->IsShearWall() && !wall->IsProprietary() && lumber.GetGradeName() == asNew)
-      return lumber.GetSpeciesName() + (asNew.empty() ? "" : " " + asNew);
+    if (wall->IsShearWall() && !wall->IsProprietary() && lumber.GetGradeName() == asNew) return &lumber;
   }
-  return "";
+  return nullptr;
 }
 
 // US: the first panels of the list, which are stronger than what most houses are sheathed with.
@@ -174,9 +174,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
   if (HasInnerWallsAsNew(run))
     tell(EntryAsNew::InnerWalls, {}, "inner walls that resist forces, as mere partitions do not");
-  if (const std::string studs = FindStudsAsNew(run.structure); !studs.empty())
-    tell(EntryAsNew::Studs, {GetFramingGravity(WWallStud().data.product)},
-         "studs of " + studs + ": weaker lumber, as S-P-F No.2, holds less");
+  if (const IProduct* lumber = FindStudsAsNew(run.structure))
+    tell(EntryAsNew::Studs, {GetFramingGravity(*lumber)},
+         "studs of " + Trim(lumber->GetSpeciesName() + " " + lumber->GetGradeName()) +
+             ": weaker lumber, as S-P-F No.2, holds less");
   if (HasPanelsAsNew(run))
     tell(EntryAsNew::Panels, {}, "panels of grade Structural I: usual sheathing bears up to 12 % less");
   if (HasDeepStudsInside(run.structure))

@@ -37,8 +37,9 @@ inline std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, LayoutS
   const size_t topStorey = 1 + settings.buildingDefaults.topStoreyWall.size();
   constexpr size_t loads = 8 * word;  // of which some were deleted, and no roofs
   constexpr size_t made = 9 * word;   // what loads were made from, where there are none
+  constexpr size_t confirmed = word;  // no entries
   const size_t tail =
-      7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads + made;
+      7 * word + later.size() + groups + levelsToCome * picture + choices + sum + topStorey + loads + made + confirmed;
   const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
   const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
   const auto add = [&](size_t from, size_t to) {
