@@ -821,6 +821,33 @@ TEST_P(LayoutRuns, SheathingThatMustStayDryHasNoStrengthInWetService) {
   }
 }
 
+// Nor after the building was saved. What has become something else is told again.
+TEST_P(LayoutRuns, ConfirmedDefaultsAreToldNoMore) {
+  LayoutEditor editor(content_);
+  GenerateLayoutLoads(editor, Place());
+  RunLayoutDesign(editor, Place());
+  const auto getAsNew = [](const LayoutEditor& from) {
+    std::vector<ConfirmedEntry> entries;
+    for (const RunFinding& finding : from.GetResults().design->findings)
+      if (finding.code == FindingCode::EntriesAsNew) entries.push_back(finding.values);
+    return entries;
+  };
+  const std::vector<ConfirmedEntry> asNew = getAsNew(editor);
+  ASSERT_FALSE(asNew.empty());
+  ConfirmEntries(editor, asNew);
+  EXPECT_TRUE(getAsNew(editor).empty());
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "Confirmed.qswu" : "Confirmed.qswc");
+  WriteLayoutFile(path, editor.GetContent());
+  for (const bool isOther : {false, true}) {
+    LayoutContent opened = OpenBuilding(path, *workspace_).content;
+    ASSERT_EQ(opened.confirmedEntries, asNew);
+    if (isOther) opened.confirmedEntries[0].push_back(1);
+    LayoutEditor reopened(opened);
+    RunLayoutDesign(reopened, Place());
+    EXPECT_EQ(getAsNew(reopened).size(), isOther ? 1u : 0u);
+  }
+}
+
 // A hold-down that was corrected since: the user says whose data count, and the design says which were used.
 TEST_P(LayoutRuns, HolddownsOfAnotherListAreNamed) {
   WHolddown old = *workspace_->GetProducts().GetDefaultHolddown();
