@@ -177,7 +177,7 @@ constexpr Step CycleEnd[] = {
 constexpr Step RunEnd[] = {
     {SplitShearLineLoads},
     {CheckSeparateParts, Designing},
-    {TellOfEndingLines, Designing},
+    {TellOfEndingLines, Designing},  // once drag struts are known
     {TellOfMissingLoads, Designing},
     {TellOfDoubtfulValues, Designing},
     {CheckDiaphragmLimits, Designing},

@@ -121,7 +121,7 @@ void TellOfRoofUplift(LateralRun& run) {
   const bool entered = std::ranges::any_of(run.loads.lines, [](const RunLoads::Line& line) {
     return std::ranges::any_of(line.forces, [](const WLoad* load) { return load->GetLoadType() == Uplift; });
   });
-  if (!entered) return run.Warn({.code = FindingCode::UpliftMissing});
+  if (!entered) return run.Warn({.code = FindingCode::UpliftMissing, .subject = "all roofs"});
   for (int index = 0; index < run.structure.blocks.GetSize(); ++index) {
     const WBlock& block = *run.structure.blocks[index];
     if (!IsLifted(run, block))

@@ -20,6 +20,9 @@ struct FindingText {
   const char* subject = nullptr;  // for it alone
 };
 
+constexpr const char* NoWallsAlong =
+    "No shear wall resists the %1 force of %2. Add walls that run %1, or make those there shear walls (Input > Walls, "
+    "Type).";
 constexpr FindingText Texts[] = {
     {FindingCode::None, "%1"},  // a sentence of its own
     {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
@@ -93,11 +96,9 @@ constexpr FindingText Texts[] = {
      "No shear wall here, though there are some above. Their force of up to %2 goes through the floor to line %1. Drag "
      "struts on that line must resist up to %3 (Results, Drag Strut Forces): check that they can be built.",
      Unit::Force},
-    {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force, ""},
-    {FindingCode::ForceWithoutWalls,
-     "No shear wall resists the %1 force of %2. Add walls that run %1, or make those there shear walls (Input > Walls, "
-     "Type).",
-     Unit::Force},
+    {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "N-S"},
+    {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "E-W"},
+    {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
      "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
      "diaphragm from turning. Add a shear wall or, with three lines in all and where it may cantilever so far, design "
@@ -361,7 +362,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::UpliftMissing,
      "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
      "Truss makers mostly give it factored.",
-     Unit::Number, ""},
+     Unit::Number, "all roofs"},
     {FindingCode::UpliftMissing,
      "No uplift is entered here for the roof of %1, which the wind at the site lifts with %2 in all: enter it, "
      "unfactored, "
