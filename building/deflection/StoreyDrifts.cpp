@@ -309,7 +309,7 @@ class StoreyDrifts {
     for (int level = level_; level <= std::ssize(storeys); ++level) {
       const StoreySeismicForces& storey = storeys[static_cast<size_t>(level - 1)];
       weight += storey.weight;
-      if (level > level_) weight += Psf(40.0f / 2) * GetFloorArea(run_.structure, level);
+      if (level > level_) weight += Psf(40.0f / 2) * run_.outlines[static_cast<size_t>(level - 1)].GetArea();
       for (const size_t direction : {0u, 1u}) shear[direction] += storey.directions[direction].force;
     }
     const StoreyResults& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];

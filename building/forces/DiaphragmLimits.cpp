@@ -62,14 +62,17 @@ struct Wing {
 // What floor or roof there is between two places: each wing for itself, as wide as its widest part.
 std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, float from, float to) {
   const float near = ToInternalLength(1, Imperial, Scale::Foot);
-  std::vector<Wing> parts, wings;
-  for (const WBlock* block : run.structure.blocks) {
-    const WPoint low = block->GetVertex(3), high = block->GetVertex(1);
-    const Wing part{{std::max(low[direction], from), std::min(high[direction], to)},
-                    {low[1 - direction], high[1 - direction]},
-                    block->GetTopStoreyIndex()};
-    if (part.storeys >= level && part.along[1] - part.along[0] >= near) parts.push_back(part);
-  }
+  const auto along = static_cast<size_t>(direction);
+  const auto findParts = [&](int storey) {
+    std::vector<Wing> parts;
+    for (const auto& [low, high] : run.outlines[static_cast<size_t>(storey - 1)].parts) {
+      const Wing part{
+          {std::max(low[along], from), std::min(high[along], to)}, {low[1 - along], high[1 - along]}, storey};
+      if (part.along[1] - part.along[0] >= near) parts.push_back(part);
+    }
+    return parts;
+  };
+  std::vector<Wing> parts = findParts(level), wings;
   std::ranges::sort(parts, {}, &Wing::across);
   for (const Wing& part : parts) {
     if (wings.empty() || part.across[0] > wings.back().across[1] + near) {
@@ -79,8 +82,11 @@ std::vector<Wing> FindWings(const LateralRun& run, int level, int direction, flo
     Wing& wing = wings.back();
     wing.across[1] = std::max(wing.across[1], part.across[1]);
     wing.along = {std::min(wing.along[0], part.along[0]), std::max(wing.along[1], part.along[1])};
-    wing.storeys = std::max(wing.storeys, part.storeys);
   }
+  for (int storey = level + 1; storey <= run.GetLevelCount(); ++storey)
+    for (const Wing& upper : findParts(storey))
+      for (Wing& wing : wings)
+        if (upper.across[0] < wing.across[1] && upper.across[1] > wing.across[0]) wing.storeys = storey;
   return wings;
 }
 

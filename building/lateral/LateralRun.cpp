@@ -24,6 +24,7 @@ BuildingDesignResults StartResults(const WStructure& structure, const LayoutDesi
 LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WProgress& progress)
     : results(StartResults(structure, input.settings.design)),
       structure(*results.structure),
+      outlines(FindOutlines(structure)),
       input(input),
       progress(progress),
       canada(IsCanada()),

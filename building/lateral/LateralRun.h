@@ -7,7 +7,7 @@
 #include "building/lateral/RunLoads.h"
 #include "building/lateral/WProgress.h"
 #include "building/lateral/results/BuildingDesignResults.h"
-#include "building/structure/WStructure.h"
+#include "building/structure/LevelOutline.h"
 
 struct RunMoment {
   int cycle = 0;              // 0 to 3
@@ -26,6 +26,7 @@ struct LateralRun {
 
   BuildingDesignResults results;  // of it only designs, statuses, rigidity, redundancy and torsion outlive a cycle
   const WStructure& structure;    // the results' copy
+  const std::vector<LevelOutline> outlines;  // of its levels, from the lowest
   const DesignInput& input;
   WProgress& progress;
   RunMoment now;

@@ -4,6 +4,7 @@
 
 #include "building/blocks/BlockPieces.h"
 #include "building/site/SiteTexts.h"
+#include "building/structure/LevelOutline.h"
 #include "building/walls/WallQueries.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -64,19 +65,8 @@ float GetHeightInWind(const WStructure& structure, int level) {
 }
 
 float GetFloorArea(const WStructure& structure, int level) {
-  std::array<std::vector<float>, 2> places;  // of the sides of blocks, by axis
-  for (const WBlock* block : structure.blocks)
-    for (int side = 0; side < 4; ++side) places[side % 2 == 0 ? 1 : 0].push_back(block->GetSideCoordinate(side));
-  for (std::vector<float>& each : places) std::ranges::sort(each);
-  float area = 0;
-  for (size_t column = 1; column < places[0].size(); ++column)
-    for (size_t row = 1; row < places[1].size(); ++row) {
-      const WPoint low(places[0][column - 1], places[1][row - 1]), high(places[0][column], places[1][row]);
-      const bool isCovered =
-          high.x > low.x && high.y > low.y && structure.blocks.FindAtPoint((low + high) / 2, 0, level);
-      if (isCovered) area += (high.x - low.x) * (high.y - low.y);
-    }
-  return area;
+  const std::vector<LevelOutline> outlines = FindOutlines(structure);
+  return level >= 1 && level <= std::ssize(outlines) ? outlines[static_cast<size_t>(level - 1)].GetArea() : 0;
 }
 
 float GetMinFloorDepth(const WStructure& structure, int level, int other) {

@@ -18,7 +18,7 @@ enum class FloorOf { Below, Above };
 float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor = FloorOf::Below);
 // From the middle of the walls below the floor to that of the walls above it.
 float GetHeightInWind(const WStructure& structure, int level);
-float GetFloorArea(const WStructure& structure, int level);                 // which its blocks cover
+float GetFloorArea(const WStructure& structure, int level);                 // see LevelOutline
 float GetMinFloorDepth(const WStructure& structure, int level, int other);  // of the floors between two levels
 
 // How wide a level is for forces of the direction: between its outermost walls along them; where none stands, between

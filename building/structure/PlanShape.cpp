@@ -7,21 +7,20 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// The cells between all edges of the blocks of a level.
+// The cells between all edges of the parts of a level.
 class PlanGrid {
  public:
-  explicit PlanGrid(std::vector<const WBlock*> blocks) : blocks_(std::move(blocks)) {
-    for (const WBlock* block : blocks_) {
-      const WPoint low = block->GetOrigin();
-      for (const float x : {low.x, low.x + block->GetWidthX()}) x_.push_back(x);
-      for (const float y : {low.y, low.y + block->GetDepthY()}) y_.push_back(y);
+  explicit PlanGrid(const LevelOutline& outline) : parts_(outline.parts) {
+    for (const auto& [low, high] : parts_) {
+      x_.insert(x_.end(), {low[0], high[0]});
+      y_.insert(y_.end(), {low[1], high[1]});
     }
     JoinEdges(x_);
     JoinEdges(y_);
   }
 
   std::pair<float, float> GetSize() const {
-    return blocks_.empty() ? std::pair(0.0f, 0.0f) : std::pair(x_.back() - x_.front(), y_.back() - y_.front());
+    return parts_.empty() ? std::pair(0.0f, 0.0f) : std::pair(x_.back() - x_.front(), y_.back() - y_.front());
   }
   bool HasReentrantCorner() const {
     for (int i = 1; i + 1 < std::ssize(x_); ++i)
@@ -44,9 +43,8 @@ class PlanGrid {
   bool IsBuilt(int i, int j) const {
     if (i < 0 || j < 0 || i + 1 >= std::ssize(x_) || j + 1 >= std::ssize(y_)) return false;
     const float x = (x_[i] + x_[i + 1]) / 2, y = (y_[j] + y_[j + 1]) / 2;
-    return std::ranges::any_of(blocks_, [&](const WBlock* block) {
-      const WPoint low = block->GetOrigin();
-      return x > low.x && x < low.x + block->GetWidthX() && y > low.y && y < low.y + block->GetDepthY();
+    return std::ranges::any_of(parts_, [&](const PlanRect& part) {
+      return x > part.low[0] && x < part.high[0] && y > part.low[1] && y < part.high[1];
     });
   }
 
@@ -63,29 +61,21 @@ class PlanGrid {
            std::abs(y_[endY] - y_[j]) > share * (y_.back() - y_.front());
   }
 
-  std::vector<const WBlock*> blocks_;
+  const std::vector<PlanRect>& parts_;
   std::vector<float> x_, y_;
 };
 }  // namespace
 
-static std::vector<const WBlock*> FindBlocks(const WStructure& structure, int level) {
-  std::vector<const WBlock*> blocks;
-  for (const WBlock* block : structure.blocks)
-    if (block->GetTopStoreyIndex() >= level) blocks.push_back(block);
-  return blocks;
+bool HasReentrantCorner(const std::vector<LevelOutline>& outlines) {
+  return std::ranges::any_of(outlines,
+                             [](const LevelOutline& outline) { return PlanGrid(outline).HasReentrantCorner(); });
 }
 
-bool HasReentrantCorner(const WStructure& structure) {
-  for (int level = 1; level <= structure.GetLevelCount(); ++level)
-    if (PlanGrid(FindBlocks(structure, level)).HasReentrantCorner()) return true;
-  return false;
-}
-
-bool HasSetback(const WStructure& structure) {
+bool HasSetback(const std::vector<LevelOutline>& outlines) {
   constexpr float most = 1.3f;
-  for (int level = 2; level <= structure.GetLevelCount(); ++level) {
-    const auto [x, y] = PlanGrid(FindBlocks(structure, level)).GetSize();
-    const auto [belowX, belowY] = PlanGrid(FindBlocks(structure, level - 1)).GetSize();
+  for (size_t level = 1; level < outlines.size(); ++level) {
+    const auto [x, y] = PlanGrid(outlines[level]).GetSize();
+    const auto [belowX, belowY] = PlanGrid(outlines[level - 1]).GetSize();
     if (belowX > most * x || belowY > most * y) return true;
   }
   return false;

@@ -1,12 +1,18 @@
 #pragma once
 // What makes a building irregular against earthquakes that its drawing shows.
-#include "building/structure/WStructure.h"
+#include "building/structure/LevelOutline.h"
 
 // On some level the plan has a corner that points inwards, beyond which it reaches further than 15 % of its size in
 // both directions: irregularity 2 of ASCE 7 table 12.3-1.
-bool HasReentrantCorner(const WStructure& structure);
+bool HasReentrantCorner(const std::vector<LevelOutline>& outlines);
 // A level is over 1.3 times as long or wide as the one beside it: irregularity 3 of table 12.3-2.
-bool HasSetback(const WStructure& structure);
+bool HasSetback(const std::vector<LevelOutline>& outlines);
+inline bool HasReentrantCorner(const WStructure& structure) {
+  return HasReentrantCorner(FindOutlines(structure));
+}
+inline bool HasSetback(const WStructure& structure) {
+  return HasSetback(FindOutlines(structure));
+}
 // Such a corner, or another shape that the user calls irregular.
 bool HasIrregularPlan(const WStructure& structure, int direction);
 // Shear walls of an upper level stand where their line has none below: irregularity 4 of table 12.3-1.

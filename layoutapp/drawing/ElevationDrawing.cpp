@@ -4,6 +4,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/LevelOutline.h"
 #include "building/structure/LineViews.h"
 #include "building/walls/WallMarks.h"
 #include "common/edition/Program.h"
@@ -134,7 +135,7 @@ void ShowRoofProfiles(const ElevationScene& scene, ShownPicture& picture) {
 }
 
 // Between two wings the line may cross the open air. Walls may have been moved off their block.
-static bool HasFloor(const ElevationScene& scene, float along, int level) {
+static bool HasFloor(const ElevationScene& scene, const std::vector<LevelOutline>& outlines, float along, int level) {
   const WStructure& structure = scene.GetStructure();
   const WShearLine& line = *scene.GetLine();
   const int below = std::max(level - 1, 1);
@@ -142,17 +143,15 @@ static bool HasFloor(const ElevationScene& scene, float along, int level) {
     const WShearWall& wall = *structure.walls[index];
     return wall.level == below && along >= wall.GetStart() && along <= wall.GetEnd();
   };
-  const int axis = scene.shown.GetAlongAxis();
-  const auto reaches = [](const WBlock& block, int which, float low, float high) {
-    const int side = which == 0 ? 3 : 2;  // the one at low coordinates
-    return block.GetSideCoordinate(side) <= high + DefaultTolerance &&
-           block.GetSideCoordinate(WBlock::GetOppositeSide(side)) >= low - DefaultTolerance;
+  const auto axis = static_cast<size_t>(scene.shown.GetAlongAxis());
+  const auto reaches = [](const PlanRect& part, size_t which, float low, float high) {
+    return part.low[which] <= high + DefaultTolerance && part.high[which] >= low - DefaultTolerance;
   };
-  const auto isCovered = [&](const WBlock* block) {
-    return block->GetTopStoreyIndex() >= below && reaches(*block, axis, along, along) &&
-           reaches(*block, 1 - axis, line.GetConstant(), line.farCoordinate);
+  const auto isCovered = [&](const PlanRect& part) {
+    return reaches(part, axis, along, along) && reaches(part, 1 - axis, line.GetConstant(), line.farCoordinate);
   };
-  return std::ranges::any_of(line.walls, isWalled) || std::ranges::any_of(structure.blocks, isCovered);
+  return std::ranges::any_of(line.walls, isWalled) ||
+         std::ranges::any_of(outlines[static_cast<size_t>(below - 1)].parts, isCovered);
 }
 
 // Between the outer walls that cross the line.
@@ -160,6 +159,7 @@ void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
   const WShearLine* line = scene.GetLine();
   if (!line) return;
   const WStructure& structure = scene.GetStructure();
+  const std::vector<LevelOutline> outlines = FindOutlines(structure);
   const QuantityField depth{.kind = Quantity::ShortLength};
   const auto& [first, last] = std::pair(scene.shown.firstLevel, scene.shown.lastLevel);
   for (int level = first; level <= last + 1 && level <= std::ssize(structure.storeys); ++level) {
@@ -168,7 +168,7 @@ void ShowFloors(const ElevationScene& scene, ShownPicture& picture) {
     const std::vector<float> places = GetCrossingCoordinates(structure, *line, level);
     for (size_t i = 0; i + 1 < places.size(); ++i) {
       const float from = places[i], to = places[i + 1], top = storey.elevation, bottom = top - storey.floorDepth;
-      if (places.size() > 2 && !HasFloor(scene, (from + to) / 2, level)) continue;
+      if (places.size() > 2 && !HasFloor(scene, outlines, (from + to) / 2, level)) continue;
       picture.Add(ShownShape{
           .item = ShownItem::JoistArea,
           .index = level,

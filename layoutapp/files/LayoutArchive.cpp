@@ -375,4 +375,6 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeStateOfLoads(archive, content.structure.generation);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLoadSources(archive, content.structure, loadRules);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeConfirmedEntries(archive, content.confirmedEntries);
+  if (archive.IsStoring() || archive.GetRemaining() > 0)
+    for (WBlock* block : content.structure.blocks) archive& block->coversOpenGround;
 }

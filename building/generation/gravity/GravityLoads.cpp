@@ -8,9 +8,9 @@
 #include <set>
 
 #include "building/blocks/CoveredRoofs.h"
-#include "building/generation/gravity/PlanRect.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
+#include "building/structure/LevelOutline.h"
 #include "building/walls/WallFraming.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Numerics.h"
@@ -36,11 +36,6 @@ struct Surface {
   WLoadType type = WLoadType::BuildingMass;
 };
 
-PlanRect GetPlan(const WBlock& block) {
-  return {{block.GetSideCoordinate(3), block.GetSideCoordinate(2)},
-          {block.GetSideCoordinate(1), block.GetSideCoordinate(0)}};
-}
-
 // With its eaves, but where the roof joins that of a neighbour.
 PlanRect GetRoofPlan(const WBlock& block) {
   PlanRect plan = GetPlan(block);
@@ -53,12 +48,13 @@ PlanRect GetRoofPlan(const WBlock& block) {
   return plan;
 }
 
-// Where two blocks overlap, one of them has the surface.
-std::vector<PlanRect> GetFloor(const WStructure& structure, int level, int block) {
-  std::vector<PlanRect> others;
+// As large as the storey that stands on it. Where two blocks overlap, one of them has the surface.
+std::vector<PlanRect> GetFloor(const WStructure& structure, const LevelOutline& above, int level, int block) {
+  const PlanRect plan = GetPlan(*structure.blocks[block]);
+  std::vector<PlanRect> others = above.FindOpenGround(plan);
   for (int other = 0; other < block; ++other)
     if (structure.blocks[other]->GetTopStoreyIndex() > level) others.push_back(GetPlan(*structure.blocks[other]));
-  return CutOut(GetPlan(*structure.blocks[block]), others);
+  return CutOut(plan, others);
 }
 
 float GetSteepestSlope(const WBlock& block) {
@@ -139,10 +135,11 @@ class SurfaceLoads {
 
   void Make() {
     for (const WShearWall* wall : structure_.walls) AddWall(*wall);
+    const std::vector<LevelOutline> outlines = FindOutlines(structure_);
     for (int level = 1; level <= structure_.GetLevelCount(); ++level) {
       for (int block = 0; block < structure_.blocks.GetSize(); ++block) {
         const int top = structure_.blocks[block]->GetTopStoreyIndex();
-        if (top > level) AddFloor(level, block);
+        if (top > level) AddFloor(level, block, outlines.at(static_cast<size_t>(level)));
         if (top == level) AddRoof(level, block);
       }
     }
@@ -179,14 +176,14 @@ class SurfaceLoads {
     }
   }
 
-  void AddFloor(int level, int block) {
+  void AddFloor(int level, int block, const LevelOutline& above) {
     const WBlock& own = *structure_.blocks[block];
     // What of it stands there in an earthquake is for the engineer to say; with live loads a share of it does.
     const float liveShare = IsCanada() ? 0.5f : 0.75f;
     const Surface floor{WLoadSource::FloorDead, own.name + " Floor", level, block, GetLoad(GravityKind::Floor)};
     const Surface live{WLoadSource::None, own.name + " Live", level, block, GetLoad(GravityKind::Live) * liveShare,
                        WLoadType::Live};
-    for (const PlanRect& part : GetFloor(structure_, level, block)) {
+    for (const PlanRect& part : GetFloor(structure_, above, level, block)) {
       AddPlan(floor, part);
       AddPlan(live, part);
     }
@@ -333,12 +330,13 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
 }
 
 std::vector<PlanRect> GetWeightAreas(const WStructure& structure, int level) {
+  const std::vector<LevelOutline> outlines = FindOutlines(structure);
   std::vector<PlanRect> areas;
   for (int block = 0; block < structure.blocks.GetSize(); ++block) {
     const int top = structure.blocks[block]->GetTopStoreyIndex();
     if (top < level) continue;
     const std::vector<PlanRect> parts = top > level
-                                            ? GetFloor(structure, level, block)
+                                            ? GetFloor(structure, outlines.at(static_cast<size_t>(level)), level, block)
                                             : GetUnderRoof(structure, level, block, GetPlan(*structure.blocks[block]));
     areas.insert(areas.end(), parts.begin(), parts.end());
   }

@@ -1,9 +1,9 @@
 #pragma once
 // Dead loads, snow and live loads of a building from what its surfaces weigh, and the weights of its storeys.
-#include "building/generation/gravity/PlanRect.h"
 #include "building/lateral/LoadGenerationOptions.h"
 #include "building/lateral/RunFinding.h"
 #include "building/lateral/RunLoads.h"
+#include "building/structure/PlanRect.h"
 #include "building/structure/WStructure.h"
 #include "common/settings/layout/LayoutSettings.h"
 

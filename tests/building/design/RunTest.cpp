@@ -11,6 +11,7 @@
 #include "building/walls/WallQueries.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/RegionScope.h"
+#include "tests/building/OneBlock.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/capacity/DesignedHouse.h"
 #include "tests/building/forces/Loads.h"
@@ -355,6 +356,7 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
   struct Case {
     float length, wing = 0, inner = 0;  // ft
     FindingCode told = FindingCode::None;
+    bool dragged = false;  // out of one block
   };
   using enum FindingCode;
   for (const Case& each : {Case{72},
@@ -362,7 +364,8 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
                            {98, 0, 0, DiaphragmSlender},
                            {98, 0, 49},
                            {24, 98, 0},
-                           {24, 98, 24, DiaphragmSlender}}) {
+                           {24, 98, 24, DiaphragmSlender},
+                           {24, 98, 24, DiaphragmSlender, true}}) {
     SCOPED_TRACE(Format("%g %g %g", each.length, each.wing, each.inner));
     WStructure house;
     ResetStoreys(house, {96, 10, 13.75f});
@@ -377,6 +380,7 @@ TEST(BuildingRuns, RefuseRoofsThatSpanMoreThanFourTimesTheirWidth) {
       wall->type = between ? WallType::NotShearWall : WallType::Segmented;
     }
     if (each.inner > 0) AddWall(house, {12 * each.inner, 0}, {12 * each.inner, 288});
+    if (each.dragged) DrawAsOneBlock(house);
     UpdateShearLines(house, {});
     AddFaceLoad(house, {.type = WLoadType::WindShear, .face = WFaceIndex::South, .end = 480, .atStart = 1, .atEnd = 1});
     WProgress progress;
@@ -524,12 +528,14 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
     float width, load;  // ft, share of the house's
     FindingCode told;   // None as of a light porch
     std::vector<float> values;
-    bool court = false;
+    bool court = false, dragged = false;  // out of one block
   };
   using enum FindingCode;
   constexpr std::array all{LineBeyondFace, CantileverForbidden, CantileverLevers, CantileverBends, CantileverPermitted};
   for (const Case& each : {Case{10, 1, CantileverForbidden, {192, 180}},
                            {10, 1, CantileverForbidden, {192, 180}, true},
+                           {10, 1, CantileverForbidden, {192, 180}, false, true},
+                           {10, 1, CantileverForbidden, {192, 180}, true, true},
                            {12, 1, CantileverLevers, {39.2f / 36}},
                            {12, 0.25f, None, {}}}) {
     SCOPED_TRACE(Format("%g %g", each.width, each.load));
@@ -541,6 +547,7 @@ TEST(BuildingRuns, JudgeOpenWingsByTheirWidthAndLoad) {
     SetUpLevel(house, 1, {});
     for (WShearWall* wall : house.walls)
       wall->type = wall->GetPlaneCoordinate() > 600 ? WallType::NotShearWall : WallType::Segmented;
+    if (each.dragged) DrawAsOneBlock(house);
     house.rigidAnalysis = false;
     UpdateShearLines(house, {});
     for (const auto& [start, end, load] : {std::array{0.0f, 480.0f, 1.0f}, {480, 672, each.load}})

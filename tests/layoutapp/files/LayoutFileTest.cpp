@@ -34,6 +34,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
     content.settings.elevation.fitToModel = false;
     content.structure = MakeHouse();
     content.structure.holddowns[0].alwaysAtCapacity = true;
+    content.structure.blocks[1]->coversOpenGround = true;
     content.structure.generation.enclosure = 2;
     content.structure.walls[1]->ends[0].holddown = NoRestraint;
     WLoad& pressure = *content.structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
@@ -82,6 +83,7 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.structure.walls[1]->ends[0].holddown, NoRestraint);
   EXPECT_EQ(read.structure.walls[0]->openings.size(), 1u);
   EXPECT_TRUE(read.structure.holddowns[0].alwaysAtCapacity);
+  EXPECT_TRUE(read.structure.blocks[1]->coversOpenGround && !read.structure.blocks[0]->coversOpenGround);
   EXPECT_EQ(read.structure.generation.enclosure, 2);
   const WLoad* pressure = read.structure.loads.FindMatch(
       [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindCladding && load.GetArea() == 1500; });

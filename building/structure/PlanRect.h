@@ -3,6 +3,8 @@
 #include <array>
 #include <vector>
 
+#include "building/blocks/WBlock.h"
+
 struct PlanRect {
   std::array<float, 2> low{}, high{};  // x, y
 
@@ -10,6 +12,8 @@ struct PlanRect {
   float GetArea() const { return GetExtent(0) * GetExtent(1); }
   bool operator==(const PlanRect&) const = default;
 };
+
+PlanRect GetPlan(const WBlock& block);
 
 // What is left of a surface beside others.
 std::vector<PlanRect> CutOut(const PlanRect& surface, const std::vector<PlanRect>& others);

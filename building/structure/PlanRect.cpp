@@ -1,4 +1,4 @@
-#include "building/generation/gravity/PlanRect.h"
+#include "building/structure/PlanRect.h"
 
 #include <algorithm>
 
@@ -20,6 +20,11 @@ void Cut(const PlanRect& surface, const PlanRect& other, std::vector<PlanRect>& 
   }
 }
 }  // namespace
+
+PlanRect GetPlan(const WBlock& block) {
+  return {{block.GetSideCoordinate(3), block.GetSideCoordinate(2)},
+          {block.GetSideCoordinate(1), block.GetSideCoordinate(0)}};
+}
 
 std::vector<PlanRect> CutOut(const PlanRect& surface, const std::vector<PlanRect>& others) {
   std::vector<PlanRect> left{surface};

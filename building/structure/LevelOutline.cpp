@@ -1,0 +1,295 @@
+#include "building/structure/LevelOutline.h"
+
+#include <algorithm>
+
+#include "common/geometry/PlanSegments.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+float GetNear() {  // places are one
+  return ToInternalLength(1, Imperial, Scale::Inch);
+}
+
+float GetLeast() {  // narrower strips lie between a wall and its block, shorter walls are ends that stick out
+  return ToInternalLength(1, Imperial, Scale::Foot);
+}
+
+using Field = std::array<int, 2>;  // column, row
+struct FieldRange {
+  Field from{}, to{};  // without the last ones
+
+  bool Has(const FieldRange& other) const {
+    return from[0] <= other.from[0] && from[1] <= other.from[1] && to[0] >= other.to[0] && to[1] >= other.to[1];
+  }
+  bool Has(const Field& field) const { return Has({field, {field[0] + 1, field[1] + 1}}); }
+};
+
+struct Ground {
+  std::array<bool, 2> walled{};  // on its side of low x, of low y
+  bool crossed = false;          // by a skew wall: a part of it is floor
+  bool drawn = false;            // lies within a block
+  bool roofed = false;           // by the level above, or as the user says
+  bool open = false;             // reached from outside
+
+  bool IsFloor() const { return roofed || !open; }
+};
+
+// All places where walls and blocks end make fields, each of which is floor or open as a whole. Those at the edges lie
+// beyond the building.
+class LevelFields {
+ public:
+  // `above`: the parts of the next level.
+  LevelFields(const WStructure& structure, int level, const std::vector<PlanRect>& above) {
+    for (const WBlock* block : structure.blocks)
+      if (block->GetTopStoreyIndex() >= level) blocks_.push_back(block);
+    for (const WShearWall* wall : structure.walls)
+      if (wall->level == level && !wall->IsInterior()) walls_.push_back({wall->GetLowEnd(), wall->GetHighEnd()});
+    FindPlaces(above);
+    if (!HasUsualSize()) return;
+    grounds_.resize(static_cast<size_t>(GetCount(0)) * static_cast<size_t>(GetCount(1)));
+    for (const WBlock* block : blocks_)
+      VisitFields(GetFields(GetPlan(*block)), [&](const Field& field) {
+        At(field).drawn = true;
+        At(field).roofed |= block->coversOpenGround;
+      });
+    for (const PlanRect& part : above)
+      VisitFields(GetFields(part), [&](const Field& field) { At(field).roofed = true; });
+    for (const PlanSegment& wall : walls_) Build(wall);
+    OpenFromOutside();
+  }
+
+  LevelOutline GetOutline() {
+    LevelOutline outline{.closed = HasUsualSize() && IsClosed()};
+    if (outline.closed) {
+      RoofPosts();
+      outline.parts = FindLargestParts();
+    } else {
+      for (const WBlock* block : blocks_) outline.parts.push_back(GetPlan(*block));
+    }
+    return outline;
+  }
+
+ private:
+  void FindPlaces(const std::vector<PlanRect>& above) {
+    const auto add = [&](const PlanRect& rect) {
+      for (size_t axis : {0u, 1u}) places_[axis].insert(places_[axis].end(), {rect.low[axis], rect.high[axis]});
+    };
+    for (const PlanSegment& wall : walls_) add({{wall.from.x, wall.from.y}, {wall.to.x, wall.to.y}});
+    for (const WBlock* block : blocks_) add(GetPlan(*block));
+    for (const PlanRect& part : above) add(part);
+    for (std::vector<float>& each : places_) {
+      if (each.empty()) continue;
+      const auto [low, high] = std::ranges::minmax(each);
+      each.insert(each.end(), {low - 10 * GetLeast(), high + 10 * GetLeast()});
+      std::ranges::sort(each);
+      const auto [from, to] = std::ranges::unique(each, [](float one, float next) { return next - one < GetNear(); });
+      each.erase(from, to);
+    }
+  }
+
+  int GetCount(int axis) const { return std::max(static_cast<int>(places_.at(axis).size()) - 1, 0); }
+  // No house has more corners; a damaged file may.
+  bool HasUsualSize() const {
+    constexpr int most = 500;
+    return std::max(GetCount(0), GetCount(1)) <= most;
+  }
+  bool IsOnPlan(const Field& field) const {
+    return field[0] >= 0 && field[0] < GetCount(0) && field[1] >= 0 && field[1] < GetCount(1);
+  }
+  Ground& At(const Field& field) { return grounds_[static_cast<size_t>(field[1] * GetCount(0) + field[0])]; }
+  const Ground& At(const Field& field) const { return const_cast<LevelFields*>(this)->At(field); }
+  bool IsFloor(const Field& field) const { return IsOnPlan(field) && At(field).IsFloor(); }
+  bool IsOpen(const Field& field) const { return !IsOnPlan(field) || (At(field).open && !At(field).roofed); }
+  // From one field up to another, without that.
+  PlanRect GetRect(const Field& from, const Field& to) const {
+    PlanRect rect;
+    for (size_t axis : {0u, 1u})
+      rect.low[axis] = places_[axis][static_cast<size_t>(from[axis])],
+      rect.high[axis] = places_[axis][static_cast<size_t>(to[axis])];
+    return rect;
+  }
+  PlanRect GetRect(const Field& field) const { return GetRect(field, {field[0] + 1, field[1] + 1}); }
+
+  int FindPlace(size_t axis, float place) const {  // the nearest one
+    const auto next = std::ranges::lower_bound(places_[axis], place);
+    const bool isBefore =
+        next == places_[axis].end() || (next != places_[axis].begin() && place - *std::prev(next) < *next - place);
+    return static_cast<int>(next - places_[axis].begin()) - (isBefore ? 1 : 0);
+  }
+  FieldRange GetFields(const PlanRect& rect) const {
+    return {{FindPlace(0, rect.low[0]), FindPlace(1, rect.low[1])},
+            {FindPlace(0, rect.high[0]), FindPlace(1, rect.high[1])}};
+  }
+  static void VisitFields(const FieldRange& range, const auto& visit) {
+    for (int row = range.from[1]; row < range.to[1]; ++row)
+      for (int column = range.from[0]; column < range.to[0]; ++column) visit(Field{column, row});
+  }
+  void VisitAll(const auto& visit) const { VisitFields({{0, 0}, {GetCount(0), GetCount(1)}}, visit); }
+  // `visit` is told whether a wall stands between them.
+  void VisitNeighbours(const Field& field, const auto& visit) const {
+    for (size_t axis : {0u, 1u})
+      for (const int step : {-1, 1}) {
+        Field next = field;
+        next[axis] += step;
+        if (IsOnPlan(next)) visit(next, At(step < 0 ? field : next).walled[axis]);
+      }
+  }
+
+  void Build(const PlanSegment& wall) {
+    const Field from{FindPlace(0, wall.from.x), FindPlace(1, wall.from.y)},
+        to{FindPlace(0, wall.to.x), FindPlace(1, wall.to.y)};
+    for (size_t along : {0u, 1u}) {
+      const size_t across = 1 - along;
+      if (from[across] != to[across]) continue;
+      Field field = from;
+      for (field[along] = std::min(from[along], to[along]); field[along] < std::max(from[along], to[along]);
+           ++field[along])
+        if (IsOnPlan(field)) At(field).walled[across] = true;
+    }
+    VisitCrossed(wall, [&](const Field& field) { At(field).crossed = true; });
+  }
+
+  // Only skew walls run through fields.
+  void VisitCrossed(const PlanSegment& wall, const auto& visit) const {
+    const WPoint low = wall.from.Min(wall.to), high = wall.from.Max(wall.to);
+    const PlanAxis axis(wall);
+    VisitFields(GetFields({{low.x, low.y}, {high.x, high.y}}), [&](const Field& field) {
+      const PlanRect rect = GetRect(field);
+      double left = 0, right = 0;  // how far the field reaches to either side
+      for (const float x : {rect.low[0], rect.high[0]})
+        for (const float y : {rect.low[1], rect.high[1]}) {
+          left = std::max(left, axis.Across({x, y}));
+          right = std::max(right, -axis.Across({x, y}));
+        }
+      if (std::min(left, right) > GetNear()) visit(field);
+    });
+  }
+
+  // Also from courts, which blocks leave free.
+  void OpenFromOutside() {
+    std::vector<Field> reached;
+    const auto open = [&](const Field& field) {
+      Ground& ground = At(field);
+      if (ground.open || ground.crossed) return;
+      ground.open = true;
+      reached.push_back(field);
+    };
+    VisitAll([&](const Field& field) {
+      const PlanRect rect = GetRect(field);
+      if (!At(field).drawn && std::min(rect.GetExtent(0), rect.GetExtent(1)) >= GetLeast()) open(field);
+    });
+    while (!reached.empty()) {
+      const Field from = reached.back();
+      reached.pop_back();
+      VisitNeighbours(from, [&](const Field& next, bool walled) {
+        if (!walled) open(next);
+      });
+    }
+  }
+
+  // No wall has the outside on both sides.
+  bool IsClosed() const {
+    bool closed = true;
+    VisitAll([&](const Field& field) {
+      const PlanRect rect = GetRect(field);
+      for (size_t axis : {0u, 1u}) {
+        Field before = field;
+        --before[axis];
+        if (At(field).walled[axis] && IsOpen(field) && IsOpen(before) &&
+            rect.GetExtent(axis == 0 ? 1 : 0) >= GetLeast())
+          closed = false;
+      }
+    });
+    return closed && std::ranges::none_of(walls_, [&](const PlanSegment& wall) { return IsSkewAndFree(wall); });
+  }
+  bool IsSkewAndFree(const PlanSegment& wall) const {
+    const PlanAxis axis(wall);
+    std::array<bool, 2> open{};  // to its right, to its left
+    VisitCrossed(wall, [&](const Field& field) {
+      VisitNeighbours(field, [&](const Field& next, bool walled) {
+        const PlanRect rect = GetRect(next);
+        const WPoint middle((rect.low[0] + rect.high[0]) / 2, (rect.low[1] + rect.high[1]) / 2);
+        if (!walled && !At(next).crossed && IsOpen(next)) open[axis.Across(middle) > 0 ? 1 : 0] = true;
+      });
+    });
+    return open[0] && open[1];
+  }
+
+  // A block without any floor but that of others, into which it may reach, stands there as it was drawn.
+  void RoofPosts() {
+    std::vector<FieldRange> plans, onPosts;
+    for (const WBlock* block : blocks_) plans.push_back(GetFields(GetPlan(*block)));
+    for (const FieldRange& plan : plans) {
+      bool hasFloor = false;
+      VisitFields(plan, [&](const Field& field) {
+        const auto isOfOther = [&](const FieldRange& other) { return !plan.Has(other) && other.Has(field); };
+        hasFloor = hasFloor || (IsFloor(field) && std::ranges::none_of(plans, isOfOther));
+      });
+      if (!hasFloor) onPosts.push_back(plan);
+    }
+    for (const FieldRange& plan : onPosts) VisitFields(plan, [&](const Field& field) { At(field).roofed = true; });
+  }
+
+  std::vector<PlanRect> FindLargestParts() const {
+    std::vector<PlanRect> parts;
+    for (int first = 0; first < GetCount(1); ++first) {
+      std::vector<bool> common(static_cast<size_t>(GetCount(0)) + 1, true);  // floor in all rows from the first one
+      common.back() = false;
+      for (int last = first; last < GetCount(1); ++last) {
+        int from = -1;  // where such floor begins
+        bool any = false;
+        for (int column = 0; column <= GetCount(0); ++column) {
+          const auto index = static_cast<size_t>(column);
+          common[index] = common[index] && IsFloor({column, last});
+          any |= common[index];
+          if (common[index] && from < 0) from = column;
+          if (common[index] || from < 0) continue;
+          if (!IsAllFloor(from, column, first - 1) && !IsAllFloor(from, column, last + 1))
+            parts.push_back(GetRect({from, first}, {column, last + 1}));
+          from = -1;
+        }
+        if (!any) break;
+      }
+    }
+    return parts;
+  }
+  bool IsAllFloor(int from, int to, int row) const {
+    for (int column = from; column < to; ++column)
+      if (!IsFloor({column, row})) return false;
+    return true;
+  }
+
+  std::vector<const WBlock*> blocks_;
+  std::vector<PlanSegment> walls_;
+  std::array<std::vector<float>, 2> places_;
+  std::vector<Ground> grounds_;
+};
+
+}  // namespace
+
+float LevelOutline::GetArea() const {
+  float area = 0;
+  for (size_t i = 0; i < parts.size(); ++i)
+    for (const PlanRect& rest : CutOut(parts[i], {parts.begin(), parts.begin() + static_cast<std::ptrdiff_t>(i)}))
+      area += rest.GetArea();
+  return area;
+}
+
+std::vector<PlanRect> LevelOutline::FindOpenGround(const PlanRect& surface) const {
+  std::vector<PlanRect> open = CutOut(surface, parts);
+  std::erase_if(open, [](const PlanRect& each) { return std::min(each.GetExtent(0), each.GetExtent(1)) < GetNear(); });
+  return open;
+}
+
+std::vector<LevelOutline> FindOutlines(const WStructure& structure) {
+  const int levels = std::max(structure.GetLevelCount(), structure.blocks.GetMaxTopStoreyIndex());
+  std::vector<LevelOutline> outlines(static_cast<size_t>(std::max(levels, 0)));
+  std::vector<PlanRect> above;  // blocks that only count as they were drawn say nothing of the level below
+  for (int level = levels; level >= 1; --level) {
+    LevelOutline& outline = outlines[static_cast<size_t>(level - 1)];
+    outline = LevelFields(structure, level, above).GetOutline();
+    above = outline.closed ? outline.parts : std::vector<PlanRect>();
+  }
+  return outlines;
+}
