@@ -15,6 +15,7 @@
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
 #include "tests/building/House.h"
+#include "tests/building/OneBlock.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 
 namespace {
@@ -967,30 +968,33 @@ TEST_F(DesignDrawing, ForcesAroundOpeningsPointWithThatOfTheLine) {
   }
 }
 
-// Two wings with a court between them.
+// Two wings with a court between them, also if they were dragged out of one block.
 TEST(ElevationOfWings, HasNoFloorsInTheOpenAir) {
   const TolvaneTexts texts;
   const RegionScope region{REGION::USA};
-  LayoutContent content;
-  WStructure& house = content.structure;
-  ResetStoreys(house, {96, 10, 13.75f});
-  for (const auto& [low, high] :
-       {std::pair<WPoint, WPoint>({0, 0}, {720, 240}), {{0, 240}, {240, 480}}, {{480, 240}, {720, 480}}})
-    house.blocks.AddNewBlock(low, high, house.storeys, 1, {});
-  SetUpLevel(house, 1, {});
-  UpdateShearLines(house, {});
-  LayoutSelection selection;
-  selection.walls = house.walls.MatchIndices([](const WShearWall& wall) {
-    return wall.GetOrientation() == WLineOrientation::ConstantY && wall.GetPlaneCoordinate() > 470;
-  });
-  const ShownDrawing drawing = DescribeElevation({content, selection, LayoutOptions(), LayoutView()});
-  int floors = 0;
-  for (const ShownShape& shape : drawing.picture.shapes)
-    if (shape.item == ShownItem::JoistArea && shape.index == 1) {
-      ++floors;
-      EXPECT_TRUE(shape.points[1].x <= 240 || shape.points[0].x >= 480) << shape.points[0].x;
-    }
-  EXPECT_EQ(floors, 2);
+  for (const bool dragged : {false, true}) {
+    LayoutContent content;
+    WStructure& house = content.structure;
+    ResetStoreys(house, {96, 10, 13.75f});
+    for (const auto& [low, high] :
+         {std::pair<WPoint, WPoint>({0, 0}, {720, 240}), {{0, 240}, {240, 480}}, {{480, 240}, {720, 480}}})
+      house.blocks.AddNewBlock(low, high, house.storeys, 1, {});
+    SetUpLevel(house, 1, {});
+    UpdateShearLines(house, {});
+    if (dragged) DrawAsOneBlock(house);
+    LayoutSelection selection;
+    selection.walls = house.walls.MatchIndices([](const WShearWall& wall) {
+      return wall.GetOrientation() == WLineOrientation::ConstantY && wall.GetPlaneCoordinate() > 470;
+    });
+    const ShownDrawing drawing = DescribeElevation({content, selection, LayoutOptions(), LayoutView()});
+    int floors = 0;
+    for (const ShownShape& shape : drawing.picture.shapes)
+      if (shape.item == ShownItem::JoistArea && shape.index == 1) {
+        ++floors;
+        EXPECT_TRUE(shape.points[1].x <= 240 || shape.points[0].x >= 480) << shape.points[0].x;
+      }
+    EXPECT_EQ(floors, 2);
+  }
 }
 
 }  // namespace
