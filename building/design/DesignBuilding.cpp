@@ -55,10 +55,13 @@ std::string FindGrowth(const WStructure& structure, const SeismicForces& forces)
   for (int level = 1; level <= structure.GetLevelCount(); ++level)  // walls were added, or masses entered
     if (GetWeight(structure, level) > negligible * structure.GetStorey(level).deadWeight)
       return "weight of the building";
-  for (size_t i = 0; i < forces.storeys.size(); ++i)  // shear lines that were added make a hall stiffer
+  for (size_t i = 0; i < forces.storeys.size(); ++i)
     for (const size_t direction : {0u, 1u})
       if (forces.storeys[i].directions[direction].force > negligible * structure.storeys[i].seismicForce[direction])
-        return "period of the building";
+        // It counted as regular then; or shear lines that were added since make a hall stiffer.
+        return forces.baseShear[direction].sds > negligible * structure.generation.sds[direction][0]
+                   ? "SDS"
+                   : "period of the building";
   return {};
 }
 
