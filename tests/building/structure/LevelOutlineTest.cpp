@@ -19,8 +19,8 @@ struct Drawing {
     bool coversOpenGround = false;
   };
   std::vector<Block> blocks;
-  std::vector<Corners> walls;  // exterior, from corner to corner
-  std::vector<Corners> upperWalls;
+  std::vector<Corners> walls = {};  // exterior, from corner to corner
+  std::vector<Corners> upperWalls = {};
 };
 
 WStructure Build(const Drawing& drawing) {
