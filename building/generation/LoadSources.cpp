@@ -78,6 +78,14 @@ bool IsTooHigh(const Now& now) {
   return HasFailure(CheckWindProcedure(now.structure, now.settings.design, GetLayoutFeatures().severalBlocks));
 }
 
+// A block that is said to cover open ground has floors there, too.
+float GetFloorsOverOpenGround(const Now& now) {
+  float area = 0;
+  for (const WBlock* block : now.structure.blocks)
+    if (block->coversOpenGround && block->GetTopStoreyIndex() > 1) area += block->GetPlanArea();
+  return area;
+}
+
 float GetDynamicWind(const Now& now) {
   const LayoutDesignSettings& design = now.settings.design;
   return design.dynamicWind ? 1.0f + 2.0f * design.wholeBuilding[0] + 4.0f * design.wholeBuilding[1] : 0;
@@ -119,6 +127,7 @@ constexpr Source Sources[] = {
     {{Wind}, GetDynamicWind, true},
     {{Seismic}, [](const Now& now) { return now.settings.design.logLogSpectrum ? 1.0f : 0; }, true},
     {{Seismic}, [](const Now& now) { return now.settings.design.pDelta ? 1.0f : 0; }, true},
+    {{Seismic}, GetFloorsOverOpenGround},
 };
 
 // Typed again as the form shows them.
