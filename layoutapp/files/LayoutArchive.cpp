@@ -376,5 +376,5 @@ void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, Structu
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeLoadSources(archive, content.structure, loadRules);
   if (archive.IsStoring() || archive.GetRemaining() > 0) SerializeConfirmedEntries(archive, content.confirmedEntries);
   if (archive.IsStoring() || archive.GetRemaining() > 0)
-    for (WBlock* block : content.structure.blocks) archive& block->coversOpenGround;
+    for (WBlock* block : content.structure.blocks) archive & block->coversOpenGround;
 }
