@@ -184,6 +184,7 @@ constexpr Step RunEnd[] = {
     {TellOfMissingLoads, Designing},
     {TellOfDoubtfulValues, Designing},
     {CheckDiaphragmLimits, Designing},
+    {TellOfRoofsOverOpenGround, Designing},
     {TellOfEntriesAsNew, Designing},
     {RefuseVeneerOnWalls, Designing},
     {CheckConsistency, Designing},

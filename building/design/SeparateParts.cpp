@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <iterator>
 #include <limits>
 #include <numeric>
@@ -13,6 +14,7 @@
 #include "building/lateral/LineFloors.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"
+#include "building/structure/HouseAndWings.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/UnitConversion.h"
 
@@ -50,6 +52,29 @@ std::vector<Part> FindParts(const WBlockArray& blocks, int level) {
   return parts;
 }
 
+// The house and its wings, each as high as it has floors: what it bears doesn't depend on the blocks that were drawn.
+WBlockArray FindGround(const LateralRun& run, int level) {
+  const auto reaches = [&](const PlanRect& plan, int storey) {
+    return std::ranges::any_of(run.outlines[static_cast<size_t>(storey - 1)].parts, [&](const PlanRect& part) {
+      const auto getCommon = [&](size_t axis) {
+        return std::min(part.high[axis], plan.high[axis]) - std::max(part.low[axis], plan.low[axis]);
+      };
+      return std::min(getCommon(0), getCommon(1)) > GetNear();
+    });
+  };
+  WBlockArray ground;
+  const LevelOutline& outline = run.outlines[static_cast<size_t>(level - 1)];
+  for (const PlanRect& plan : FindHouseAndWings(outline, GetOffsetOfBracedLines())) {
+    int top = level;
+    while (top < run.GetLevelCount() && reaches(plan, top + 1)) ++top;
+    auto block = std::make_unique<WBlock>();
+    if (block->SetUp({plan.low[0], plan.low[1]}, {plan.high[0], plan.high[1]}, run.structure.storeys, top,
+                     {WRoofStyle::Flat}))
+      ground.Add(std::move(block));
+  }
+  return ground;
+}
+
 // Beside one another, seen from one side.
 bool ShareLines(const std::vector<Part>& parts) {
   for (const Part& part : parts)
@@ -71,8 +96,9 @@ enum class Bearing {
 
 class PartCheck {
  public:
-  PartCheck(LateralRun& run, int level, const std::vector<Part>& parts, Bearing bearing)
-      : run_(run), level_(level), parts_(parts), bearing_(bearing) {}
+  // `ground`: whose blocks the parts are made of.
+  PartCheck(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts, Bearing bearing)
+      : run_(run), level_(level), ground_(ground), parts_(parts), bearing_(bearing) {}
 
   // The line on which a part is given the least share of what it would bear; none where it has no walls.
   struct Lack {
@@ -195,11 +221,13 @@ class PartCheck {
     const float beside = std::max(run_.Settings().lineTolerance, GetNear() / 2) + GetPlanResolution();
     const auto isAtLine = [&](const WBlock& each) { return getReach(each, place, place) >= -beside; };
     WBlockArray along, between;
-    for (WBlock* each : run_.structure.blocks) {
+    for (WBlock* each : ground_) {
       const float low = std::min(place, block.GetVertex(3)[direction]);
       const float high = std::max(place, block.GetVertex(1)[direction]);
+      const float reach = getReach(*each, low, high);
       if (isAtLine(*each)) along.AddReference(each);
-      if (getReach(*each, low, high) > GetNear()) between.AddReference(each);
+      // A line may run within another block, close to its end.
+      if (reach > GetNear() || (reach > GetPlanResolution() && isAtLine(*each))) between.AddReference(each);
     }
     if (isAtLine(block)) return {GetBlocksTogether(along, block, level)};
     Part floor;
@@ -239,7 +267,7 @@ class PartCheck {
       if (which.GetRow() != row) continue;
       std::vector<Push> pushes;
       std::vector<double> byWeight(static_cast<size_t>(run_.GetLevelCount()));
-      WLoadArray typed;
+      WLoadArray cut;
       for (int level = level_; level <= run_.GetLevelCount(); ++level)
         for (const WFaceIndex face : GetFaces(direction))
           for (const WLoad* load : run_.loads.GetFace(level, face).all) {
@@ -247,14 +275,14 @@ class PartCheck {
                 !ActsIn(*load, which))
               continue;
             const WBlock* block = run_.structure.blocks[load->GetBlockIndex()];
-            if (block && part.Has(block)) pushes.push_back({load, level, loadFactor});
-            if (block) continue;
-            if (load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Generated)
+            if (block)
+              CutFromBlock(part, *load, *block, face, cut);
+            else if (load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Generated)
               byWeight[static_cast<size_t>(level - 1)] += load->GetTotal();
             else
-              CutOut(part, *load, direction, typed);
+              CutOut(part, *load, direction, cut);
           }
-      for (const WLoad* load : typed) pushes.push_back({load, load->GetLevel(), loadFactor});
+      for (const WLoad* load : cut) pushes.push_back({load, load->GetLevel(), loadFactor});
       if (IsSeismic(row) && weights.empty()) weights = MakeWeightProfiles(part);
       for (int level = level_; level <= run_.GetLevelCount(); ++level) {
         const double force = byWeight[static_cast<size_t>(level - 1)], weight = GetWeight(run_.structure, level);
@@ -268,18 +296,32 @@ class PartCheck {
     return cases;
   }
 
-  // Of a load that was typed, which belongs to no block: what lies before the part. Blocks behind one another share it.
-  void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
-    std::vector<const WBlock*> blocks;
-    std::ranges::copy_if(run_.structure.blocks, std::back_inserter(blocks),
-                         [&](const WBlock* block) { return block->GetTopStoreyIndex() >= load.GetLevel(); });
+  // What of a load a part has, by its share at each place along an axis.
+  void Cut(const WLoad& load, int axis, const std::function<float(float)>& getShare, WLoadArray& pieces) const {
     std::vector<float> cuts{load.GetStart(), load.GetEnd()};
-    for (const WBlock* block : blocks)
-      for (const float edge : {block->GetVertex(3)[direction], block->GetVertex(1)[direction]})
+    for (const WBlock* block : ground_)
+      for (const float edge : {block->GetVertex(3)[axis], block->GetVertex(1)[axis]})
         if (load.GetStart() < edge && edge < load.GetEnd()) cuts.push_back(edge);
     std::ranges::sort(cuts);
     for (size_t i = 1; i < cuts.size(); ++i) {
-      const float middle = (cuts[i - 1] + cuts[i]) / 2;
+      const float share = getShare((cuts[i - 1] + cuts[i]) / 2);
+      if (share <= 0) continue;
+      WLoad& piece = *pieces.AddCopy(load);
+      if (load.GetDistribution() != WDistribution::Point) {
+        piece.SetStart(cuts[i - 1]);
+        piece.SetEnd(cuts[i]);
+        piece.SetMagnitudes(load.GetMagnitudeAt(cuts[i - 1]), load.GetMagnitudeAt(cuts[i]));
+      }
+      piece.Scale(share);
+    }
+  }
+
+  // Of a load that was typed, which belongs to no block: what lies before the part. Blocks behind one another share it.
+  void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
+    std::vector<const WBlock*> blocks;
+    std::ranges::copy_if(ground_, std::back_inserter(blocks),
+                         [&](const WBlock* block) { return block->GetTopStoreyIndex() >= load.GetLevel(); });
+    const auto getShare = [&](float middle) {
       const auto getDistance = [&](const WBlock* block) {
         return std::max({block->GetVertex(3)[direction] - middle, middle - block->GetVertex(1)[direction], 0.0f});
       };
@@ -288,15 +330,32 @@ class PartCheck {
       const auto takes = [&](const WBlock* block) { return getDistance(block) <= nearest; };
       const auto all = std::ranges::count_if(blocks, takes);
       const auto own = std::ranges::count_if(part.blocks, takes);
-      if (own == 0) continue;
-      WLoad& piece = *pieces.AddCopy(load);
-      if (load.GetDistribution() != WDistribution::Point) {
-        piece.SetStart(cuts[i - 1]);
-        piece.SetEnd(cuts[i]);
-        piece.SetMagnitudes(load.GetMagnitudeAt(cuts[i - 1]), load.GetMagnitudeAt(cuts[i]));
-      }
-      piece.Scale(static_cast<float>(own) / static_cast<float>(all));
-    }
+      return all > 0 ? static_cast<float>(own) / static_cast<float>(all) : 0;
+    };
+    Cut(load, direction, getShare, pieces);
+  }
+
+  // Wind on a side of a drawn block: the part behind it has it.
+  void CutFromBlock(const Part& part, const WLoad& load, const WBlock& block, WFaceIndex face,
+                    WLoadArray& pieces) const {
+    const int side = static_cast<int>(face), direction = GetDirection(face), across = 1 - direction;
+    const float inwards = std::min(GetNear(), block.GetSideLength((side + 1) % 4) / 2);
+    const auto getShare = [&](float middle) {
+      WPoint place;
+      place[direction] = std::clamp(middle, block.GetVertex(3)[direction], block.GetVertex(1)[direction]);
+      place[across] = block.GetSideCoordinate(side) + (side < 2 ? -inwards : inwards);
+      return part.Has(FindNearest(place)) ? 1.0f : 0.0f;
+    };
+    Cut(load, direction, getShare, pieces);
+  }
+
+  const WBlock* FindNearest(const WPoint& place) const {
+    const auto getDistance = [&](const WBlock* block) {
+      const WPoint beyond = (block->GetVertex(3) - place).Max(place - block->GetVertex(1)).Max(WPoint());
+      return beyond.x + beyond.y;
+    };
+    const auto nearest = std::ranges::min_element(ground_, {}, getDistance);
+    return nearest == ground_.end() ? nullptr : *nearest;
   }
 
   std::vector<std::array<RunLoads::Face, 4>> MakeWeightProfiles(const Part& part) const {
@@ -369,30 +428,54 @@ class PartCheck {
     for (const WLoad* load : run_.structure.loads) {
       if (load->GetLoadType() != WLoadType::BuildingMass || load->GetLevel() < level_) continue;
       const WBlock* block = run_.structure.blocks[load->GetBlockIndex()];
+      const int axis = load->GetLineOrientation() == WLineOrientation::ConstantY ? 0 : 1;
+      if (block) {  // of a floor or roof, by how much of it lies over the part
+        Cut(
+            *load, axis, [&](float middle) { return GetShare(part, *block, axis, middle); }, alone.loads);
+        continue;
+      }
       const float along = (load->GetStart() + load->GetEnd()) / 2;
-      const WPoint place = load->GetLineOrientation() == WLineOrientation::ConstantY
-                               ? WPoint(along, load->GetConstant())
-                               : WPoint(load->GetConstant(), along);
-      const auto owns = [&](const Part& each) { return block ? each.Has(block) : each.Has(place, load->GetLevel()); };
+      const WPoint place = axis == 0 ? WPoint(along, load->GetConstant()) : WPoint(load->GetConstant(), along);
+      const auto owns = [&](const Part& each) { return each.Has(place, load->GetLevel()); };
       if (owns(part)) alone.loads.AddCopy(*load)->Scale(1 / static_cast<float>(std::ranges::count_if(parts_, owns)));
     }
     return alone;
   }
 
+  // Of what a drawn block has at a place along an axis.
+  float GetShare(const Part& part, const WBlock& block, int axis, float place) const {
+    const int across = 1 - axis;
+    const float along = std::clamp(place, block.GetVertex(3)[axis], block.GetVertex(1)[axis]);
+    float own = 0, all = 0;
+    for (const WBlock* each : ground_) {
+      const float common = std::min(each->GetVertex(1)[across], block.GetVertex(1)[across]) -
+                           std::max(each->GetVertex(3)[across], block.GetVertex(3)[across]);
+      if (along < each->GetVertex(3)[axis] || along > each->GetVertex(1)[axis] || common <= 0) continue;
+      all += common;
+      if (part.Has(each)) own += common;
+    }
+    if (all > 0) return own / all;
+    WPoint middle = (block.GetVertex(3) + block.GetVertex(1)) / 2;
+    middle[axis] = along;
+    return part.Has(FindNearest(middle)) ? 1.0f : 0.0f;
+  }
+
   LateralRun& run_;
   const int level_;
+  const WBlockArray& ground_;
   const std::vector<Part>& parts_;
   const Bearing bearing_;
 };
 
 // Walls at the ends of two wings: their lines run on over the court between them, where no collector can be built.
 // False where a design fails for it.
-bool CheckFloors(LateralRun& run, int level, int direction, const std::vector<Part>& blocks) {
+bool CheckFloors(LateralRun& run, int level, const WBlockArray& ground, int direction,
+                 const std::vector<Part>& blocks) {
   PartCheck::Lack worst;
   bool fails = false;
   for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
     if (!run.IsAnalysed(group, WDiaphragmMode::Flexible)) continue;
-    const PartCheck::Lack lack = PartCheck(run, level, blocks, Bearing::Floor).FindWorst(direction, group);
+    const PartCheck::Lack lack = PartCheck(run, level, ground, blocks, Bearing::Floor).FindWorst(direction, group);
     fails |= lack.share < Enough && !run.IsAnalysed(group, WDiaphragmMode::Rigid);
     if (lack.share < worst.share) worst = lack;
   }
@@ -408,16 +491,19 @@ bool CheckFloors(LateralRun& run, int level, int direction, const std::vector<Pa
 
 // A house beside a garage whose walls stand further in: lines are shared by their places alone, so that the walls of
 // the garage take what the house's own ones would, as if collectors ran through it. Nobody builds one 2 ft beside a
-// wall.
-void CheckBlocks(LateralRun& run, int level) {
+// wall. False where a design fails for it.
+bool CheckBlocks(LateralRun& run, int level, const WBlockArray& ground) {
   const float reach = GetOffsetOfBracedLines();
   std::vector<Part> blocks;
-  for (const WBlock* block : run.structure.blocks)
-    if (block->GetTopStoreyIndex() >= level) blocks.push_back({{block}});
-  if (blocks.size() < 2) return;
-  const PartCheck check(run, level, blocks, Bearing::Alone);
+  for (const WBlock* block : ground) blocks.push_back({{block}});
+  if (blocks.size() < 2) return true;
+  bool passes = true;
+  const PartCheck check(run, level, ground, blocks, Bearing::Alone);
   for (const int direction : {0, 1}) {
-    if (!CheckFloors(run, level, direction, blocks)) continue;
+    if (!CheckFloors(run, level, ground, direction, blocks)) {
+      passes = false;
+      continue;
+    }
     PartCheck::Lack near, any, weak;
     bool fails = false;
     const auto take = [](PartCheck::Lack& worst, const PartCheck::Lack& lack) {
@@ -444,16 +530,21 @@ void CheckBlocks(LateralRun& run, int level) {
                   .subject = fails    ? "near"
                              : isNear ? "near, rigid"
                                       : ""});
+    passes &= !fails;
   }
+  return passes;
 }
 
 // Outer walls of one side that go on beside one another, as the front of a house beside its entrance. Of two lines of
 // such walls the inner one would take nearly all, as if the floor bent between them: by flexible diaphragms alone the
-// front would pass with next to nothing. Each should have its share by length.
+// front would pass with next to nothing. Each should have its share by length, whether or not
+// one block has them both; blocks that were drawn a little apart have one front.
 void CheckSteps(LateralRun& run, int level) {
   const auto goesOn = [&](int one, int other) {
     const WShearWall &a = *run.structure.walls[one], &b = *run.structure.walls[other];
-    return !a.IsInterior() && !b.IsInterior() && a.faceIndex == b.faceIndex && a.blockIndex == b.blockIndex &&
+    const bool isStep =
+        a.blockIndex == b.blockIndex || std::abs(a.GetPlaneCoordinate() - b.GetPlaneCoordinate()) > GetNear();
+    return isStep && !a.IsInterior() && !b.IsInterior() && a.faceIndex == b.faceIndex &&
            std::min(a.GetEnd(), b.GetEnd()) - std::max(a.GetStart(), b.GetStart()) <= GetPlanResolution();
   };
   const auto areStepped = [&](int line, int next) {
@@ -492,12 +583,12 @@ void CheckSteps(LateralRun& run, int level) {
 }
 
 // Whether each part is given what it has to bear alone.
-bool CheckParts(LateralRun& run, int level, const std::vector<Part>& parts) {
+bool CheckParts(LateralRun& run, int level, const WBlockArray& ground, const std::vector<Part>& parts) {
   bool passes = true;
   for (const int direction : {0, 1}) {
     PartCheck::Lack worst;
     for (const WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
-      if (const PartCheck::Lack lack = PartCheck(run, level, parts, Bearing::Own).FindWorst(direction, group);
+      if (const PartCheck::Lack lack = PartCheck(run, level, ground, parts, Bearing::Own).FindWorst(direction, group);
           lack.share < worst.share)
         worst = lack;
     if (worst.share >= Enough) continue;
@@ -528,8 +619,9 @@ void CheckEnteredForces(LateralRun& run, int level) {
 void CheckSeparateParts(LateralRun& run) {
   for (int level = 1; level <= run.GetLevelCount(); ++level) {
     CheckEnteredForces(run, level);
-    CheckSteps(run, level);
-    const std::vector<Part> parts = FindParts(run.structure.blocks, level);
-    if (parts.size() < 2 || CheckParts(run, level, parts)) CheckBlocks(run, level);
+    const WBlockArray ground = FindGround(run, level);
+    const std::vector<Part> parts = FindParts(ground, level);
+    const bool areTogether = parts.size() < 2 || CheckParts(run, level, ground, parts);
+    if (!areTogether || CheckBlocks(run, level, ground)) CheckSteps(run, level);
   }
 }

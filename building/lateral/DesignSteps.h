@@ -78,6 +78,7 @@ void TellOfEndingLines(LateralRun& run);
 void TellOfMissingLoads(LateralRun& run);
 void TellOfDoubtfulValues(LateralRun& run);
 void CheckDiaphragmLimits(LateralRun& run);  // cantilevers, spans, and walls that they relieve
+void TellOfRoofsOverOpenGround(LateralRun& run);
 void TellOfEntriesAsNew(LateralRun& run);
 void RefuseVeneerOnWalls(LateralRun& run);
 void CheckConsistency(LateralRun& run);  // of the last cycle with what it was designed for

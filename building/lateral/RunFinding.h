@@ -108,6 +108,7 @@ enum class FindingCode : int {
 
   // Loads, and what they are made from, that hardly are those of the building.
   WallsBeyondBlocks,      // values: how far
+  RoofOverOpenGround,     // subject: which, and how much of it
   LeewardWindNegative,    // as entered
   UpliftNegative,         // as entered
   EarthquakesNegative,    // as entered

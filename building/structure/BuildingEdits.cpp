@@ -9,6 +9,7 @@
 #include "building/structure/UpdateShearLines.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 bool IsSamePlace(float a, float b) {
@@ -41,6 +42,27 @@ std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped) {
   }
   FitAllRoofs(structure.blocks, /*matchEaves=*/false);
   return roofs.Follow(structure);
+}
+
+void GiveWallsToBlocks(WStructure& structure) {
+  const float near = ToInternalLength(1, Imperial, Scale::Inch);
+  for (WShearWall* wall : structure.walls) {
+    const int side = static_cast<int>(wall->GetStoreyWallIndex());
+    if (wall->IsInterior() || side < 0 || wall->GetOrientation() == WLineOrientation::Skew) continue;
+    float longest = near;
+    for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+      const WBlock& block = *structure.blocks[i];
+      if (block.GetTopStoreyIndex() < wall->level ||
+          !AreEqual(block.GetSideCoordinate(side), wall->GetPlaneCoordinate(), near))
+        continue;
+      const int axis = wall->GetAlongAxis();
+      const float beside =
+          std::min(wall->GetEnd(), block.GetVertex(1)[axis]) - std::max(wall->GetStart(), block.GetVertex(3)[axis]);
+      if (beside <= longest) continue;
+      longest = beside;
+      wall->blockIndex = i;
+    }
+  }
 }
 
 namespace {

@@ -9,6 +9,10 @@
 // framing that no roof needs any more and that is gone, for the user.
 std::string FitBlocksToWalls(WStructure& structure, bool areRoofsShaped = false);
 
+// After roofs were drawn, moved or deleted: outer walls belong to the block on whose side they stand, so that the ends
+// of its roof have their wind and its sides follow them. Those on no side stay with theirs.
+void GiveWallsToBlocks(WStructure& structure);
+
 // In plan, with its loads.
 void MoveBuilding(WStructure& structure, const WPoint& offset);
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/RoofFraming.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/units/QuantityText.h"
@@ -133,6 +134,7 @@ void BlockTool::Resize(const Rectangle& rectangle) {
     if (!SetBlockOutline(blocks, *blocks[position], rectangle.low, rectangle.high,
                          editor_.GetRoofChoices().matchOverhangs))
       return LoadText(WouldChangeNeighbours);
+    GiveWallsToBlocks(content.structure);
     editor_.TellGoneFraming(framing.Follow(content.structure));
     return {};
   });
@@ -152,6 +154,7 @@ void BlockTool::Draw(const Rectangle& rectangle) {
       for (WBlock* neighbour : structure.blocks.GetNeighbours(*block))
         structure.blocks.JoinRoofTo(*block, *neighbour, true, matchOverhangs);
       FitAllRoofs(structure.blocks, matchOverhangs);
+      GiveWallsToBlocks(structure);
     }
     LayoutSelection selection;
     selection.block = structure.blocks.IndexOf(block);
@@ -193,6 +196,7 @@ void BlockTool::Delete() {
     content.structure.RemoveBlock(position);
     LowerToBlocks(content.structure);
     FitAllRoofs(content.structure.blocks, editor_.GetRoofChoices().matchOverhangs);
+    GiveWallsToBlocks(content.structure);
     editor_.TellGoneFraming(framing.Follow(content.structure));
     editor_.Select({});
     return {};

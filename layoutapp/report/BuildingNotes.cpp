@@ -22,10 +22,14 @@ bool IsLeftOut(const RunFinding& finding) {
          finding.code == FindingCode::ParapetsLeftOut || finding.code == FindingCode::PartialWindLeftOut;
 }
 
+bool IsQuestion(const RunFinding& finding) {
+  return finding.code == FindingCode::RoofOverOpenGround;
+}
+
 // What changes few buildings stands in the Design Summary alone. Whoever generates the loads learns that the code
 // permits simpler ones, which changes none.
 bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
-  return (finding.code == FindingCode::BothDirectionsWind && places == NotedPlaces::Worst) ||
+  return ((finding.code == FindingCode::BothDirectionsWind || IsQuestion(finding)) && places == NotedPlaces::Worst) ||
          (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
 }
 
@@ -68,6 +72,12 @@ RunFindings FindMissingWeight(const WStructure& structure, const WLoadGeneration
   if (!preferences.keepGravityLoads)
     std::ranges::copy(TellOfMissingWeights(structure, preferences), std::back_inserter(findings));
   return findings;
+}
+
+std::string DescribeQuestions(const BuildingDesignResults& results) {
+  RunFindings questions = results.findings;
+  std::erase_if(questions, std::not_fn(IsQuestion));
+  return DescribeFindings(questions, *results.structure);
 }
 
 BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure, NotedPlaces places) {

@@ -19,6 +19,8 @@ struct BuildingNotes {
 constexpr const char* GetNotesHeading(bool passed) {
   return passed ? "Look at this first:" : "No failure, but to be known:";
 }
+// What only the user knows, and what all forces depend on: he is asked before he learns anything else. A line each.
+std::string DescribeQuestions(const BuildingDesignResults& results);
 // What the seismic weight lacks, of loads that were generated with these preferences.
 RunFindings FindMissingWeight(const WStructure& structure, const WLoadGenerationPreferences& preferences,
                               const LayoutDesignSettings& settings);

@@ -372,6 +372,10 @@ constexpr FindingText Texts[] = {
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
      "building, and generate the loads anew.",
      Unit::Length},
+    {FindingCode::RoofOverOpenGround,
+     "The roof of %1 where no walls stand. If it does, as over a porch, tick \"Covers open ground\" (Input > Roofs). "
+     "If "
+     "not, give the wing a roof of its own: wind and weight change."},
     {FindingCode::UpliftNegative,
      "Wind uplift that was entered is negative and holds walls down: enter it without a minus."},
     {FindingCode::EarthquakesNegative,

@@ -547,5 +547,6 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
   // Until the design passes the report's first page has them. No code forbids the drift: it comes last.
   for (const std::string& list : {notes.leftOut, notes.asNew, drift})
     if (results.passed && !list.empty()) begin(list);
-  return text;
+  const std::string questions = DescribeQuestions(results);
+  return questions + (questions.empty() || text.empty() ? "" : "\n\n") + text;
 }

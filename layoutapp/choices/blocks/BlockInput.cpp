@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/RoofFraming.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/ShownForces.h"
@@ -63,6 +64,7 @@ Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) 
     const WBlock& placed = *blocks[position];
     if (!placed.GetVertex(3).IsEqualInPlan(low) || !placed.GetVertex(1).IsEqualInPlan(low + size))
       input.editor.Tell(LoadText(EndsAtNeighbour));
+    GiveWallsToBlocks(content.structure);
     input.editor.TellGoneFraming(framing.Follow(content.structure));
     return {};
   });

@@ -106,6 +106,7 @@ FieldStates DescribeRoof(const LayoutInput& input) {
   };
   add(ShowChoices(RoofForm::Block, ListBlocks(input, position)).EnabledIf(block));
   add(ShowText(RoofForm::Levels, block ? Format("%d", block->GetTopStoreyIndex()) : ""));
+  add(ShowCheck(RoofForm::CoversOpenGround, block && block->coversOpenGround).EnabledIf(block));
   add(ShowCheck(RoofForm::Flat, block && block->IsFlatRoof()).EnabledIf(block));
   add(ShowCheck(RoofForm::AlongY, block && block->ridge == WRidge::AlongY).EnabledIf(sloped));
   add(ShowCheck(RoofForm::AlongX, block && block->ridge == WRidge::AlongX).EnabledIf(sloped));
@@ -302,6 +303,11 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     return ApplyEnd(input, choices, 1, EndTypes[type]);
 
   switch (entry.control) {
+    case RoofForm::CoversOpenGround:
+      return input.Change([&](LayoutContent& content) -> Refusal {
+        bool& covers = content.structure.blocks.GetAt(position)->coversOpenGround;
+        return std::exchange(covers, entry.checked) == entry.checked ? Refusal("") : Refusal();
+      });
     case RoofForm::Flat:
       return ChangeRoof(input, false, [&](WBlockArray&, WBlock& changed) -> Refusal {
         if (changed.IsFlatRoof() == entry.checked) return "";

@@ -15,6 +15,7 @@ enum : int {
   MatchOverhangs = 21237,
   SameSlopes = 21002,
   SameOppositeSlopes = 21353,
+  CoversOpenGround = 91540,
   FirstEnd = 21233,  // the group of its choices, as the next
   SecondEnd = 21234,
   ToJoistAreas = 50066,

@@ -21,8 +21,9 @@ std::string WriteLength(float length) {
 }
 
 std::string DescribeBlock(const WBlock& block) {
-  return Format("%s:  %d %s,  %s Ridge", block.name, block.GetTopStoreyIndex(), GetStoreyWord(),
-                block.ridge == WRidge::AlongX ? "E-W" : "N-S");
+  return Format("%s:  %d %s,  %s Ridge%s", block.name, block.GetTopStoreyIndex(), GetStoreyWord(),
+                block.ridge == WRidge::AlongX ? "E-W" : "N-S",
+                block.coversOpenGround ? ",  also covers open ground" : "");
 }
 
 std::vector<BlockRow> GetBlockRows(const WBlockArray& blocks) {

@@ -243,6 +243,8 @@ bool ShakesCorners(const BuildingReportInput& input) {
 // On the first page: whoever reads no further knows how it ended, and why.
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddVerdict(input, section);
+  if (std::string questions = DescribeQuestions(*input.design); !questions.empty())
+    section.AddText(std::move(questions));
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
   if (std::string unchecked = DescribeWallsOfOthers(*input.design); !unchecked.empty())
     section.AddText(std::move(unchecked));

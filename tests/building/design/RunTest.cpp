@@ -3,6 +3,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/structure/BuildingEdits.h"
 #include "building/structure/LevelSetup.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
@@ -503,13 +504,15 @@ TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
     bool rigid;
     float tolerance;
     bool refused;
+    bool ofOtherBlock = false;  // the entrance was drawn as one
   };
-  for (const Case& each : {Case{false, 6, true}, {true, 6, false}, {false, 48, false}}) {
+  for (const Case& each : {Case{false, 6, true}, {false, 6, true, true}, {true, 6, false}, {false, 48, false}}) {
     DesignedHouse house;
     WStructure& structure = house.structure;
     SplitWall(structure, 1, Inches(240));
     const int entrance = SplitWall(structure, 1, Inches(120));
     ASSERT_FALSE(MoveAcross(structure, entrance, Inches(456), {}));
+    if (each.ofOtherBlock) structure.walls[entrance]->blockIndex = -1;
     structure.rigidAnalysis = each.rigid;
     house.input.settings.design.lineTolerance = Inches(each.tolerance);
     UpdateShearLines(structure, house.input.settings.design);
@@ -518,6 +521,38 @@ TEST(BuildingRuns, RefuseWallsThatAnEntranceBesideThemSpares) {
     ASSERT_EQ(found != findings.end(), each.refused);
     if (each.refused) EXPECT_NEAR(found->values.at(0), 1 / 14.0f, 0.001);
   }
+}
+
+// A wing of 8 x 10 ft is dragged out at the corner of a house 30 ft wide. The roof grows with it, over 20 ft beside it.
+// With a roof of its own the wing has its walls, which the wind at the ends of that roof presses on.
+TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  WStructure& structure = house.structure;
+  constexpr int wing = 1;
+  SplitWall(structure, wing, Inches(120));
+  ASSERT_FALSE(MoveAcross(structure, wing, Inches(576), {}));
+  FitBlocksToWalls(structure);
+  const auto listAsked = [&] {
+    UpdateShearLines(structure, {});
+    std::vector<std::string> asked;
+    for (const RunFinding& finding : house.Design(20, WLoadType::WindShear).findings)
+      if (finding.code == FindingCode::RoofOverOpenGround) asked.push_back(finding.subject);
+    return asked;
+  };
+  EXPECT_EQ(listAsked(), std::vector<std::string>{"Block 1 also covers 8 x 20'"});
+  structure.blocks[0]->coversOpenGround = true;
+  EXPECT_TRUE(listAsked().empty());
+
+  structure.blocks[0]->coversOpenGround = false;
+  structure.blocks[0]->MoveSideTo(1, Inches(480));
+  ASSERT_TRUE(structure.blocks.AddNewBlock({Inches(480), 0}, {Inches(576), Inches(120)}, structure.storeys, 1,
+                                           {WRoofStyle::Flat}));
+  GiveWallsToBlocks(structure);
+  EXPECT_TRUE(listAsked().empty());
+  const auto isOfWing = [](const WShearWall& wall) { return wall.blockIndex == 1; };
+  EXPECT_EQ(structure.walls.MatchIndices(isOfWing).size(),
+            2);  // its front and its side; the third goes on from the house
 }
 
 // A wing 16 ft long, open at its end, beside a house of 40 ft: its own width counts, not that of a court between two of
