@@ -46,10 +46,11 @@ class HouseDriver {
   const WStructure& GetStructure() const { return content_.structure; }
   static double GetUnit() { return IsUSA() ? 12 : 1000; }  // of the lengths handed over, as stored
 
-  void Drag(double x1, double y1, double x2, double y2) {
+  // `shift`: what stands there is moved.
+  void Drag(double x1, double y1, double x2, double y2, bool shift = false) {
     const auto at = [](double x, double y) { return WPoint(float(x * GetUnit()), float(y * GetUnit())); };
     PlanTools tools(*editor_);
-    PlanMouse mouse{.position = at(x1, y1), .tolerance = 1};
+    PlanMouse mouse{.position = at(x1, y1), .tolerance = 1, .shift = shift};
     tools.Press(mouse);
     mouse.position = at(x2, y2);
     tools.Move(mouse), tools.Release(mouse);
@@ -85,7 +86,7 @@ class HouseDriver {
   }
   // Types a value, chooses the line of a list that begins so, ticks a box or presses a button. False where the form
   // doesn't take it.
-  bool Set(const Form& form, int control, const std::string& text = "") {
+  bool Set(const Form& form, int control, const std::string& text = "", bool ticked = true) {
     const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
     const AppliedSettings applied(settings);
     LayoutInput input{*editor_, settings, GetLayoutFeatures()};
@@ -93,7 +94,7 @@ class HouseDriver {
     const FieldState* field = FindField(fields, control);
     if (!field || !field->IsOffered()) return false;
     FieldEntry entry = MakeEntry(*field, text);
-    entry.checked = true;
+    entry.checked = ticked;
     if (field->choices && entry.index < 0) {
       const auto& lines = field->choices->texts;
       const auto found = std::ranges::find_if(lines, [&](const auto& line) { return line.starts_with(text); });
