@@ -76,6 +76,7 @@ class IjtvObj : public IUnknown {
   // The details are what the user has fixed by hand.
   virtual bool IsDesignChanged() = 0;   // since the last design
   virtual bool IsDetailsChanged() = 0;  // since they were last stored or loaded
+  virtual bool HasFixedDetails() const = 0;
   virtual bool TransferResultsToDetails() = 0;
   virtual void SerializeDetails(CArchive& archive) = 0;
 

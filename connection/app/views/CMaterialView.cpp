@@ -13,7 +13,14 @@ namespace Form = MaterialViewForm;
 namespace {
 
 namespace ViewText {
-enum : int { Plan = 6007, Elevation = 6008, Footer = 50021, DesignFailed = 50022, DesignOfFormerDetails = 61229 };
+enum : int {
+  Plan = 6007,
+  Elevation = 6008,
+  Footer = 50021,
+  DesignFailed = 50022,
+  DesignOfFormerDetails = 61229,
+  FixedDetailsTooWeak = 61231
+};
 }
 
 const CFont HeadlineFont{.points = 11, .weight = 700}, TextFont{.points = 10};
@@ -92,6 +99,8 @@ void ConnectionSketch::OnPaint(CDC& dc) {
     area.top = DrawMessage(dc, LoadText(ViewText::DesignOfFormerDetails), HeadlineFont, BinderoColor::Failure, Margin);
   else if (!design.IsAdequate())
     area.top = DrawMessage(dc, LoadText(ViewText::DesignFailed), HeadlineFont, BinderoColor::Failure, Margin);
+  if (!design.HasNewDetails() && !design.IsAdequate() && design.GetConnector()->HasFixedDetails())
+    area.top = DrawMessage(dc, LoadText(ViewText::FixedDetailsTooWeak), TextFont, BinderoColor::Ink, area.top);
   DrawDesignedConnection(dc, document_, area, FitFont(document_.GetAppearance().drawingFont, area), false);
 }
 

@@ -40,8 +40,10 @@ class MemberLines {
   }
 
  private:
-  void WriteCapacity(int indent, int text, float load, std::optional<float> capacity) const {
-    if (capacity > 0) report_.Line(indent, text, report_.Force(*capacity), std::abs(load) / *capacity);
+  void WriteCapacity(int indent, JointCheck check, int text, float load, std::optional<float> capacity) const {
+    if (!(capacity > 0)) return;
+    report_.Compare(check, load, *capacity);
+    report_.Line(indent, text, report_.Force(*capacity), std::abs(load) / *capacity);
   }
   void WriteLoad(int indent, bool parallel) const {
     if (!parallel && task_.form.spacingOnly)
@@ -50,16 +52,16 @@ class MemberLines {
                  report_.Force(parallel ? task_.GetParallelLoad() : task_.GetPerpendicularLoad()));
   }
   void WriteLateralCapacity(int indent) const {
-    WriteCapacity(indent, DowelText::LateralCapacity, task_.load, resistance_.lateral.capacity);
+    WriteCapacity(indent, JointCheck::Connection, DowelText::LateralCapacity, task_.load, resistance_.lateral.capacity);
   }
   void WriteTearOut(int indent) const {
-    WriteCapacity(indent, DowelText::NetTension, task_.load, resistance_.netTension);
-    WriteCapacity(indent, DowelText::RowTearOut, task_.load, resistance_.rowTearOut);
-    WriteCapacity(indent, DowelText::GroupTearOut, task_.load, resistance_.groupTearOut);
+    WriteCapacity(indent, JointCheck::NetTension, DowelText::NetTension, task_.load, resistance_.netTension);
+    WriteCapacity(indent, JointCheck::RowTearOut, DowelText::RowTearOut, task_.load, resistance_.rowTearOut);
+    WriteCapacity(indent, JointCheck::GroupTearOut, DowelText::GroupTearOut, task_.load, resistance_.groupTearOut);
   }
   void WriteShear(int indent) const {
     if (selection_.shear && !task_.form.checksBothMembers)
-      WriteEffectiveShear(report_, indent, task_.member, *selection_.shear);
+      WriteEffectiveShear(report_, indent, task_.member, task_.GetPerpendicularLoad(), *selection_.shear);
   }
   void WriteWithdrawal(int indent) const {
     if (!resistance_.withdrawal) return;
@@ -69,9 +71,10 @@ class MemberLines {
     if (both.withoutPullout) report_.Line(indent, DowelText::GravityAlone);
     if (task_.holdsSeatMoment) report_.Line(indent, DowelText::UppermostPulled);
     report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(resistance_.withdrawalLoad));
-    WriteCapacity(indent, DowelText::WithdrawalCapacity, resistance_.withdrawalLoad, resistance_.withdrawal);
+    WriteCapacity(indent, JointCheck::Withdrawal, DowelText::WithdrawalCapacity, resistance_.withdrawalLoad,
+                  resistance_.withdrawal);
     report_.Line(indent, DowelText::CombinedLoad, report_.Force(both.load));
-    WriteCapacity(indent, DowelText::CombinedCapacity, both.load, both.resistance);
+    WriteCapacity(indent, JointCheck::LateralAndWithdrawal, DowelText::CombinedCapacity, both.load, both.resistance);
     report_.Line(indent, DowelText::CombinedAngle, InDegrees(both.angle));
   }
 
@@ -89,7 +92,9 @@ void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, 
   if (selection.shear && task.form.checksBothMembers) report.Line(WarningIndent, DowelText::ShearNotChecked);
 }
 
-void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear) {
+void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, float load,
+                         const MemberShearCheck& shear) {
+  report.Compare(JointCheck::MemberShear, load, shear.farFromEnd);
   report.Line(indent, CodeTexts::EffectiveShear, report.Force(shear.farFromEnd), report.Force(shear.nearEnd));
   report.Line(indent, CodeTexts::EffectiveDepth, report.Length(shear.effectiveDepth, JointQuantity::Spacing));
   report.Line(indent, CodeTexts::ShearStrength, report.Stress(GetAdjustedShear(member)));

@@ -18,4 +18,5 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top = 0);
 
-void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, const MemberShearCheck& shear);
+void WriteEffectiveShear(JointReport& report, int indent, const IMember& member, float load,
+                         const MemberShearCheck& shear);

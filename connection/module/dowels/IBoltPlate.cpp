@@ -138,6 +138,7 @@ void IBoltPlate::WriteSteelChecks(JointReport& report, int indent) const {
   report.Line(indent, DowelText::SteelChecks);
   std::string names;
   for (const SteelCheck& check : checks) {
+    report.Compare(JointCheck::FastenerSteel, check.load, check.resistance);
     if (check.name != 0) names += (names.empty() ? "" : ModuleText(DowelText::And)) + ModuleText(check.name);
     if (report.options.steelDesign)
       report.Line(indent + Step, check.line, ModuleText(isLagScrew ? DowelText::LagScrew : DowelText::Bolt),

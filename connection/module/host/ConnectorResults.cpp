@@ -1,5 +1,6 @@
 // The results file of a connector, section by section.
 #include "connection/module/host/IConnector.h"
+#include "connection/module/plates/FastenerTexts.h"
 
 namespace {
 
@@ -30,6 +31,16 @@ enum : int {
   WeakForHeavyWall = 1244,
   PullsGirder,
   PurlinTakesNoRivets = 1622,
+  Pass = 1265,
+  Fail,
+  Governing,
+  BuildFacePlates,
+  BoltedSidePlates,
+  EachOfSidePlates,
+  BareSidePlates,
+  Confirm,
+  FixedDetailsTooWeak,
+  SeeWarnings,
 };
 }
 
@@ -44,7 +55,6 @@ int GetResultsHeading(const ModuleSettings& settings) {
 std::string IConnector::WriteResults(JointReportOptions options) const {
   if (!hanger_) return {};
   JointReport report(joint_.settings, options);
-  report.Write(0, Trim(ModuleText(kind.reportTitle)) + "\n\n");
   report.Line(0, ResultsText::ConnectionData);
   joint_.ReportTopology(report);
   report.NewLine();
@@ -57,17 +67,53 @@ std::string IConnector::WriteResults(JointReportOptions options) const {
   WriteResistances(report);
   ReportWarnings(report);
   if (options.additionalData) ReportAdditionalData(report);
-  return report.GetText();
+
+  JointReport head(joint_.settings, options);
+  head.Write(0, Trim(ModuleText(kind.reportTitle)) + "\n\n");
+  WriteSummary(head, report.GetGoverning());
+  return head.GetText() + report.GetText();
+}
+
+// What an engineer asks first.
+void IConnector::WriteSummary(JointReport& report, const GoverningCheck& governing) const {
+  const bool passes = IsSelectionAdequate() && IsDesignAdequate();
+  report.Line(0, passes ? ResultsText::Pass : ResultsText::Fail);
+  // What fails for want of room has no ratio.
+  if (governing.ratio > 0 && (passes || governing.ratio > 1))
+    report.Line(3, ResultsText::Governing, governing.ratio, ModuleText(static_cast<int>(governing.check)),
+                governing.plates);
+  if (passes) {
+    const auto describe = [&](int text, const IPlate& plate) {
+      const FastenerLayout layout = plate.GetFastenerLayout();
+      report.Line(3, text, report.Length(plate.thickness, JointQuantity::PlateThickness), layout.centres.size(),
+                  DescribeFastener(layout, report.settings.formats, FormatUse::Report));
+    };
+    describe(ResultsText::BuildFacePlates, hanger_->face);
+    const FastenerLayout ofSide = hanger_->side.GetFastenerLayout();
+    if (ofSide.centres.empty())
+      report.Line(3, ResultsText::BareSidePlates,
+                  report.Length(hanger_->side.thickness, JointQuantity::PlateThickness));
+    else
+      describe(ofSide.shape == FastenerShape::Bolt ? ResultsText::BoltedSidePlates : ResultsText::EachOfSidePlates,
+               hanger_->side);
+    report.Line(3, ResultsText::Confirm);
+  } else {
+    if (HasFixedDetails()) report.Line(3, ResultsText::FixedDetailsTooWeak);
+    report.Line(3, ResultsText::SeeWarnings);
+  }
+  report.NewLine();
 }
 
 void IConnector::WriteFasteners(JointReport& report) const {
   report.NewLine();
   report.Line(3, ResultsText::Fasteners);
   face_->WriteStandards(report);
+  report.BeginPlates(ModuleText(ResultsText::OfFacePlates));
   report.Line(6, ResultsText::EachFacePlate);
   hanger_->face.WriteReport(report);
   // Bolts go through both.
   report.Line(6, kind.fastener == FastenerKind::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
+  report.BeginPlates(ModuleText(ResultsText::OfSidePlates));
   hanger_->side.WriteReport(report);
   if (kind.fastener == FastenerKind::Rivet && !joint_.LoadsSidePlates() && !side_->CanHoldSeatMoment())
     report.Line(9, ResultsText::PurlinTakesNoRivets, joint_.purlin.name);
@@ -85,6 +131,8 @@ void IConnector::WriteResistances(JointReport& report) const {
   if (const float force = hanger_->GetForceToHoldSidePlate(); force > 0)
     report.Line(3, ResultsText::FacePlatesTurn, joint_.purlin.name, report.Force(force));
   for (const IMethod* group : GetLoadedGroups()) {
+    report.BeginPlates(ModuleText(group->IsSeismic() ? ResultsText::OfSidePlates : ResultsText::OfFacePlates));
+    (group->IsSeismic() ? hanger_->side : hanger_->face).CompareStrength(report);
     report.Line(3, group->IsSeismic() ? ResultsText::SidePlates : ResultsText::FacePlates);
     group->WriteResistance(report, 6);
     report.NewLine();

@@ -186,6 +186,7 @@ void IConnector::DesignSeat() {
   IPlate sidePlate(PlateRole::Side);
   sidePlate.steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
   joint_.seat.Design(joint_.purlin, sidePlate, joint_.settings);
+  joint_.seat.TakeStockThickness(joint_.settings);
 }
 
 // The seat may be as long as the side plates, which are designed last, and grow where they hold its moment.
@@ -268,6 +269,14 @@ bool IConnector::IsDetailsChanged() const {
 
 bool IConnector::IsDesignChanged() const {
   return !std::ranges::equal(GetDetailsValues(), designedDetails_, IsSameSize);
+}
+
+// A grade of steel is always chosen.
+bool IConnector::HasFixedDetails() const {
+  const IConnector open(kind);
+  for (const auto& [unknown, own] : {std::pair(&open.face_, &face_), std::pair(&open.side_, &side_)})
+    (*unknown)->GetDetails().steelGrade = (*own)->GetDetails().steelGrade;
+  return !std::ranges::equal(GetDetailsValues(), open.GetDetailsValues(), IsSameSize);
 }
 
 bool IConnector::TransferResultsToDetails() {

@@ -37,6 +37,7 @@ class IConnector {
   void SerializeDetails(CArchive& archive);
   bool IsDetailsChanged() const;  // since they were stored or loaded
   bool IsDesignChanged() const;   // since the last design
+  bool HasFixedDetails() const;   // by hand, or by accepting a design
   std::vector<float> GetDetailsValues() const;
   bool TransferResultsToDetails();  // false without a design
 
@@ -63,6 +64,7 @@ class IConnector {
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);
   DesignPass MakeSidePass();
+  void WriteSummary(JointReport& report, const GoverningCheck& governing) const;
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
   void ReportWarnings(JointReport& report) const;

@@ -8,6 +8,10 @@ void JointReport::Write(int indent, std::string_view text) {
   text_ += text;
 }
 
+void JointReport::Compare(JointCheck check, float ratio) {
+  if (std::isfinite(ratio) && ratio > governing_.ratio) governing_ = {check, plates_, ratio};
+}
+
 std::string JointReport::Stress(float MPa) const {
   return IsMetric() ? Format("%.2f MPa", MPa) : Format("%.1f psi", MegapascalsToPsi(MPa));
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The text of the results file while it is written. Texts of the string table carry their own line ends.
 //   report.Line(6, BoltText::Capacity, report.Force(capacity), ratio);
+#include <cmath>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,28 @@ inline constexpr CodeText ParallelLoad{57, 50}, PerpendicularLoad{63, 49}, Angle
 inline int Choose(CodeText text, const ModuleSettings& settings) {
   return settings.IsUS() ? text.us : text.csa;
 }
+
+// The checks that the head of the report may name, by their texts.
+enum class JointCheck : int {
+  None = 0,
+  Connection = 1250,
+  MemberShear,
+  NetTension,
+  RowTearOut,
+  GroupTearOut,
+  Withdrawal,
+  LateralAndWithdrawal,
+  PlateTension,
+  PlateShear,
+  PlateBending,
+  PlateFoot,
+  FastenerSteel
+};
+struct GoverningCheck {
+  JointCheck check = JointCheck::None;
+  std::string plates;
+  float ratio = 0;
+};
 
 struct JointReportOptions {
   bool additionalData = false;  // adjustment factors and yield values
@@ -45,6 +68,12 @@ class JointReport {
   void Write(int indent, std::string_view text);
   void NewLine() { text_ += '\n'; }
 
+  // While the report is written, each check that the design must pass: the one with the greatest ratio governs.
+  void BeginPlates(const std::string& name) { plates_ = name; }
+  void Compare(JointCheck check, float ratio);
+  void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
+  const GoverningCheck& GetGoverning() const { return governing_; }
+
   std::string Force(float kN) const { return settings.formats.Force(kN); }
   std::string Length(float mm, JointQuantity quantity) const { return settings.formats.Length(mm, quantity); }
   std::string Stress(float MPa) const;
@@ -54,5 +83,6 @@ class JointReport {
   const std::string& GetText() const { return text_; }
 
  private:
-  std::string text_;
+  std::string text_, plates_;
+  GoverningCheck governing_;
 };

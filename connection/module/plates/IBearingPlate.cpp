@@ -65,6 +65,13 @@ void IBearingPlate::DesignAsTwoWayPlate(const IMember& member, const IPlate& sid
   UpdateResistances();
 }
 
+void IBearingPlate::TakeStockThickness(const ModuleSettings& settings) {
+  const std::vector<float> stock = GetPlateThicknesses(settings);
+  const auto next = std::ranges::lower_bound(stock, thickness - ModuleTolerance);
+  if (next != stock.end()) thickness = std::max(thickness, *next);
+  UpdateResistances();
+}
+
 // A simple span between the side plates, or a plate held on three edges, at its plastic moment.
 float IBearingPlate::GetBendingFactor() const {
   return heldOnThreeEdges_ ? 1 / (4 * GetTwoWayCoefficient(length, width)) : 2;

@@ -17,6 +17,7 @@ class IBearingPlate : public IPlate {
   void Design(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
   // The same for a plate that is held on three edges.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
+  void TakeStockThickness(const ModuleSettings& settings);         // the next one that is sold
   IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // as it is shown
   void UpdateResistances();                                        // after a change of its size
   void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;

@@ -147,6 +147,13 @@ void IPlate::WriteStrength(JointReport& report, int indent) const {
   if (check.bendingFails) report.Line(indent + 3, PlateText::BendingFailure);
 }
 
+void IPlate::CompareStrength(JointReport& report) const {
+  if (!IsNil(forces.tension)) report.Compare(JointCheck::PlateTension, forces.tension, tensionResistance);
+  if (!IsNil(forces.shear)) report.Compare(JointCheck::PlateShear, forces.shear, shearResistance);
+  if (!IsNil(GetNormalForce())) report.Compare(JointCheck::PlateBending, GetNormalForce(), bendingResistance);
+  if (pull.atFoot > 0) report.Compare(JointCheck::PlateFoot, pull.GetFootRatio());
+}
+
 void IPlate::WriteSizeLine(JointReport& report, int count) const {
   constexpr int TextByRole[] = {PlateText::FacePlates, PlateText::SidePlates, PlateText::BearingPlate};
   const PlateAmount shown = PlateAmount{GetArea(), GetWeight()}.In(report.settings.formats.units);

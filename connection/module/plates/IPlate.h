@@ -77,6 +77,7 @@ class IPlate {
   float GetNormalForce() const;  // with the seat's moment
   PlateCheck CheckStrength(const ModuleSettings& settings) const;
   void WriteStrength(JointReport& report, int indent) const;
+  void CompareStrength(JointReport& report) const;  // for the governing check, whatever is written of them
   void WriteSizeLine(JointReport& report, int count) const;
 
   // Of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge, ascending.

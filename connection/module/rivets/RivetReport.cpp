@@ -23,6 +23,7 @@ void WritePerpendicular(JointReport& report, int indent, const RivetTask& task, 
   const float load = task.perpendicularLoad;
   const PerpendicularRivetResistance& resistance = *selection.resistance.perpendicular;
   const RivetShearCheck& shear = *selection.shear;
+  report.Compare(JointCheck::MemberShear, load, shear.resistance);
   report.Line(indent, CodeTexts::PerpendicularLoad, report.Force(load));
   report.Line(indent, RivetText::Resistance);
   report.Line(indent + Step, RivetText::WoodAcrossGrain, report.Force(resistance.Qw));
@@ -38,6 +39,7 @@ void WritePerpendicular(JointReport& report, int indent, const RivetTask& task, 
 
 void WriteResultant(JointReport& report, int indent, const RivetTask& task, const RivetResistance& resistance) {
   const float Nr = resistance.lateral;
+  report.Compare(JointCheck::Connection, task.GetLoad(), Nr);
   report.Line(indent, RivetText::Resultant);
   report.Line(indent + Step, CodeTexts::AngledLoad, report.Force(task.GetLoad()),
               task.GetLoadAngle() * 180 / std::numbers::pi);
@@ -56,6 +58,7 @@ void WriteWithdrawal(JointReport& report, int indent, float load, const RivetSel
   const bool holdSeat = selection.resistance.place.pull.atFoot > 0;
   if (holdSeat) report.Line(indent, RivetText::UppermostPulled);
   report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
+  report.Compare(JointCheck::LateralAndWithdrawal, selection.resistance.GetRatioOfBoth());
   report.Line(indent, RivetText::BothTogether, selection.resistance.GetRatioOfBoth());
   report.Line(indent + Step, RivetText::NoRuleForBoth);
   if (!holdSeat) return;
@@ -74,8 +77,10 @@ void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, c
     if (withPullout && !IsNil(ofOffset)) report.Line(indent, RivetText::OffsetLoad, report.Force(ofOffset));
   }
   if (!resistance.perpendicular) {
+    report.Compare(JointCheck::Connection, resistance.load, resistance.parallel->Pr);
     WriteParallel(report, indent, resistance.load, *resistance.parallel);
   } else if (!resistance.parallel) {
+    report.Compare(JointCheck::Connection, task.perpendicularLoad, resistance.perpendicular->Qr);
     WritePerpendicular(report, indent, task, selection);
   } else {
     report.Line(indent, RivetText::ParallelToGrain);

@@ -9,24 +9,29 @@ namespace {
 
 constexpr int Step = 3;
 
-void WriteCapacity(JointReport& report, int indent, auto text, float load, std::optional<float> capacity) {
-  if (capacity > 0) report.Line(indent, text, report.Force(*capacity), load / *capacity);
+// `check`: none for a part of the load, where the resultant decides.
+void WriteCapacity(JointReport& report, int indent, JointCheck check, auto text, float load,
+                   std::optional<float> capacity) {
+  if (!(capacity > 0)) return;
+  if (check != JointCheck::None) report.Compare(check, load, *capacity);
+  report.Line(indent, text, report.Force(*capacity), load / *capacity);
 }
 
-void WriteParallel(JointReport& report, int indent, float load, const ShearPlateResistance& resistance) {
+void WriteParallel(JointReport& report, int indent, JointCheck check, float load,
+                   const ShearPlateResistance& resistance) {
   report.Line(indent, CodeTexts::ParallelLoad, report.Force(load));
-  WriteCapacity(report, indent, CodeTexts::ParallelCapacity, load, resistance.parallel);
-  WriteCapacity(report, indent, DowelText::NetTension, load, resistance.netTension);
-  WriteCapacity(report, indent, DowelText::RowTearOut, load, resistance.rowTearOut);
-  WriteCapacity(report, indent, DowelText::GroupTearOut, load, resistance.groupTearOut);
+  WriteCapacity(report, indent, check, CodeTexts::ParallelCapacity, load, resistance.parallel);
+  WriteCapacity(report, indent, JointCheck::NetTension, DowelText::NetTension, load, resistance.netTension);
+  WriteCapacity(report, indent, JointCheck::RowTearOut, DowelText::RowTearOut, load, resistance.rowTearOut);
+  WriteCapacity(report, indent, JointCheck::GroupTearOut, DowelText::GroupTearOut, load, resistance.groupTearOut);
 }
 
-void WritePerpendicular(JointReport& report, int indent, const ShearPlateTask& task,
+void WritePerpendicular(JointReport& report, int indent, JointCheck check, const ShearPlateTask& task,
                         const ShearPlateSelection& selection) {
   const float load = task.GetPerpendicularLoad();
   report.Line(indent, CodeTexts::PerpendicularLoad, report.Force(load));
-  WriteCapacity(report, indent, CodeTexts::PerpendicularCapacity, load, selection.resistance.perpendicular);
-  WriteEffectiveShear(report, indent, task.member, *selection.shear);
+  WriteCapacity(report, indent, check, CodeTexts::PerpendicularCapacity, load, selection.resistance.perpendicular);
+  WriteEffectiveShear(report, indent, task.member, load, *selection.shear);
   report.Line(indent, CodeTexts::LoadedEdgeDistance,
               report.Length(selection.layout.edgeDistance, JointQuantity::Spacing));
 }
@@ -37,18 +42,19 @@ void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTas
                             const ShearPlateSelection& selection) {
   const ShearPlateResistance& resistance = selection.resistance;
   if (!selection.shear) {
-    WriteParallel(report, indent, task.load, resistance);
+    WriteParallel(report, indent, JointCheck::Connection, task.load, resistance);
   } else if (resistance.parallel == 0) {
-    WritePerpendicular(report, indent, task, selection);
+    WritePerpendicular(report, indent, JointCheck::Connection, task, selection);
   } else {
     report.Line(indent, DowelText::ParallelToGrain);
-    WriteParallel(report, indent + Step, task.GetParallelLoad(), resistance);
+    WriteParallel(report, indent + Step, JointCheck::None, task.GetParallelLoad(), resistance);
     report.Line(indent, DowelText::PerpendicularToGrain);
-    WritePerpendicular(report, indent + Step, task, selection);
+    WritePerpendicular(report, indent + Step, JointCheck::None, task, selection);
     report.Line(indent, DowelText::Resultant);
     indent += Step;
     report.Line(indent, CodeTexts::AngledLoad, report.Force(task.load), task.angle / RightAngle * 90);
-    WriteCapacity(report, indent, ShearPlateText::ResultantCapacity, task.load, resistance.capacity);
+    WriteCapacity(report, indent, JointCheck::Connection, ShearPlateText::ResultantCapacity, task.load,
+                  resistance.capacity);
   }
   // Without this line the capacity would not follow from the figures above it.
   if (resistance.metalGoverns)

@@ -41,6 +41,7 @@ Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float
                bool longWeld)
     : joint(joint), face(face), side(side), plateOffset(plateOffset) {
   bearing.Design(joint.purlin, side, joint.settings);
+  bearing.TakeStockThickness(joint.settings);
   FitSidePlatesToSeat(maxSideLength);
   if (joint.seat.length > 0) this->joint.seat = bearing;
   FinishPlateGeometry(longWeld || joint.HasPullout());

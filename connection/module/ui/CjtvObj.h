@@ -42,6 +42,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
 
   bool IsDesignChanged() override { return connector_.IsDesignChanged(); }
   bool IsDetailsChanged() override { return connector_.IsDetailsChanged(); }
+  bool HasFixedDetails() const override { return connector_.HasFixedDetails(); }
   bool TransferResultsToDetails() override;
   void SerializeDetails(CArchive& archive) override;
 

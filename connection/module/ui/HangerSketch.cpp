@@ -4,12 +4,13 @@
 #include <numbers>
 
 #include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/plates/FastenerTexts.h"
 #include "connection/module/topology/Hanger.h"
 
 namespace {
 
 namespace SketchText {
-enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates, Bolts, LagScrews, Rivets, ShearPlates };
+enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates };
 constexpr int EachSidePlate = 1620;
 }  // namespace SketchText
 
@@ -221,19 +222,8 @@ class HangerSketcher {
   }
 
   std::string DescribePlate(int text, const IPlate& plate, const FastenerLayout& layout) const {
-    const auto size = [&](float mm, JointQuantity quantity) {
-      return formats_.Length(mm, quantity, FormatUse::Drawing);
-    };
-    const std::string diameter = size(layout.diameter, JointQuantity::Diameter);
-    const std::string length = size(layout.length, JointQuantity::FastenerLength);
-    std::string fastener = Format(ModuleText(SketchText::Bolts), diameter);
-    if (layout.shape == FastenerShape::LagScrew) fastener = Format(ModuleText(SketchText::LagScrews), diameter, length);
-    if (layout.shape == FastenerShape::Rivet) fastener = Format(ModuleText(SketchText::Rivets), length);
-    if (layout.shearPlateDiameter > 0)
-      fastener = Format(ModuleText(SketchText::ShearPlates), size(layout.shearPlateDiameter, JointQuantity::Spacing),
-                        diameter);
-    return Format(ModuleText(text), size(plate.thickness, JointQuantity::PlateThickness), layout.centres.size(),
-                  fastener);
+    return Format(ModuleText(text), formats_.Length(plate.thickness, JointQuantity::PlateThickness, FormatUse::Drawing),
+                  layout.centres.size(), DescribeFastener(layout, formats_, FormatUse::Drawing));
   }
 
   static void AddSection(SketchView& view, SketchInk ink, CPoint low, CPoint high) {

@@ -320,6 +320,11 @@ TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // a search would find more bolts
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
+  EXPECT_TRUE(ReportHas("The accepted details are too weak"));
+  Main().MoveWindow({0, 0, 1366, 768});
+  Look("too weak");
+  Window().Press("Ctrl+R").Settle();
+  Look("too weak report");
 }
 
 TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {

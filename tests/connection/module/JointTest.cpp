@@ -236,6 +236,34 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   EXPECT_EQ(Formats.ForceScale, before.ForceScale);
 }
 
+// The ratio at the head is the greatest of those below it.
+TEST_F(Joint, TheReportBeginsWithItsVerdict) {
+  const auto getHead = [&] {
+    const std::string report = bolts.WriteResults({.steelDesign = true});
+    return report.substr(0, report.find("Connection Data:"));
+  };
+  job.SetPounds(3000, 0);
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FALSE(bolts.HasFixedDetails());
+  const std::string whole = bolts.WriteResults({.steelDesign = true});
+  float greatest = 0;
+  for (size_t at = whole.find("Ratio: "); at != std::string::npos; at = whole.find("Ratio: ", at + 1))
+    greatest = std::max(greatest, std::stof(whole.substr(at + 7)));
+  EXPECT_GT(greatest, 0);
+  for (const std::string& words : {std::string("PASS"), Format("ratio %.2f", greatest), std::string("each face plate"),
+                                   std::string("two side plates"), std::string("Confirm:")})
+    EXPECT_TRUE(Holds(getHead(), words));
+
+  ASSERT_TRUE(bolts.TransferResultsToDetails());
+  EXPECT_TRUE(bolts.HasFixedDetails());
+  job.SetPounds(6000, 0);
+  ASSERT_FALSE(bolts.Design(job));
+  ASSERT_FALSE(bolts.IsSelectionAdequate() && bolts.IsDesignAdequate());
+  for (const char* words : {"FAIL", "Governing:  ratio ", "The accepted details are too weak"})
+    EXPECT_TRUE(Holds(getHead(), words));
+  EXPECT_FALSE(Holds(getHead(), "PASS"));
+}
+
 TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
   ASSERT_FALSE(bolts.Design(job));

@@ -75,6 +75,19 @@ TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
   }
 }
 
+TEST_F(HangerSteel, TheSeatIsAsThickAsPlatesAreSold) {
+  const struct {
+    const ModuleSettings& settings;
+    float needed, sold;
+  } cases[] = {{us, 6.35f, 6.35f}, {us, 13.4f, 15.875f}, {csa, 13.4f, 14}, {csa, 14.1f, 15}, {csa, 45, 45}};
+  for (const auto& [settings, needed, sold] : cases) {
+    IBearingPlate seat;
+    seat.SetSize(80, 90, needed);
+    seat.TakeStockThickness(settings);
+    EXPECT_FLOAT_EQ(seat.thickness, sold) << needed;
+  }
+}
+
 TEST_F(HangerSteel, APlateOnThreeEdges) {
   job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat under 4.482 MPa
   IBearingPlate seat;

@@ -66,7 +66,7 @@ std::vector<std::string> SplitIntoWords(std::string text) {
 // Of members, loads, plates and spacings.
 std::vector<std::string> ListReportedNumbers(const std::string& report) {
   std::vector<std::string> numbers;
-  for (const std::string& line : Split(report.substr(0, report.find("Design Results")), '\n')) {
+  for (const std::string& line : Split(report.substr(0, report.find("Design Results using")), '\n')) {
     const std::vector<std::string> words = SplitIntoWords(line);
     const auto says = [&](const char* text) { return line.find(text) != std::string::npos; };
     const bool isFigure = says("pacing") || says("Sloped ") || says("corner") || says(" duration");
