@@ -6,7 +6,7 @@
 #include "platform/ui/Controls.h"
 
 namespace {
-constexpr int kForm = 102, kAboutForm = 100, kCurrentUserOnly = 1000, kVersions = 1002, kAbout = 16;
+constexpr int kForm = 102, kAboutForm = 100, kCurrentUserOnly = 1000, kVersions = 1002, kDone = 1003, kAbout = 16;
 }
 
 CScrubbelDlg::CScrubbelDlg() : CDialog(kForm) {
@@ -34,9 +34,13 @@ void CScrubbelDlg::ShowFolders() {
 void CScrubbelDlg::OnRemoveDataFiles() {
   if (!UpdateData() || selected_ < 0) return;
   const auto entry = static_cast<size_t>(selected_);
+  const std::string name = folders_.GetName(entry), shared = folders_.GetAllUsersFolder(entry);
+  SetDlgItemText(kDone, "");
+  if (currentUserOnly_ && !FolderExists(folders_.GetUserFolder(entry)))
+    return TellUser(
+        Format("You have no files of %s. Those for all users are in the following folder:\n\t%s", name, shared));
   const std::string question = folders_.GetConfirmation(entry, currentUserOnly_);
   if (AskUser({question, Severity::Warning, Buttons::OkCancel, ""}) != Answer::Ok) return;
-  const std::string shared = folders_.GetAllUsersFolder(entry);
   if (const auto failure = folders_.RemoveDataFiles(entry, currentUserOnly_)) {
     TellUser(failure->text, Severity::Error, "Error");
     exitCode_ = failure->error;
@@ -48,6 +52,7 @@ void CScrubbelDlg::OnRemoveDataFiles() {
     TellUser(Format("Your own files are deleted. Those for all users stay in the following folder:\n\t%s", shared));
   ShowFolders();
   UpdateData(false);
+  SetDlgItemText(kDone, "Deleted: " + name);
 }
 
 void CScrubbelDlg::OnAbout() {

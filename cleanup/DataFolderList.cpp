@@ -192,6 +192,8 @@ std::string DataFolderList::GetUserFolder(size_t entry) const {
 std::string DataFolderList::GetConfirmation(size_t entry, bool currentUserOnly) const {
   std::vector<std::string> folders{GetUserFolder(entry)};
   if (!currentUserOnly) folders.push_back(GetAllUsersFolder(entry));
+  if (std::ranges::any_of(folders, FolderExists))
+    std::erase_if(folders, [](const std::string& folder) { return !FolderExists(folder); });
   std::erase(folders, "");
   std::string text =
       Format("Are you sure you want to delete all the files in the following folder%s?", folders.size() > 1 ? "s" : "");

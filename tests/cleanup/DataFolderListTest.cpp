@@ -103,13 +103,15 @@ TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
   ASSERT_EQ(Names(list), "USA Version 11|USA Version 12|");
   EXPECT_EQ(list.GetConfirmation(1, true),
             "Are you sure you want to delete all the files in the following folder?\n\t" + own + "/OXR/USA/12");
+  EXPECT_EQ(list.GetConfirmation(1, false),
+            "Are you sure you want to delete all the files in the following folders?\n\t" + own + "/OXR/USA/12\n\t" +
+                common + "/OXR/USA/12");
   EXPECT_FALSE(list.RemoveDataFiles(1, true));
   EXPECT_FALSE(FolderExists(own + "/OXR/USA/12"));
   EXPECT_TRUE(FileExists(common + "/OXR/USA/12/Backup/.hidden"));
   ASSERT_EQ(list.GetCount(), 2u);
   EXPECT_EQ(list.GetConfirmation(1, false),
-            "Are you sure you want to delete all the files in the following folders?\n\t" + own + "/OXR/USA/12\n\t" +
-                common + "/OXR/USA/12");
+            "Are you sure you want to delete all the files in the following folder?\n\t" + common + "/OXR/USA/12");
   EXPECT_FALSE(list.RemoveDataFiles(1, false));
   EXPECT_FALSE(FolderExists(common + "/OXR/USA/12"));
   EXPECT_EQ(Names(list), "USA Version 11|");

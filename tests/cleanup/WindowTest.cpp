@@ -33,6 +33,12 @@ TEST(ScrubbelWindow, RemovesTheChosenVersionAfterConfirmation) {
     EXPECT_TRUE(FolderExists(common + "/12"));
     ASSERT_EQ(user.asked.size(), 3u);
     EXPECT_NE(user.asked[2].text.find(common + "/12"), std::string::npos) << "what is left is named";
+    EXPECT_EQ(window.Text(1003), "Deleted: USA Version 12");
+    EXPECT_EQ(window.Text(1002), "USA Version 11");
+    EXPECT_EQ(window.FindClipped(), std::vector<std::string>());
+    window.Choose(1002, "USA Version 12").Click(1);
+    EXPECT_EQ(window.Text(1003), "") << "nothing was left to delete";
+    window.Choose(1002, "USA Version 11");
   }
   {
     ScriptedUser user{Answer::Ok, Answer::Ok};
