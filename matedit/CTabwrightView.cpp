@@ -17,7 +17,7 @@ CTabwrightView::CTabwrightView() : form_(*this) {
   OnCommand(32775, &CTabwrightView::ModifyMaterial);
   OnCommand(32776, &CTabwrightView::OnView, &CTabwrightView::CanView);
   OnCommand(32770, &CTabwrightView::OnUse, &CTabwrightView::CanUse);
-  OnCommand(32771, &CTabwrightView::OnIgnore, &CTabwrightView::CanUse);
+  OnCommand(32771, &CTabwrightView::OnIgnore, &CTabwrightView::CanIgnore);
 }
 
 void CTabwrightView::OnCreate() {

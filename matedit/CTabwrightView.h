@@ -44,6 +44,8 @@ class CTabwrightView : public CView {
   void OnSaveAs() { SaveDatabaseAs(""); }
   bool CanSaveAs() const { return GetDoc().databaseOpen && GetDoc().databaseEditable; }
   void OnCopy();
+  bool LiesElsewhere() const;  // the open database, where no other program looks for it
+  void UseFromElsewhere();
   void OnClose();
   bool IsOpen() const { return GetDoc().databaseOpen; }
   void OnRecent(int id);
@@ -68,9 +70,10 @@ class CTabwrightView : public CView {
   bool CanModify() const { return GetDoc().databaseEditable && CanView(); }
   void OnView();
   bool CanView() const;
-  void OnUse() { SetUse(true); }
+  void OnUse() { CanIgnore() ? SetUse(true) : UseFromElsewhere(); }
   void OnIgnore() { SetUse(false); }
-  bool CanUse() const;
+  bool CanUse() const { return CanIgnore() || LiesElsewhere(); }
+  bool CanIgnore() const;
 
   void AddSpecies();
   void AddGrade(bool afterSpecies);

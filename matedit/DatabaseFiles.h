@@ -18,5 +18,11 @@ bool IsDataFolder(const std::string& folder);
 FileChoice DatabaseChoice(DatabaseType memberType);
 
 namespace DatabaseText {
-enum : int { StandardIsKept = 64005, ListedButUnreadable = 64006, OtherSteelValues = 64008 };
+enum : int {
+  CopyToUse = 64011,
+  CopyIsFor = 64012,
+  StandardIsKept = 64005,
+  ListedButUnreadable = 64006,
+  OtherSteelValues = 64008
+};
 }

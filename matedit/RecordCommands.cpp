@@ -81,7 +81,7 @@ bool CTabwrightView::CanDelete() const {
   return IsOpen() && GetDoc().databaseEditable && GetChosenList() != DBDialog::Materials;
 }
 
-bool CTabwrightView::CanUse() const {
+bool CTabwrightView::CanIgnore() const {
   const int materials = CountSelected(DBDialog::Materials);
   return IsOpen() ? GetChosenList() != DBDialog::Materials || materials == 1 : materials >= 1;
 }

@@ -24,6 +24,14 @@ bool MayReplaceDatabase(const std::string& path) {
   return false;
 }
 
+// "beams": those of a file type.
+std::string GetMembersOf(const std::string& fileName) {
+  const DatabaseType type = TypeFromFileName(fileName, DatabaseType::Slab);
+  if (type == DatabaseType::None) return "members";
+  const std::string& fileType = LoadText(type == DatabaseType::Slab ? 293 : 287 + static_cast<int>(type));
+  return ToLower(fileType.substr(0, fileType.find(" (")));
+}
+
 // "Spruce 2.5" has no extension.
 std::string WithListExtension(const std::string& name, DatabaseType type) {
   const std::string extension = "." + GetListExtensions(type).front(), given = GetExtension(name);
@@ -150,10 +158,39 @@ void CTabwrightView::OnCopy() {
   const bool editable = doc.databaseEditable, modified = doc.IsModified();
   doc.GetMaterial().custom = true;
   doc.GetMaterial().edition = static_cast<int>(GetEdition().edition);
-  if (SaveDatabaseAs("")) return;
+  if (SaveDatabaseAs("")) {
+    if (!LiesElsewhere())
+      TellUser(FormatNumbered(LoadText(DatabaseText::CopyIsFor), doc.fileName, GetMembersOf(doc.fileName)),
+               Severity::Information);
+    return;
+  }
   doc.GetMaterial() = original;
   doc.databaseEditable = editable;
   doc.SetModifiedFlag(modified);
+}
+
+// --- a database that somebody has sent ---
+
+bool CTabwrightView::LiesElsewhere() const {
+  const CTabwrightDoc& doc = GetDoc();
+  return doc.databaseOpen && !doc.folder.empty() && !IsDataFolder(doc.folder);
+}
+
+// It is copied as it is, under its own name: by that, documents find it.
+void CTabwrightView::UseFromElsewhere() {
+  CTabwrightDoc& doc = GetDoc();
+  const std::string question =
+      FormatNumbered(LoadText(DatabaseText::CopyToUse), doc.fileName, GetMembersOf(doc.fileName));
+  if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return;
+  doc.isNewDatabase = true;  // for the lists
+  if (!SaveDatabaseAs(doc.fileName) || LiesElsewhere()) {
+    doc.isNewDatabase = false;
+    return;
+  }
+  doc.ComputeEditable();
+  ShowEditable(true);
+  SetMaterialUse(true);
+  AskSaveLists();
 }
 
 // --- a new database ---

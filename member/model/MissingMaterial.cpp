@@ -4,8 +4,19 @@
 
 std::string DescribeMissingMaterial(const std::string& material, const std::string& databaseFile) {
   return Format(
-      "Material %s (database file %s)  is not available. To activate this material 1) close the current file 2) Using "
-      "Fendral Tabwright a) activate the material b) close the material file c) press save 3) Reopen the current file "
-      "in Membrix.",
-      material, databaseFile);
+             "Material %s (database file %s)  is not available. To activate this material 1) close the current file 2) "
+             "Using "
+             "Fendral Tabwright a) activate the material b) close the material file c) press save 3) Reopen the "
+             "current file "
+             "in Membrix.",
+             material, databaseFile) +
+         "\n\n" + ExplainForeignMaterial(databaseFile);
+}
+
+std::string ExplainForeignMaterial(const std::string& files) {
+  return Format(
+      "If Tabwright does not list this material, it is the own one of whoever made the document: ask for the file %s. "
+      "Open it in Tabwright (File > Open) and choose Edit > Use, which copies it to your materials. Then close all "
+      "documents in Membrix, and open this one again.",
+      files);
 }

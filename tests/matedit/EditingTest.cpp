@@ -520,6 +520,34 @@ TEST_F(TabwrightTest, TheDatabaseClickedIsTheOneThatOpens) {
   }
 }
 
+// It came by mail: the other programs find it only in their own folder.
+TEST_F(TabwrightTest, AColleaguesMaterialIsCopiedToBeUsed) {
+  const std::string mailed = folder_ / "Mill pine.oxb";
+  MaterialDatabase mill = ReadDatabase(DataPath("US lumber.oxb"), DatabaseUnits::Metric);
+  mill.material.name = "Mill pine";
+  mill.material.custom = true;
+  WriteDatabase(mill, mailed);
+  const auto isUsed = [&] {
+    const std::vector<DatabaseListEntry> beams =
+        ReadDatabaseList(Profile(DataPath("Database.ini")), DatabaseType::Beam);
+    return std::ranges::any_of(beams, [](const DatabaseListEntry& entry) { return entry.file == "Mill pine.oxb"; });
+  };
+  View().OpenFile(mailed);
+  EXPECT_TRUE(Window().IsOffered(32770));
+  EXPECT_FALSE(Window().IsOffered(32771)) << "there is nothing to ignore";
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    ScriptedUser user{answer};
+    Window().Press("Ctrl+U");
+    ASSERT_FALSE(user.asked.empty());
+    EXPECT_NE(user.asked[0].text.find("offer it for beams?"), std::string::npos) << user.asked[0].text;
+    EXPECT_EQ(FileExists(DataPath("Mill pine.oxb")), answer == Answer::Yes);
+    EXPECT_EQ(isUsed(), answer == Answer::Yes);
+  }
+  EXPECT_EQ(Doc().folder, GetFolder(DataPath("x")));
+  EXPECT_EQ(Rows(DBDialog::Materials), Strings{"Mill pine"});
+  EXPECT_TRUE(FileExists(mailed));
+}
+
 TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
   OpenCopy("MSR", "mine");
   Window().Press("Ctrl+U");

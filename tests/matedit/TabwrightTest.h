@@ -60,6 +60,8 @@ class TabwrightTest : public testing::Test {
     Form().Select(109, Find(DBDialog::Materials, material));
     ScriptedFiles files{DataPath(file)};
     Window().Choose(32780);
+    // For which members it is.
+    std::erase_if(user_.asked, [](const UserQuestion& told) { return told.text.starts_with("The copy "); });
   }
 
   ScriptedUser user_;

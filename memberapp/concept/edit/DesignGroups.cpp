@@ -5,6 +5,7 @@
 #include "common/materials/DatabaseFormat.h"
 #include "common/materials/RecordNumbers.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/MissingMaterial.h"
 #include "member/records/DesignGroupValues.h"
 #include "member/records/FromRecords.h"
 #include "memberapp/choices/floors/FloorRules.h"
@@ -17,6 +18,7 @@
 #include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -192,7 +194,7 @@ PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group) {
 }
 
 std::string CheckGroupMaterials(const ConceptPlan& plan) {
-  std::string groups, materials;
+  std::string groups, materials, files;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
     // Every file holds groups of panels. Who has no panels, by his edition or his materials, can neither mend nor
@@ -201,8 +203,11 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     groups += (groups.empty() ? "" : ", ") + group.name;
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
+    AddToList(files, group.databaseFile);
   }
-  return groups.empty() ? "" : Format(LoadText(ConceptText::MaterialsMissing), groups, materials);
+  if (groups.empty()) return "";
+  return Trim(Format(LoadText(ConceptText::MaterialsMissing), groups, materials)) + "\n\n" +
+         ExplainForeignMaterial(files);
 }
 
 GroupWood GetGroupWood(const DesignGroupRecord& group) {
