@@ -10,22 +10,23 @@ namespace {
 
 constexpr size_t LongestName = 15;
 constexpr int MostNumbers = 499;
-enum : int { InvalidName = 202, NameNotUnique = 204, NoNameLeft = 206 };
+enum : int { InvalidName = 202, NameNotUnique = 204, NoNameLeft = 206, AnotherName = 65070 };
 
 struct KindWords {
   std::string format, word;  // "Load%d", "Load "
+  const char* inSentences;
 };
 
 KindWords WordsOf(const WLoad& load, bool openingsAreHoles) {
   switch (load.GetMemberLoadType()) {
-    case WMemberLoadType::PointOfInterest: return {LoadText(4578), LoadText(4577)};
+    case WMemberLoadType::PointOfInterest: return {LoadText(4578), LoadText(4577), "point of interest"};
     case WMemberLoadType::WebHole:
     case WMemberLoadType::DuctChase:
     case WMemberLoadType::ReinforcedOpening: {
       const std::string& format = LoadText(openingsAreHoles ? 555 : 1485);
-      return {format, ReplaceAll(format, "%d", "")};
+      return {format, ReplaceAll(format, "%d", ""), openingsAreHoles ? "web hole" : "opening"};
     }
-    default: return {LoadText(4573), LoadText(1854)};
+    default: return {LoadText(4573), LoadText(1854), "load"};
   }
 }
 
@@ -40,7 +41,8 @@ std::string ValidateLoadName(const WLoadArray& loads, WLoad& load, std::string_v
   std::string name(typed);
   if (!name.empty()) {
     if (CharacterCount(name) > LongestName) return Format(LoadText(InvalidName), words.word);
-    if (isTaken(name)) return Format(LoadText(NameNotUnique), words.word);
+    if (isTaken(name))
+      return Format(LoadText(NameNotUnique), words.word) + ". " + Format(LoadText(AnotherName), words.inSentences);
     load.SetName(name);
     return {};
   }

@@ -165,7 +165,7 @@ TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
   EXPECT_EQ(Data().loads[1]->GetMagnitude(Start), 5);
   EXPECT_EQ(LoadField(LoadForm::List).choices->selected, 1);
   Put(LoadForm::Name, "Twin");
-  EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique");
+  EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique. Give this load another name, or none.");
 }
 
 // 40 psf are 1.92 kN/m², as far as they are shown.
