@@ -15,6 +15,7 @@ constexpr double LeastShareOfShear = 0.6;    // of the span's largest: shear is 
 constexpr double Nothing = 0.001;            // forces below this are rounding
 constexpr double LongestTermRatio = 5.0119;  // of lasting to other loads: beyond it KD stays
 constexpr size_t FewLoads = 24;              // of more, no two are changed at once
+constexpr size_t FewLoadsToJoin = 8;         // the same where each try takes the moments of the whole beam
 
 // A force, and what of the specified loads behind it counts for KD.
 struct Effect {
@@ -52,6 +53,7 @@ struct Stretch {
 struct Demands {
   std::vector<std::array<double, 2>> atPlace;  // by place and sign
   double wholeLoad = 0;
+  std::vector<double> hogging{};  // by support, with the size factor of glulam
 };
 
 bool AreOfOneFamily(const Combination& one, const Combination& other) {
@@ -107,12 +109,14 @@ class DurationSearch {
   }
   double GetMostDemand(const Family& family, const Effect& always, const Effects& items) const;
   double GetWholeLoadDemand(const Effects& sums, const Combination& combination) const;
+  double GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
   void Cover(const Combination& combination);
   template <class Demand>
-  double Worsen(const Family& family, Choice& choice, Demand&& getDemand) const;
+  double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
+  void SearchHogging(const Family& family);
   void Take(const Family& family, const Choice& choice);
   std::string DescribeSpans(const Family& family, const Choice& choice) const;
 
@@ -262,6 +266,32 @@ double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination
   return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? GetDuration(whole) : combination.durationFactor);
 }
 
+// Over a support: M / Mr but for a constant, as the size factor of glulam falls with the length between the points
+// without moment, O86 7.5.6.5. An inner span without sagging joins two of these lengths.
+double DurationSearch::GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const {
+  const LoadArrangement& all = arrangement_.results;
+  const size_t moments = all.station.size();
+  double length = 0;
+  const auto hogsUpTo = [&](int from, int end) {
+    const int step = end < from ? -1 : 1;
+    for (int i = from; i != end; i += step) {
+      const double here = sums[moments + i].factored, next = sums[moments + i + step].factored;
+      const double part = std::abs(all.station[i + step] - all.station[i]);
+      length += next < 0 ? part : part * here / (here - next);
+      if (next >= 0) return false;
+    }
+    return true;
+  };
+  const std::vector<int>& first = all.firstStation;  // by span
+  const Effect at = sums[moments + first[support]] * -1;
+  if (at.factored <= Nothing) return 0;
+  size_t left = support, right = support;
+  while (left > 0 && hogsUpTo(first[left] - 1, first[left - 1])) --left;
+  while (right + 1 < first.size() && hogsUpTo(first[right], first[right + 1] - 1)) ++right;
+  return at.factored / (HasOpenDuration(combination) ? GetDuration(at) : combination.durationFactor) *
+         std::pow(length, 0.1);
+}
+
 bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) const {
   return std::ranges::all_of(family.types, [&](int type) {
     for (size_t i = 0; i < choice.size(); ++i)
@@ -280,7 +310,10 @@ void DurationSearch::Cover(const Combination& combination) {
     if (at.factored <= known * input_.settings.durationFactors[0]) continue;
     known = std::max(known, open ? GetDemand(at) : at.factored / combination.durationFactor);
   }
-  if (input_.checksWholeLoad) known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(sums, combination));
+  if (!input_.checksWholeLoad) return;
+  known_.wholeLoad = std::max(known_.wholeLoad, GetWholeLoadDemand(sums, combination));
+  for (size_t support = 1; support < known_.hogging.size(); ++support)
+    known_.hogging[support] = std::max(known_.hogging[support], GetHoggingDemand(sums, combination, support));
 }
 
 // No choice of the loads asks for more. Of some amount of standard-term loads those press most that have the largest
@@ -312,7 +345,7 @@ double DurationSearch::GetMostDemand(const Family& family, const Effect& always,
 
 // Changes one or two loads at a time, as long as that makes it worse.
 template <class Demand>
-double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand) const {
+double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads) const {
   constexpr double rounding = 1.000001;
   const size_t count = choice.size();
   double most = HasAllTypes(family, choice) ? getDemand(choice) : 0;
@@ -329,7 +362,7 @@ double DurationSearch::Worsen(const Family& family, Choice& choice, Demand&& get
       change(i, j);
     };
     for (size_t i = 0; i < count; ++i) attempt(i, i);
-    for (size_t i = 0; first == count && count <= FewLoads && i < count; ++i)
+    for (size_t i = 0; first == count && count <= fewLoads && i < count; ++i)
       for (size_t j = i + 1; j < count; ++j) attempt(i, j);
     if (first == count) return most;
     change(first, second);
@@ -346,29 +379,41 @@ void DurationSearch::SearchPlaces(const Family& family) {
   std::vector<Found> found;
   const Effects always = AddUp(family.whole, family.always);
   Effects items(family.items.size());
-  const auto search = [&](size_t place, bool negative, double least) {
+  const auto search = [&](size_t place, bool negative, double enough) {
     const int way = negative ? -1 : 1;
     const Effect base = always[place] * way;
     for (size_t i = 0; i < items.size(); ++i) {
       const auto& [loads, part] = family.items[i];
       items[i] = GetShares(family.whole, arrangement_.cases[loads].loadType) * (way * part * effects_[loads][place]);
     }
-    if (GetMostDemand(family, base, items) <= least) return;
+    if (GetMostDemand(family, base, items) <= enough) return;
     const auto getDemand = [&](const Choice& some) {
       Effect sum = base;
       for (size_t i = 0; i < items.size(); ++i)
         if (some[i] != 0) sum = sum + items[i];
       return GetDemand(sum);
     };
-    // From all loads that press down to fewer, and up from those that last.
+    // From all loads that press down to fewer, and up from those that last; also with the least of each type that has
+    // to be there.
     Choice choice(items.size()), lasting(items.size());
     for (size_t i = 0; i < items.size(); ++i) {
       choice[i] = items[i].factored > 0;
       lasting[i] = choice[i] != 0 && items[i].lasting > 0;
     }
+    Choice least = choice;
+    for (const int type : family.types) {
+      size_t smallest = items.size();
+      for (size_t i = 0; i < items.size(); ++i) {
+        if (arrangement_.cases[family.items[i].loads].loadType != type) continue;
+        least[i] = 0;
+        if (smallest == items.size() || std::abs(items[i].factored) < std::abs(items[smallest].factored)) smallest = i;
+      }
+      if (smallest < items.size()) least[smallest] = 1;
+    }
     double demand = Worsen(family, choice, getDemand);
-    if (const double other = Worsen(family, lasting, getDemand); other > demand) demand = other, choice = lasting;
-    if (demand > least) found.push_back({place, negative, demand, std::move(choice)});
+    for (Choice* other : {&lasting, &least})
+      if (const double some = Worsen(family, *other, getDemand); some > demand) demand = some, choice = *other;
+    if (demand > enough) found.push_back({place, negative, demand, std::move(choice)});
   };
   for (const auto& [from, end, leastShare] : stretches_)
     for (const bool negative : {false, true}) {
@@ -382,12 +427,38 @@ void DurationSearch::SearchPlaces(const Family& family) {
     if (one.demand > Worse * known_.atPlace[one.place][one.negative]) Take(family, one.choice);
 }
 
+// From all loads, and from those of the span that is worst alone: its shears are high for what the beam carries.
 void DurationSearch::SearchWholeLoad(const Family& family) {
-  Choice choice(family.items.size(), 1);
-  const double demand = Worsen(family, choice, [&](const Choice& some) {
+  const auto getDemand = [&](const Choice& some) {
     return GetWholeLoadDemand(AddUp(family.whole, GetParts(family, some)), family.whole);
-  });
+  };
+  Choice choice(family.items.size(), 1), ofOneSpan(family.items.size());
+  double demand = 0;
+  for (int span = 0; span < input_.beam.spanCount; ++span) {
+    Choice some;
+    for (const Item& item : family.items) some.push_back(arrangement_.cases[item.loads].spans == 1u << span);
+    if (const double alone = getDemand(some); alone > demand) demand = alone, ofOneSpan = some;
+  }
+  demand = Worsen(family, choice, getDemand);
+  if (const double other = Worsen(family, ofOneSpan, getDemand, 0); other > demand) demand = other, choice = ofOneSpan;
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
+}
+
+// From the loads that bend the beam most over the support.
+void DurationSearch::SearchHogging(const Family& family) {
+  const LoadArrangement& all = arrangement_.results;
+  for (size_t support = 1; support < known_.hogging.size(); ++support) {
+    Choice choice;
+    for (const Item& item : family.items)
+      choice.push_back(effects_[item.loads][all.station.size() + all.firstStation[support]] < 0);
+    const double demand = Worsen(
+        family, choice,
+        [&](const Choice& some) {
+          return GetHoggingDemand(AddUp(family.whole, GetParts(family, some)), family.whole, support);
+        },
+        FewLoadsToJoin);
+    if (demand > Worse * known_.hogging[support]) Take(family, choice);
+  }
 }
 
 void DurationSearch::Take(const Family& family, const Choice& choice) {
@@ -430,11 +501,14 @@ void DurationSearch::Run() {
   for (const double weight : ListOwnWeights()) {
     ownWeight_ = weight;
     known_ = {.atPlace = std::vector<std::array<double, 2>>(effects_.front().size())};
+    if (input_.beam.spanCount > 2) known_.hogging.resize(input_.beam.spanCount);
     for (const Combination& combination : combinations_)
       if (!combination.isSelfWeight && !combination.flags.isFire) Cover(combination);
     for (const Family& family : families) {
       SearchPlaces(family);
-      if (input_.checksWholeLoad) SearchWholeLoad(family);
+      if (!input_.checksWholeLoad) continue;
+      SearchWholeLoad(family);
+      SearchHogging(family);
     }
   }
 }

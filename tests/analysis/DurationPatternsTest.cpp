@@ -152,6 +152,7 @@ TEST(DurationPatterns, FindTheChoiceOfSpansThatComesClosestToTheResistance) {
       {{3000, 5000, 4000}, {Uniform(6), Patterned(Uniform(2, L))}},
       {{6000, 4000, 5000}, {Uniform(5), Patterned(Uniform(1.6f, S)), Patterned(Partial(2, 7000, 12000, L))}},
       {{3600, 3600, 3600}, {Uniform(0.5f), Patterned(Uniform(1.9f, L))}},
+      {{4900, 4500, 4800}, {Uniform(3.109f), Patterned(Uniform(0.5902f, L)), Patterned(Partial(2.551f, 0, 4900, S))}},
   };
   for (TestMember member : members) {
     member.options.standard = OXRDesignCode::CSA;

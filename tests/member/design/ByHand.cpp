@@ -80,11 +80,12 @@ class ByHand : public WholeMember {
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
-  static void Part(WMember& member, WMemberLoadType type, float magnitude, float from, float to) {
+  static WLoad* Part(WMember& member, WMemberLoadType type, float magnitude, float from, float to) {
     WLoad* load = Line(member, type, magnitude);
     load->SetFullLength(false);
     load->SetStart(from);
     load->SetEnd(to);
+    return load;
   }
   static void Point(WMember& member, WMemberLoadType type, float force, float place) {
     Load(member, type, WDistribution::Point, force)->SetStart(place);
@@ -160,11 +161,33 @@ TEST_F(ByHandCanada, LoadDuration) {
             Part(beam, Live, 16.4f, 900, 5600);
             return Design(beam).shear.ratio;
           }},
-         {"the whole load of a large glulam beam", 0.845f, [&] {
+         {"the whole load of a large glulam beam", 0.845f,
+          [&] {
             WBeam beam = Beam("Glulam", "D.Fir-L", "24f-E", 175, 950, {0, 10000, 20000}, 2);
             Line(beam, Dead, 9);
             Part(beam, Live, 15, 0, 10000);
             return Design(beam).shear.ratio;
+          }},
+         // Live load on the first span only. V = 28.3, 39.2 | 15.9, 6.6 | 9.4, 13.1 | 13.9, 8.6 kN: Wf / CV = 15.41 kN.
+         // PL / PS = 72 / 28.5, KD 0.799: Wr / CV = 0.9 x 2 x 0.799 x 0.48 x 34 580 x 0.415^-0.18 = 27.96 kN.
+         {"the whole load, where one loaded span of four is the worst", 0.551f,
+          [&] {
+            const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
+            WBeam beam = Beam("Glulam", "D.Fir-L", "24f-EX", 130, 266, {0, 3000, 6000, 9000, 12000}, 4);
+            Line(beam, Dead, 6);
+            Line(beam, Live, 8)->SetPatternFlag(true);
+            Part(beam, Snow, 3, 0, 3000)->SetPatternFlag(true);
+            return Design(beam).shear.ratio;
+          }},
+         // Live load on two spans, snow on all: 14.5, 14.5 and 5.5 kN/m, M = 189.4 and 67.9 kN-m, in the middle 4.7. No
+         // point without moment for 12.24 m: KZbg = 0.9235, Mr = 0.9 x 30.6 x 13.25e6 x KZbg = 336.9 kN-m.
+         {"the size factor of glulam, where an inner span does not sag", 0.562f, [&] {
+            const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
+            WBeam beam = Beam("Glulam", "D.Fir-L", "24f-EX", 215, 608, {0, 12000, 20000, 32000}, 3);
+            Line(beam, Dead, 2);
+            Line(beam, Live, 6)->SetPatternFlag(true);
+            Line(beam, Snow, 3)->SetPatternFlag(true);
+            return Design(beam).bending.sign[1].ratio;
           }}});
 }
 
