@@ -22,7 +22,8 @@ enum : int {
   EqualPosts = 20648,
   NameMissing = 20649,
   NameTaken = 20650,
-  LastProduct = 20651
+  LastProduct = 20651,
+  SizeOf = 20674
 };
 }
 
@@ -321,6 +322,7 @@ Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
   Post* post = GetPost();
   if (!post) return {};
   if (entry.control == DeletePost) {
+    if (IsComplete(*post) && !MayDelete(Format(LoadText(Text::SizeOf), shown_.name))) return "";
     shown_.displacements.erase(shown_.displacements.begin() + post_);
     post_ = std::max(post_ - 1, 0);
     return {};
@@ -366,7 +368,7 @@ Refusal HolddownEditor::DeleteProduct() {
   const bool isDefault = shown_.id == products_.defaultHolddown;
   std::vector<WHolddown> left = products_.holddowns;
   const int id = RemoveProduct(left, shown_.id);
-  if (isDefault && !MayDeleteDefault(shown_, left, id)) return "";
+  if (!MayDelete(shown_, isDefault, left, id)) return "";
   file_.DeleteHolddown(shown_.id);
   changed_ = true;
   products_.holddowns = std::move(left);

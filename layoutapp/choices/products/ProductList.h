@@ -56,11 +56,18 @@ int RemoveProduct(std::vector<Product>& all, int id) {
   return all.empty() ? UnsavedProduct : next == all.end() ? all.front().id : next->id;
 }
 
+// The file loses it at once, and nothing brings it back.
+inline bool MayDelete(const std::string& name) {
+  constexpr int deletes = 20673;
+  return AskUser({Format(LoadText(deletes), name), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+}
+
 // What stands as "Default" in walls and openings becomes the next product, with another strength: the user decides.
 template <class Product>
-bool MayDeleteDefault(const Product& usual, const std::vector<Product>& left, int next) {
+bool MayDelete(const Product& product, bool isDefault, const std::vector<Product>& left, int next) {
   constexpr int defaultGoes = 20661;
   const auto successor = std::ranges::find(left, next, &Product::id);
-  return successor == left.end() || AskUser({Format(LoadText(defaultGoes), usual.name, successor->name),
-                                             Severity::Question, Buttons::YesNo}) == Answer::Yes;
+  if (!isDefault || successor == left.end()) return MayDelete(product.name);
+  return AskUser({Format(LoadText(defaultGoes), product.name, successor->name), Severity::Question, Buttons::YesNo}) ==
+         Answer::Yes;
 }

@@ -317,7 +317,7 @@ Refusal TiedownEditor::DeleteTiedown() {
   const bool isDefault = shown_.id == products_.defaultTiedown;
   std::vector<WTiedownComponents> left = products_.tiedowns;
   const int id = RemoveProduct(left, shown_.id);
-  if (isDefault && !MayDeleteDefault(shown_, left, id)) return "";
+  if (!MayDelete(shown_, isDefault, left, id)) return "";
   file_.DeleteTiedown(shown_.id);
   products_.tiedowns = std::move(left);
   if (isDefault && id != UnsavedProduct) file_.SetDefaultTiedown(id);
@@ -357,7 +357,10 @@ Refusal TiedownEditor::ApplyToComponent(const FieldEntry& entry) {
   NumberedComponent<Component>& own = all[static_cast<size_t>(place)];
   if (entry.control == K::remove) {
     if (own.id != UnsavedProduct && IsUsed<Component>(own.id)) return LoadText(Text::ComponentUsed);
-    if (own.id != UnsavedProduct) file_.DeleteComponent(K::component, own.id);
+    if (own.id != UnsavedProduct) {
+      if (!MayDelete(own.component.modelNumber)) return "";
+      file_.DeleteComponent(K::component, own.id);
+    }
     all.erase(all.begin() + place);
     place = std::max(place - 1, 0);
     return {};

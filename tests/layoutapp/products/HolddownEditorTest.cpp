@@ -118,6 +118,21 @@ TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeletedKnowingly) {
   EXPECT_EQ(Read().holddowns.size(), 1u);
 }
 
+// Nothing brings back what was typed: the file loses it at once.
+TEST_P(HolddownEditing, ProductsAndSizesAreDeletedKnowingly) {
+  ScriptedUser user{Answer::No, Answer::Yes, Answer::No};
+  HolddownEditor editor(file_, Read());
+  Click(editor, ProductForm::Add);
+  EXPECT_FALSE(Click(editor, ProductForm::Delete)) << "an empty one goes without a question";
+  EXPECT_TRUE(user.asked.empty());
+  Type(editor, ProductForm::Holddowns, "HD 5");
+  EXPECT_EQ(Click(editor, ProductForm::DeletePost), "");
+  EXPECT_EQ(Read().FindHolddown("HD 5")->displacements.size(), 1u);
+  EXPECT_FALSE(Click(editor, ProductForm::Delete));
+  EXPECT_EQ(user.asked.back().text, "Do you want to delete HD 5 from your product file?");
+  EXPECT_EQ(Read().holddowns.size(), 1u);
+}
+
 // Each control that is offered changes what the file holds.
 TEST_P(HolddownEditing, EachControlChangesTheProduct) {
   const auto describe = [&] { return HolddownEditor(file_, Read()).Describe(); };

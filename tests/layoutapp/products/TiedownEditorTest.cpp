@@ -3,6 +3,7 @@
 #include "common/materials/ProductColumns.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/products/TiedownEditor.h"
+#include "platform/core/AskUser.h"
 #include "platform/data/Recordset.h"
 #include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
@@ -44,6 +45,7 @@ class TiedownEditing : public testing::Test {
 };
 
 TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
+  ScriptedUser user{Answer::No, Answer::Yes, Answer::Yes, Answer::Yes};
   TiedownEditor editor(file_, Read());
   Make(editor, AddDevice, FirstOfDevice, "T1", {"0.5", "0.75", "3", "3", "1", "9", "0.05"});
   EXPECT_TRUE(Read().takeupDevices.empty());  // one that gives nothing under load is not complete
@@ -83,10 +85,12 @@ TEST_F(TiedownEditing, ASystemIsMadeOfPartsThatFit) {
   EXPECT_FALSE(Type(editor, Name, "System 9"));  // which has no rod yet
   EXPECT_FALSE(Type(editor, FirstOfRod, "1.125"));
   EXPECT_FALSE(Type(editor, FirstOfRod + 1, "20"));
+  EXPECT_TRUE(editor.Apply({.control = DeleteRod})) << "first answered with No";
+  EXPECT_EQ(Read().rods.size(), 3u);
   Click(editor, DeleteRod);
   Click(editor, Delete);
 
-  // A part in use stays; one that no longer fits is told.
+  // A part in use stays, without a question; one that no longer fits is told.
   EXPECT_FALSE(editor.Apply({.control = Rods, .index = 0}));
   EXPECT_TRUE(editor.Apply({.control = DeleteRod}));
   EXPECT_FALSE(Type(editor, FirstOfRod, "0.875"));
