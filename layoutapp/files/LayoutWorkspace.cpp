@@ -47,13 +47,13 @@ void LoadFloors(const std::string& folder) {
   TellFailures([&] { FloorLibrary(JoinPath(folder, "Floors.qss")).Load(GetFloorAssemblies()); });
 }
 
-// As a file of it alone would be: studs know the materials of this window too.
+// As a file of it alone would come back: that keeps less of a wall than this window, whose studs know the materials
+// too.
 bool IsBuiltAlike(const WShearWall& one, const WShearWall& other) {
   const auto write = [](const WShearWall& wall) {
     StandardWalls alone;
     alone.walls.AddCopy(wall);
-    alone.NumberGroups();
-    return alone.Write();
+    return StandardWalls::Read(alone.Write()).Write();
   };
   return write(one) == write(other);
 }

@@ -265,6 +265,21 @@ TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
   EXPECT_NE(user_.asked[0].text.find(workspace_->standardWalls.walls[0]->name), std::string::npos);
 }
 
+// The file keeps less of a wall than a building does: that is no other window's change.
+TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
+  const WShearWall& drawn = *content_.structure.walls[0];
+  WShearWall& standard = *workspace_->standardWalls.walls.AddCopy(drawn);
+  standard.name = "Garage";
+  standard.standardWall = workspace_->standardWalls.walls.GetSize() - 1;
+  const StandardWalls& library = workspace_->standardWalls;
+  EXPECT_NE(StandardWalls::Read(library.Write()).Write(), library.Write()) << "else this shows nothing";
+  for (const float inches : {16, 12, 24}) {
+    standard.spacing = ToInternalLength(inches, Imperial, Scale::Inch);
+    workspace_->SaveStandardWalls();
+  }
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+}
+
 // Its file once held the studs that it had before.
 TEST_P(LayoutRuns, AWallThatIsBuiltLikeAnotherKeepsThoseStuds) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
