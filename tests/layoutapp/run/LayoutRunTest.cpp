@@ -30,6 +30,7 @@
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/generation/GenerationInput.h"
 #include "layoutapp/choices/loads/BuildingLoadFields.h"
+#include "layoutapp/choices/walls/StandardWallDraft.h"
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/LayoutView.h"
@@ -268,10 +269,11 @@ TEST_P(LayoutRuns, ChangesOfStandardWallsInAnotherWindowStay) {
 // The file keeps less of a wall than a building does: that is no other window's change.
 TEST_P(LayoutRuns, AStandardWallMadeOfADrawnOneIsChangedInTheSameSession) {
   const WShearWall& drawn = *content_.structure.walls[0];
-  WShearWall& standard = *workspace_->standardWalls.walls.AddCopy(drawn);
-  standard.name = "Garage";
-  standard.standardWall = workspace_->standardWalls.walls.GetSize() - 1;
+  StandardWallDraft draft(workspace_->standardWalls, 0);
+  draft.AddFor({&drawn}, drawn);
+  workspace_->standardWalls.walls = draft.GetLibrary().walls;
   const StandardWalls& library = workspace_->standardWalls;
+  WShearWall& standard = *library.walls.GetAt(draft.GetChosen());
   EXPECT_NE(StandardWalls::Read(library.Write()).Write(), library.Write()) << "else this shows nothing";
   for (const float inches : {16, 12, 24}) {
     standard.spacing = ToInternalLength(inches, Imperial, Scale::Inch);
