@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "building/deflection/TorsionRules.h"
 #include "building/lateral/EnteredForces.h"
 #include "building/lateral/Overstrength.h"
 #include "building/lateral/StepFunctions.h"
@@ -163,17 +164,11 @@ class CollectorForces {
     return collected;
   }
 
+  // An irregularity is the building's, on whichever level and in whichever direction it was found.
   bool IsIrregular() const {
-    const WSeismicData& site = run_.structure.site.seismic;
-    if (!ended_.empty() || HasIrregularPlan(run_.structure, direction_) ||
-        site.HasIrregularity(SiteIrregularity::InPlaneOffset, direction_))
-      return true;
-    if (diaphragm_ != WDiaphragmMode::Rigid) return false;
-    const StoreyResults::Torsion& torsion =
-        run_.results.storeys[static_cast<size_t>(level_ - 1)].torsion[static_cast<size_t>(direction_)];
-    if (site.torsionByProgram) return !torsion.checked || torsion.irregular;
-    return site.HasIrregularity(SiteIrregularity::Torsional, direction_) ||
-           site.HasIrregularity(SiteIrregularity::ExtremeTorsional, direction_);
+    return !ended_.empty() || HasIrregularPlan(run_.structure, run_.Settings()) ||
+           run_.structure.site.seismic.HasIrregularity(SiteIrregularity::InPlaneOffset) ||
+           (diaphragm_ == WDiaphragmMode::Rigid && FindTorsionalIrregularity(run_).any);
   }
 
   LateralRun& run_;

@@ -98,22 +98,11 @@ class Finder {
     }
   }
 
-  // From the first to the last shear wall of the direction.
   void FindGeometry() {
     for (int direction : {0, 1}) {
       std::vector<float> lengths;
-      for (size_t storey = 0; storey < levels_; ++storey) {
-        float start = 0, end = 0;
-        bool any = false;
-        for (int line : run_.GetLines(direction))
-          for (int wall : run_.GetShearWalls(line, static_cast<int>(storey) + 1)) {
-            const WShearWall& own = *run_.structure.walls[wall];
-            start = any ? std::min(start, own.GetStart()) : own.GetStart();
-            end = any ? std::max(end, own.GetEnd()) : own.GetEnd();
-            any = true;
-          }
-        lengths.push_back(end - start);
-      }
+      for (size_t storey = 0; storey < levels_; ++storey)
+        lengths.push_back(Storey(storey).systemLength[static_cast<size_t>(direction)]);
       for (size_t storey = 0; storey < levels_; ++storey)
         places_[storey].found[static_cast<size_t>(direction)] = IsUneven(lengths, storey, [](float own, float other) {
           const float most = 1.3f * other;

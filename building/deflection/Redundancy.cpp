@@ -18,32 +18,6 @@ float GetEntered(const LateralRun& run, int direction) {
   return run.structure.site.seismic.redundancy[static_cast<size_t>(direction)];
 }
 
-struct PlanIrregularity {
-  bool any = false, extremeTorsion = false;
-};
-
-// Torsion is a matter of rigid diaphragms. What was not computed counts as found.
-PlanIrregularity FindPlanIrregularity(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
-  const WSeismicData& data = run.structure.site.seismic;
-  PlanIrregularity found{.any = HasIrregularPlan(run.structure, direction)};
-  if (diaphragm != WDiaphragmMode::Rigid) return found;
-  const auto add = [&](bool torsional, bool extreme) {
-    found.any |= torsional || extreme;
-    found.extremeTorsion |= extreme;
-  };
-  if (!data.torsionByProgram) {
-    add(data.HasIrregularity(SiteIrregularity::Torsional, direction),
-        data.HasIrregularity(SiteIrregularity::ExtremeTorsional, direction));
-    return found;
-  }
-  for (const StoreyResults& storey : run.results.storeys) {
-    const StoreyResults::Torsion& torsion = storey.torsion[static_cast<size_t>(direction)];
-    add(!torsion.checked || TurnsBeyond(run, torsion.found, TorsionallyIrregular),
-        !torsion.checked || TurnsBeyond(run, torsion.found, ExtremelyIrregular));
-  }
-  return found;
-}
-
 // Levels that resist more than 35 % of the base shear, of generated and entered loads.
 std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   constexpr float share = 0.35f;
@@ -115,9 +89,7 @@ bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, 
   });
 }
 
-// Where the user judges the torsion of his building, he judges this too.
 bool TurnsWithoutPier(const LateralRun& run, int direction, int level, int line, DesignRow row, float pier) {
-  if (!run.structure.site.seismic.torsionByProgram) return false;
   float strength = 0;
   for (int wall : run.GetShearWalls(line, level))
     strength += run.results.walls[static_cast<size_t>(wall)].designs(row, WDiaphragmMode::Rigid).capacity;
@@ -147,11 +119,12 @@ bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphra
   return true;
 }
 
-// Two bays of walls on each side of the building; of light frames half a storey's height makes one.
-bool HasTwoPerimeterBays(const LateralRun& run, int direction, int level, WDiaphragmMode diaphragm) {
+// Two bays of walls on each side of the building, whichever way the force; of light frames half a storey's height makes
+// one.
+bool HasTwoPerimeterBays(const LateralRun& run, int, int level, WDiaphragmMode diaphragm) {
   const WStorey& storey = run.structure.GetStorey(level);
   const float height = GetHeightToNextFloor(run.structure, level);
-  for (const WFaceIndex face : GetFaces(1 - direction)) {  // walls along the force
+  for (const WFaceIndex face : {WFaceIndex::South, WFaceIndex::East, WFaceIndex::North, WFaceIndex::West}) {
     float length = 0;
     for (int wall : storey.faces[static_cast<size_t>(face)].GetWalls())
       for (const SegmentResults& segment : run.results.walls[static_cast<size_t>(wall)].segments) {
@@ -164,15 +137,18 @@ bool HasTwoPerimeterBays(const LateralRun& run, int direction, int level, WDiaph
   return true;
 }
 
+// Irregularities are the structure's, in whichever direction they were found; torsion is a matter of rigid diaphragms.
 bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
   if (run.seismicCategory <= categoryC) return true;
-  const PlanIrregularity irregularity = FindPlanIrregularity(run, direction, diaphragm);
-  if (run.seismicCategory == categoryD ? irregularity.extremeTorsion : irregularity.any) return false;
+  const TorsionalIrregularity torsion =
+      diaphragm == WDiaphragmMode::Rigid ? FindTorsionalIrregularity(run) : TorsionalIrregularity();
+  const bool irregular = torsion.any || HasIrregularPlan(run.structure, run.Settings());
+  if (run.seismicCategory == categoryD ? torsion.extreme : irregular) return false;
   const std::vector<int> levels = FindHeavyLevels(run, direction);
   const auto all = [&](auto holds) {
     return std::ranges::all_of(levels, [&](int level) { return holds(run, direction, level, diaphragm); });
   };
-  return all(HasNoDominantPier) || (!irregularity.any && all(HasTwoPerimeterBays));
+  return all(HasNoDominantPier) || (!irregular && all(HasTwoPerimeterBays));
 }
 }  // namespace
 

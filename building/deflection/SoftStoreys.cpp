@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "building/deflection/WallDeflection.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/units/Tolerances.h"
 
@@ -159,11 +160,7 @@ void RefuseExtremelySoft(LateralRun& run) {
 }
 
 void RefuseLimitWithSoftStoreys(LateralRun& run) {
-  const LastGeneration& generation = run.structure.generation;
-  const auto isLimited = [&](const std::array<float, 2>& used) {
-    return std::ranges::min(used) < generation.unlimitedSDS * (1 - DefaultTolerance);
-  };
-  if (run.canada || generation.unlimitedSDS < 1 || std::ranges::none_of(generation.sds, isLimited)) return;
+  if (run.canada || std::ranges::count(FindLimitedSds(run.structure.generation), true) == 0) return;
   for (const WDiaphragmMode diaphragm : Diaphragms) {
     const std::vector<float> worst = FindSoftStoreys(run, diaphragm, Soft);
     const auto soft = std::ranges::max_element(worst);

@@ -141,6 +141,24 @@ bool TurnsBeyond(const LateralRun& run, float ratio, float limit) {
   return ratio > close * limit + DefaultTolerance;
 }
 
+TorsionalIrregularity FindTorsionalIrregularity(const LateralRun& run) {
+  const WSeismicData& data = run.structure.site.seismic;
+  TorsionalIrregularity found;
+  const auto add = [&](bool torsional, bool extreme) {
+    found.any |= torsional || extreme;
+    found.extreme |= extreme;
+  };
+  if (!data.torsionByProgram)
+    add(data.HasIrregularity(SiteIrregularity::Torsional), data.HasIrregularity(SiteIrregularity::ExtremeTorsional));
+  for (const StoreyResults& storey : run.results.storeys)
+    for (const StoreyResults::Torsion& torsion : storey.torsion)
+      if (torsion.checked)
+        add(TurnsBeyond(run, torsion.found, TorsionallyIrregular), TurnsBeyond(run, torsion.found, ExtremelyIrregular));
+      else
+        add(data.torsionByProgram, data.torsionByProgram);
+  return found;
+}
+
 bool JudgesDriftAtEdges(const LateralRun& run, WDiaphragmMode diaphragm) {
   if (run.canada || diaphragm != Rigid || run.seismicCategory < CategoryC) return false;
   for (const StoreyResults& storey : run.results.storeys)

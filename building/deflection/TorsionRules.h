@@ -17,6 +17,14 @@ float GetTorsionRatio(float low, float high);
 // nothing more or less. So that it isn't beyond a limit only then, it is a little earlier while walls are chosen.
 bool TurnsBeyond(const LateralRun& run, float ratio, float limit);
 
+// US: irregularities 1a and 1b of ASCE 7 table 12.3-1, which a building has in whichever direction it turns. What was
+// computed always counts, and what the user has ticked adds to it. Where nothing was computed he answers for it; the
+// building has both where the program was to find them.
+struct TorsionalIrregularity {
+  bool any = false, extreme = false;
+};
+TorsionalIrregularity FindTorsionalIrregularity(const LateralRun& run);
+
 // ASCE 7 12.8.4.3, without the cases in which it is 1.
 float GetTorsionalAmplification(float ratio);
 

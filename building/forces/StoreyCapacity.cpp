@@ -7,12 +7,21 @@
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
+// Of the system that resists seismic force: from the first to the last of its shear walls (NBC table 4.1.8.6, type 3).
+static float GetSystemLength(const LateralRun& run, int direction, int level) {
+  std::optional<std::pair<float, float>> reach;
+  for (int line : run.GetLines(direction))
+    for (int index : run.GetShearWalls(line, level)) {
+      const WShearWall& wall = *run.structure.walls[index];
+      if (!reach) reach = {wall.GetStart(), wall.GetEnd()};
+      reach = {std::min(reach->first, wall.GetStart()), std::max(reach->second, wall.GetEnd())};
+    }
+  return reach ? reach->second - reach->first : 0;
+}
+
 void ComputeCapacityRatios(LateralRun& run, int level) {
   StoreyResults& storey = run.results.storeys[level - 1];
-  storey.systemLength = {};
-  for (int direction : {0, 1})
-    for (int line : run.GetLines(direction))
-      storey.systemLength[direction] += run.At(line, level).GetSheathedLength(DesignRow::SeismicSide1);
+  for (int direction : {0, 1}) storey.systemLength[direction] = GetSystemLength(run, direction, level);
   for (DesignRow row : DesignRows) {
     for (WDiaphragmMode diaphragm : Diaphragms) {
       for (int direction : {0, 1}) {

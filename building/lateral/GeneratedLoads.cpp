@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "common/edition/Program.h"
+#include "common/units/Tolerances.h"
 
 namespace {
 
@@ -36,6 +37,15 @@ constexpr RuleChange RuleChanges[] = {
        return IsCanada() && kind == WLoadType::Seismic && structure.site.general.importance >= Importance::High;
      }},
     {14, [](const WStructure&, WLoadType kind) { return IsWind(kind); }},
+    // On the short sides of flat roofs low-rise winds blew as if along a ridge.
+    {15,
+     [](const WStructure& structure, WLoadType kind) {
+       return structure.loads.FindMatch([&](const WLoad& load) {
+         const WBlock* block =
+             load.GetOrigin() == WLoadOrigin::Generated ? structure.blocks[load.GetBlockIndex()] : nullptr;
+         return load.GetLoadType() == kind && load.GetPattern() == WLoadPattern::B2 && block && block->IsFlatRoof();
+       }) != nullptr;
+     }},
 };
 
 bool IsNegative(const WLoad& load, WLoadType type) {
@@ -132,6 +142,15 @@ bool AreLoadsOutdated(const WStructure& structure, const LayoutDesignSettings& s
   for (size_t kind = 0; kind < others.size(); ++kind)
     if (others[kind] && HasGenerated(structure, static_cast<WLoadType>(kind))) return true;
   return AreOfOtherCode(structure, settings);
+}
+
+std::array<bool, 2> FindLimitedSds(const LastGeneration& generation) {
+  constexpr float least = 1;  // to which it is limited
+  std::array<bool, 2> limited{};
+  for (size_t direction : {0u, 1u})
+    limited[direction] = generation.unlimitedSDS > least &&
+                         std::ranges::min(generation.sds[direction]) < generation.unlimitedSDS * (1 - DefaultTolerance);
+  return limited;
 }
 
 bool NeedsWindTorsion(const WStructure& structure) {

@@ -58,7 +58,8 @@ WSeismicData GetLoadingPart(WSeismicData seismic, const LastGeneration& last, in
   if (seismic.periodByProgram) seismic.period = any.period;
   if (direction != BothDirections) {
     const auto other = static_cast<size_t>(1 - direction);
-    for (auto* factors : {&seismic.R, &seismic.overstrength, &seismic.period}) (*factors)[other] = 0;
+    seismic.R[other] = seismic.overstrength[other] = 0;
+    if (!IsLimited(last)) seismic.period[other] = 0;  // else the limit hangs on the longer one
   }
   seismic.material = system.material;
   seismic.systemRow = system.row;

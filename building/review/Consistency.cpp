@@ -1,7 +1,9 @@
 // Whether what came out is what was designed for.
 #include <algorithm>
 #include <array>
+#include <cmath>
 
+#include "building/deflection/TorsionRules.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
@@ -63,47 +65,65 @@ void CheckEnteredIrregularities(LateralRun& run) {
 }
 
 // Of a building that is regular but for these, ASCE 7 table 12.3-2.
-void CheckStoreysUnderLimit(LateralRun& run, int direction) {
+void CheckStoreysUnderLimit(LateralRun& run) {
   constexpr float weakStorey = 0.8f;  // irregularity 5a
   for (const StoreyStrengthRatio& storey : run.results.storeyRatios)
-    if (storey.direction == direction && storey.ratio < weakStorey)
+    if (storey.ratio < weakStorey)
       run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .subject = "weak storey"});
   // Irregularity 4: the site's form asks for it.
   const auto standsAboveOpening = [&](const HolddownResult& end) {
-    return end.lintel && IsSeismic(end.row) && end.line >= 0 &&
-           GetDirection(run.structure.lines[static_cast<size_t>(end.line)].GetOrientation()) == direction;
+    return end.lintel && IsSeismic(end.row) && end.line >= 0;
   };
   if (std::ranges::any_of(run.results.holddowns, standsAboveOpening))
     run.Warn({.code = FindingCode::ShortPeriodLimitLost, .subject = "in-plane discontinuity"});
 }
 
-// ASCE 7 12.8.1.3: SDS is limited for regular buildings. What the shape tells was known when loads were made; how much
-// a building turns, and how strong its storeys are, comes out of the design.
+// Whether the design needs no redundancy factor and found no torsional irregularity, in any direction.
+bool TurnsLittle(const BuildingDesignResults& results) {
+  constexpr float regular = 1 + DefaultTolerance;
+  return results.foundRedundancy.GetLargest() <= regular &&
+         std::ranges::none_of(results.storeys, [](const StoreyResults& storey) {
+           return storey.torsion[0].irregular || storey.torsion[1].irregular;
+         });
+}
+
+// ASCE 7 12.8.1.3: SDS is limited for regular buildings, in both directions or in none. What the shape tells was known
+// when loads were made; how much a building turns, and how strong its storeys are, comes out of the design.
 void CheckShortPeriodLimit(LateralRun& run) {
-  const LastGeneration& generation = run.structure.generation;
-  if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
-  const bool isIrregular =
-      HasReentrantCorner(run.structure) || HasSetback(run.structure) || HasEndingLine(run.structure, run.Settings());
-  bool lost = false, unused = false;
-  for (int direction : {0, 1}) {
-    const std::array<float, 2>& used = generation.sds[direction];
-    const bool limited = std::min(used[0], used[1]) < generation.unlimitedSDS * (1 - DefaultTolerance);
-    bool turnsLittle = true;
-    for (WDiaphragmMode diaphragm : Diaphragms)
-      turnsLittle &= run.results.foundRedundancy(direction, diaphragm) <= 1 + DefaultTolerance;
-    for (const StoreyResults& storey : run.results.storeys) turnsLittle &= !storey.torsion[direction].irregular;
-    if (limited && isIrregular)  // loads of an earlier version of the program
-      run.Fail({.code = FindingCode::ShortPeriodLimitLost, .subject = "shape"});
-    else if (limited && !turnsLittle)
-      lost = true;
-    else if (limited)
-      CheckStoreysUnderLimit(run, direction);
-    const bool checked =
-        std::ranges::all_of(run.results.storeys, [&](const auto& each) { return each.torsion[direction].checked; });
-    unused |= run.results.seismic.baseShear[direction].torsionForbidsLimit && turnsLittle && checked;
+  if (run.canada) return;
+  const std::array<bool, 2> limited = FindLimitedSds(run.structure.generation);
+  const bool turnsLittle = TurnsLittle(run.results);
+  const auto lose = [&](const char* why) { run.Fail({.code = FindingCode::ShortPeriodLimitLost, .subject = why}); };
+  if (!limited[0] && !limited[1]) {
+    const auto isChecked = [](const StoreyResults& storey) {
+      return storey.torsion[0].checked && storey.torsion[1].checked;
+    };
+    const bool forbidden = run.results.seismic.baseShear[0].torsionForbidsLimit;  // by the user's word alone
+    if (forbidden && turnsLittle && std::ranges::all_of(run.results.storeys, isChecked))
+      run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
+  } else if (HasReentrantCorner(run.structure) || HasSetback(run.structure) ||
+             HasEndingLine(run.structure, run.Settings())) {
+    lose("shape");  // loads of an earlier version of the program, as the next
+  } else if (limited[0] != limited[1]) {
+    lose("one direction");
+  } else if (!turnsLittle) {
+    lose("");
+  } else {
+    CheckStoreysUnderLimit(run);
   }
-  if (lost) run.Fail({.code = FindingCode::ShortPeriodLimitLost});
-  if (unused) run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
+}
+
+// ASCE 7 12.3.3.1. The line that gives way furthest is too weak for those on the other side.
+void RefuseExtremeTorsion(LateralRun& run, int level, const StoreyResults::Torsion& torsion) {
+  const auto worst = std::ranges::max_element(torsion.foundCases, {}, &TorsionCase::ratio);
+  if (worst == torsion.foundCases.end()) return;
+  const bool high = std::abs(worst->high.drift) > std::abs(worst->low.drift);
+  run.Fail({.code = FindingCode::ExtremeTorsionForbidden,
+            .level = level,
+            .line = (high ? worst->high : worst->low).line,
+            .values = {worst->ratio, ExtremelyIrregular},
+            .subject = WSeismicSite(run.structure.site, run.Settings()).GetCategoryText(),
+            .cases = {WForceGroup::Seismic, WDiaphragmMode::Rigid}});
 }
 
 void CheckRedundancyAndTorsion(LateralRun& run) {
@@ -128,8 +148,7 @@ void CheckRedundancyAndTorsion(LateralRun& run) {
                   .level = level,
                   .values = {torsion.designed, torsion.found},
                   .cases = rigid});
-      if (torsion.extreme && run.seismicCategory >= categoryE)
-        run.Fail({.code = FindingCode::ExtremeTorsionForbidden, .level = level, .cases = rigid});
+      if (torsion.extreme && run.seismicCategory >= categoryE) RefuseExtremeTorsion(run, level, torsion);
     }
   }
 }

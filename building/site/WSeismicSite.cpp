@@ -298,7 +298,8 @@ HeightCheck WSeismicSite::CheckHeightLimit(float height, const SeismicSystem& sy
 int WSeismicSite::GetIrregularityCase(std::optional<bool> torsion) const {
   enum : int { D = 3, E = 4, F = 5 };
   const auto has = [&](SiteIrregularity which) { return data_.HasIrregularity(which); };
-  const bool extremeTorsion = torsion && data_.torsionByProgram ? *torsion : has(SiteIrregularity::ExtremeTorsional);
+  const bool entered = has(SiteIrregularity::ExtremeTorsional) && !(torsion && data_.torsionByProgram);
+  const bool extremeTorsion = entered || torsion.value_or(false);
   const bool extremeWeak = has(SiteIrregularity::ExtremeWeakStorey), weak = has(SiteIrregularity::WeakStorey);
   const int category = GetDesignCategory();
   if (category == D) return extremeWeak ? 1 : 0;

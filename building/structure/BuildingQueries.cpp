@@ -281,35 +281,21 @@ bool IsEnclosureKept(const WStructure& structure) {
   return structure.generation.keptEnclosure == structure.site.wind.openings;
 }
 
-bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side) {
-  if (!block.IsFlatRoof())
-    return block.IsPlaneSide(side) || block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;
-  const auto isLongSide = [side](const std::vector<const WBlock*>& roof) {  // or as long as the other one
-    const auto [low, high] = GetExtents(roof);
-    const float length = (high - low)[side % 2], depth = (high - low)[1 - side % 2];
-    return length > depth || AreEqual(length, depth);
-  };
-  std::vector<const WBlock*> roof = GetBlocksTogether(blocks, block, block.GetTopStoreyIndex());
-  std::erase_if(roof, [&](const WBlock* joined) {
-    return !joined->IsFlatRoof() || !AreEqual(joined->GetEaveElevation(), block.GetEaveElevation());
-  });
-  return isLongSide({&block}) || isLongSide(roof);
+bool IsAcrossRidge(const WBlock& block, int side) {
+  return block.IsFlatRoof() || block.IsPlaneSide(side) ||
+         block.panels[static_cast<size_t>(side)].type == WRoofPanelType::Hip;
 }
 
 bool HasMixedRoofOrientations(const WStructure& structure) {
-  const auto runsAlongX = [](const WBlock& block) {
-    return block.IsFlatRoof() ? block.GetWidthX() <= block.GetDepthY() : block.ridge == WRidge::AlongX;
-  };
-  const auto differ = [&](const auto& isSo) {
-    const auto count = std::ranges::count_if(structure.blocks, [&](const WBlock* each) { return isSo(*each); });
-    return count != 0 && count != structure.blocks.GetSize();
-  };
-  const auto meetsSlope = [&](int direction) {
-    return [&, direction](const WBlock& block) {
-      return IsAcrossRidge(structure.blocks, block, direction) || IsAcrossRidge(structure.blocks, block, direction + 2);
-    };
-  };
-  return differ(runsAlongX) || differ(meetsSlope(0)) || differ(meetsSlope(1));
+  std::array<bool, 2> ridges{}, slopes{}, gables{};  // ridges along x and y; what winds of a direction meet
+  for (const WBlock* block : structure.blocks) {
+    if (!block->IsFlatRoof()) ridges[block->ridge == WRidge::AlongX ? 0 : 1] = true;
+    for (const size_t direction : {0u, 1u}) {
+      const int side = static_cast<int>(direction);
+      (IsAcrossRidge(*block, side) || IsAcrossRidge(*block, side + 2) ? slopes : gables)[direction] = true;
+    }
+  }
+  return (ridges[0] && ridges[1]) || (slopes[0] && gables[0]) || (slopes[1] && gables[1]);
 }
 
 bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart) {

@@ -52,11 +52,10 @@ std::optional<int> ClassifyEnclosure(const WStructure& structure);
 bool IsEnclosureChosen(const WStructure& structure);
 // He was asked, and has kept that of the site. Nobody asks him again until he enters another one.
 bool IsEnclosureKept(const WStructure& structure);
-// Wind on this side blows across the ridge, or towards a hip. That of flat roofs would take the longer way, of each
-// block or of all that are joined.
-bool IsAcrossRidge(const WBlockArray& blocks, const WBlock& block, int side);
-// One wind meets the slope of one block and the gable of another, or there are ridges along x and along y; that of a
-// flat roof would take the shorter way.
+// Wind on this side blows across the ridge, or towards a hip. A flat roof has no ridge, and meets every wind so: load
+// case A of NBC figure 4.1.7.6-A and ASCE 7-16 figure 28.3-1.
+bool IsAcrossRidge(const WBlock& block, int side);
+// One wind meets the slope of one block and the gable of another, or there are ridges along x and along y.
 bool HasMixedRoofOrientations(const WStructure& structure);
 
 // A gable, or the high side of a shed roof; up to so far beside the wall.

@@ -81,11 +81,6 @@ bool HasSetback(const std::vector<LevelOutline>& outlines) {
   return false;
 }
 
-bool HasIrregularPlan(const WStructure& structure, int direction) {
-  return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape, direction) ||
-         HasReentrantCorner(structure);
-}
-
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings) {
   const int category = GetWallCategory(structure.site, settings);
   const auto resists = [&](int line, int level) {
@@ -102,4 +97,9 @@ bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& sett
     for (int level = 2; level <= structure.GetLevelCount(); ++level)
       if (resists(line, level) && !resists(line, level - 1)) return true;
   return false;
+}
+
+bool HasIrregularPlan(const WStructure& structure, const LayoutDesignSettings& settings) {
+  return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape) || HasReentrantCorner(structure) ||
+         HasEndingLine(structure, settings);
 }

@@ -13,7 +13,7 @@ inline bool HasReentrantCorner(const WStructure& structure) {
 inline bool HasSetback(const WStructure& structure) {
   return HasSetback(FindOutlines(structure));
 }
-// Such a corner, or another shape that the user calls irregular.
-bool HasIrregularPlan(const WStructure& structure, int direction);
 // Shear walls of an upper level stand where their line has none below: irregularity 4 of table 12.3-1.
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings);
+// Such a corner or line, or another shape that the user calls irregular, in whichever direction.
+bool HasIrregularPlan(const WStructure& structure, const LayoutDesignSettings& settings);

@@ -3,14 +3,25 @@
 #include <algorithm>
 
 #include "building/capacity/DesignGroups.h"
+#include "building/lines/LineQueries.h"
 
 namespace {
 
 DesignFailure GetFailure(const WallDesign& design) {
-  const bool shear = design.shear == CheckStatus::Failed;
-  const bool cladding = design.outOfPlane == CheckStatus::Failed || design.withdrawal == CheckStatus::Failed;
-  return Join(shear ? DesignFailure::Shear : DesignFailure::None,
-              cladding ? DesignFailure::Cladding : DesignFailure::None);
+  return {.shear = design.shear == CheckStatus::Failed,
+          .cladding = design.outOfPlane == CheckStatus::Failed || design.withdrawal == CheckStatus::Failed};
+}
+
+// Failures name a wall, all of a line on their level, or their whole storey. Those that hold for no force in particular
+// are of loads or entries, not of walls.
+bool Concerns(const RunFinding& finding, const WStructure& structure, int wall) {
+  using enum FindingCode;
+  if (finding.severity != RunFinding::Severity::Failure || finding.cases.IsEmpty()) return false;
+  for (const FindingCode ofCapacity : {WallFailed, CladdingFailed, NailsPulled, WallUnchecked, GypsumShareExceeded})
+    if (finding.code == ofCapacity) return false;  // the design itself has it
+  if (finding.wall >= 0) return finding.wall == wall;
+  return finding.level == structure.walls[wall]->level &&
+         (finding.line < 0 || finding.line == FindLineOfWall(structure.lines, wall));
 }
 
 // Canada: gypsum board takes more of the level's seismic force than it may, so no wall of the level stands.
@@ -22,21 +33,22 @@ bool HasTooMuchGypsum(const BuildingDesignResults& results, int wall, ShownCase 
 
 template <class IsJudged>
 DesignFailure FindFailure(const BuildingDesignResults& results, int wall, IsJudged&& isJudged) {
-  if (!results.designed) return DesignFailure::None;
+  if (!results.designed) return {};
   if (!results.structure->walls[wall]->IsShearWall()) return GetFailure(results.walls[wall].cladding);
-  DesignFailure found = DesignFailure::None;
+  DesignFailure found;
   for (const DesignRow row : DesignRows)
     for (const WDiaphragmMode diaphragm : Diaphragms) {
       if (!isJudged(row, diaphragm)) continue;
-      if (const WallDesign* design = FindDesign(results, wall, {row, diaphragm}))
-        found = Join(found, GetFailure(*design));
-      if (HasTooMuchGypsum(results, wall, {row, diaphragm})) found = Join(found, DesignFailure::Shear);
+      if (const WallDesign* design = FindDesign(results, wall, {row, diaphragm})) found.Add(GetFailure(*design));
+      found.shear |= HasTooMuchGypsum(results, wall, {row, diaphragm});
+      for (const RunFinding& finding : results.findings)
+        found.others |= finding.cases.Has(GetGroup(row), diaphragm) && Concerns(finding, *results.structure, wall);
     }
   // A check that could not be made is none that was passed.
-  const bool unchecked = std::ranges::any_of(results.findings, [wall](const RunFinding& finding) {
+  found.shear |= std::ranges::any_of(results.findings, [wall](const RunFinding& finding) {
     return finding.code == FindingCode::WallUnchecked && finding.wall == wall;
   });
-  return unchecked ? Join(found, DesignFailure::Shear) : found;
+  return found;
 }
 
 }  // namespace

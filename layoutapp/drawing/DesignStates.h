@@ -2,11 +2,17 @@
 // What the drawings say about the design of a wall.
 #include "layoutapp/drawing/ShownElevation.h"
 
-// What of a wall's design fails: its shear strength, its cladding, or both.
-enum class DesignFailure { None, Shear, Cladding, Both };
-constexpr DesignFailure Join(DesignFailure a, DesignFailure b) {
-  return a == DesignFailure::None || a == b ? b : b == DesignFailure::None ? a : DesignFailure::Both;
-}
+// What of a wall's design fails: its shear strength, its cladding, or what else a design finds at it, such as
+// hold-downs and drift. Several may.
+struct DesignFailure {
+  bool shear = false, cladding = false, others = false;
+  bool Any() const { return shear || cladding || others; }
+  void Add(DesignFailure more) {
+    shear |= more.shear;
+    cladding |= more.cladding;
+    others |= more.others;
+  }
+};
 // For any of its forces, for one, or for those of one kind.
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, std::optional<ShownCase> only = {});
 DesignFailure FindDesignFailure(const BuildingDesignResults& results, int wall, WForceGroup group);

@@ -123,8 +123,7 @@ class WallFace {
     const BuildingDesignResults* results = scene_.input.results;
     const bool pressed = group_ == WForceGroup::Wind || scene_.Shows(LoadOption::Governing);
     if (!results || !(wall_.IsShearWall() || pressed)) return false;
-    return FindFailureInView(scene_.input, LoadDisplay::Elevation, index_, scene_.GetCase(wall_.level)) !=
-           DesignFailure::None;
+    return FindFailureInView(scene_.input, LoadDisplay::Elevation, index_, scene_.GetCase(wall_.level)).Any();
   }
   bool IsExcluded(const WallPiece& piece) const {
     return IsSegmentExcluded(wall_, piece.length, group_, rules_.Of(wall_));

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "building/lateral/results/BuildingDesignResults.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
@@ -23,20 +25,25 @@ KeyEntry Signed(ShownPicture sign, std::string text, ItemStyle style = TextStyle
   return {.sign = std::move(sign), .signWidth = KeySign::Width, .text = std::move(text), .style = style};
 }
 
-// What red walls fail in; nothing where none is red.
-std::string DescribeFailure(const DrawingInput& input, DesignFailure failure) {
-  if (failure == DesignFailure::None) return {};
+std::string DescribeCapacityFailure(const DrawingInput& input, DesignFailure failure) {
   const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   const char* force = seismic ? "seismic" : "wind";
   if (input.content.action == LayoutAction::Generation) return Format("Red = Capacity failure for %s design.", force);
   if (input.content.action != LayoutAction::Loads) return "Red = Capacity failure.";
   const bool rigid = input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() == WDiaphragmMode::Rigid;
   const std::string distribution =
-      failure == DesignFailure::Cladding
-          ? "C&C"
-          : std::string(rigid ? "rigid" : "flexible") + (failure == DesignFailure::Both ? " and C&C" : "");
+      !failure.shear ? "C&C" : std::string(rigid ? "rigid" : "flexible") + (failure.cladding ? " and C&C" : "");
   if (input.Shows(LoadDisplay::Plan, LoadOption::Governing)) force = "governing wind or seismic";
   return Format("Red = Capacity failure for %s, %s design.", distribution, force);
+}
+
+// What red walls fail in; nothing where none is red.
+std::vector<KeyEntry> DescribeFailure(const DrawingInput& input, DesignFailure failure) {
+  std::vector<KeyEntry> entries;
+  if (failure.shear || failure.cladding) entries.push_back(Text(DescribeCapacityFailure(input, failure), {Red}));
+  if (failure.others)
+    entries.push_back(Text("Red = Failure of the wall, its ends or its drift: see the report.", {Red}));
+  return entries;
 }
 
 KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
@@ -55,7 +62,7 @@ KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
   add(ShapeFill::Solid, "Non-wood / Proprietary", {Grey, Shade::Dark});
   if (IsUSA() && !outlined) add(ShapeFill::Diagonal, "Aspect factor", wall);
   row.entries.push_back(Text("Orange = Selected wall(s)", {Orange}));
-  if (const std::string red = DescribeFailure(input, failure); !red.empty()) row.entries.push_back(Text(red, {Red}));
+  std::ranges::copy(DescribeFailure(input, failure), std::back_inserter(row.entries));
   return row;
 }
 
@@ -95,7 +102,7 @@ KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
   if (!designed &&
       (AsksForDesign(input, LoadOption::DiaphragmForces) || AsksForDesign(input, LoadOption::CollectorForces)))
     block.entries.push_back(Text("Fpx: after a design"));
-  if (const std::string red = DescribeFailure(input, failure); !red.empty()) block.entries.push_back(Text(red, {Red}));
+  std::ranges::copy(DescribeFailure(input, failure), std::back_inserter(block.entries));
   const auto fails = [&](const HolddownResult& holddown) {
     return holddown.level == input.content.level && HasFailed(holddown) &&
            IsShownHolddown(input, LoadDisplay::Plan, holddown);

@@ -22,11 +22,11 @@ constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, Below
 
 // Walls and openings are judged by all their forces, loads by the one that is shown, their generation by its kind.
 DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
-  if (!input.results || GetProgramId() == ProgramId::Strutwell) return DesignFailure::None;
+  if (!input.results || GetProgramId() == ProgramId::Strutwell) return {};
   // One that resists no shear can fail under wind on its sheathing.
   if (ShowsLoads(input.content.action) && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
       !input.content.structure.walls[wall]->IsShearWall())
-    return DesignFailure::None;
+    return {};
   if (input.content.action == LayoutAction::Generation)
     return FindDesignFailure(
         *input.results, wall,
@@ -290,7 +290,7 @@ DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, 
   const ItemStyle plain = GetWallStyle(content.action);
   const auto onLevel =
       content.structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == content.level; });
-  DesignFailure failures = DesignFailure::None;
+  DesignFailure failures;
   if (!ShowsWallDetails(content.action)) {
     for (const int wall : onLevel) shower.ShowPlain(wall, plain, ShownAs::Background);
     return failures;
@@ -302,9 +302,9 @@ DesignFailure ShowWalls(const DrawingInput& input, const ShownBracing& bracing, 
     for (const int wall : onLevel) {
       if (!matches(wall)) continue;
       const DesignFailure failure = FindShownFailure(input, wall);
-      failures = Join(failures, failure);
+      failures.Add(failure);
       const BracingFault fault = bracing.GetFault(wall);
-      const bool fails = failure != DesignFailure::None || fault != BracingFault::None;
+      const bool fails = failure.Any() || fault != BracingFault::None;
       const bool own = content.structure.walls[wall]->IsProprietary() && reason == ShownAs::Plain;
       const Shade shade = reason == ShownAs::Selected ? Shade::Dark : Shade::Normal;
       const ItemStyle colour = fault == BracingFault::Amount    ? ItemStyle{Magenta, shade}

@@ -276,7 +276,9 @@ constexpr FindingText Texts[] = {
      "The site's data say that a storey is weak. That is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
      Unit::Number, "weak storey"},
     {FindingCode::IrregularityForbidden,
-     "The site's data say that torsion is extreme. That is not permitted here (ASCE 7 table 12.3-1, irregularity %2).",
+     "The site's data say that torsion is extreme (ASCE 7 table 12.3-1, irregularity %2). Seismic Design Categories E "
+     "and F do not permit that (12.3.3.1). Untick it if the building turns less, or make the walls stiffer on the side "
+     "that moves further. If floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
      Unit::Number, "extreme torsion"},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
     {FindingCode::OvercapacityOutOfRange,
@@ -289,6 +291,10 @@ constexpr FindingText Texts[] = {
      "times as long or wide as the next one, or shear walls with none below them on their line: generate the loads "
      "again.",
      Unit::Number, "shape"},
+    {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited in one direction alone. ASCE 7 12.8.1.3 permits that for a regular building, in both directions "
+     "or in none: generate the loads again.",
+     Unit::Number, "one direction"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.8 times the strength "
      "of the one above. Tick \"1b Extreme soft or 5a weak story\" for the site, and generate the loads again.",
@@ -314,7 +320,11 @@ constexpr FindingText Texts[] = {
      Unit::Number, "entered"},
     {FindingCode::RedundancyWorse, "It was designed with a redundancy factor of %2, but %3 is needed."},
     {FindingCode::TorsionWorse, "It was designed for a torsion of %2, but %3 was found."},
-    {FindingCode::ExtremeTorsionForbidden, "Extreme torsional irregularity is not permitted here."},
+    {FindingCode::ExtremeTorsionForbidden,
+     "The building turns so much that in earthquakes this line moves %2 times as far as the level does on average. "
+     "Above %3 the torsional irregularity is extreme, which Seismic Design Category %1 does not permit (ASCE 7 "
+     "12.3.3.1). Make the walls on this line stiffer: nail them closer, sheathe both sides, or add walls. If floors "
+     "and roofs are flexible, untick rigid diaphragms (Input > Structure)."},
 
     {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
     {FindingCode::KindMissing,

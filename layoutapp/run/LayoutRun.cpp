@@ -320,6 +320,11 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   if (generated) PutGeneration(generated, results.settings, place, results);
   results.designState = editor.GetDrawingState();
   editor.SetResults(std::move(results), LayoutHint::Designed);
+  if (!design->passed)
+    editor.ChangeBeside(LayoutHint::LoadsChanged, [&](LayoutContent& shown) -> Refusal {
+      ShowForcesThatFail(shown, *design);
+      return {};
+    });
   if (generated) WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place, Backup::AfterRun);

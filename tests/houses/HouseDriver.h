@@ -13,6 +13,7 @@
 #include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/editor/PlanTools.h"
+#include "layoutapp/editor/TakeDesigns.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/report/BuildingReport.h"
 #include "layoutapp/report/ResultsCsv.h"
@@ -109,8 +110,19 @@ class HouseDriver {
   RunReport Design(const std::string& base) {
     const LayoutRunPlace place{*workspace_, folder_ / "house"};
     const RunReport loads = GenerateLayoutLoadsAnew(*editor_, place);
-    if (loads.outcome != LateralOutcome::Done) return loads;
-    const RunReport report = RunLayoutDesign(*editor_, place);
+    return loads.outcome == LateralOutcome::Done ? RunDesign(base) : loads;
+  }
+  // The walls are entered as they were designed.
+  RunReport DesignAccepted(const std::string& base) {
+    const auto accept = [&](LayoutContent& content) { return TakeDesigns(content, editor_->GetResults()); };
+    if (const Refusal refusal = editor_->Change(LayoutHint::ModelChanged, accept))
+      return {LateralOutcome::Refused, false, *refusal};
+    return RunDesign(base);
+  }
+
+ private:
+  RunReport RunDesign(const std::string& base) {
+    const RunReport report = RunLayoutDesign(*editor_, {*workspace_, folder_ / "house"});
     if (base.empty()) return report;
     const LayoutResults& results = editor_->GetResults();
     const LayoutSettings settings = SettingsFor(workspace_->settings, content_.settings);
@@ -122,7 +134,6 @@ class HouseDriver {
     return report;
   }
 
- private:
   class WithoutWindow : public OXRApp {
    public:
     ProgramId GetProgramId() const override { return ProgramId::Tolvane; }

@@ -1,5 +1,6 @@
 // Ordinary houses, drawn at random and designed: random_houses us|canada FIRST LAST [FOLDER] prints a line for each
-// seed, with its verdict and the largest ratios. Building, report and results go to the folder.
+// seed, with its verdict and the largest ratios. Building, report and results go to the folder. Walls that are accepted
+// as they were designed have to come to the same verdict.
 #include "tests/houses/HouseDrawing.h"
 
 namespace {
@@ -77,15 +78,17 @@ int main(int count, char** arguments) {
   const std::string country = arguments[1];
   HouseDriver driver(country == "us" ? REGION::USA : REGION::Canada);
   if (count > 4) std::filesystem::create_directories(arguments[4]);
-  bool allDesigned = true;
+  bool allRight = true;
   for (int seed = std::stoi(arguments[2]); seed <= std::stoi(arguments[3]); ++seed) {
     const std::string house = RandomHouse(driver, unsigned(seed)).Draw();
-    const RunReport run = driver.Design(count > 4 ? Format("%s/%s-%d", arguments[4], country, seed) : "");
+    const std::string base = count > 4 ? Format("%s/%s-%d", arguments[4], country, seed) : "";
+    const RunReport run = driver.Design(base);
     const auto design = driver.GetEditor().GetResults().design;
-    allDesigned &= design != nullptr;
+    const bool same = design && driver.DesignAccepted(base.empty() ? "" : base + "-accepted").passed == run.passed;
+    allRight &= same;
     std::cout << Format("%4d %s  %s  %s", seed, run.passed ? "PASS" : "FAIL",
                         design ? DescribeRatios(*design) : run.message, house)
-              << std::endl;
+              << (same ? "" : "  ANOTHER VERDICT ONCE ACCEPTED") << std::endl;
   }
-  return allDesigned ? 0 : 1;
+  return allRight ? 0 : 1;
 }

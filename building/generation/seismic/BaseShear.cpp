@@ -49,21 +49,31 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
   return std::ranges::all_of(spectrum.accelerations, isKnown) ? "" : "site coefficients";
 }
 
+SeismicPeriods GetPeriods(const SeismicBuilding& building, int direction) {
+  const WSeismicData& data = building.GetData();
+  SeismicPeriods periods{GetApproximatePeriod(building.structure, direction, building.place, building.settings),
+                         GetPeriodUpperLimit(building.structure, direction, building.place, building.settings)};
+  if (!data.periodByProgram) periods.entered = data.period[static_cast<size_t>(direction)];
+  periods.used = ChoosePeriod(periods.entered, periods.approximate, periods.limit);
+  return periods;
+}
+
 SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction) {
   const WSeismicData& data = building.GetData();
   const auto index = static_cast<size_t>(direction);
   SeismicBaseShear shear;
   shear.weight = building.GetWeight();
-  shear.approximatePeriod = GetApproximatePeriod(building.structure, direction, building.place, building.settings);
-  shear.periodLimit = GetPeriodUpperLimit(building.structure, direction, building.place, building.settings);
-  if (!data.periodByProgram) shear.enteredPeriod = data.period[index];
-  shear.period = ChoosePeriod(shear.enteredPeriod, shear.approximatePeriod, shear.periodLimit);
+  const SeismicPeriods periods = GetPeriods(building, direction);
+  shear.approximatePeriod = periods.approximate;
+  shear.periodLimit = periods.limit;
+  shear.enteredPeriod = periods.entered;
+  shear.period = periods.used;
   shear.importance = building.site.GetImportanceFactorByCode();
   shear.reduction = building.site.GetRd(direction);
   shear.overstrength = building.site.GetRo(direction);
   shear.deflectionFactor = data.Cd[index];
   switch (data.standard) {
-    case LoadStandard::Asce7: ComputeAsceShear(building, direction, shear); break;
+    case LoadStandard::Asce7: ComputeAsceShear(building, shear); break;
     case LoadStandard::UBC: ComputeUbcShear(building, shear); break;
     case LoadStandard::NBC: ComputeNbcShear(building, shear); break;
   }

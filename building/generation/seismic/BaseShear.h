@@ -17,8 +17,14 @@ struct SeismicBuilding {
 // What has to be known of the site and is not; empty: nothing.
 std::string FindMissingSeismicValue(const SeismicBuilding& building);
 
+// Of a direction, in seconds. `entered`: 0 where the program finds it.
+struct SeismicPeriods {
+  float approximate = 0, limit = 0, entered = 0, used = 0;
+};
+SeismicPeriods GetPeriods(const SeismicBuilding& building, int direction);
+
 // Weight, periods and factors, then V by ASCE 7 12.8, UBC 1997 1630.2 or NBC 4.1.8.11.
 SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction);
-void ComputeAsceShear(const SeismicBuilding& building, int direction, SeismicBaseShear& shear);
+void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear);
 void ComputeUbcShear(const SeismicBuilding& building, SeismicBaseShear& shear);
 void ComputeNbcShear(const SeismicBuilding& building, SeismicBaseShear& shear);

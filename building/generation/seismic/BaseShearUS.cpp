@@ -8,36 +8,38 @@
 namespace {
 constexpr int categoryA = 0;
 
-// ASCE 7-16 12.8.1.3. `withTorsion`: that the user has entered.
-bool IsShortAndRegular(const SeismicBuilding& building, int direction, float period, bool withTorsion) {
+// ASCE 7-16 12.8.1.3, which speaks of the structure: what forbids the limit in one direction forbids it in both.
+// `withTorsion`: that the user has entered.
+bool IsShortAndRegular(const SeismicBuilding& building, bool withTorsion) {
   constexpr int mostLevels = 5;
   constexpr float longest = 0.5f;
   const WSeismicData& data = building.GetData();
-  uint16_t irregularities = data.irregularities[static_cast<size_t>(direction)];
+  int irregularities = data.irregularities[0] | data.irregularities[1];
   if (!withTorsion)
-    irregularities &= static_cast<uint16_t>(
-        ~(static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional)));
+    irregularities &=
+        ~(static_cast<int>(SiteIrregularity::Torsional) | static_cast<int>(SiteIrregularity::ExtremeTorsional));
   const Importance importance = building.place.general.importance;
-  const float redundancy = data.redundancy[static_cast<size_t>(direction)];
+  const float period = std::max(GetPeriods(building, 0).used, GetPeriods(building, 1).used);
+  const auto isOne = [](float redundancy) { return redundancy == 0 || AreEqual(redundancy, 1); };
   return building.structure.GetLevelCount() <= mostLevels && irregularities == 0 &&
          !HasReentrantCorner(building.structure) && !HasSetback(building.structure) &&
          !HasEndingLine(building.structure, building.settings) && period <= longest && data.siteClass < SiteClass::E &&
          (importance == Importance::Normal || importance == Importance::Low) &&
-         (redundancy == 0 || AreEqual(redundancy, 1));
+         std::ranges::all_of(data.redundancy, isOne);
 }
 }  // namespace
 
 // ASCE 7-16 12.8.1.1 and 11.4.8.
-void ComputeAsceShear(const SeismicBuilding& building, int direction, SeismicBaseShear& shear) {
+void ComputeAsceShear(const SeismicBuilding& building, SeismicBaseShear& shear) {
   const WSeismicSite& site = building.site;
   shear.ss = site.GetSpectralValue(0);
   shear.s1 = site.GetSpectralValue(2);
   shear.unlimitedSds = site.GetUnlimitedSDS();
   // Torsion that the program finds is compared after the design.
   const bool withTorsion = !building.GetData().torsionByProgram;
-  shear.sds = site.GetSDS(IsShortAndRegular(building, direction, shear.period, withTorsion));
+  shear.sds = site.GetSDS(IsShortAndRegular(building, withTorsion));
   shear.sdsLimited = shear.sds < shear.unlimitedSds;
-  shear.torsionForbidsLimit = site.GetSDS(IsShortAndRegular(building, direction, shear.period, false)) < shear.sds;
+  shear.torsionForbidsLimit = site.GetSDS(IsShortAndRegular(building, false)) < shear.sds;
   shear.sd1 = site.GetSD1();
   const float factor = shear.importance / shear.reduction;
   shear.calculated = shear.sds * factor;                                                // (12.8-2)

@@ -263,7 +263,7 @@ class Maker {
     // The end zone is wider across a ridge.
     const auto getForce = [&](const WBlock& block) {
       WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, *structure_.blocks[wall.block], *sample, units);
-      shape.pattern = IsAcrossRidge(structure_.blocks, block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
+      shape.pattern = IsAcrossRidge(block, wall.side) ? WLoadPattern::A1 : WLoadPattern::B2;
       shape.roofSlope = GetSurfaceShape(block, *sample, units).roofSlope;
       shape.target = sample->target | WindTarget::EndZone;
       const WindPressureSteps end = ComputeWindPressure(conditions_, shape);
@@ -293,7 +293,7 @@ class Maker {
 
   void AddEnvelope(const WindStrip& strip, WWindSide side, WindTarget direction, const WBlock& roof) {
     const WBlock& block = *structure_.blocks[strip.block];
-    if (!IsAcrossRidge(structure_.blocks, roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
+    if (!IsAcrossRidge(roof, strip.side)) return AddZones(strip, side, direction, WLoadPattern::B2);
     const bool slopes = Has(strip.target, WindTarget::Roof) && !Has(strip.target, WindTarget::AtticWall);
     const bool ofHips = hips_ && slopes && HasHipsBesideRidge(strip, side, direction);
     const bool isPlane = block.IsPlaneSide(strip.side);

@@ -86,6 +86,20 @@ SettingRow CodesRow() {
           }};
 }
 
+// Of its table for wood panels only this row is known.
+SettingRow CodesNoteRow() {
+  return SettingRow{
+      .control = CodesNote,
+      .describe =
+          [](const LayoutSettingsDraft&) {
+            return ShowText(
+                CodesNote,
+                "O86-09: only 7.5 mm panels with nails of 2.84 mm or thicker can be designed. Choose a later "
+                "edition for others.");
+          }}
+      .ShownIf([](const LayoutSettingsDraft& draft) { return draft.settings.design.o86Edition == 2009; });
+}
+
 std::vector<WWindMethod> GetOffered(const Settings& design) {
   std::vector<WWindMethod> offered;
   for (const WWindMethod method :
@@ -315,6 +329,7 @@ SettingRows GetDesignRows() {
       .atLeast = 1, .atMost = 10000, .whole = true, .name = "\"Limit drift due to wind to height /\""};
   SettingRows rows{
       CodesRow().In(IsCanada),
+      CodesNoteRow().In(IsCanada),
       WindMethodRow(),
       Caption(Spectrum).In(IsCanada),
       RadioSetting(LinearSpectrum, false, Of(&Settings::logLogSpectrum)).In(IsCanada).EnabledIf([](const auto& draft) {

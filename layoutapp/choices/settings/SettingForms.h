@@ -6,6 +6,7 @@ namespace DesignPage {
 enum : int {
   Form = 20150,
   Codes = 21860,
+  CodesNote = 91540,
   WindMethod = 21266,
   Spectrum = 21500,
   LinearSpectrum = 35309,

@@ -159,7 +159,8 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
            ? ""
            : "Mass - weight of the level that earthquakes move. Fx - force of the level; ") +
       "Vfi - force in the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear "
-      "resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - of the shear walls that resist seismic force.");
+      "resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - from the first to the last shear "
+      "wall of the direction (NBC table 4.1.8.6, type 3).");
   bool met = AddOvercapacity(input, place, site, section);
   met = AddIrregularityVerdict(input, place, section) && met;
   met = AddStiffnessOfStoreys(input, place, section) && met;

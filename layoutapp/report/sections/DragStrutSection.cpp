@@ -206,9 +206,8 @@ std::string GetCollectorLegend(const BuildingReportInput& input, const ReportPla
         "applied. ";
   else if (category > C)
     text +=
-        "For SDC D-F, if any horizontal irregularities are input, the plan has a re-entrant corner, or if vertical "
-        "irregularity 4 detected or input, 25% "
-        "increase from 12.3.3.4 applied. ";
+        "For SDC D-F, if any horizontal irregularities are input or detected, the plan has a re-entrant corner, or if "
+        "vertical irregularity 4 detected or input, 25% increase from 12.3.3.4 applied. ";
   if (category > A && !FindEndingLines(*input.design).empty())
     text += Format(
         "Force from walls above whose shearline does not go on below counts %.1f times in it, by the overstrength "

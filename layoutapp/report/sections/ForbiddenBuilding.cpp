@@ -9,8 +9,7 @@
 void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const WSeismicSite site(input.structure.site, input.settings.design);
   const bool foundTorsion =
-      site.GetData().torsionByProgram && place.IsRigid() &&
-      std::ranges::any_of(input.design->storeys, [](const StoreyResults& storey) {
+      place.IsRigid() && std::ranges::any_of(input.design->storeys, [](const StoreyResults& storey) {
         return std::ranges::any_of(storey.torsion, [](const auto& torsion) { return torsion.extreme; });
       });
   const int found = site.GetIrregularityCase(foundTorsion);
@@ -18,7 +17,7 @@ void AddForbiddenIrregularities(const BuildingReportInput& input, const ReportPl
   constexpr int weakAlone = 1;
   const auto has = [&](SiteIrregularity which) { return site.GetData().HasIrregularity(which); };
   std::vector<std::string> names;
-  const bool twists = site.GetData().torsionByProgram ? foundTorsion : has(SiteIrregularity::ExtremeTorsional);
+  const bool twists = foundTorsion || (!site.GetData().torsionByProgram && has(SiteIrregularity::ExtremeTorsional));
   if (found != weakAlone && place.IsRigid() && twists)  // flexible diaphragms don't hand torsion on
     names.emplace_back("extreme torsional irregularity (horizontal irregularity 1b)");
   if (has(SiteIrregularity::ExtremeWeakStorey))

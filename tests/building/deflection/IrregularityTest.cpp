@@ -203,6 +203,37 @@ TEST(Irregularities, OfWallsThatStandOnNoneAreFoundBelowThem) {
   EXPECT_TRUE(shifted.GetLevels(OutOfPlaneOffset).empty());
 }
 
+// NBC table 4.1.8.6, type 3: 480 in from the first to the last shear wall below, however wide the openings between;
+// above, where only a wall inside resists, 300 or 400 in.
+TEST(Irregularities, OfGeometryAreFoundByWhereShearWallsBeginAndEnd) {
+  const Country country(REGION::Canada);
+  for (const float above : {300.0f, 400.0f}) {
+    SmallBuilding building(2, Inches(1));
+    for (WShearWall* wall : building.structure.walls) {
+      Sheathe(*wall, 4);
+      if (wall->GetOrientation() != WLineOrientation::ConstantY) continue;
+      if (wall->level == 2) wall->type = WallType::NotShearWall;
+      const WLine base = wall->GetBaseLine();
+      const WOpeningSide side(wall->level);
+      WPoint from = base.GetPointAtPlanDistance(Inches(100)), to = base.GetPointAtPlanDistance(Inches(350));
+      from.z += Inches(80);
+      if (wall->level == 1) ASSERT_TRUE(wall->AddOpening(from, to, {side, side}));
+    }
+    const int inner = AddWall(building.structure, {Inches(40), Inches(180)}, {Inches(40 + above), Inches(180)}, 2);
+    Sheathe(*building.structure.walls[inner], 4);
+    building.Update();
+    for (const int level : {1, 2})
+      AddFaceLoad(building.structure, {.end = Inches(480), .atStart = 1, .atEnd = 1, .level = level});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(building.structure, DesignInput(), progress);
+    EXPECT_NEAR(results.storeys[0].systemLength[1], Inches(480), 1);
+    EXPECT_NEAR(results.storeys[1].systemLength[1], Inches(above), 1);
+    const auto found = std::ranges::find(results.irregularities, VerticalGeometry, &FoundIrregularity::kind);
+    ASSERT_NE(found, results.irregularities.end());
+    EXPECT_EQ(found->places.size(), above < 480 / 1.3f ? 1 : 0);
+  }
+}
+
 // Two equal storeys, but for a window of the lower one that is 2 in wider, and the nails of its walls.
 TEST(Irregularities, OfStiffnessAreFoundWherePiecesStandOnOneAnother) {
   const Country country(REGION::Canada);

@@ -1,6 +1,7 @@
 // ASCE 7 12.3.4.2: when rho may be 1.
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <optional>
 #include <set>
 
@@ -81,11 +82,18 @@ TEST(Redundancy, LooksAtLevelsThatResistMuch) {
 // A piece of the east wall that is higher than long doesn't count for that: without it the house turns as much again.
 TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
   const Country country(REGION::USA);
-  for (const auto& [eastPiece, expected] : {std::pair(100.0f, 1.0f), {84.0f, 1.3f}}) {
+  struct Case {
+    float eastPiece, expected;
+    bool byProgram;  // or by an engineer who has ticked less than there is
+  };
+  for (const auto& [eastPiece, expected, byProgram] :
+       {Case{100, 1, true}, {84, 1.3f, true}, {100, 1, false}, {84, 1.3f, false}}) {
     DesignedHouse house;
     WSeismicData& seismic = house.structure.site.seismic;
     seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
     seismic.Fa = seismic.Fv = 1;
+    seismic.torsionByProgram = byProgram;
+    if (!byProgram) seismic.SetIrregularity(SiteIrregularity::Torsional);
     house.structure.rigidAnalysis = true;
     house.input.defaultHolddown = MakeElasticHolddown();
     house.AddOpening(0, 36, 108, 0, 80);
@@ -165,6 +173,50 @@ TEST(Redundancy, LeavesTheLimitOfSdsToRegularBuildings) {
       if (finding.code == FindingCode::ShortPeriodLimitLost || finding.code == FindingCode::ShortPeriodLimitUnused)
         if (!std::ranges::count(told, finding.code)) told.push_back(finding.code);
     EXPECT_EQ(told, each.told) << each.what;
+  }
+}
+
+// It speaks of the structure: what forbids the limit in one direction forbids it in both. Older loads had it in one.
+TEST(Redundancy, LimitsSdsInBothDirectionsOrInNone) {
+  const Country country(REGION::USA);
+  struct Case {
+    const char* what;
+    float sds;
+    std::function<void(WSeismicData&)> enter;
+  };
+  const Case cases[] = {
+      {"regular", 1.4f, [](WSeismicData&) {}},
+      {"irregular E-W", 2, [](WSeismicData& seismic) { seismic.SetIrregularity(SiteIrregularity::InPlaneOffset, 1); }},
+      {"redundancy N-S", 2,
+       [](WSeismicData& seismic) {
+         seismic.redundancy = {1.3f, 0};
+       }},
+  };
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.what);
+    DesignedHouse house;
+    house.structure.rigidAnalysis = false;
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {3, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    seismic.R = {6.5f, 6.5f};
+    seismic.Cd = {4, 4};
+    each.enter(seismic);
+    GenerationInput input;
+    input.preferences = WLoadGenerationPreferences(input.settings.buildingDefaults.gravity, false);
+    input.preferences.SelectKind(WLoadType::Seismic, true);
+    input.preferences.levels = {1, 1};
+    WProgress progress;
+    const LoadGenerationResult made = GenerateLoads(house.structure, input, progress);
+    for (const SeismicBaseShear& shear : made.seismic.baseShear) EXPECT_NEAR(shear.sds, each.sds, 1e-4);
+    const auto isLost = [&](const WStructure& structure) {
+      return HasFinding(DesignBuilding(structure, house.input, progress).findings, FindingCode::ShortPeriodLimitLost);
+    };
+    EXPECT_FALSE(isLost(*made.structure));
+    WStructure ofOlderFile = *made.structure;
+    ofOlderFile.generation.sds = {{{2, 2}, {1.4f, 1.4f}}};
+    EXPECT_TRUE(isLost(ofOlderFile));
   }
 }
 

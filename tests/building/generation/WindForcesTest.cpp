@@ -64,8 +64,9 @@ const WindCase Cases[] = {
      0,
      0.86f,
      {40.58f, 88.68f},
-     {26.01f, 56.83f}},
-    // As long as wide: the wide end zones and their pressures act both ways.
+     {29.37f, 64.17f}},
+    // Without a ridge the wide end zones and their pressures act on the short sides, too.
+    {REGION::USA, WWindMethod::AsceLowRise, {1, 96, 10, 360, 600, Flat}, 2, 130, {2851, 2851}, {4576, 4576}},
     {REGION::Canada, WWindMethod::LowRise, {1, 96, 10, 360, 360, Flat}, 0, 0.5f, {8.69f, 8.69f}, {8.69f, 8.69f}},
     {REGION::Canada, WWindMethod::LowRise, {3, 99, 8, 576, 240, Hip, 41}, 0, 0.69f, {52.91f, 53.57f}, {20.14f, 25.3f}},
     // Along the ridge the walls by load case B, as suction on the hips would leave less. A pyramid has them both ways.

@@ -262,23 +262,27 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   }
 }
 
+// To `own`, and to `older` as if its loads had been made by lower rules.
+void SaveWithOlderRules(LayoutContent content, const std::string& own, const std::string& older, int rules) {
+  const auto save = [&](int enclosure) {
+    content.structure.generation.enclosure = enclosure;
+    WriteLayoutFile(own, content);
+    return ReadFile(own);
+  };
+  std::vector<uint8_t> bytes = save(2);
+  const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules stand before the enclosure
+  ASSERT_EQ(after[-1], LoadRules);
+  after[-1] = static_cast<uint8_t>(rules);
+  *after = 0;  // no sum over all bytes follows, as in older files
+  SaveFile(older, bytes);
+}
+
 // Earthquakes are, too, where snow weighs more since: on important buildings in Canada.
 TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
-  constexpr uint8_t before = 12;
   for (const Importance importance : {Importance::Normal, Importance::Low, Importance::High}) {
     LayoutContent content = MakeContent();
     content.structure.site.general.importance = importance;
-    const auto save = [&](int enclosure) {
-      content.structure.generation.enclosure = enclosure;
-      WriteLayoutFile(GetOwnPath(), content);
-      return ReadFile(GetOwnPath());
-    };
-    std::vector<uint8_t> bytes = save(2);
-    const auto after = std::ranges::mismatch(bytes, save(3)).in1;  // the rules stand before the enclosure
-    ASSERT_EQ(after[-1], LoadRules);
-    after[-1] = before;
-    *after = 0;  // no sum over all bytes follows, as in older files
-    SaveFile(GetPath("older.qsw"), bytes);
+    SaveWithOlderRules(content, GetOwnPath(), GetPath("older.qsw"), 12);
     for (const auto& [path, older] : {std::pair(GetOwnPath(), false), {GetPath("older.qsw"), true}}) {
       const LastGeneration generation = ReadLayoutFile(path, {}).content.structure.generation;
       for (const WLoadType wind : {WLoadType::WindShear, WLoadType::WindUplift, WLoadType::WindCladding})
@@ -286,6 +290,22 @@ TEST_P(LayoutFiles, LoadsOfOlderRulesAreToBeMadeAgain) {
       EXPECT_EQ(generation.ofOlderRules[static_cast<size_t>(WLoadType::Seismic)],
                 older && IsCanada() && importance == Importance::High);
     }
+  }
+}
+
+// Low-rise winds once had load case B on the short sides of flat roofs.
+TEST_P(LayoutFiles, LowRiseWindAlongFlatRoofsIsToBeMadeAgain) {
+  for (const bool flat : {false, true}) {
+    LayoutContent content = MakeContent();
+    content.structure.loads.RemoveAll();
+    content.structure.blocks[0]->SetFlatRoof(flat);
+    WLoad& wind = *content.structure.loads.Add(std::make_unique<WWindLoad>());
+    wind.SetLoadType(WLoadType::WindShear), wind.SetOrigin(WLoadOrigin::Generated);
+    wind.SetPattern(WLoadPattern::B2), wind.SetBlockIndex(0);
+    SaveWithOlderRules(content, GetOwnPath(), GetPath("older.qsw"), 14);
+    const LastGeneration generation = ReadLayoutFile(GetPath("older.qsw"), {}).content.structure.generation;
+    EXPECT_EQ(generation.ofOlderRules[static_cast<size_t>(WLoadType::WindShear)], flat);
+    EXPECT_FALSE(generation.ofOlderRules[static_cast<size_t>(WLoadType::WindCladding)]);
   }
 }
 
