@@ -6,6 +6,7 @@
 
 #include "building/bracing/JudgeBracing.h"
 #include "building/design/CommonCheck.h"
+#include "building/design/EnterDesigns.h"
 #include "building/design/LightenWalls.h"
 #include "building/design/RigiditySearch.h"
 #include "building/design/SeparateParts.h"
@@ -202,7 +203,8 @@ float GetWeight(std::span<const Step> steps) {
 
 class Design {
  public:
-  Design(const WStructure& structure, const DesignInput& input, WProgress& progress)
+  // `share`: of the whole progress.
+  Design(const WStructure& structure, const DesignInput& input, WProgress& progress, float share = 1)
       : run_(structure, input, progress), hasSeismic_(run_.structure.loads.HasLoadType(WLoadType::Seismic)) {
     run_.now.designing = input.extent == RunExtent::Design && input.features.design && input.features.fullRun;
     const LayoutDesignSettings& settings = run_.Settings();
@@ -214,8 +216,9 @@ class Design {
     const int diaphragms = (IsOn(Flexible) ? 1 : 0) + (IsOn(Rigid) ? 1 : 0);
     const float storey = GetWeight(StoreyStart) + GetWeight(StoreyEnd) +
                          static_cast<float>(diaphragms * passes_) * (GetWeight(Pass) + GetWeight(RigidPassStart));
-    total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1));
+    total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1)) / share;
   }
+  bool ChoosesWalls() const { return run_.now.designing && run_.now.choosesWalls; }
 
   BuildingDesignResults Run() {
     BuildingDesignResults& results = run_.results;
@@ -474,6 +477,20 @@ class Design {
 };
 }  // namespace
 
+// While walls are chosen, redundancy, torsion and the stiffness of walls follow those of earlier cycles, which were
+// given up. What is built is judged by its own alone: as if its walls had been entered so.
 BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignInput& input, WProgress& progress) {
-  return Design(structure, input, progress).Run();
+  constexpr float choosing = 0.6f;
+  Design design(structure, input, progress, choosing);
+  const bool chooses = design.ChoosesWalls();
+  BuildingDesignResults results = design.Run();
+  if (!chooses || results.outcome != LateralOutcome::Done || HasFinding(results.findings, FindingCode::DesignsUnlike))
+    return results;
+  WStructure built = structure;
+  if (!EnterDesigns(built, results, structure.rigidAnalysis ? Rigid : Flexible)) return results;
+  BuildingDesignResults judged = Design(built, input, progress, 1 - choosing).Run();
+  if (judged.outcome != LateralOutcome::Done) return judged;
+  if (judged.passed == results.passed) return results;
+  judged.structure = results.structure;
+  return judged;
 }

@@ -76,13 +76,13 @@ enum class FindingCode : int {
   OvercapacityOutOfRange,  // values: ratio, least, greatest
 
   // What came out of the last cycle does not agree with what it was designed for.
-  ShortPeriodLimitLost,     // SDS was capped, torsion or redundancy forbid it
-  ShortPeriodLimitUnused,   // SDS could have been capped
-  RedundancyWorse,          // values: designed with, found
-  TorsionWorse,             // values: designed with, found
-  ExtremeTorsionForbidden,  // of the line that gives way furthest; values: found, limit; subject: the category
-  ReentrantCorner,          // US: an irregularity that the site's data lack
-  DesignsUnlike,            // of a wall, for flexible and for rigid diaphragms
+  ShortPeriodLimitLost,    // SDS was capped, torsion or redundancy forbid it
+  ShortPeriodLimitUnused,  // SDS could have been capped
+  RedundancyWorse,         // values: designed with, found
+  TorsionWorse,            // values: designed with, found
+  ExtremeTorsionForbidden,
+  ReentrantCorner,  // US: an irregularity that the site's data lack
+  DesignsUnlike,    // of a wall, for flexible and for rigid diaphragms
 
   // Loads that a design lacks.
   KindMissing,             // could not be generated; subject: the kind

@@ -117,7 +117,7 @@ struct StoreyResults {
     float force = 0, least = 0, greatest = 0, design = 0;  // Fpx and its limits
   };
   std::array<Diaphragm, 2> diaphragm;   // [direction]
-  std::array<float, 2> systemLength{};  // [direction], from the first shear wall to the last
+  std::array<float, 2> systemLength{};  // [direction], of the shear walls
 
   const LevelAnalysis* FindAnalysis(const ForceCase& force) const {
     for (const LevelAnalysis& analysis : levelAnalyses)

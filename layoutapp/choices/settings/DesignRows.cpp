@@ -88,15 +88,14 @@ SettingRow CodesRow() {
 
 // Of its table for wood panels only this row is known.
 SettingRow CodesNoteRow() {
-  return SettingRow{
-      .control = CodesNote,
-      .describe =
-          [](const LayoutSettingsDraft&) {
-            return ShowText(
-                CodesNote,
-                "O86-09: only 7.5 mm panels with nails of 2.84 mm or thicker can be designed. Choose a later "
-                "edition for others.");
-          }}
+  return SettingRow{.control = CodesNote,
+                    .describe =
+                        [](const LayoutSettingsDraft&) {
+                          return ShowText(
+                              CodesNote,
+                              "O86-09: of wood panels only those of 7.5 mm with nails of 2.84 mm or thicker can be "
+                              "designed. Choose a later edition for others.");
+                        }}
       .ShownIf([](const LayoutSettingsDraft& draft) { return draft.settings.design.o86Edition == 2009; });
 }
 

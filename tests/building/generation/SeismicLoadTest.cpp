@@ -149,7 +149,7 @@ TEST_F(SeismicLoads, FollowTheBranchesOfTheSpectrum) {
     SeismicBaseShear shear;
     shear.period = each.period;
     shear.reduction = 6.5f;
-    ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, 0, shear);
+    ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, shear);
     EXPECT_NEAR(shear.coefficient, each.coefficient, 1e-5) << each.what;
   }
 }
