@@ -11,6 +11,7 @@
 #include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
+#include "layoutapp/document/ShownForces.h"
 #include "layoutapp/drawing/ElevationDrawing.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "platform/core/Text.h"
@@ -90,6 +91,41 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   content_.action = LayoutAction::Walls;
   results_.designed = false;  // forces alone say nothing about strength
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
+}
+
+// Of a wall, of all on a line, or of a whole storey. The drawings turn to the loads under which it fails.
+TEST_F(DesignDrawing, WallsWhoseEndsOrDriftFailAreRedToo) {
+  const int level = content_.structure.walls[0]->level;
+  const int line = FindLineOfWall(content_.structure.lines, 0);
+  struct Case {
+    RunFinding finding;
+    bool others;  // than the first wall
+  };
+  for (const Case& each : {Case{{.code = FindingCode::HolddownFailed, .wall = 0}, false},
+                           {{.code = FindingCode::DriftFailed, .level = level, .line = line}, false},
+                           {{.code = FindingCode::StoreyLeans, .level = level}, true}}) {
+    RunFinding finding = each.finding;
+    finding.severity = RunFinding::Severity::Failure;
+    finding.cases = {WForceGroup::Seismic, WDiaphragmMode::Rigid};
+    results_.findings = {finding};
+    content_.settings.loadDisplay = LoadDisplay();
+    content_.action = LayoutAction::Walls;
+    const ShownDrawing plan = DescribePlan(Input());
+    std::set<int> red;
+    for (const ShownShape& shape : plan.picture.shapes)
+      if (shape.reason == ShownAs::Fails) red.insert(shape.index);
+    EXPECT_TRUE(red.contains(0));
+    EXPECT_EQ(red.size() > 1, each.others);
+    EXPECT_NE(Read(plan.below).find("Red = Failure"), std::string::npos);
+
+    ShowForcesThatFail(content_, results_);
+    for (const LoadDisplay::Group view : {LoadDisplay::Plan, LoadDisplay::Elevation})
+      for (const LoadOption option : {LoadOption::Seismic, LoadOption::RigidDiaphragm})
+        EXPECT_TRUE(content_.settings.loadDisplay.Shows(view, option));
+    selection_.walls = {0};
+    EXPECT_GT(std::ranges::count(DescribeElevation(Input()).picture.texts, "FAILED", &ShownText::text), 0);
+    selection_.walls.clear();
+  }
 }
 
 TEST_F(DesignDrawing, TheKeyNamesTheForceUnderWhichRedWallsFail) {
