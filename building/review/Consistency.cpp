@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 
-#include "building/deflection/TorsionRules.h"
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
@@ -117,11 +116,12 @@ void CheckShortPeriodLimit(LateralRun& run) {
 void RefuseExtremeTorsion(LateralRun& run, int level, const StoreyResults::Torsion& torsion) {
   const auto worst = std::ranges::max_element(torsion.foundCases, {}, &TorsionCase::ratio);
   if (worst == torsion.foundCases.end()) return;
+  constexpr float extreme = 1.4f;  // table 12.3-1, type 1b
   const bool high = std::abs(worst->high.drift) > std::abs(worst->low.drift);
   run.Fail({.code = FindingCode::ExtremeTorsionForbidden,
             .level = level,
             .line = (high ? worst->high : worst->low).line,
-            .values = {worst->ratio, ExtremelyIrregular},
+            .values = {worst->ratio, extreme},
             .subject = WSeismicSite(run.structure.site, run.Settings()).GetCategoryText(),
             .cases = {WForceGroup::Seismic, WDiaphragmMode::Rigid}});
 }
