@@ -163,7 +163,7 @@ TEST_F(SeismicLoads, AreAHundredthOfTheWeightWhereTheGroundHardlyShakes) {
   SeismicBaseShear shear;
   shear.period = 0.2f;
   shear.reduction = 6.5f;
-  ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, 0, shear);
+  ComputeAsceShear({building.structure, site, building.structure.site, building.settings}, shear);
   EXPECT_FLOAT_EQ(shear.coefficient, 0.01f) << "ASCE 7 1.4.2";
 }
 
