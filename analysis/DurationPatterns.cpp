@@ -111,6 +111,7 @@ class DurationSearch {
   double GetWholeLoadDemand(const Effects& sums, const Combination& combination) const;
   double GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
+  Choice TakeLeast(const Family& family, Choice choice, size_t place) const;
   void Cover(const Combination& combination);
   template <class Demand>
   double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
@@ -300,6 +301,21 @@ bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) con
   });
 }
 
+// Of each type that has to be there only the load that does least at the place.
+Choice DurationSearch::TakeLeast(const Family& family, Choice choice, size_t place) const {
+  for (const int type : family.types) {
+    size_t least = choice.size();
+    const auto getEffect = [&](size_t i) { return std::abs(effects_[family.items[i].loads][place]); };
+    for (size_t i = 0; i < choice.size(); ++i) {
+      if (arrangement_.cases[family.items[i].loads].loadType != type) continue;
+      choice[i] = 0;
+      if (least == choice.size() || getEffect(i) < getEffect(least)) least = i;
+    }
+    if (least < choice.size()) choice[least] = 1;
+  }
+  return choice;
+}
+
 void DurationSearch::Cover(const Combination& combination) {
   const Effects sums = AddUp(combination, GetParts(combination));
   const bool open = HasOpenDuration(combination);
@@ -400,16 +416,7 @@ void DurationSearch::SearchPlaces(const Family& family) {
       choice[i] = items[i].factored > 0;
       lasting[i] = choice[i] != 0 && items[i].lasting > 0;
     }
-    Choice least = choice;
-    for (const int type : family.types) {
-      size_t smallest = items.size();
-      for (size_t i = 0; i < items.size(); ++i) {
-        if (arrangement_.cases[family.items[i].loads].loadType != type) continue;
-        least[i] = 0;
-        if (smallest == items.size() || std::abs(items[i].factored) < std::abs(items[smallest].factored)) smallest = i;
-      }
-      if (smallest < items.size()) least[smallest] = 1;
-    }
+    Choice least = TakeLeast(family, choice, place);
     double demand = Worsen(family, choice, getDemand);
     for (Choice* other : {&lasting, &least})
       if (const double some = Worsen(family, *other, getDemand); some > demand) demand = some, choice = *other;
@@ -444,19 +451,19 @@ void DurationSearch::SearchWholeLoad(const Family& family) {
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
 }
 
-// From the loads that bend the beam most over the support.
+// From the loads that bend the beam most over the support, and from those with the least of each type.
 void DurationSearch::SearchHogging(const Family& family) {
   const LoadArrangement& all = arrangement_.results;
   for (size_t support = 1; support < known_.hogging.size(); ++support) {
+    const size_t place = all.station.size() + all.firstStation[support];
+    const auto getDemand = [&](const Choice& some) {
+      return GetHoggingDemand(AddUp(family.whole, GetParts(family, some)), family.whole, support);
+    };
     Choice choice;
-    for (const Item& item : family.items)
-      choice.push_back(effects_[item.loads][all.station.size() + all.firstStation[support]] < 0);
-    const double demand = Worsen(
-        family, choice,
-        [&](const Choice& some) {
-          return GetHoggingDemand(AddUp(family.whole, GetParts(family, some)), family.whole, support);
-        },
-        FewLoadsToJoin);
+    for (const Item& item : family.items) choice.push_back(effects_[item.loads][place] < 0);
+    Choice least = TakeLeast(family, choice, place);
+    double demand = Worsen(family, choice, getDemand, FewLoadsToJoin);
+    if (const double other = Worsen(family, least, getDemand, 0); other > demand) demand = other, choice = least;
     if (demand > Worse * known_.hogging[support]) Take(family, choice);
   }
 }
