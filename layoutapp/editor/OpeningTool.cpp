@@ -7,8 +7,11 @@
 #include "layoutapp/editor/OpeningEdits.h"
 #include "layoutapp/editor/PlanPicking.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
 
 namespace {
+
+constexpr int DraggedOpening = 62191;
 
 int FindWall(const LayoutContent& content, const PlanMouse& at) {
   return FindWallAt(content.structure, content.level, at.position,
@@ -68,6 +71,13 @@ void OpeningTool::Finish(const PlanDrag& drag) {
   }
   const std::optional<Place> place = FindPlace(drag);
   wall_ = -1;
+  const WShearWall* under = editor_.GetContent().structure.walls[wall];
+  if (const int opening = under ? FindOpeningAt(*under, drag.from.position) : -1; opening != -1) {
+    selection.opening = opening;
+    editor_.Select(selection);
+    remark_ = LoadText(DraggedOpening);
+    return;
+  }
   if (!place) return;
   if (const Refusal refusal = CutOpening(editor_, wall, place->from, place->to)) remark_ = *refusal;
 }

@@ -34,7 +34,9 @@ enum OpeningText : int {
   WidthRange,
   BottomRange,
   StartRange,
-  HeadStays = 62127
+  HeadStays = 62127,
+  LowerFirst = 62193,
+  StartEarlier = 62194
 };
 
 // Why the wall has no openings, as the form says it; 0 where it may have some.
@@ -205,6 +207,30 @@ Refusal CheckDimension(WOpeningDimension which, bool isNew, float value, float l
   return {};
 }
 
+// What the system's text about the bounds leaves open: which entry stands in the way. The size is kept for when that
+// one has changed.
+std::string KeepRefusedSize(const LayoutInput& input, OpeningChoices& choices, int control, float value, float begin,
+                            float least, float end) {
+  const float latest = end - value;
+  if (latest < least - DefaultTolerance || value <= DefaultTolerance) return {};
+  const LayoutSelection& selection = input.editor.GetSelection();
+  choices.refused = {control, selection.GetReferenceWall(), selection.opening, value};
+  return "\n\n" + FormatNumbered(LoadText(control == OpeningForm::Height ? LowerFirst : StartEarlier),
+                                 WriteLength(begin), WriteLength(latest), WriteLength(value));
+}
+
+// The size that was refused before, where it fits now.
+std::optional<float> TakeRefusedSize(const LayoutInput& input, OpeningChoices& choices, int control, float begin,
+                                     float end) {
+  const LayoutSelection& selection = input.editor.GetSelection();
+  const OpeningChoices::RefusedSize refused = choices.refused;
+  if (refused.control != control || refused.wall != selection.GetReferenceWall() ||
+      refused.opening != selection.opening || begin + refused.value > end + DefaultTolerance)
+    return {};
+  choices.refused = {};
+  return refused.value;
+}
+
 Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const Dimension& dimension,
                        const FieldEntry& entry) {
   if (Trim(entry.text).empty()) return {};  // the value comes back
@@ -230,6 +256,10 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   const bool moves = reason && isNew && dimension.which == StartOffset;  // it is told, and stands as near as it can
   if (moves)
     value = std::clamp(value, least, most);
+  else if (reason && dimension.which == Height)
+    return *reason + KeepRefusedSize(input, choices, dimension.control, value, shape.bottom, 0, top);
+  else if (reason && dimension.which == Width)
+    return *reason + KeepRefusedSize(input, choices, dimension.control, value, shape.start, low, high);
   else if (reason)
     return reason;
   if (!isNew && isAlong) {  // back on the grid of the plan it may be where it was
@@ -242,8 +272,13 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
   const auto change = [&](LayoutContent& content) -> Refusal {
     if (moves) input.editor.Tell(*reason);
     if (isAlong) value = std::min(SnapTypedPlace(input, field, value), most);
+    const std::optional<float> size =
+        dimension.which == BottomOffset  ? TakeRefusedSize(input, choices, OpeningForm::Height, value, top)
+        : dimension.which == StartOffset ? TakeRefusedSize(input, choices, OpeningForm::Width, value, high)
+                                         : std::nullopt;
     if (isNew && isAlong) {
       (dimension.which == StartOffset ? choices.start : choices.width) = value;
+      if (size) choices.width = *size;
       choices.typed = true;
       return {};
     }
@@ -254,16 +289,20 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     const bool keepsHead = dimension.which == BottomOffset && value + shape.height > top + DefaultTolerance;
     const float height = dimension.which == Height ? value
                          : keepsHead               ? shape.bottom + shape.height - value
+                         : size && !isAlong        ? *size
                                                    : shape.height;
     const auto set = [&](WOpeningDimension which, float to) {
       return isNew || changed.ChangeOpening(selection.opening, which, to);
     };
-    if ((keepsHead && !set(Height, height)) || !set(dimension.which, value)) return NoRoomForOpening;
+    if ((keepsHead && !set(Height, height)) || !set(dimension.which, value) ||
+        (size && !set(isAlong ? Width : Height, *size)))
+      return NoRoomForOpening;
     if (Refusal weak = CheckOpenings(content, before, changed)) return weak;
     if (!isNew && keepsHead) input.editor.Tell(Format(LoadText(HeadStays), WriteLength(height)));
     // The next ones are alike.
     if (dimension.which == BottomOffset) content.settings.buildingDefaults.sillHeight = value;
-    if (dimension.which == Height || keepsHead) content.settings.buildingDefaults.openingHeight = height;
+    if (dimension.which == Height || keepsHead || (size && !isAlong))
+      content.settings.buildingDefaults.openingHeight = height;
     return {};
   };
   // There is nothing to undo before the opening is there.
@@ -357,6 +396,7 @@ bool IsOpeningUntaken(const LayoutInput& input, const OpeningChoices& choices) {
 
 Refusal ApplyOpenings(LayoutInput& input, OpeningChoices& choices, const FieldEntry& entry) {
   if (!GetWall(input)) return {};
+  if (entry.control != OpeningForm::Bottom && entry.control != OpeningForm::Start) choices.refused = {};
   if (entry.control == OpeningForm::Opening) {
     LayoutSelection selection = input.editor.GetSelection();
     selection.opening = entry.index - 1;

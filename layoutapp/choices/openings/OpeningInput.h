@@ -32,6 +32,12 @@ inline constexpr int OfHolddowns[] = {48636, AsWallEnds, Alike, 48637, 48638, 48
 struct OpeningChoices {
   float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
   bool typed = false;
+  // A width or height that had no room where the opening begins: it is taken once the opening begins lower.
+  struct RefusedSize {
+    int control = 0, wall = -1, opening = -1;
+    float value = 0;
+    bool operator==(const RefusedSize&) const = default;
+  } refused = {};
   const HolddownProducts* products = nullptr;  // none: only those of the building are offered
 };
 

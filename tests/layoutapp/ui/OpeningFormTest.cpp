@@ -71,6 +71,14 @@ TEST_P(OpeningFormWindow, OpeningsAreAddedChangedAndDeleted) {
   Form().Type(OpeningForm::Width, "300\t");
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_TRUE(user_.asked[0].text.starts_with("The width of the opening must be larger than")) << user_.asked[0].text;
+  user_.asked.clear();
+  const float top = Wall().GetHeight(WHeightOf::Lower);
+  Form().Type(OpeningForm::Height, IsMetric() ? "2.1\t" : "7\t");  // a door, above a sill
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("above the bottom of the wall"), std::string::npos) << user_.asked[0].text;
+  EXPECT_LT(Wall().openings[2].GetHeight(WHeightOf::Lower), top / 2);
+  Form().Type(OpeningForm::Bottom, "0\t");
+  EXPECT_NEAR(Wall().openings[2].GetHeight(WHeightOf::Lower), IsMetric() ? 2100 : 84, 0.01);  // it had stayed
   Form().Click(OpeningForm::Delete);
   EXPECT_EQ(Wall().openings.size(), 2u);
   EXPECT_TRUE(Form().IsEnabled(OpeningForm::Delete));  // another one is selected
