@@ -102,7 +102,11 @@ class WallShower {
       AddBand(index, wall, {Cyan}, ShapeFill::Solid, reason);
       AddBand(index, wall, style, ShapeFill::None, reason);
     } else if (outlined) {
-      AddBand(index, wall, style, fill == ShapeFill::Solid ? ShapeFill::Diagonal : ShapeFill::None, reason);
+      AddBand(index, wall, style,
+              fill == ShapeFill::Solid   ? ShapeFill::Diagonal
+              : fill == ShapeFill::White ? ShapeFill::None
+                                         : fill,
+              reason);
     } else {
       if (fill != ShapeFill::Solid) AddBand(index, wall, style, ShapeFill::White, reason);
       if (fill != ShapeFill::White) AddBand(index, wall, style, fill, reason);
@@ -110,6 +114,12 @@ class WallShower {
     }
     ShowOpenings(index, wall, style, bracing.GetBand(index));
     const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also when it fails
+    if (isSelected && style == SelectedFailsStyle)
+      picture_.Add(ShownShape{.index = index,
+                              .points = GetWallBand(wall, thickness_, GetCut()),
+                              .style = SelectedStyle,
+                              .line = ShapeLine::Bold,
+                              .reason = reason});
     if (isSelected && input_.content.action == LayoutAction::Walls && GetLayoutFeatures().framing)
       ShowStuds(index, wall);
     ShowLabel(index, wall, style, bracing.GetType(index));
@@ -183,7 +193,21 @@ class WallShower {
       add({band[0], band[3]}, false, style, ShapeFill::None);
       add({band[1], band[2]}, false, style, ShapeFill::None);
       add({(band[0] + band[3]) / 2, (band[1] + band[2]) / 2}, false, style, ShapeFill::None);
+      if (IsShownInForm(index, opening))
+        picture_.Add(ShownShape{.item = ShownItem::Opening,
+                                .index = index,
+                                .points = band,
+                                .style = {Green},
+                                .line = ShapeLine::Bold,
+                                .reason = ShownAs::Selected});
     }
+  }
+
+  bool IsShownInForm(int wall, const WOpening& opening) const {
+    const LayoutSelection& selection = input_.selection;
+    return input_.content.action == LayoutAction::Openings && selection.GetReferenceWall() == wall &&
+           selection.opening >= 0 &&
+           &opening - input_.content.structure.walls[wall]->openings.data() == selection.opening;
   }
 
   // In section, with both diagonals.

@@ -643,6 +643,19 @@ TEST_F(DesignDrawing, APictureBelowThePlanIsInSightToo) {
   ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
   EXPECT_EQ(low, WPoint(-500, -300));
   EXPECT_EQ(high, WPoint(8500, 5700));
+  // Walls show it through, and are told apart as the key has them.
+  content_.action = LayoutAction::Walls;
+  WShearWall& wall = *content_.structure.walls.GetAt(0);
+  for (const auto& [type, fill] :
+       {std::pair(WallType::Segmented, ShapeFill::Diagonal), {WallType::Perforated, ShapeFill::DiagonalCrossed}}) {
+    wall.type = type;
+    const ShownDrawing drawing = DescribePlan(Input());
+    const auto shown = std::ranges::find(drawing.picture.shapes, 0, [](const ShownShape& shape) {
+      return shape.item == ShownItem::Wall ? shape.index : -1;
+    });
+    ASSERT_NE(shown, drawing.picture.shapes.end());
+    EXPECT_EQ(shown->fill, fill);
+  }
   view_.pictures = false;
   ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));
   EXPECT_LT(high.x, 8500);
