@@ -25,6 +25,11 @@ KeyEntry Signed(ShownPicture sign, std::string text, ItemStyle style = TextStyle
   return {.sign = std::move(sign), .signWidth = KeySign::Width, .text = std::move(text), .style = style};
 }
 
+// Shown only at times.
+KeyEntry AtTimes(bool shown, const std::string& text, ItemStyle style = TextStyle) {
+  return {.text = shown ? text : "", .style = style, .roomFor = text};
+}
+
 std::string DescribeCapacityFailure(const DrawingInput& input, DesignFailure failure) {
   const bool seismic = input.Shows(LoadDisplay::Plan, LoadOption::Seismic);
   const char* force = seismic ? "seismic" : "wind";
@@ -37,13 +42,10 @@ std::string DescribeCapacityFailure(const DrawingInput& input, DesignFailure fai
   return Format("Red = Capacity failure for %s, %s design.", distribution, force);
 }
 
-// What red walls fail in; nothing where none is red.
+// What red walls fail in.
 std::vector<KeyEntry> DescribeFailure(const DrawingInput& input, DesignFailure failure) {
-  std::vector<KeyEntry> entries;
-  if (failure.shear || failure.cladding) entries.push_back(Text(DescribeCapacityFailure(input, failure), {Red}));
-  if (failure.others)
-    entries.push_back(Text("Red = Failure of the wall, its ends or its drift: see the report.", {Red}));
-  return entries;
+  return {AtTimes(failure.shear || failure.cladding, DescribeCapacityFailure(input, failure), {Red}),
+          AtTimes(failure.others, "Red = Failure of the wall, its ends or its drift: see the report.", {Red})};
 }
 
 KeyBlock ExplainWalls(const DrawingInput& input, DesignFailure failure) {
@@ -99,20 +101,19 @@ ShownKey ExplainBracing(const DrawingInput& input, const ShownBracing& bracing) 
 KeyBlock ExplainColours(const DrawingInput& input, DesignFailure failure) {
   KeyBlock block{.entries = {Text("Orange = Selected wall(s)", {Orange})}};
   const bool designed = input.results && input.results->designed;
-  if (!designed &&
-      (AsksForDesign(input, LoadOption::DiaphragmForces) || AsksForDesign(input, LoadOption::CollectorForces)))
-    block.entries.push_back(Text("Fpx: after a design"));
+  if (AsksForDesign(input, LoadOption::DiaphragmForces) || AsksForDesign(input, LoadOption::CollectorForces))
+    block.entries.push_back(AtTimes(!designed, "Fpx: after a design"));
   std::ranges::copy(DescribeFailure(input, failure), std::back_inserter(block.entries));
   const auto fails = [&](const HolddownResult& holddown) {
     return holddown.level == input.content.level && HasFailed(holddown) &&
            IsShownHolddown(input, LoadDisplay::Plan, holddown);
   };
-  if (input.content.action == LayoutAction::Loads && input.results &&
-      std::ranges::any_of(input.results->holddowns, fails))
-    block.entries.push_back(Text("Red force = Hold-down or post fails.", {Red}));
+  if (input.content.action == LayoutAction::Loads && input.features.holddowns)
+    block.entries.push_back(AtTimes(input.results && std::ranges::any_of(input.results->holddowns, fails),
+                                    "Red force = Hold-down or post fails.", {Red}));
   if (input.MakeFilter(LoadDisplay::Plan).GetDiaphragm() != WDiaphragmMode::Rigid) return block;
-  if (input.options.plan[PlanSwitch::RigidityCentre] && designed)
-    block.entries.push_back(Text("CR  =  Center of Rigidity"));
+  if (input.options.plan[PlanSwitch::RigidityCentre])
+    block.entries.push_back(AtTimes(designed, "CR  =  Center of Rigidity"));
   if (input.options.plan[PlanSwitch::LoadCentre] && !input.ShowsMinimumLoads())
     block.entries.push_back(Text("CL  =  Center of Loads"));
   return block;

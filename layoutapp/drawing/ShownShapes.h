@@ -137,6 +137,7 @@ struct KeyEntry {
   std::string text = {};
   ItemStyle style = {};
   bool bold = false;
+  std::string roomFor = {};  // of one that comes and goes, while there is no text: the drawing beside it stays
   bool operator==(const KeyEntry&) const = default;
 };
 struct KeyBlock {

@@ -61,6 +61,14 @@ bool PlanTools::Abort() {
   return true;
 }
 
+bool PlanTools::SelectNothing() {
+  LayoutSelection nothing;
+  nothing.block = editor_.GetSelection().block;  // the one whose form is shown
+  if (nothing == editor_.GetSelection()) return false;
+  editor_.Select(nothing);
+  return true;
+}
+
 PlanPreview PlanTools::GetPreview() const {
   if (drag_ && dragging_ == GetTool()) return dragging_->GetPreview(*drag_);
   const PlanTool* tool = GetTool();

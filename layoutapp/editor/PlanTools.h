@@ -17,7 +17,8 @@ class PlanTools {
   void Press(const PlanMouse& pointer);
   void Move(const PlanMouse& pointer);  // with the button down or not
   void Release(const PlanMouse& pointer);
-  bool Abort();  // false when nothing was under way
+  bool Abort();          // false when nothing was under way
+  bool SelectNothing();  // false when nothing was selected
 
   PlanPreview GetPreview() const;
   PlanCursor GetCursor(const PlanMouse& pointer) const;

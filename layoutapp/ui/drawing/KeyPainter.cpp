@@ -33,6 +33,7 @@ KeyPainter::KeyPainter(CDC& dc, const ShownKey& key, double width)
 }
 
 KeyPainter::Broken KeyPainter::Break(const KeyEntry& entry) const {
+  const std::string& text = entry.text.empty() ? entry.roomFor : entry.text;
   const CFont font = dc_.GetFont();
   if (entry.bold) dc_.SetFont(MakeBold(font));
   const double sign = entry.signWidth > 0 ? (entry.signWidth + SignGap) * line_ : 0;
@@ -42,10 +43,10 @@ KeyPainter::Broken KeyPainter::Break(const KeyEntry& entry) const {
     broken.width = std::max(broken.width, sign + dc_.GetTextExtent(line).cx);
     broken.lines.push_back(std::exchange(line, {}));
   };
-  if (sign + dc_.GetTextExtent(entry.text).cx <= width_) {
-    line = entry.text;
+  if (sign + dc_.GetTextExtent(text).cx <= width_) {
+    line = text;
   } else {
-    for (const std::string& word : Split(entry.text, ' ')) {
+    for (const std::string& word : Split(text, ' ')) {
       const std::string longer = line.empty() ? word : line + " " + word;
       if (!line.empty() && sign + dc_.GetTextExtent(longer).cx > width_)
         end(), line = word;
@@ -104,6 +105,7 @@ void KeyPainter::Draw(CPoint corner) const {
   const CFont font = dc_.GetFont(), bold = MakeBold(font);
   for (const Placed& placed : placed_) {
     const KeyEntry& entry = *placed.entry;
+    if (entry.text.empty() && !entry.roomFor.empty()) continue;
     const CPoint place = corner + placed.place;
     if (entry.signWidth > 0 && placed.isFirst) DrawSign(entry, place);
     dc_.SetFont(entry.bold ? bold : font);

@@ -121,9 +121,12 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
                        .results = forces,
                        .framingLoads = editor.GetShownFramingLoads()});
   const bool isDesigned = editor.AreResultsCurrent() || !GetLayoutFeatures().holddowns;
-  if (forces && (older || !isDesigned) && !drawing_.above.empty() && !drawing_.picture.texts.empty())
-    drawing_.above[0].entries.push_back(
-        {.text = LoadText(older ? OlderForces : UndesignedForces), .style = {ItemColour::Red}});
+  if (forces && !drawing_.above.empty() && !drawing_.picture.texts.empty() && GetLayoutFeatures().holddowns)
+    drawing_.above[0].entries.push_back({.text = older         ? LoadText(OlderForces)
+                                                 : !isDesigned ? LoadText(UndesignedForces)
+                                                               : "",
+                                         .style = {ItemColour::Red},
+                                         .roomFor = LoadText(UndesignedForces)});
   return drawing_;
 }
 
@@ -285,11 +288,12 @@ void LayoutDrawingView::OnMouseMove(const MousePress& mouse) {
   RuledView::OnMouseMove(mouse);
   if (!panned_) return;
   const ModelWindow window = GetWindow();
-  const CSize moved = mouse.point - panned_->point;
+  const CPoint point = ClientToScreen(mouse.point);
+  const CSize moved = point - *panned_;
   if (!hasPanned_ && std::abs(moved.cx) + std::abs(moved.cy) <= DragPixels) return;
   const WPoint offset(window.ToLength(-moved.cx), window.ToLength(moved.cy));
   hasPanned_ = true;
-  panned_ = mouse;
+  panned_ = point;
   ChangeArea([&](LayoutViewSettings& area) { MoveArea(area, offset); });
 }
 
@@ -298,7 +302,7 @@ void LayoutDrawingView::OnMouseLeave() {
 }
 
 void LayoutDrawingView::OnRButtonDown(const MousePress& mouse) {
-  panned_ = mouse;
+  panned_ = ClientToScreen(mouse.point);
   hasPanned_ = false;
   SetCursor(CursorShape::Hand);
 }

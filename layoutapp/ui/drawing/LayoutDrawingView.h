@@ -71,7 +71,7 @@ class LayoutDrawingView : public RuledView {
   mutable ShownDrawing drawing_;
   mutable bool isCurrent_ = false;  // the drawing; one that nobody sees is described when it comes to the front
   bool mustFit_ = true;
-  std::optional<MousePress> panned_;  // while the right button is down, where the mouse was last
+  std::optional<CPoint> panned_;  // while the right button is down, where on the screen the mouse was last
   bool hasPanned_ = false;
   int hiddenGrid_ = 0;  // its interval
   CSize paintedSize_;   // of the window, as long as the drawing follows it

@@ -262,7 +262,8 @@ bool WLPlanView::OnKeyDown(const KeyPress& press) {
   if (press.key == Key::Tab && !press.shift && !press.ctrl) return GoToForm();
   if (press.key == Key::Escape) {
     isKeyPressed_ = false;
-    if (!tools_->Abort() && !std::exchange(keyPointer_, {})) return false;
+    if (!tools_->Abort() && !std::exchange(keyPointer_, {}) && !(CommitInput() && tools_->SelectNothing()))
+      return false;
   } else if (!PointByKey(press)) {
     return false;
   }
