@@ -20,6 +20,7 @@
 #include "layoutapp/ui/app/WLFrames.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/report/WLEnhancedResultsView.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
@@ -98,7 +99,17 @@ bool WLDocument::Change(LayoutHint hint, const LayoutEditor::Edit& edit) {
   return !refusal;
 }
 
+// One without a scale does not stay.
+static bool MayLeavePictures(const LayoutContent& content) {
+  constexpr int PictureGoes = 62192;
+  const auto unplaced = std::ranges::find(content.pictures, false, &WLLevelPicture::hasScale);
+  if (content.action != LayoutAction::Import || unplaced == content.pictures.end()) return true;
+  const int level = static_cast<int>(unplaced - content.pictures.begin()) + 1;
+  return AskUser({Format(LoadText(PictureGoes), level), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+}
+
 void WLDocument::SetAction(LayoutAction action) {
+  if (action != LayoutAction::Import && !MayLeavePictures(content_)) return;
   if (const Refusal refusal = editor_.SetAction(action)) TellUser(*refusal);
   ShowTab(LayoutTab::Plan);
 }

@@ -48,6 +48,12 @@ void LayoutInputView::Bind(const LayoutSubject& subject) {
   Bind(subject.describe, subject.apply);
 }
 
+void LayoutInputView::PressOnReturn(int field, int button) {
+  Listen(field, Notify::Return, [this, button] {
+    if (fields_.Commit()) Post([this, button] { fields_.Enter({.control = button}); });  // which may close the form
+  });
+}
+
 void LayoutInputView::AddPrompt(int control, int text) {
   ::AddPrompt(*this, {control, text});
 }

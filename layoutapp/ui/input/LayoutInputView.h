@@ -25,6 +25,8 @@ class LayoutInputView : public WLInputView {
  protected:
   virtual void BindSubjects() = 0;  // once the form is built
   void Bind(const LayoutSubject& subject);
+  // Enter in the field takes what was typed, then clicks the button. Once the form shows its fields.
+  void PressOnReturn(int field, int button);
   void Bind(std::function<FieldStates(const LayoutInput&)> describe,
             std::function<Refusal(LayoutInput&, const FieldEntry&)> apply);
   // Says at the foot of the main window what a control is for, while it has the focus.

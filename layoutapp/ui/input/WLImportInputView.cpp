@@ -33,6 +33,13 @@ void WLImportInputView::BindSubjects() {
        [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPictures(input, GetImport(), entry); });
 }
 
+void WLImportInputView::OnInitialUpdate() {
+  LayoutInputView::OnInitialUpdate();
+  Listen(PictureForm::PlaceX, Notify::Return, [this] { StartTyping(PictureForm::PlaceY); });
+  PressOnReturn(PictureForm::PlaceY, PictureForm::Next);
+  PressOnReturn(PictureForm::Distance, PictureForm::Next);
+}
+
 // What a click in the plan makes the next thing to enter, can be typed at once.
 void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
   LayoutInputView::OnUpdate(sender, hint, object);
@@ -41,7 +48,11 @@ void WLImportInputView::OnUpdate(CView* sender, int hint, CObject* object) {
   if (import.level != 0 && import.step == PictureImport::Step::Place) asked = PictureForm::PlaceX;
   if (import.level != 0 && import.step == PictureImport::Step::Distance) asked = PictureForm::Distance;
   if (std::exchange(asked_, asked) == asked || asked == 0) return;
-  auto& edit = Control<CEdit>(asked);
+  StartTyping(asked);
+}
+
+void WLImportInputView::StartTyping(int control) {
+  auto& edit = Control<CEdit>(control);
   edit.SetFocus();
   edit.SetSel();
 }

@@ -7,6 +7,7 @@ struct PictureImport;
 class WLImportInputView : public LayoutInputView {
  public:
   WLImportInputView();
+  void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;
 
  protected:
@@ -15,6 +16,7 @@ class WLImportInputView : public LayoutInputView {
  private:
   PictureImport& GetImport() const;
   void ChoosePicture(int level);
+  void StartTyping(int control);
 
   int asked_ = 0;  // field that the present step wants filled in; 0 none
 };

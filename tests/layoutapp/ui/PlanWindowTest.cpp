@@ -95,13 +95,15 @@ TEST_P(PlanWindow, APictureIsScaledByClicksAndTyping) {
   const CPoint middle = CRect(CPoint(0, 0), Plan().GetClientRect().Size()).CenterPoint(),
                aside = middle + CSize(100, 0);
   Window().In(Plan()).ClickAt(middle);
-  Window().TypeKeys("3\t4\t");
-  Form().Click(PictureForm::Next);
+  Window().TypeKeys("3\n4\n");  // as well as Next
   Window().In(Plan()).ClickAt(aside);
   const float apart = 100 * Plan().GetWindow().ToLength(1);
   const WPoint before = Doc().GetContent().pictures[0].size;
-  Window().TypeKeys("20\t");
-  Form().Click(PictureForm::Next);
+  Window().TypeKeys("20 stones\n");
+  EXPECT_EQ(user_.asked.size(), 1u);  // refused, so it goes no further
+  user_.asked.clear();
+  EXPECT_EQ(Doc().GetContent().action, LayoutAction::Import);
+  Window().TypeKeys("20\n");
   const float length = 20 * (IsMetric() ? 1000 : 12);
   EXPECT_NEAR(Doc().GetContent().pictures[0].size.x, before.x * length / apart, 0.01f * before.x * length / apart);
 
@@ -131,12 +133,25 @@ TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
   ASSERT_TRUE(Doc().GetContent().GetPicture(1));
   const CPoint middle = CRect(CPoint(0, 0), Plan().GetClientRect().Size()).CenterPoint();
   Window().In(Plan()).ClickAt(middle);
-  Window().Choose(LayoutCommand::Blocks);
-  EXPECT_FALSE(Doc().GetContent().GetPicture(1));
+  for (const Answer answer : {Answer::Cancel, Answer::Ok}) {
+    ScriptedUser user{answer};
+    Window().Choose(LayoutCommand::Blocks);
+    EXPECT_EQ(user.asked.size(), 1u);
+    EXPECT_EQ(!!Doc().GetContent().GetPicture(1), answer == Answer::Cancel);
+  }
 
   Window().Choose(LayoutCommand::Import);
   Form().Click(PictureForm::Choose);  // begins anew
   EXPECT_TRUE(Doc().GetContent().GetPicture(1));
+}
+
+TEST_P(PlanWindow, EscapeSelectsNothing) {
+  Drag({0, 0}, {40, 24});
+  Window().Press("Ctrl+2");
+  Window().Press("Ctrl+A");
+  ASSERT_FALSE(Doc().GetEditor().GetSelection().walls.empty());
+  Window().Press("Escape");
+  EXPECT_TRUE(Doc().GetEditor().GetSelection().walls.empty());
 }
 
 TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
