@@ -183,7 +183,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
          "inner studs as deep as outside: under thinner ones plates bear less");
-  // Of bare wood. NBC 4.1.8.2 counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  // Of bare wood; the numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2 counts
+  // at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { bare += (bare.empty() ? "" : ", ") + part; };
   const BuildingDefaults asNew;
@@ -191,11 +192,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
              hasRoofs =
                  HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure);
   if (hasFloors) {
-    addBare("floors of " + FormatAreaLoad(asNew.gravity.floor, {.label = true}) +
-            " without goods and partitions that are not drawn");
+    addBare("floors of %2 without goods and partitions that are not drawn");
     if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
   }
-  if (hasRoofs) addBare("roofs of " + FormatAreaLoad(asNew.gravity.roof, {.label = true}) + " without their ceilings");
+  if (hasRoofs) addBare("roofs of %3 without their ceilings");
   if (!bare.empty())
     tell(EntryAsNew::Weights, {hasFloors ? asNew.gravity.floor : 0, hasRoofs ? asNew.gravity.roof : 0},
          "weights for earthquakes: " + bare);

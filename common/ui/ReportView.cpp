@@ -176,7 +176,7 @@ bool ReportView::OnKeyDown(const KeyPress& press) {
 ReportView::ReportView() {
   EnablePrinting();
   OnCommand(ID_FILE_PRINT_SETUP, [this] {
-    ChoosePageSetup();
+    ChoosePageSetup(!IsMetric());
     FollowPaper();
   });
 }

@@ -87,7 +87,7 @@ BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure
     const auto isAlike = [&](const RunFinding& other) { return IsOfKind(other, *finding); };
     if (IsLeftToOthers(*finding, places)) continue;
     if (finding->code == FindingCode::EntriesAsNew)
-      AddLine(asNew, finding->subject);
+      AddLine(asNew, DescribeEntryAsNew(*finding));
     else if (places == NotedPlaces::All)
       AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeFinding(*finding, structure));
     else if (std::none_of(findings.begin(), finding, isAlike))

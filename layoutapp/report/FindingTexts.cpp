@@ -580,12 +580,19 @@ std::string SpellStorey(std::string text) {
   return text;
 }
 
+std::string DescribeEntryAsNew(const RunFinding& finding) {
+  std::vector<std::string> values;
+  for (const float value : finding.values) values.push_back(FormatValue(Unit::Pressure, value));
+  return FormatNumberedList(finding.subject, std::vector<FormatArgument>(values.begin(), values.end()));
+}
+
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure) {
   const auto* row = std::ranges::find_if(Texts, [&](const FindingText& text) {
     return text.code == finding.code && (!text.subject || text.subject == finding.subject);
   });
   if (row == std::end(Texts)) return finding.subject;
-  std::vector<FormatArgument> arguments{FormatArgument(finding.subject)};
+  const std::string subject = finding.code == FindingCode::EntriesAsNew ? DescribeEntryAsNew(finding) : finding.subject;
+  std::vector<FormatArgument> arguments{FormatArgument(subject)};
   std::vector<std::string> values;
   for (const float value : finding.values) values.push_back(FormatValue(row->unit, value));
   for (const std::string& value : values) arguments.emplace_back(value);

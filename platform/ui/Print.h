@@ -22,7 +22,7 @@ bool PreviewView(CView& view);
 bool SaveViewAsPdf(CView& view, const std::string& path);
 
 // Paper, margins and direction, for all jobs of the program.
-void ChoosePageSetup();
+void ChoosePageSetup(bool inInches = false);
 void SetPageLandscape(bool landscape);
 enum class PaperSize { Letter, A4 };
 void SetPaperSize(PaperSize size);

@@ -9,6 +9,7 @@
 #include "common/app/ui/OXRWelcomeDlg.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/units/Units.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
@@ -17,6 +18,7 @@
 #include "platform/data/Desktop.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/Help.h"
+#include "platform/ui/Print.h"
 
 namespace {
 
@@ -47,6 +49,7 @@ OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
   OnCommand(ID_APP_ABOUT, [this] { OnAppAbout(); });
   OnCommand(Welcome, [this] { ShowWelcome(); });
   OnCommand(Update, [this] { CheckForUpdate(false); });
+  OnCommand(ID_FILE_PRINT_SETUP, [] { ChoosePageSetup(!IsMetric()); });
   const auto guide = [](bool CustomerOptions::*option) {
     return [option](CCmdUI& ui) {
       ui.Enable(GetEdition().*option);

@@ -36,7 +36,9 @@ class WLFormatPage : public WSFormatPage {
  protected:
   void ShowRules() override {
     WSFormatPage::ShowRules();
+    constexpr int WhyImperial = 91541;
     EnableDlgItem(FormatForm::UnitSystem, IsCanada());
+    ShowDlgItem(WhyImperial, IsUSA());
     ShowDlgItem(FormatForm::Sixteenths, false);  // no field of this program takes them
   }
 };

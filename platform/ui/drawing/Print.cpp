@@ -169,8 +169,9 @@ bool SaveViewAsPdf(CView& view, const std::string& path) {
   }
 }
 
-void ChoosePageSetup() {
+void ChoosePageSetup(bool inInches) {
   QPrinter printer(QPrinter::HighResolution);
+  Layout().setUnits(inInches ? QPageLayout::Inch : QPageLayout::Millimeter);
   printer.setPageLayout(Layout());
   QPageSetupDialog dialog(&printer, QApplication::activeWindow());
   if (dialog.exec() == QDialog::Accepted) Layout() = printer.pageLayout();
