@@ -79,10 +79,10 @@ std::string ListIrregularities(const WSeismicData& data, const char* heading,
 
 }  // namespace
 
-std::string GetIrregularityReport(const WSeismicData& data) {
+std::string GetIrregularityReport(const WSeismicData& data, const std::string& shape) {
   std::string system = ToLower(GetSystemText(data.system));
   if (!system.empty() && system.front() == 'b') system.front() = 'B';
-  std::string report = Format("SFRS = %s structure\n%s", system, data.IsRegular() ? "Regular" : "Irregular");
+  std::string report = Format("SFRS = %s structure\n%s", system, data.IsRegular() ? shape : "Irregular");
   if (IsCanada() || data.IsRegular()) return report;
   report +=
       ListIrregularities(data, "\nHorizontal Irregularities:", std::array{Torsional, ExtremeTorsional, PlanShape});

@@ -19,5 +19,6 @@ std::string GetSeismicProcedureText(LoadStandard standard);
 std::string GetSystemText(FrameSystem system);
 std::string GetSiteClassText(SiteClass siteClass, bool named = false);
 std::string GetIrregularityText(SiteIrregularity which);
-// "SFRS = Bearing wall structure", and what is irregular in which direction.
-std::string GetIrregularityReport(const WSeismicData& data);
+// "SFRS = Bearing wall structure", and what is irregular in which direction. `shape`: of a building for which the
+// site's data name nothing.
+std::string GetIrregularityReport(const WSeismicData& data, const std::string& shape = "Regular");

@@ -103,3 +103,9 @@ bool HasIrregularPlan(const WStructure& structure, const LayoutDesignSettings& s
   return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape) || HasReentrantCorner(structure) ||
          HasEndingLine(structure, settings);
 }
+
+std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings) {
+  if (HasReentrantCorner(structure)) return "Irregular (re-entrant corner)";
+  if (HasSetback(structure)) return "Irregular (setback)";
+  return HasEndingLine(structure, settings) ? "Irregular (out-of-plane offset)" : "Regular";
+}

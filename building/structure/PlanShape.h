@@ -17,3 +17,5 @@ inline bool HasSetback(const WStructure& structure) {
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings);
 // Such a corner or line, or another shape that the user calls irregular, in whichever direction.
 bool HasIrregularPlan(const WStructure& structure, const LayoutDesignSettings& settings);
+// "Irregular (setback)", with the first of these that the building has, or "Regular".
+std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings);

@@ -1,5 +1,6 @@
 // The site, as the seismic log tells it.
 #include "building/site/SiteTexts.h"
+#include "building/structure/PlanShape.h"
 #include "common/edition/Program.h"
 #include "common/text/TextLists.h"
 #include "layoutapp/logs/LogTable.h"
@@ -64,7 +65,8 @@ std::string WriteAsceSite(const SeismicLogInput& log) {
   const WSeismicSite& site = log.site;
   const WSeismicData& data = site.GetData();
   return Format("Risk %s\n%s\nSite class %s\n", Trim(GetImportanceText(log.structure.site)),
-                GetIrregularityReport(data), GetSiteClassText(data.siteClass)) +
+                GetIrregularityReport(data, DescribeShape(log.structure, log.settings)),
+                GetSiteClassText(data.siteClass)) +
          Format("S1 = %.3f,  ", site.GetSpectralValue(2)) + WriteCoefficient("Fv", site.GetFv(), data.enteredFv) +
          Format("SS = %.3f,  ", site.GetSpectralValue(0)) + WriteCoefficient("Fa", site.GetFa(), data.enteredFa) +
          Format("Seismic Design Category %s\n", site.GetCategoryText());

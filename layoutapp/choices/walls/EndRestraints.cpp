@@ -28,10 +28,10 @@ void AddProducts(std::vector<RestraintEntry>& list, const std::vector<Product>& 
   }
 }
 
-// With the short name of the product that it stands for.
+// With the name of the product that it stands for, as the list has it.
 std::string NameDefault(const HolddownProducts* products, EndRestraint kind) {
   const WHolddown* usual = products && kind == EndRestraint::Holddown ? products->GetDefaultHolddown() : nullptr;
-  return usual && !usual->shortName.empty() ? "Default (" + usual->shortName + ")" : "Default";
+  return usual && !usual->name.empty() ? "Default (" + usual->name + ")" : "Default";
 }
 
 }  // namespace

@@ -141,10 +141,7 @@ class SiteForm {
   }
   // By ASCE 7 12.3.2: what the user says, and what the blocks show.
   std::string GetShapeText() const {
-    if (!site_.seismic.IsRegular()) return "Irregular";
-    if (HasReentrantCorner(input_.structure)) return "Irregular (re-entrant corner)";
-    if (HasSetback(input_.structure)) return "Irregular (setback)";
-    return HasEndingLine(input_.structure, settings_) ? "Irregular (out-of-plane offset)" : "Regular";
+    return site_.seismic.IsRegular() ? DescribeShape(input_.structure, settings_) : "Irregular";
   }
   std::string GetEccentricity(int direction) const {
     return OfWind(wind_.flexible ? FormatLength(wind_.eccentricity[direction], {.precision = 2})

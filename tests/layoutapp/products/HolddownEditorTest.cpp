@@ -156,8 +156,7 @@ TEST(EndRestraints, AProductInUseKeepsItsPlaceInTheList) {
   EXPECT_EQ(list().back().name, "strong");
   EXPECT_EQ(list().back().id, strong);
   products.holddowns[1].id = products.defaultHolddown = 7;
-  products.holddowns[1].shortName = "M";
-  EXPECT_EQ(list().front().name, "Default (M)");
+  EXPECT_EQ(list().front().name, "Default (medium)");
 }
 
 }  // namespace
