@@ -5,7 +5,9 @@
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
+#include "common/base/SetRevert.h"
 #include "common/units/AreaLoads.h"
+#include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
@@ -401,9 +403,15 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       const RunFindings& findings = house.results.design->findings;
       std::string entries;
       for (const RunFinding& finding : findings)
-        if (finding.code == FindingCode::EntriesAsNew) entries += finding.subject + "\n";
+        if (finding.code == FindingCode::EntriesAsNew)
+          for (const UNIT_SYSTEM shown : {Imperial, Metric}) {  // chosen after the design
+            const SetRevert units(DisplayUnitSystem, shown);
+            entries += DescribeEntryAsNew(finding) + "\n";
+          }
       ASSERT_EQ(!entries.empty(), asNew);
       if (!asNew) continue;
+      for (const char* unit : {" psf without", " kN/m^2 without"})
+        EXPECT_NE(entries.find(unit), std::string::npos) << entries;
       EXPECT_EQ(entries.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
