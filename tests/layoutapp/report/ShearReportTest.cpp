@@ -5,7 +5,7 @@
 #include "building/structure/NewWalls.h"
 #include "building/structure/StoreyEdits.h"
 #include "building/structure/WallMoves.h"
-#include "common/base/SetRevert.h"
+#include "common/settings/layout/LayoutSettings.h"
 #include "common/units/AreaLoads.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
@@ -405,7 +405,9 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       for (const RunFinding& finding : findings)
         if (finding.code == FindingCode::EntriesAsNew)
           for (const UNIT_SYSTEM shown : {Imperial, Metric}) {  // chosen after the design
-            const SetRevert units(DisplayUnitSystem, shown);
+            LayoutSettings settings;
+            settings.format.UnitSystem = shown;
+            const AppliedSettings applied(settings);
             entries += DescribeEntryAsNew(finding) + "\n";
           }
       ASSERT_EQ(!entries.empty(), asNew);
