@@ -8,6 +8,7 @@
 // wherever no window has a page of its own.
 void SetHelpFolder(const std::string& folder, const std::string& firstPage = "contents");
 bool ShowFirstHelpPage();  // false, and nothing is told, in a program without help
+void ShowBeforeYouSign();  // the first page of the manual that all programs share
 bool ShowHelpOnFocus();    // the page of the window that has the focus, else the first
 // Opens a page in the help window. `topic` is its name, with or without the extension. False when there is none, which
 // the user is told.

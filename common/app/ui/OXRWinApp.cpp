@@ -50,6 +50,7 @@ OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
   OnCommand(Welcome, [this] { ShowWelcome(); });
   OnCommand(Update, [this] { CheckForUpdate(false); });
   OnCommand(ID_FILE_PRINT_SETUP, [] { ChoosePageSetup(!IsMetric()); });
+  OnCommand(BeforeYouSign, ShowBeforeYouSign);
   const auto guide = [](bool CustomerOptions::*option) {
     return [option](CCmdUI& ui) {
       ui.Enable(GetEdition().*option);

@@ -15,7 +15,8 @@ class OXRWinApp : public CWinApp, public OXRApp {
     UserGuide = 32862,
     UserGuideOfLayout = 40862,
     FrenchUserGuide = 32842,
-    Update = 32884
+    Update = 32884,
+    BeforeYouSign = 57669
   };
 
   explicit OXRWinApp(std::string name);

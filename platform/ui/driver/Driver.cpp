@@ -519,6 +519,18 @@ void Driver::SetFontScale(double scale) {
   Toolkit().setFont(font);
 }
 
+std::string Driver::FindInHelp(const std::string& words) {
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    auto* help = qobject_cast<QTextBrowser*>(window);
+    if (!help || !help->isVisible()) continue;
+    auto* line = help->findChild<QLineEdit*>();
+    line->setText(Q(words));
+    QTest::keyClick(line, Qt::Key_Return);
+    return S(help->textCursor().selectedText());
+  }
+  return {};
+}
+
 std::string Driver::TakeHelpPage() {
   for (QWidget* window : QApplication::topLevelWidgets()) {
     auto* help = qobject_cast<QTextBrowser*>(window);

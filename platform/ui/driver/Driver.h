@@ -66,6 +66,7 @@ class Driver {
   std::vector<std::string> FindClipped() const;
   std::vector<int> GetTabOrder() const;
 
+  static std::string FindInHelp(const std::string& words);  // the paragraph that is marked then
   static std::string TakeHelpPage();  // the file that the help window shows, which closes; empty while none is open
   static void SetFontScale(double scale);  // for windows made from now on
 

@@ -208,7 +208,7 @@ TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// By hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of 0.9926 (docs/methods.md).
+// By hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of 0.9926 (the manual's worked-examples.md).
 TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   DesignBolts();
   Window().Choose(Command::Accept).Settle();
@@ -217,7 +217,7 @@ TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   EXPECT_TRUE(ReportHas("Z' =  4277 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
 }
 
-// Both joints are checked by hand in docs/methods.md.
+// Both joints are checked by hand in the manual's worked-examples.md.
 TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
   ClickPicture(0);
   ClickPicture(2);
@@ -417,7 +417,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   EXPECT_TRUE(ReportHas("Design Results using CSA O86-19") && ReportHas("(A.12.7.3.3.1(a))"));
 
-  // The joint that is checked by hand in docs/methods.md.
+  // The joint that is checked by hand in the manual's worked-examples.md.
   const auto type = [&](const char* hint, const char* keys) {
     TabToDetail(hint);
     Window().TypeKeys(keys).Press("Tab").Settle();

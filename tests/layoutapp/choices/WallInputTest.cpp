@@ -152,7 +152,7 @@ TEST_P(WallFormTest, AnEntryForSeveralWallsWritesOneField) {
   EXPECT_NE(Wall(0).studModel.data.product.GetSpeciesName(), Wall(1).studModel.data.product.GetSpeciesName());
 }
 
-// What the program has no strength for, as docs/methods.md says.
+// What the program has no strength for, as the manual's design-values.md says.
 bool IsKnownGap(const SheathingSide& side, float studSpacing) {
   if (IsUSA()) return side.sheathing.GetDesignClass() == SheathingClass::Lumber;
   if (side.sheathing.material == SheathingMaterial::GypsumBoardTypeX) return studSpacing > 410;

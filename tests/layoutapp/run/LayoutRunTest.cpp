@@ -1546,7 +1546,7 @@ TEST_P(LayoutRuns, TheExampleHouseNeedsEachOfItsOuterWalls) {
   }
 }
 
-// Built as a new building would be. The Canadian one is worked out by hand in docs/methods.md.
+// Built as a new building would be. The Canadian one is worked out by hand in the manual's worked-examples.md.
 TEST_P(LayoutRuns, TheExampleHasTheFiguresOfItsHandCalculation) {
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   for (const WShearWall* wall : house.structure.walls) {

@@ -104,6 +104,21 @@ TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
   EXPECT_EQ(unseen.accepted, 0);  // never shown
 }
 
+TEST_F(DialogTest, HelpFindsWordsInAllPages) {
+  const std::string folder = BuildPath("help/pages");
+  CreateFolders(folder);
+  SaveTextFile(JoinPath(folder, "contents.md"), "# First steps\nDraw a wall. The *roof* comes later.\n");
+  SaveTextFile(JoinPath(folder, "walls.md"), "# Walls\nA wall.\n\nIs **roof uplift** included? No.\n\nUplift again.\n");
+  SetHelpFolder(folder);
+  ASSERT_TRUE(ShowFirstHelpPage());
+  EXPECT_EQ(Driver::FindInHelp("ROOF"), "Draw a wall. The roof comes later.");
+  EXPECT_EQ(Driver::FindInHelp("uplift roof"), "Is roof uplift included? No.");
+  EXPECT_EQ(Driver::FindInHelp("uplift"), "Uplift again.");
+  EXPECT_EQ(Driver::FindInHelp("hurricane"), "Uplift again.");  // nothing moves
+  EXPECT_EQ(Driver::TakeHelpPage(), "walls.md");
+  SetHelpFolder("");
+}
+
 TEST_F(DialogTest, NamesOfFilesMayHoldQuotes) {
   FileChoice choice{.folder = BuildPath(), .filters = {"Beams (*.qzb)"}};
   const std::string path = BuildPath("Beam \"B1\" 12\" deep.qzb");

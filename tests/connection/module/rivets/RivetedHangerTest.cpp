@@ -45,7 +45,7 @@ TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
   EXPECT_FLOAT_EQ(GetMinEdgeDistance(20, 40), 76);
 }
 
-// The steps stand in docs/methods.md.
+// The steps stand in the manual's worked-examples.md.
 TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
   IConnector connector(GetConnectorKind(FastenerKind::Rivet));
   auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());

@@ -61,7 +61,7 @@ TEST_F(ShearPlateHanger, ServiceConditionsCountAndTheMetalLimitsShortLoads) {
   EXPECT_NEAR(Capacity(), 4025.3f * 1.6f * 0.7f * 0.9f, 0.1f);
 }
 
-// The steps stand in docs/methods.md.
+// The steps stand in the manual's worked-examples.md.
 TEST_F(ShearPlateHanger, TwoLargePlatesInARowLoseBySpacingAndGroupAction) {
   Give(2, 2, 1, 0, 5.5f);
   EXPECT_NEAR(Capacity(), 11370, 1);
