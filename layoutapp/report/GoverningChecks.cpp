@@ -1,0 +1,187 @@
+#include "layoutapp/report/GoverningChecks.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "building/structure/WStructure.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Kind = GoverningCheck::Kind;
+constexpr float WithoutCapacity = 10000;  // ratios from here on say so
+
+std::string GetForceName(WLineOrientation line, DesignRow row) {
+  return std::string(IsSeismic(row) ? "seismic " : "wind ") + (line == WLineOrientation::ConstantX ? "N-S" : "E-W");
+}
+
+std::string WritePair(const std::string& demand, const std::string& capacity) {
+  return demand + " / " + capacity;
+}
+
+class Search {
+ public:
+  explicit Search(const BuildingDesignResults& results) : results_(results), structure_(*results.structure) {}
+
+  std::vector<GoverningCheck> Run() {
+    for (int i = 0; i < structure_.walls.GetSize(); ++i) AddWall(i);
+    for (const HolddownResult& end : results_.holddowns) AddEnd(end);
+    for (size_t level = 0; level < results_.storeys.size(); ++level)
+      for (const StoreyDrift& drift : results_.storeys[level].drifts) AddDrift(static_cast<int>(level) + 1, drift);
+    std::ranges::stable_sort(found_, [](const GoverningCheck& a, const GoverningCheck& b) {
+      return a.IsDrift() != b.IsDrift() ? b.IsDrift() : a.ratio > b.ratio;
+    });
+    return std::move(found_);
+  }
+
+ private:
+  // Texts are written for the worst alone.
+  template <class Write>
+  void Add(Kind kind, float ratio, bool failed, bool seismic, const Write& write) {
+    if (!(ratio > 0) || ratio >= WithoutCapacity) return;
+    auto known = std::ranges::find(found_, kind, &GoverningCheck::kind);
+    if (known == found_.end()) known = found_.insert(found_.end(), {.kind = kind});
+    if (ratio <= known->ratio) return;
+    *known = {.kind = kind, .ratio = ratio, .failed = failed, .seismic = seismic};
+    write(*known);
+  }
+
+  bool IsAnalysed(DesignRow row, WDiaphragmMode diaphragm) const {
+    return diaphragm == WDiaphragmMode::Flexible || results_.rigidPossible[GetGroup(row)];
+  }
+  std::string NameWall(int wall) const {
+    return Format("wall %s, level %d", structure_.walls[wall]->GetBaseName(), structure_.walls[wall]->level);
+  }
+
+  void AddWall(int wall) {
+    const WallResults& own = results_.walls.at(wall);
+    for (const WDiaphragmMode diaphragm : Diaphragms)
+      for (const DesignRow row : DesignRows) {
+        const WallDesign& design = own.designs(row, diaphragm);
+        if (!design.made || !IsAnalysed(row, diaphragm)) continue;
+        if (design.shear != CheckStatus::NotChecked && design.resistance > 0)
+          Add(Kind::ShearWalls, design.ratio, design.shear == CheckStatus::Failed, IsSeismic(row),
+              [&](GoverningCheck& check) {
+                check.place = NameWall(wall) + ", " + GetForceName(structure_.walls[wall]->GetOrientation(), row);
+                check.amounts = WriteShear(design);
+              });
+        AddCladding(wall, design);
+      }
+    AddCladding(wall, own.cladding);
+  }
+  // Unit shears where they make the ratio. Perforated walls and those with force transfer have it from the whole wall.
+  static std::string WriteShear(const WallDesign& design) {
+    const auto makesRatio = [&](float demand, float capacity) {
+      return capacity > 0 && std::abs(demand / capacity - design.ratio) < 0.005f;
+    };
+    if (makesRatio(design.unitShear, design.resistance))
+      return WritePair(FormatForcePerLength(design.unitShear),
+                       FormatForcePerLength(design.resistance, {.label = true}));
+    return makesRatio(design.force, design.capacity)
+               ? WritePair(FormatForce(design.force), FormatForce(design.capacity, {.label = true}))
+               : "";
+  }
+
+  void AddCladding(int wall, const WallDesign& design) {
+    if (!design.made || !Includes(design.parts, DesignParts::OutOfPlane)) return;
+    const CladdingDesign& cladding = design.cladding;
+    if (design.outOfPlane != CheckStatus::NotChecked && cladding.capacity > 0)
+      Add(Kind::Sheathing, std::ranges::max(cladding.pressureRatio), design.outOfPlane == CheckStatus::Failed, false,
+          [&](GoverningCheck& check) {
+            check.place = NameWall(wall);
+            check.amounts = WritePair(FormatAreaLoad(std::ranges::max(cladding.pressure)),
+                                      FormatAreaLoad(cladding.capacity, {.label = true}));
+          });
+    if (design.withdrawal != CheckStatus::NotChecked && cladding.withdrawalCapacity > 0)
+      Add(Kind::Nails, std::ranges::max(cladding.withdrawalRatio), design.withdrawal == CheckStatus::Failed, false,
+          [&](GoverningCheck& check) {
+            const NumberStyle ofNails{.force = 1, .precision = IsMetric() ? 0 : 1};
+            NumberStyle labelled = ofNails;
+            labelled.label = true;
+            check.place = NameWall(wall);
+            check.amounts = WritePair(FormatForce(std::ranges::max(cladding.withdrawal), ofNails),
+                                      FormatForce(cladding.withdrawalCapacity, labelled));
+          });
+  }
+
+  void AddEnd(const HolddownResult& end) {
+    if (!IsAnalysed(end.row, end.diaphragm)) return;
+    const auto add = [&](Kind kind, const HolddownResult::Check& check) {
+      if (check.status == CheckStatus::NotChecked || check.capacity <= 0) return;
+      Add(kind, check.ratio, check.status == CheckStatus::Failed, IsSeismic(end.row), [&](GoverningCheck& found) {
+        found.place = NameEnd(end) + ", " + GetForceName(structure_.lines[end.line].GetOrientation(), end.row);
+        found.amounts = WritePair(FormatForce(check.demand), FormatForce(check.capacity, {.label = true}));
+      });
+    };
+    add(Kind::Holddowns, end.tension);
+    add(Kind::EndStuds, end.compression);
+  }
+  std::string NameEnd(const HolddownResult& end) const {
+    if (end.wall < 0) return Format("line %s, level %d", structure_.lines[end.line].name, end.level);
+    const bool northSouth = structure_.lines[end.line].GetOrientation() == WLineOrientation::ConstantX;
+    const char* side = end.end == WEndSide::Near  ? northSouth ? "south" : "west"
+                       : end.end == WEndSide::Far ? northSouth ? "north" : "east"
+                                                  : nullptr;
+    std::string place = NameWall(end.wall);
+    if (end.opening >= 0)
+      place += Format(", %sopening %d", side ? std::string(side) + " of " : "", end.opening + 1);
+    else if (side)
+      place += std::string(", ") + side + " end";
+    return place;
+  }
+
+  void AddDrift(int level, const StoreyDrift& drift) {
+    const DesignRow row = drift.force.GetRow();
+    if (drift.limit <= 0 || !IsAnalysed(row, drift.force.diaphragm)) return;
+    const float ratio = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
+    if (!drift.passed && ratio <= 1) return;  // it isn't known
+    Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
+        [&](GoverningCheck& check) {
+          const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};
+          NumberStyle labelled = shortLength;
+          labelled.label = true;
+          check.place = Format("level %d, %s", level, drift.force.direction == 0 ? "N-S" : "E-W");
+          check.amounts = WritePair(FormatLength(drift.GetJudged(), shortLength), FormatLength(drift.limit, labelled));
+        });
+  }
+
+  const BuildingDesignResults& results_;
+  const WStructure& structure_;
+  std::vector<GoverningCheck> found_;
+};
+
+}  // namespace
+
+const char* GoverningCheck::GetName() const {
+  switch (kind) {
+    case Kind::ShearWalls: return "Shear walls";
+    case Kind::Holddowns: return "Hold-downs";
+    case Kind::EndStuds: return "End studs and plates";
+    case Kind::Sheathing: return "Sheathing, out-of-plane wind";
+    case Kind::Nails: return "Sheathing nails, suction";
+    case Kind::WindDrift: return IsCanada() ? "Storey drift, wind" : "Story drift, wind";
+    case Kind::SeismicDrift: return IsCanada() ? "Storey drift, seismic" : "Story drift, seismic";
+  }
+  return "";
+}
+
+std::vector<GoverningCheck> FindGoverningChecks(const BuildingDesignResults& results) {
+  return results.designed && results.structure ? Search(results).Run() : std::vector<GoverningCheck>();
+}
+
+const GoverningCheck* FindMostUsed(const std::vector<GoverningCheck>& checks) {
+  return checks.empty() ? nullptr : &checks.front();
+}
+
+std::string FormatUse(float ratio) {
+  const std::string text = Trim(FormatRatio(ratio));
+  if (GetEdition().strictRatioLimit) return text + " %";
+  const size_t point = text.find('.');
+  const int decimals = point == std::string::npos ? 0 : static_cast<int>(text.size() - point) - 1;
+  return Format("%.*f %%", std::max(decimals - 2, 0), 100 * std::strtod(text.c_str(), nullptr));
+}

@@ -1,0 +1,25 @@
+#pragma once
+// The checks that come closest to failing, one of each kind: what an engineer reads first. All numbers are those of the
+// report's tables.
+#include <string>
+#include <vector>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+
+struct GoverningCheck {
+  enum class Kind { ShearWalls, Holddowns, EndStuds, Sheathing, Nails, WindDrift, SeismicDrift } kind;
+  float ratio = 0;
+  bool failed = false;
+  bool seismic = false;
+  std::string place = {};    // "wall 2-1, level 1, wind N-S"
+  std::string amounts = {};  // "236 / 518 plf": force, capacity
+
+  const char* GetName() const;
+  bool IsDrift() const { return kind == Kind::WindDrift || kind == Kind::SeismicDrift; }
+};
+
+// The most used first, drifts last.
+std::vector<GoverningCheck> FindGoverningChecks(const BuildingDesignResults& results);
+// Of the strength checks, drift where there are none; null without any.
+const GoverningCheck* FindMostUsed(const std::vector<GoverningCheck>& checks);
+std::string FormatUse(float ratio);  // "46 %", of the ratio as tables print it
