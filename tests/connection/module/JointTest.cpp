@@ -292,7 +292,7 @@ TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Without wind or earthquake")),
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Without wind or seismic load")),
               duration == ConnectionDuration::TenMinutes);
   }
 }

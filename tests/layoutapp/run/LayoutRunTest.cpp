@@ -1021,7 +1021,7 @@ TEST_P(LayoutRuns, WhereTheOpeningsAreTooWideStrongerEndsAreAdvisedButOnce) {
   ASSERT_NE(first.find("narrower, too"), std::string::npos) << first;
   EnterAdvice(first, editor, *workspace_);
   const std::string second = RunLayoutDesign(editor, Place()).message;
-  EXPECT_NE(second.find("the building passes when the openings of wall(s)"), std::string::npos) << second;
+  EXPECT_NE(second.find("the building then passes): make the openings of wall(s)"), std::string::npos) << second;
 }
 
 // Whoever followed such advice would find out only after the strongest hold-down and three more designs.

@@ -281,7 +281,7 @@ TEST(TextBeam, RefusesLoadsThatItWouldNotFeel) {
   EXPECT_EQ(design(0, 4), "");
   EXPECT_EQ(design(14, 4), "");
   for (const float place : {-1.0f, 14.1f, 150.0f})
-    EXPECT_NE(design(place, 4).find("does not stand on it"), std::string::npos) << place;
+    EXPECT_NE(design(place, 4).find("is not on it"), std::string::npos) << place;
   EXPECT_NE(design(6, 0).find("no tributary width"), std::string::npos);
 
   ASSERT_EQ(design(6, 4), "");

@@ -1177,7 +1177,7 @@ TEST_F(OverratedInTheUS, ASizeFactorThatWasLeftAtOneIsTold) {
     const char* told;
   };
   const Case cases[] = {{"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f, "1.00 for this section, which counts in place"},
-                        {"LVL generic", "LVL", "1.9E generic", 1.75f, 18, "enter its maker's factor"}};
+                        {"LVL generic", "LVL", "1.9E generic", 1.75f, 18, "enter the manufacturer's factor"}};
   for (const Case& c : cases)
     for (const bool open : {false, true}) {
       const std::string name = Format("own %s %d", c.species, open);

@@ -161,7 +161,7 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Seismic);
   EXPECT_TRUE(Reads(Run(beam), {"EARTHQUAKE LOADS", "the overstrength factor"}));
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Impact);
-  EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS are taken as blows"}));
+  EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS take the load duration factor"}));
 }
 
 // 90 or 250 plf over 12.29 ft.
@@ -522,14 +522,14 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
   Axial(column, Dead, 5000);
   for (const SupportType base : {SupportType::OtherNonWood, SupportType::SillPlate}) {
     column.GetSupportAt(0)->SetSupportType(base);
-    EXPECT_EQ(bool(Reads(Run(column), {"BASE: what"})), base == SupportType::OtherNonWood);
+    EXPECT_EQ(bool(Reads(Run(column), {"BASE: assumed"})), base == SupportType::OtherNonWood);
   }
   column.GetSupportAt(0)->SetSupportType(SupportType::OtherNonWood);
   using enum EndConditions;
   for (const EndConditions ends : {Pinned, FixedBase, FixedBaseFreeTop}) {
     column.column->endConditions = ends;
     EXPECT_EQ(bool(Reads(Run(column), {"FIXED BASE"})), ends != Pinned);
-    EXPECT_EQ(bool(Reads(Run(column), {"BASE: what this member stands on"})), ends == Pinned);
+    EXPECT_EQ(bool(Reads(Run(column), {"BASE: assumed to bear on"})), ends == Pinned);
     EXPECT_EQ(bool(Reads(Run(column), {"Its top is taken to be held"})), ends == FixedBase);
   }
 }
@@ -793,7 +793,7 @@ TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
       moving->SetFullLength(false);
       SetConcentratedLoad(joist, *moving, {force, force > 2000 ? 4.5f : 30});
     }
-    EXPECT_EQ(bool(Reads(Run(joist), {"Where cars stand, make it 3000 lbs on 4.5 in"})), told) << live << " " << force;
+    EXPECT_EQ(bool(Reads(Run(joist), {"For parking, make it 3000 lbs on 4.5 in"})), told) << live << " " << force;
   }
 }
 
@@ -997,12 +997,12 @@ TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
 TEST_F(USReports, SupportsThatAreStillThoseOfANewMemberAreNamed) {
   WBeam beam = MakeFloorBeam();
   StandOn(beam, SupportType::Beam);
-  EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
+  EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
   for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
-  EXPECT_TRUE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
+  EXPECT_TRUE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
   for (const auto& support : beam.data.supportingMembers)
     ASSERT_TRUE(support->SetSpecies("S-P-F") && support->SetGrade("No.2"));
-  EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS of D.Fir-L"}));
+  EXPECT_FALSE(Reads(Run(beam), {"SUPPORTS are assumed to be D.Fir-L"}));
 }
 
 TEST_F(USReports, ABearingThatStrengthAsksForIsNotShownShorter) {
@@ -1196,10 +1196,10 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   // 8 in: 300 - 8.5 x 8 = 232 lb. With live load from the edge on, 4.44 x 134.4^2 / 428.5 + 1.56 x 27.2 = 230 lb.
   // 10 in: 215 lb are left at 7'-3.4; the search stops within an inch of it, and the table rounds up.
   EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-5 7'-9 n/a"}));
-  EXPECT_FALSE(Reads(Run(joist, RunKind::WebHoleTable), {"Any point load must stand"}));
+  EXPECT_FALSE(Reads(Run(joist, RunKind::WebHoleTable), {"Any point load must be"}));
   Load(joist, Dead, WDistribution::Point, 1)->SetStart(60);
   EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable),
-                    {"Any point load must stand at least 7.75 in from the edge of an opening."}));
+                    {"Any point load must be at least 7.75 in from the edge of an opening."}));
 }
 
 // Beside a cantilever the first support need not hold the beam either.

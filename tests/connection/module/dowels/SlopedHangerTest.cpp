@@ -638,7 +638,7 @@ TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
   TestHanger screws(FastenerKind::LagScrew, 1000, 500);
   screws.GetJoint().Place(50, 0);
   screws.Face().GetDetails().rowsPerPlate = 8;
-  EXPECT_TRUE(Says(screws.Design(), "No lag screw stands beside the purlin"));
+  EXPECT_TRUE(Says(screws.Design(), "There is no lag screw beside the purlin"));
   screws.Load(1000);
   EXPECT_TRUE(Says(screws.Design(), "carry the load, but not the pull of its moment"));
 }

@@ -370,7 +370,7 @@ TEST_F(Rivets, APulloutLoadReachesTheRivetsBesideThePurlinOnly) {
   EXPECT_NEAR(hanger.GetHanger()->face.weldLength, 304, 0.1);
 
   details.perRow = 2, details.edgeEndDistance = 25;
-  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "No rivet stands beside the purlin"));
+  EXPECT_TRUE(Holds(hanger.CheckAndDesign(), "There is no rivet beside the purlin"));
   details.edgeEndDistance = 0;
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_EQ(hanger.Face().GetSelection().resistance.place.pulled, 2);

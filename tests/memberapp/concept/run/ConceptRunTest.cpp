@@ -252,7 +252,7 @@ TEST_P(ConceptRuns, AGableWallInOnePieceIsTold) {
     Made(SetGridpointElevation(plan, At("B.1"), 0, plan.levels[0] + Metres(2)));
     for (const char* wall : halves ? std::vector{"A.1, B.1", "B.1, C.1"} : std::vector{"A.1, C.1"}) Made(Wall(wall));
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("GABLE WALLS drawn in one piece") == std::string::npos, halves);
+    EXPECT_EQ(report.find("GABLE WALLS drawn as one wall") == std::string::npos, halves);
   }
 }
 
@@ -766,7 +766,7 @@ TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
     Made(Joists("A.1, B.1, B.2, A.2", 0, group));
     AreaLoad("A.1, B.1, B.2, A.2", type, kilopascals);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("bear the live load of a floor") != std::string::npos, told) << group << " " << kilopascals;
+    EXPECT_EQ(report.find("support the live load of a floor") != std::string::npos, told) << group << " " << kilopascals;
   }
 }
 

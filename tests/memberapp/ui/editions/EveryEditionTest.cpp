@@ -65,7 +65,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_GT(Member().data.liveDeflectionLimit, 0);
     Window().Choose(MembrixCommand::Run);
     if (Member().IsSlab() && GetCustomer().listedPanelValues) {  // the installed panels are not the firm's
-      EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistances that their maker lists", Told());
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistances that their manufacturer lists", Told());
       return;
     }
     ASSERT_TRUE(Doc().GetResults().Passed()) << Told();
