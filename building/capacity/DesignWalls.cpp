@@ -137,8 +137,8 @@ const char* DescribeTransferFault(const LateralRun& run, int line, const WShearW
   if (!fault) return nullptr;
   switch (*fault) {
     case ForceTransferFault::NearEdge: return "one is too near to the top or the bottom of the wall";
-    case ForceTransferFault::PierTooSlender: return "a piece beside them is too high for its width";
-    default: return "a piece beside them is too narrow";
+    case ForceTransferFault::PierTooSlender: return "a segment beside them is too high for its width";
+    default: return "a segment beside them is too narrow";
   }
 }
 

@@ -186,7 +186,7 @@ float GetFloorBetweenWalls(const WStructure& structure, int level) {
 
 Refusal AddJoistAreasFromWalls(WStructure& structure, int level, const WDiaphragm& model) {
   const WDiaphragmArray best = MakeFloor(structure, level, model);
-  if (best.IsEmpty()) return "No outer walls of this level face one another.";
+  if (best.IsEmpty()) return "No exterior walls of this level face one another.";
   for (const WDiaphragm* area : best)
     if (Refusal refusal = AddJoistArea(structure, level, area->GetCorners(), model)) return refusal;
   return {};

@@ -40,7 +40,7 @@ std::string Explain(NoWallReason reason) {
   switch (reason) {
     case NoWallReason::SkewNotAllowed: return "A wall runs along one of the two directions of the plan.";
     case NoWallReason::MeetsWalls: return "A wall cannot cross another one or lie on it.";
-    case NoWallReason::Outside: return "An interior wall begins and ends within the outer walls.";
+    case NoWallReason::Outside: return "An interior wall begins and ends within the exterior walls.";
     case NoWallReason::InOpening: return "A wall cannot begin or end in an opening.";
     default: return {};
   }
@@ -422,12 +422,12 @@ void WallTool::Delete() {
         if (outer) TellLostOpenings(editor_, openings.ListLost(content.structure));
         if (outer)
           remark_ =
-              "The outer wall beside it stands in its place now. Where the building is open there, undo this and let "
-              "the wall be no shear wall, with an opening over its length.";
+              "The exterior wall beside it has taken its place. If the building is open there, undo this and make the "
+              "wall a non-shearwall with an opening over its length.";
       } else
         remark_ =
-            "An outer wall closes the building: it goes only where another one continues it. An inner wall stays "
-            "while an outer one ends on it.";
+            "An exterior wall can be deleted only where another one continues it. An interior wall can be deleted only "
+            "if no exterior one ends on it.";
     }
     if (!deleted) return "";
     editor_.Select({});

@@ -660,7 +660,7 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
   if (!DoWallsWeigh(*loads.structure))
     text += "Walls weigh nothing in these loads: generate gravity loads with the self-weight of walls first.\n";
   for (const std::string& wall : shearWalls)
-    text += wall + ": what wind and earthquakes do at its ends is not known. Generate these loads first.\n";
+    text += wall + ": wind and seismic forces at its ends are not known. Generate these loads first.\n";
   for (const FramingMemberDesign& one : members)
     if (one.uplift > 0)
       text += one.DescribeName() + ": its loads lift it off a support with " +
@@ -683,17 +683,17 @@ std::string FramingDesign::Describe(bool faultsOnly) const {
            !loads.structure->walls[one.part.position]->IsInterior();
   };
   if (!faultsOnly && std::ranges::any_of(members, isOuterStud))
-    text += "Studs of outer walls: wind on the face of the wall, which bends them, is not among these loads.\n";
+    text += "Studs of exterior walls: out-of-plane wind is not among these loads.\n";
   const auto isColumn = [](const FramingMemberDesign& one) { return one.part.kind == FramingKind::Column; };
   if (!faultsOnly && std::ranges::any_of(members, isColumn))
-    text += "Columns: their loads are taken to press on their axis.\n";
+    text += "Columns: loads are assumed to act on their axis.\n";
   const auto bearsLiveLoad = [](const FramingMemberDesign& one) {
     const WMember* member = one.results.member.get();
     return member && !member->IsColumnLike() && member->HasLoadOfType(WMemberLoadType::Live);
   };
   if (!faultsOnly && std::ranges::any_of(members, bearsLiveLoad))
     text +=
-        "Floors of offices and the like: the concentrated live load, which may stand anywhere, is not among these "
+        "Floors of offices and the like: the concentrated live load, which may act anywhere, is not among these "
         "loads.\n";
   std::set<std::string> lines;  // one for all types and stretches of a load
   for (const LostLoad& lost : loads.lost)
@@ -724,7 +724,7 @@ std::string WriteFramingReport(const FramingDesign& design) {
       text += Format("  %-16s", DescribePart(*design.loads.structure, part)) + found + ", by shear walls\n";
   }
   if (!design.lateral.empty()) {
-    text += "\nForces at the ends of shear walls are among the loads, by wind and earthquakes:\n";
+    text += "\nForces at the ends of shear walls are among the loads, from wind and seismic loads:\n";
     for (const LateralLoads& one : design.lateral) text += "  " + one.Describe() + "\n";
   }
   for (const FramingMemberDesign& one : design.members) {

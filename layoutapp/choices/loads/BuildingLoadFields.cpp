@@ -195,6 +195,6 @@ Refusal CheckSign(const WLoad& load) {
                : LoadText(LayoutText::LeewardAgainstWind);
   if (IsNegativeUplift(load)) return "Uplift is positive: enter it without a minus, which would hold the wall down.";
   if (IsNegativeEarthquake(load))
-    return "Earthquakes act both ways: enter their load once, without a minus, which would take it off the others.";
+    return "Seismic loads act both ways: enter each once, without a minus, which would subtract it from the others.";
   return {};
 }

@@ -375,7 +375,7 @@ SettingRows GetDesignRows() {
           [](auto& s) -> auto& { return s.design.capacityFactor.wind; })
           .In(IsUSA),
       NumberSetting(
-          SeismicCapacity, factor("The factor for the capacity in earthquakes"),
+          SeismicCapacity, factor("The factor for the seismic capacity"),
           [](auto& s) -> auto& { return s.design.capacityFactor.seismic; })
           .In(IsUSA),
       Caption(DragStrutBasis).ShownIf(FollowsNbc2010),

@@ -270,7 +270,7 @@ SiteRows GetWindRows() {
        .describe = [](const SiteDraft&) { return ShowControl(SiteForm::ComputeOpenings); },
        .apply = [](SiteDraft& draft, const FieldEntry&) -> Refusal {
          const std::optional<int> found = draft.GetFacts().enclosure;
-         if (!found) return "The building has no outer walls yet.";
+         if (!found) return "The building has no exterior walls yet.";
          draft.site.wind.openings = *found;
          return {};
        }});

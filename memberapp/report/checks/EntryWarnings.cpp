@@ -24,7 +24,7 @@ namespace {
 void WarnOfBaseUplift(const ReportInput& input, ReportSection& out) {
   if (!input.IsUpright() || input.analysis.axial.uplift >= -NotChecked) return;
   const ReportUnit unit = input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force;
-  out.AddParagraph(Format("WARNING: Its loads lift this member off its base with %s %s. Fasten it there.",
+  out.AddParagraph(Format("WARNING: Net uplift of %s %s at the base. Provide a connection that resists it.",
                           Trim(FormatReaction(input, -input.analysis.axial.uplift, 9)), GetUnitText(unit)),
                    ReportColour::Warning);
 }
@@ -143,10 +143,11 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
            (IsUSA() && type == StorageLiveUS);
   };
   if (!has(isDead) && has([&](const WLoad* load) { return isVariable(load) && isSpread(load); }))
-    out.AddParagraph(input.IncludesSelfWeight() ? "WARNING: The only dead load is this member's own weight. Enter the "
-                                                  "weight of what it bears."
-                                                : "WARNING: No dead load was entered.",
-                     ReportColour::Warning);
+    out.AddParagraph(
+        input.IncludesSelfWeight()
+            ? "WARNING: The only dead load is this member's own weight. Enter the weight of what it supports."
+            : "WARNING: No dead load was entered.",
+        ReportColour::Warning);
   const bool bearsArea =
       has([&](const WLoad* load) { return isDead(load) && load->GetDistribution() == WDistribution::Area; });
   // A joist that was that of a roof keeps its snow.
@@ -195,8 +196,8 @@ void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   if (IsUSA() || !isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow))
     return;
   out.AddParagraph(
-      "WARNING: No snow was entered on this member outdoors. Floors there are to bear the greater of live load and "
-      "snow, of which more lies beside a wall (NBC 4.1.5.5).",
+      "WARNING: No snow was entered on this member outdoors. Floors there have to support the greater of live load and "
+      "snow, with drifts beside walls (NBC 4.1.5.5).",
       ReportColour::Warning);
 }
 
@@ -217,8 +218,8 @@ void WarnOfWeakWind(const ReportInput& input, ReportSection& out) {
   }
   if (strongest > Psf(ofPartitions + 0.1f) && strongest < Psf(least - 0.05f))
     out.AddParagraph(
-        "WARNING: Outer walls are to bear a wind of 16 psf at least (ASCE 7 30.2.2). Where this one was found for "
-        "allowable stress design, divide it by 0.6.",
+        "WARNING: Exterior walls have to resist a wind of at least 16 psf (ASCE 7 30.2.2). Where this one was found "
+        "for allowable stress design, divide it by 0.6.",
         ReportColour::Warning);
 }
 
@@ -254,8 +255,8 @@ void WarnOfTinyLoads(const ReportInput& input, ReportSection& out) {
                      ReportColour::Warning);
   if (input.GetUsage() == Usage::Beam && ofLine > 0 && ofArea <= 0 &&
       ofLine < ToInternalForcePerLength(51, Imperial, Scale::Pound, Scale::Foot))
-    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter that of all the "
-                            "floor which this beam bears.",
+    out.AddParagraph(Format("WARNING: The live load is only %s, as of a strip one foot wide. Enter the load of the "
+                            "whole floor area that this beam supports.",
                             FormatForcePerLength(ofLine, {.label = true})),
                      ReportColour::Warning);
 }
@@ -276,11 +277,10 @@ void WarnOfMomentsThatLiftTips(const ReportInput& input, ReportSection& out) {
     lifting = load;
   }
   if (lifting)
-    out.AddParagraph(
-        Format("WARNING: The moment \"%s\" lifts the free end, and relieves what holds it. One that presses "
-               "it down is %s, as positive moments turn clockwise.",
-               lifting->GetName(), lifting->GetMagnitude(WLoadEnd::Start) < 0 ? "positive" : "negative"),
-        ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: The moment \"%s\" lifts the free end and relieves its support. A moment that "
+                            "pushes it down is %s: positive ones turn clockwise.",
+                            lifting->GetName(), lifting->GetMagnitude(WLoadEnd::Start) < 0 ? "positive" : "negative"),
+                     ReportColour::Warning);
 }
 
 // Wind that is entered from one side alone may relieve a bracket, and blows from the other side as well. Of the two
@@ -316,8 +316,8 @@ void NoteWindFromOneSide(const ReportInput& input, ReportSection& out) {
 void WarnOfConstructionLoads(const ReportInput& input, ReportSection& out) {
   if (IsUSA() && input.member.data.liveLoadsAreConstruction && input.member.HasLoadOfType(WMemberLoadType::Live))
     out.AddParagraph(
-        "WARNING: Live loads count as those of construction, of which wood bears a quarter more. For a building in use "
-        "untick that in the options of the loads.",
+        "WARNING: Live loads have the load duration factor for construction, 1.25. For a building in use untick that "
+        "in the options of the loads.",
         ReportColour::Warning);
 }
 

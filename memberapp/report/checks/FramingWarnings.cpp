@@ -89,12 +89,10 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
     const float seat = bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)));
     const float left = 1 - seat / input.section.d;
     if (left <= 0 || hogging.ratio > left * left)
-      return out.AddParagraph(
-          Format(
-              "WARNING: A level seat of %s cuts %s off this rafter. What is left can't bear its overhang: rest it on a "
-              "wedge instead, or choose a deeper one.",
-              FormatSizeText(bearing, {.label = true}), FormatSizeText(seat, {.label = true})),
-          ReportColour::Warning);
+      return out.AddParagraph(Format("WARNING: A level seat of %s cuts %s off this rafter. The rest is too weak for "
+                                     "its overhang: support it on a wedge instead, or choose a deeper one.",
+                                     FormatSizeText(bearing, {.label = true}), FormatSizeText(seat, {.label = true})),
+                              ReportColour::Warning);
   }
 }
 
@@ -121,12 +119,11 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   const float apart = ToInternalLength(25, Imperial, Scale::Inch);  // TQR 4.3.9, O86 6.4.4
   for (const WLoad* load : member.data.loads)
     if (load->GetDistribution() == WDistribution::Area && load->GetTributaryWidth() > apart)
-      return out.AddParagraph(
-          Format("WARNING: This beam bears %s of floor or roof, and yet counts as one of several that stand 24 in (610 "
-                 "mm) apart at most. %s.",
-                 FormatLength(load->GetTributaryWidth(), {.label = true}),
-                 IsUSA() ? "Untick \"Repetitive member\"" : "Choose no load sharing"),
-          ReportColour::Warning);
+      return out.AddParagraph(Format("WARNING: This beam supports %s of floor or roof, and yet counts as one of "
+                                     "several spaced at 24 in (610 mm) or less. %s.",
+                                     FormatLength(load->GetTributaryWidth(), {.label = true}),
+                                     IsUSA() ? "Untick \"Repetitive member\"" : "Choose no load sharing"),
+                              ReportColour::Warning);
 }
 
 }  // namespace

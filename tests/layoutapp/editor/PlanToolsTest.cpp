@@ -412,7 +412,7 @@ TEST_F(WallDrawing, DeletingAnOuterWallSaysThatItsNeighbourTakesItsPlace) {
   ASSERT_EQ(CountWalls(), 5);
   tools_.Delete();
   ASSERT_EQ(CountWalls(), 4);
-  EXPECT_NE(tools_.GetRemark().find("stands in its place"), std::string::npos) << tools_.GetRemark();
+  EXPECT_NE(tools_.GetRemark().find("has taken its place"), std::string::npos) << tools_.GetRemark();
   Drag({10, 0}, {10, 24});
   tools_.Delete();
   ASSERT_EQ(CountWalls(), 4);

@@ -67,7 +67,7 @@ TEST_P(FramedHouse, IsDrawnSupportedLoadedDesignedAndReported) {
   const std::string report = WriteFramingReport(design);
   EXPECT_NE(report.find("From UD1"), std::string::npos);
   EXPECT_NE(report.find("column c2"), std::string::npos);
-  EXPECT_NE(report.find("the concentrated live load, which may stand anywhere, is not among"), std::string::npos);
+  EXPECT_NE(report.find("the concentrated live load, which may act anywhere, is not among"), std::string::npos);
 }
 
 // On columns of 4 x 6 in: over the middle one both beams end.

@@ -668,7 +668,7 @@ TEST_F(USReports, LiveLoadsThatCountAsThoseOfConstructionStandOut) {
   WBeam beam = MakeFloorBeam();
   for (const bool construction : {false, true}) {
     beam.data.liveLoadsAreConstruction = construction;
-    EXPECT_EQ(bool(Reads(Run(beam), {"count as those of construction"})), construction);
+    EXPECT_EQ(bool(Reads(Run(beam), {"have the load duration factor for construction"})), construction);
   }
 }
 
@@ -826,7 +826,7 @@ TEST_F(USReports, AWallWithLessThanTheLeastWindSaysSo) {
     Span(stud, {0, 120}, 1);
     Axial(stud, Dead, 500);
     Area(stud, Wind, wind);
-    const std::string warning = "WARNING: Outer walls are to bear a wind of 16 psf";
+    const std::string warning = "WARNING: Exterior walls have to resist a wind of at least 16 psf";
     EXPECT_EQ(bool(Reads(Run(stud), {warning})), told) << wind;
     stud.ClearLoads();
     Axial(stud, Dead, 500);

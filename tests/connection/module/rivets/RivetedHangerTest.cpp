@@ -128,7 +128,7 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
-  for (const char* line : {"The fasteners of the face plates hold its moment.", "WARNING - The dead load in the moment",
+  for (const char* line : {"The fasteners of the face plates hold its moment.", "WARNING - The dead load on the eccentric seat",
                            "It takes no timber\n         rivets: use nails or screws there"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
 
@@ -422,7 +422,7 @@ TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   for (const float thickness : {6.35f, 0.0f}) {  // and where it is open
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());
-    EXPECT_FALSE(Holds(hanger.Report(), "turns them")) << thickness;
+    EXPECT_FALSE(Holds(hanger.Report(), "rotates them")) << thickness;
     EXPECT_GT(hanger.GetHanger()->face.thickness, 3.9f);
   }
 }
