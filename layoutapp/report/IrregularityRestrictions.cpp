@@ -68,7 +68,7 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
     if (applies) text += (text.empty() ? "" : "\n") + sentence;
   };
   add(!found.byImportance.empty(),
-      Format("Buildings of %s may not have these irregularities where earthquakes are this strong (NBC 4.1.8.10): %s.",
+      Format("Buildings of %s may not have these irregularities in this seismic category (NBC 4.1.8.10): %s.",
              importance == Importance::PostDisaster ? "the post-disaster category" : "high importance",
              List(found.byImportance)));
   add(softer, "No storey of such a building may be less stiff than the one above (NBC 4.1.8.10).");
@@ -76,10 +76,10 @@ std::string DescribeRestrictions(const BuildingDesignResults& results, const Lay
       Format("Buildings of five and more storeys may not have these irregularities (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
   add(!found.byStoreys.empty() && results.structure->GetLevelCount() < manyStoreys,
-      Format("Where earthquakes are this strong, these irregularities are restricted (NBC 4.1.8.10): %s.",
+      Format("These irregularities are restricted in this seismic category (NBC 4.1.8.10): %s.",
              List(found.byStoreys)));
   add(found.weakStoreyLowSeismic, "A weak storey is permitted only where Rd and Ro are 1.0 (NBC 4.1.8.10).");
-  add(found.weakStoreyRestricted, "A weak storey is not permitted where earthquakes are this strong (NBC 4.1.8.10).");
+  add(found.weakStoreyRestricted, "A weak storey is not permitted in this seismic category (NBC 4.1.8.10).");
   add(!byHand.empty(), byHand);
   add(found.torsionRestricted && !FindUnchecked(results).contains(IrregularityKind::Torsion),
       Format("Torsionally sensitive buildings, as this one is with rigid diaphragms, %s. If floors and roofs are "

@@ -151,13 +151,12 @@ void AddCanadianSeismicNotes(const BuildingReportInput& input, const ReportPlace
   if (settings.IsNbcAtLeast(2020)) section.AddText(Format("Seismic Design Category: %s", site.GetCategoryText()));
   if (!GetAdditionalDesign(input).empty())
     return section.AddText(
-        "Over-capacity, irregularities and stiffness of storeys are checked in the design for the stronger "
-        "earthquake.");
+        "Over-capacity, irregularities and storey stiffness are checked in the design for the stronger earthquake.");
   section.AddNote(
       std::string("Legend: ") +
       (input.design->seismic.storeys.empty()
            ? ""
-           : "Mass - weight of the level that earthquakes move. Fx - force of the level; ") +
+           : "Mass - seismic weight of the level. Fx - seismic force at the level; ") +
       "Vfi - force in the shear walls of the storey, from it and the levels above, with torsion; Vri - factored shear "
       "resistance of the shear walls; Ci = Vri / Vfi; Length of SFRS - from the first to the last shear "
       "wall of the direction (NBC table 4.1.8.6, type 3).");

@@ -225,7 +225,7 @@ std::string GetLegend(const BuildingReportInput& input, const ReportPlace& place
       "Axial force in transfer element at openings, gaps, or changes in design shear along shearline. + : tension; - : "
       "compression. ";
   if (input.structure.GetLevelCount() > 1)
-    text += "Walls above bring their force where they stand, or spread along the line, whichever gives more. ";
+    text += "Forces from walls above act where these walls are or along the whole line, whichever gives more. ";
   if (IsCanada()) {
     text += byCapacity ? "Based on capacity of shearwall"
             : seismic  ? "Based on shearline force"
@@ -274,16 +274,16 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
                   GetLegend(input, place, noted));
   if (std::ranges::any_of(rows, &StrutRow::atWallEnd))
     section.AddText(
-        "Where no wall goes on beside a wall end, the strut lies in the floor or roof there, as far as the building "
-        "reaches. It has to be built: without it, other lines bear more than they are designed for." +
+        "Beyond the end of a wall the drag strut (collector) continues in the floor or roof, as far as the building "
+        "reaches. Build it: without it other lines get more force than they are designed for." +
         std::string(input.structure.blocks.GetSize() > 1
                         ? " Floors and roofs are taken to deliver their force evenly along the line: from a block that "
                           "has more wind or weight than its neighbour up to 40 % more may come than is listed."
                         : ""));
   if (strapped)
     section.AddText(
-        "Strap/Blocking - what straps and blocking above and below an opening bear at its edge, where forces are "
-        "transferred around it.");
+        "Strap/Blocking - force in the straps and blocking above and below an opening with force transfer, at its "
+        "edge.");
   if (noted)
     section.AddText(
         "9 The force is 1.2 times that of the shearline, which is more than the capacity of its walls makes.");

@@ -49,7 +49,7 @@ const std::vector<MarkNote>& GetMarkNotes() {
       {Exceeded, "*", "The drift exceeds the limit.", true},
       {OfOneStorey, "*",
        "The drift exceeds the limit. ASCE 7 permits that in buildings of one story whose interior walls, partitions, "
-       "ceilings and exterior walls are built to follow it."},
+       "ceilings and exterior walls are built to accommodate it."},
       {Unknown, "**",
        "WARNING - The drift is not known: no stiffness or nail slip is published for what some walls are built of.",
        true},
@@ -284,13 +284,12 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
                                  input.settings.design.windDriftLimit, FollowsAsce(input) ? " (ASCE 7 CC.2.2)" : ""));
   const std::string share = GetSeismicLimitShare(input);
   if (place.part != ReportPart::Wind && !share.empty()) {
-    const std::string limit = "Earthquakes: " + share + " of the height ";
-    section.AddText(IsCanada() ? limit + "hs (" + GetDriftClause(input) + ")."
-                    : FollowsAsce(input)
-                        ? limit +
-                              "hsx (ASCE 7 12.12), provided that interior walls, partitions, ceilings and exterior "
-                              "walls are built to follow the drift."
-                        : limit + "hsx.");
+    const std::string limit = "Seismic: " + share + " of the height ";
+    section.AddText(IsCanada()           ? limit + "hs (" + GetDriftClause(input) + ")."
+                    : FollowsAsce(input) ? limit +
+                                               "hsx (ASCE 7 12.12), provided that interior walls, partitions, ceilings "
+                                               "and exterior walls are built to accommodate the drift."
+                                         : limit + "hsx.");
   }
   section.AddText(std::string("The height is that from floor to floor, on the top ") +
                   (IsCanada() ? "storey" : "story") + " that of the walls. Line - the shear line that moves furthest.");
@@ -320,8 +319,8 @@ void AddOpenEnds(const std::vector<DriftRow>& rows, DocumentSection& section) {
 void AddTilt(const std::vector<DriftRow>& rows, DocumentSection& section) {
   if (std::ranges::none_of(rows, [](const DriftRow& row) { return row.level > 1; })) return;
   section.AddText(
-      "Not included: how far upper walls lean because those below turn at their base. Where narrow walls stand on one "
-      "another, add the height times the sum of da / b of the walls below.");
+      "Not included: rotation of upper walls caused by uplift of the walls below. For stacked narrow walls add height "
+      "x sum of da / b of the walls below.");
 }
 
 // What the weight on a floor holds down doesn't follow the rod that comes through.

@@ -207,8 +207,7 @@ class NoteWriter {
       case 10: return "Torsional sensitivity is a matter of rigid diaphragms.";
       case 11: return Format("Not permitted in %s buildings (4.1.8.10.%s).", importance, sentence);
       case 12:
-        return Format("Not permitted in %s buildings where earthquakes are this strong (4.1.8.10.%s).", importance,
-                      sentence);
+        return Format("Not permitted in %s buildings in this seismic category (4.1.8.10.%s).", importance, sentence);
       case 13: return "The largest drift of the storey over the average one exceeds 1.7.";
       case 14: return "The walls of the program are vertical.";
       case 15: return "The extent of the shear walls is compared, from the first to the last of the direction.";
@@ -235,7 +234,7 @@ class NoteWriter {
             "its period is not below 0.5 s.",
             GetHeightLimit());
       case 26:
-        return Format("What bears the wall from below must be designed for the capacity of the wall (4.1.8.15.%s).",
+        return Format("Supports of the wall must be designed for the capacity of the wall (4.1.8.15.%s).",
                       settings_.IsNbcAtLeast(2015) ? "(5)" : "(4)");
       default: return "";
     }
@@ -293,8 +292,8 @@ void AddLevelLegend(const BuildingReportInput& input, const ReportPlace& place, 
       }
   if (any)
     section.AddText(
-        "Levels - the irregular storey, and the one that it is compared with. Of weights the heavier one comes first, "
-        "of walls that stand on others the upper one.");
+        "Levels - the irregular storey, and the one that it is compared with. For weights the heavier one comes first, "
+        "for stacked walls the upper one.");
   const char* clause = GetStoreyStiffnessClause(input);
   if (softer && clause)
     section.AddText(Format("No storey of %s buildings may be less stiff than the one above (NBC %s), irregular or not.",

@@ -239,8 +239,8 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
   if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
-        "* Wall dead load: but for what doors take up, it holds the walls down. Masonry veneer, which stands on the "
-        "foundation, must not be part of it.");
+        "* Wall dead load. It resists uplift, except over door openings. Do not include masonry veneer, which bears on "
+        "the foundation.");
   if (std::ranges::any_of(loads, [&](const Load& load) { return IsOfWall(load) && !isWithoutDoors(load); }))
     section.AddText(
         "* Wall dead load that was entered or copied holds the walls down as listed, also where doors are. Neither "
@@ -249,8 +249,8 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   if (type == WLoadType::Dead && !std::ranges::all_of(loads, IsOfWall) &&
       std::ranges::any_of(input.structure.loads, shakes))
     section.AddText(
-        "Dead loads that were entered hold walls down, but earthquakes don't shake them: what weighs so has to be "
-        "among the building masses, too.");
+        "Entered dead loads resist uplift, but are not part of the seismic weight: add them to the building masses, "
+        "too.");
 }
 
 // --- notes on wind ---
@@ -439,9 +439,9 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
                                         {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
-      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof "
-      "stands on two lines: both magnitudes over the width of its block, with the eaves, are its weight per area. "
-      "A level has half of the height of its walls." +
+      "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof is given "
+      "on two lines: both magnitudes over the width of its block, with the eaves, are its weight per area. A level has "
+      "half of the height of its walls." +
       DescribeWeights(input));
 }
 
@@ -503,16 +503,15 @@ void WriteUpliftLineLoads(const BuildingReportInput& input, const ReportPlace&, 
                     "to these loads when they are used to create hold-down forces.",
                     input.settings.design.windLoadFactor);
   AddLoadFactorNote(input, section,
-                    "What truss makers give is mostly factored already: enter it divided by %.2f. Mostly the weight of "
-                    "the roof is taken off it, too: leave that weight out of the dead loads.",
+                    "Truss reactions usually include load factors: divide them by %.2f. Usually the roof weight is "
+                    "already subtracted, too: then leave it out of the dead loads.",
                     input.settings.design.windLoadFactor);
 }
 
 void WriteWindLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddLineForces(input, section, WLoadType::WindShear);
   if (!section.blocks.empty() && input.features.fullRun)
-    section.AddText(
-        "Wind forces on shear lines are factored as they stand: the program applies no load factor to them.");
+    section.AddText("Wind forces on shear lines are factored as entered: the program applies no load factor to them.");
 }
 
 void WriteSeismicLineForces(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {

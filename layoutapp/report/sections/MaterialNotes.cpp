@@ -220,7 +220,7 @@ constexpr NumberedNote CanadianNotes[] = {
      }},
     {8, Has<SideNote::MarkAgainstWind>,
      [](const NoteContext&) -> std::string {
-       return "Confirm with the maker of OSB marked W24 that it resists the wind across the wall.";
+       return "Confirm with the manufacturer of OSB marked W24 that it resists out-of-plane wind.";
      }},
     {9, Has<SideNote::BetweenDiameters>,
      [](const NoteContext&) -> std::string {

@@ -42,7 +42,7 @@ const std::vector<MarkNote>& GetTotalMarks() {
       {Piers, "^",
        "Forces are transferred around openings: the mean of the piers listed below. The height of one at an end of the "
        "wall is the mean of its two sides; it bends by the mean of their cubes."},
-      {Stated, "=", "As the maker of the wall states, in proportion to the force."},
+      {Stated, "=", "As the manufacturer of the wall states, in proportion to the force."},
       {WindGoverns, "W", "= wind governs."},
       {SeismicGoverns, "S", "= seismic force governs."}};
   return notes;
@@ -256,7 +256,7 @@ std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& 
     const bool seismic = group == WForceGroup::Seismic;
     if (!both && place.IsSeismic() != seismic) continue;
     const std::string factor = GetForceFactor(input, place, use, group);
-    const char* of = !both ? "" : seismic ? " of earthquakes" : " of wind";
+    const char* of = !both ? "" : seismic ? " of seismic loads" : " of wind";
     if (!factor.empty()) text += Format("Forces%s are those of the shear results%s. ", of, factor);
   }
   return text;
@@ -277,7 +277,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   const auto isOtherSide = [](const DeflectionRow& row) { return row.figures.total.empty(); };
   if (four) text += ", when each takes half of v";
   if (four && std::ranges::any_of(rows, isOtherSide))
-    text += "; different sides stand below one another with their shares of v, and bending is by the sum of these";
+    text += "; different sides are listed below one another with their shares of v, and bending is by the sum of these";
   if (!four) text += "; of different sides S - the stronger one counts, W - twice the weaker one";
   text += Format(". v - %s per length of the segment. ",
                  canada ? (place.IsSeismic() ? "factored shear force" : "shear force at service level")
@@ -357,10 +357,10 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
   const LayoutDesignSettings& settings = input.settings.design;
   std::string text = "Legend: Tens. force - at the end that the force lifts";
   if (IsCanada()) text += ", as the hold-down is designed for";
-  text += ". Manuf - displacement of the hold-down as its maker gives it, in proportion to the force";
+  text += ". Manuf - displacement of the hold-down as its manufacturer gives it, in proportion to the force";
   if (IsUSA() && place.part != ReportPart::Wind)
     text += Format("%s x %.2f, as its capacity is one of allowable stress design",
-                   place.IsSeismic() ? "" : ", of earthquakes", settings.seismicLoadFactor);
+                   place.IsSeismic() ? "" : ", of seismic loads", settings.seismicLoadFactor);
   text += ". Add - elongation of the bolt beyond the length that was tested";
   if (IsCanada()) text += ", under the force at service level (not shown)";
   text += ". ";

@@ -119,7 +119,7 @@ void WriteRodRuns(const BuildingReportInput& input, const ReportPlace&, Document
                                        }}));
   AddTable(section, columns, places, ByLine);
   section.AddNote(
-      "Legend: Seg - piece of the wall between openings; Studs - number beside the wall's end and beyond the rod, "
+      "Legend: Seg - segment of the wall between openings; Studs - number beside the wall's end and beyond the rod, "
       "distance from the end, width of the bay for the rod; C/L - of the rod, from the edge of the end studs; Vert. "
       "Offset - from the top of the wall down to the end of the rod, and from its bottom down.");
 }

@@ -170,13 +170,13 @@ void AddUsLegend(const BuildingReportInput& input, DocumentSection& section) {
   if (input.design->seismic.storeys.empty())
     return section.AddNote("Legend: Shear Resistance - ASD capacity of the shear walls of the level.");
   const bool limited = input.settings.design.HasAsceEarthquakes();
-  section.AddNote(Format(
-      "Legend: Mass - weight of the level that earthquakes move. %s Force Fx - ASD seismic force of the level. Shear "
-      "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its own "
-      "mass%s x %.2f for ASD; what fastens walls to the floor or roof above them must bear it, too. All - total mass "
-      "and base shear.",
-      GetStoreyWord(), limited ? "; Design - the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both" : ",",
-      input.settings.design.seismicLoadFactor));
+  section.AddNote(
+      Format("Legend: Mass - seismic weight of the level. %s Force Fx - ASD seismic force of the level. Shear "
+             "Resistance - ASD capacity of its shear walls. Fpx - force on the diaphragm from the forces above and its "
+             "own mass%s x %.2f for ASD; the fastening of walls to the floor or roof above must resist it, too. All - "
+             "total mass and base shear.",
+             GetStoreyWord(), limited ? "; Design - the same, at least 0.2 and at most 0.4 SDS Ie x mass. Both" : ",",
+             input.settings.design.seismicLoadFactor));
 }
 
 void AddVerticalEffect(const BuildingReportInput& input, const WSeismicSite& site, DocumentSection& section) {
@@ -205,8 +205,8 @@ void AddOverstrength(const BuildingReportInput& input, const ReportPlace& place,
   if (site.GetDesignCategory() == categoryA) return;
   section.Add(ReportParagraph::Style::Bold, "Overstrength Factor");
   section.AddText(
-      Format("Omega0 = %.1f%s. It applies to what bears walls that do not go on below: lintels, posts and drag struts "
-             "(ASCE 7 12.3.3.3).",
+      Format("Omega0 = %.1f%s. It applies to elements that support discontinuous walls (lintels, posts) and to drag "
+             "struts (ASCE 7 12.3.3.3).",
              GetOverstrengthFactor(site.GetData().system, place.diaphragm),
              place.IsRigid() ? "" : " (0.5 less than in Table 12.2-1, as diaphragms are flexible)"));
   for (const EndingLine& ending : FindEndingLines(*input.design)) {
@@ -235,7 +235,7 @@ void AddRedundancy(const BuildingReportInput& input, const ReportPlace& place, c
     if (!IsNearZero(site.GetData().redundancy[direction])) return "As entered for the site.";
     if (category == categoryA) return "Not required for Seismic Design Category A.";
     if (category <= categoryC) return "Permitted to be 1.0 by ASCE 7 12.3.4.1 for Seismic Design Category B and C.";
-    return "Found by the program from the shear walls, as ASCE 7 12.3.4.2 says.";
+    return "Determined from the shear walls by ASCE 7 12.3.4.2.";
   };
   if (describe(EastWest) == describe(NorthSouth)) {
     section.AddText(describe(EastWest));

@@ -375,7 +375,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
                   (HasReducedPiece(rows) ? "; of perforated walls a segment more than twice as high as long counts 2 "
                                            "/ aspect ratio of its length"
                                          : "") +
-                  (list.CountsLessInEarthquakes() ? "; less of some walls counts against earthquakes" : "") +
+                  (list.CountsLessInEarthquakes() ? "; some walls count with less length for seismic forces" : "") +
                   ". Aspect Ratio - height over length" +
                   (transfers ? ", beside openings that forces are transferred around their height" : "") +
                   ". Studs - at the ends.");

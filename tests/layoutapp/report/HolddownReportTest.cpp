@@ -413,7 +413,7 @@ TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
       const auto tells = [&](const char* part) { return text.find(part) != std::string::npos; };
       EXPECT_EQ(tells("(in earthquakes 1.2 times that listed)"), strong) << held;
       EXPECT_EQ(tells("against lift where they have no hold-down"), !held) << strong;
-      EXPECT_EQ(tells("what fastens it near that end has to bear at least Cmb'd"), !held) << strong;
+      EXPECT_EQ(tells("its fastening near that end has to resist at least Cmb'd"), !held) << strong;
     }
 }
 

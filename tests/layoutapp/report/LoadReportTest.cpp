@@ -91,7 +91,7 @@ TEST(LoadReport, SaysWhatBecomesOfForcesOnLines) {
       if (entered) AddLineForce(house.content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0, 9000);
       house.Design();
       const std::string text = house.WriteText();
-      EXPECT_EQ(text.find("Wind forces on shear lines are factored as they stand") != std::string::npos, entered);
+      EXPECT_EQ(text.find("Wind forces on shear lines are factored as entered") != std::string::npos, entered);
       EXPECT_EQ(text.find("share them by their rigidity") != std::string::npos, entered && rigid);
     }
 }
@@ -580,7 +580,7 @@ TEST(LoadReport, SaysThatEarthquakesDontShakeEnteredDeadLoads) {
     ReportHouse house;
     for (WShearWall* wall : house.content.structure.walls) wall->lineLoad = entered;
     house.GenerateAll();
-    EXPECT_EQ(house.WriteText().find("earthquakes don't shake them") != std::string::npos, entered > 0);
+    EXPECT_EQ(house.WriteText().find("are not part of the seismic weight") != std::string::npos, entered > 0);
   }
 }
 

@@ -161,7 +161,7 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   BuildingDesignResults results = *house.results.design;
   results.passed = true;  // but for loads and a wall that this house lacks
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
-  EXPECT_NE(report.find("Not included: how far upper walls lean"), std::string::npos);
+  EXPECT_NE(report.find("Not included: rotation of upper walls"), std::string::npos);
 }
 
 // On a foundation, with nothing above them, the tables of their makers hold.
@@ -286,12 +286,12 @@ TEST(MovementReport, ShowsTheDriftThatGoverns) {
   DesignedHouse house;
   const std::string wind = DescribeGoverningDrift(house, house.Design(100, WLoadType::WindShear));
   EXPECT_NE(wind.find("Wind: that for serviceability"), std::string::npos) << wind;
-  EXPECT_EQ(wind.find("Earthquakes: "), std::string::npos) << wind;
+  EXPECT_EQ(wind.find("Seismic: "), std::string::npos) << wind;
 
   DesignedHouse shaken;
   shaken.input.settings.design.checkWindDrift = false;
   const std::string seismic = DescribeGoverningDrift(shaken, shaken.Design(100, WLoadType::Seismic));
-  EXPECT_NE(seismic.find("Earthquakes: 2.5% of the height hsx"), std::string::npos) << seismic;
+  EXPECT_NE(seismic.find("Seismic: 2.5% of the height hsx"), std::string::npos) << seismic;
   EXPECT_EQ(seismic.find("Wind: "), std::string::npos) << seismic;
 }
 

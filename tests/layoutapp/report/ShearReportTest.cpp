@@ -109,7 +109,7 @@ TEST(ShearReport, TellsWhichWeightOfWallsCountsAtDoors) {
       house.content.structure.loads = loads;
       const std::string report = Describe(house.Write());
       const bool whole = IsCanada() && origin == WLoadOrigin::Entered;
-      EXPECT_EQ(report.find("but for what doors take up") == std::string::npos, whole);
+      EXPECT_EQ(report.find("It resists uplift, except over door openings") == std::string::npos, whole);
       EXPECT_EQ(report.find("as listed, also where doors are") != std::string::npos, whole);
     }
 }
