@@ -7,6 +7,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/ui/forms/HelpPages.h"
+#include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
