@@ -4,6 +4,7 @@
 #include <QFile>
 #include <QRegularExpression>
 #include <QScreen>
+#include <QScrollBar>
 #include <QShortcut>
 #include <QTextBlock>
 #include <QTextTable>
@@ -71,6 +72,11 @@ HelpPages::HelpPages() : line_(new QLineEdit(this)) {
   setWindowTitle("Help");
   setOpenExternalLinks(true);
   setFrameShape(QFrame::NoFrame);
+  QPalette colours = palette();  // what is found stays marked while the focus is in the line
+  colours.setColor(QPalette::Inactive, QPalette::Highlight, colours.color(QPalette::Active, QPalette::Highlight));
+  colours.setColor(QPalette::Inactive, QPalette::HighlightedText,
+                   colours.color(QPalette::Active, QPalette::HighlightedText));
+  setPalette(colours);
   document()->setDocumentMargin(LineUnit(this, 1));
   document()->setIndentWidth(LineUnit(this, 1.5));
   line_->setPlaceholderText("Find in all pages (Ctrl+F)");
@@ -104,7 +110,7 @@ bool HelpPages::Find(const QString& text) {
     QTextCursor cursor(block);
     cursor.movePosition(QTextCursor::EndOfBlock, QTextCursor::KeepAnchor);
     setTextCursor(cursor);
-    ensureCursorVisible();
+    verticalScrollBar()->setValue(verticalScrollBar()->value() + cursorRect().top() - viewport()->height() / 3);
   };
   // Another Enter goes on behind what is marked.
   const QTextCursor marked = textCursor();

@@ -511,7 +511,7 @@ TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
     Span(column, {0, 120}, 1);
     Axial(column, Dead, 2000);
     Axial(column, Wind, -wind);
-    EXPECT_EQ(bool(Reads(Run(column), {"off its base with 5957 lbs."})), wind > 2000);
+    EXPECT_EQ(bool(Reads(Run(column), {"Net uplift of 5957 lbs at the base."})), wind > 2000);
     EXPECT_EQ(bool(Reads(Run(column), {"TENSION is checked on the whole section."})), wind > 2000);
   }
 }
@@ -660,7 +660,7 @@ TEST_F(USReports, ABeamThatBearsAWideStripSharesItsLoadWithNoOther) {
       beam.data.loadSharing = sharing;
       Area(beam, Live, 40)->SetTributaryWidth(width);
       const bool told = width > 24 && sharing != LoadSharing::None;
-      EXPECT_EQ(bool(Reads(Run(beam), {"WARNING: This beam bears 7' of floor"})), told) << width;
+      EXPECT_EQ(bool(Reads(Run(beam), {"WARNING: This beam supports 7' of floor"})), told) << width;
     }
 }
 

@@ -780,7 +780,7 @@ TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
     if (held) Group("Floor_Jst1").supportBottom = 0;
     const std::string report = Run().GetText(ResultFile::DesignReport);
     EXPECT_NE(report.find("JOISTS that run over a support (j1)") != std::string::npos, held);
-    for (const char* note : {"one piece from end to end (j1)", "without doors and windows"})
+    for (const char* note : {"are designed as continuous (j1)", "without doors and windows"})
       EXPECT_PRED_FORMAT2(IsSubstring, note, report);
   }
 }

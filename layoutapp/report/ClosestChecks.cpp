@@ -1,4 +1,4 @@
-#include "layoutapp/report/GoverningChecks.h"
+#include "layoutapp/report/ClosestChecks.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +13,7 @@
 
 namespace {
 
-using Kind = GoverningCheck::Kind;
+using Kind = ClosestCheck::Kind;
 constexpr float WithoutCapacity = 10000;  // ratios from here on say so
 
 std::string GetForceName(WLineOrientation line, DesignRow row) {
@@ -28,12 +28,12 @@ class Search {
  public:
   explicit Search(const BuildingDesignResults& results) : results_(results), structure_(*results.structure) {}
 
-  std::vector<GoverningCheck> Run() {
+  std::vector<ClosestCheck> Run() {
     for (int i = 0; i < structure_.walls.GetSize(); ++i) AddWall(i);
     for (const HolddownResult& end : results_.holddowns) AddEnd(end);
     for (size_t level = 0; level < results_.storeys.size(); ++level)
       for (const StoreyDrift& drift : results_.storeys[level].drifts) AddDrift(static_cast<int>(level) + 1, drift);
-    std::ranges::stable_sort(found_, [](const GoverningCheck& a, const GoverningCheck& b) {
+    std::ranges::stable_sort(found_, [](const ClosestCheck& a, const ClosestCheck& b) {
       return a.IsDrift() != b.IsDrift() ? b.IsDrift() : a.ratio > b.ratio;
     });
     return std::move(found_);
@@ -44,7 +44,7 @@ class Search {
   template <class Write>
   void Add(Kind kind, float ratio, bool failed, bool seismic, const Write& write) {
     if (!(ratio > 0) || ratio >= WithoutCapacity) return;
-    auto known = std::ranges::find(found_, kind, &GoverningCheck::kind);
+    auto known = std::ranges::find(found_, kind, &ClosestCheck::kind);
     if (known == found_.end()) known = found_.insert(found_.end(), {.kind = kind});
     if (ratio <= known->ratio) return;
     *known = {.kind = kind, .ratio = ratio, .failed = failed, .seismic = seismic};
@@ -66,7 +66,7 @@ class Search {
         if (!design.made || !IsAnalysed(row, diaphragm)) continue;
         if (design.shear != CheckStatus::NotChecked && design.resistance > 0)
           Add(Kind::ShearWalls, design.ratio, design.shear == CheckStatus::Failed, IsSeismic(row),
-              [&](GoverningCheck& check) {
+              [&](ClosestCheck& check) {
                 check.place = NameWall(wall) + ", " + GetForceName(structure_.walls[wall]->GetOrientation(), row);
                 check.amounts = WriteShear(design);
               });
@@ -92,14 +92,14 @@ class Search {
     const CladdingDesign& cladding = design.cladding;
     if (design.outOfPlane != CheckStatus::NotChecked && cladding.capacity > 0)
       Add(Kind::Sheathing, std::ranges::max(cladding.pressureRatio), design.outOfPlane == CheckStatus::Failed, false,
-          [&](GoverningCheck& check) {
+          [&](ClosestCheck& check) {
             check.place = NameWall(wall);
             check.amounts = WritePair(FormatAreaLoad(std::ranges::max(cladding.pressure)),
                                       FormatAreaLoad(cladding.capacity, {.label = true}));
           });
     if (design.withdrawal != CheckStatus::NotChecked && cladding.withdrawalCapacity > 0)
       Add(Kind::Nails, std::ranges::max(cladding.withdrawalRatio), design.withdrawal == CheckStatus::Failed, false,
-          [&](GoverningCheck& check) {
+          [&](ClosestCheck& check) {
             const NumberStyle ofNails{.force = 1, .precision = IsMetric() ? 0 : 1};
             NumberStyle labelled = ofNails;
             labelled.label = true;
@@ -113,7 +113,7 @@ class Search {
     if (!IsAnalysed(end.row, end.diaphragm)) return;
     const auto add = [&](Kind kind, const HolddownResult::Check& check) {
       if (check.status == CheckStatus::NotChecked || check.capacity <= 0) return;
-      Add(kind, check.ratio, check.status == CheckStatus::Failed, IsSeismic(end.row), [&](GoverningCheck& found) {
+      Add(kind, check.ratio, check.status == CheckStatus::Failed, IsSeismic(end.row), [&](ClosestCheck& found) {
         found.place = NameEnd(end) + ", " + GetForceName(structure_.lines[end.line].GetOrientation(), end.row);
         found.amounts = WritePair(FormatForce(check.demand), FormatForce(check.capacity, {.label = true}));
       });
@@ -141,7 +141,7 @@ class Search {
     const float ratio = drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio();
     if (!drift.passed && ratio <= 1) return;  // it isn't known
     Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
-        [&](GoverningCheck& check) {
+        [&](ClosestCheck& check) {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};
           NumberStyle labelled = shortLength;
           labelled.label = true;
@@ -152,12 +152,12 @@ class Search {
 
   const BuildingDesignResults& results_;
   const WStructure& structure_;
-  std::vector<GoverningCheck> found_;
+  std::vector<ClosestCheck> found_;
 };
 
 }  // namespace
 
-const char* GoverningCheck::GetName() const {
+const char* ClosestCheck::GetName() const {
   switch (kind) {
     case Kind::ShearWalls: return "Shear walls";
     case Kind::Holddowns: return "Hold-downs";
@@ -170,11 +170,11 @@ const char* GoverningCheck::GetName() const {
   return "";
 }
 
-std::vector<GoverningCheck> FindGoverningChecks(const BuildingDesignResults& results) {
-  return results.designed && results.structure ? Search(results).Run() : std::vector<GoverningCheck>();
+std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results) {
+  return results.designed && results.structure ? Search(results).Run() : std::vector<ClosestCheck>();
 }
 
-const GoverningCheck* FindMostUsed(const std::vector<GoverningCheck>& checks) {
+const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks) {
   return checks.empty() ? nullptr : &checks.front();
 }
 

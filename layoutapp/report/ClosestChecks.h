@@ -6,7 +6,7 @@
 
 #include "building/lateral/results/BuildingDesignResults.h"
 
-struct GoverningCheck {
+struct ClosestCheck {
   enum class Kind { ShearWalls, Holddowns, EndStuds, Sheathing, Nails, WindDrift, SeismicDrift } kind;
   float ratio = 0;
   bool failed = false;
@@ -19,7 +19,7 @@ struct GoverningCheck {
 };
 
 // The most used first, drifts last.
-std::vector<GoverningCheck> FindGoverningChecks(const BuildingDesignResults& results);
+std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
 // Of the strength checks, drift where there are none; null without any.
-const GoverningCheck* FindMostUsed(const std::vector<GoverningCheck>& checks);
+const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
 std::string FormatUse(float ratio);  // "46 %", of the ratio as tables print it
