@@ -1058,7 +1058,7 @@ TEST_P(LayoutRuns, APartitionThatFailsIsToGetPanelsOrToResistNothing) {
     return RunLayoutDesign(editor, Place());
   };
   const std::string message = design().message;
-  EXPECT_NE(message.find("The inner walls on line(s) 2 are too weak"), std::string::npos) << message;
+  EXPECT_NE(message.find("Interior walls on line(s) 2 are too weak"), std::string::npos) << message;
   for (WShearWall* wall : content.structure.walls)
     if (wall->IsInterior()) wall->type = WallType::NotShearWall;
   const RunReport report = design();
