@@ -301,7 +301,7 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
   std::string remark = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
   if (std::ranges::any_of(input.structure.blocks, hasGable)) remark += ", below gables up to the roof on average,";
   if (endsBelowAttic)
-    remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " inner walls to the ceiling alone,";
+    remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " interior walls to the ceiling alone,";
   return remark;
 }
 
@@ -327,9 +327,9 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
   if (std::any_of(walls.begin(), walls.end(),
                   [](const WShearWall* wall) { return wall->type == WallType::Perforated && !wall->openings.empty(); }))
     legend +=
-        "Of perforated walls the distance is V / v of the shear results, less what both forces stand inside the ends, "
-        "and the force is divided by Co; those above also pull with vmax along their full-height pieces (LTRP "
-        "4.3.6.4.2.1), which adds to tension alone. ";
+        "Perforated walls: the distance is V / v of the shear results, less the offsets of both forces from the ends, "
+        "and the force is divided by Co; perforated walls above also pull with vmax along their full-height segments "
+        "(LTRP 4.3.6.4.2.1), which adds to tension only. ";
   if (std::ranges::any_of(walls, [](const WShearWall* wall) { return CountsWeightBeyondDoors(*wall); }))
     legend +=
         "Each end counts half of the dead load on the whole perforated wall: beside a wide opening less may hold it "
@@ -355,8 +355,8 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
       "the compression at the other, with what comes from the levels above",
       GetHeightRemark(input));
   if (seismic && IsAnchorageRaised(input)) {
-    legend += wind ? ", that of earthquakes" : ",";
-    legend += " multiplied by 1.2 because earthquakes are strong here";
+    legend += wind ? ", the seismic one" : ",";
+    legend += " multiplied by 1.2 because IEFaSa(0.2) is 0.35 or more";
   }
   if (PrintsOverturningFactor(input, place)) legend += ", with the overturning reduction factor Jx";
   legend += ". ";
@@ -399,7 +399,7 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       {"5",
        Format("Hold-down required: without one the wall is too weak, or it is too strong or too high to have none%s.",
               clause)},
-      {"6", "Hold-down required: the end does not stand on the end of a wall or opening below."},
+      {"6", "Hold-down required: the end is not above the end of a wall or opening below."},
       {"7", Format("The force on the lintel is based on the capacity of the shearwall above (%s).", forces)},
       {"8", Format("The force on the lintel comes from the hold-down above it (%s).", forces)}};
   for (const auto& [number, note] : notes)
@@ -409,8 +409,7 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
     return row.end->ofPost && row.GetCheck().missing != Missing::NoWall;
   };
   if (std::ranges::any_of(rows, bearsShearWall))
-    section.AddText(
-        Format("Ends of walls that resist no shear themselves bear the capacity of the shearwall above (%s).", forces));
+    section.AddText(Format("Ends of non-shearwalls support the capacity of the shearwall above (%s).", forces));
 }
 
 bool StandsAlone(const WStructure& structure, const HolddownResult& end) {
@@ -457,7 +456,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   };
   if (std::ranges::any_of(rows, isBalanced))
     section.AddText(
-        "Where dead load outweighs the overturning, Dead is what balances it; the rest of it presses along the wall.");
+        "Where dead load exceeds the overturning force, Dead is only the part that balances it; the rest is spread "
+        "along the wall.");
   const char* uplift = place.part == ReportPart::Seismic ? "" : " + Uplift";
   const char* vertical = HasVerticalEffect(input, place) ? " + Ev" : "";
   const char* shear = IsCanada() ? "Shear" : "T or C";
@@ -482,7 +482,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
         "is not in Cmb'd: live load, snow, wind on the face of the wall, and dead load of floors and roofs that was "
         "not entered on the walls.");
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
-    section.AddText("Post - no wall stands there that resists shear: a post has to be designed for the force.");
+    section.AddText("Post - there is no shear wall: design a post for the force.");
   if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel || row.end->ofPost; }))
     AddUsLintelNote(input, place, section);
   if (IsCanada()) {
@@ -493,7 +493,7 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
           std::string("Anchorage - the end is held down by the dead load and the nails of the wall, without "
                       "hold-down.") +
           (std::ranges::any_of(rows, lifts)
-               ? " They pull at the bottom plate: what fastens it near that end has to bear at least Cmb'd, too."
+               ? " They pull at the bottom plate: its fastening near that end has to resist at least Cmb'd, too."
                : ""));
   }
   const auto isGeneric = [](const HolddownRow& row) {
@@ -501,8 +501,8 @@ void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const 
   };
   if (std::ranges::any_of(rows, isGeneric))
     section.AddText(
-        "Generic hold-downs are no maker's products: their capacity and displacement are typical of their kind. Build "
-        "some that bear at least as much on such end studs, and move no further.");
+        "Generic hold-downs are not products. Specify a manufacturer's hold-down with at least this capacity on the "
+        "same end studs, and no more displacement.");
   for (const std::string& note : products) section.AddText(note);
   AddSingleHolddowns(input, rows, section);
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.compression; }))
