@@ -6,9 +6,9 @@
 
 // What a run has to tell of a level where lines get more than the last analysis gave them.
 inline constexpr const char* LargestOfSeveralForces =
-    "Slack hold-downs let shear lines share the forces of rigid diaphragms in more than one way. The torsion log shows "
-    "one of them; each line is designed for the largest force that it gets in any, and for up to 0.75% of the greatest "
-    "force on the level more.";
+    "Rigid diaphragm: hold-down slack allows more than one distribution of the force. View > Run Details > Torsional "
+    "Analysis shows one of them. Each shear line is designed for its largest force, plus up to 0.75% of the greatest "
+    "force on the level.";
 
 // Whether an end on the level moves by more than its force explains, as soon as it is pulled.
 bool HasSlackHolddowns(const LateralRun& run, int level);

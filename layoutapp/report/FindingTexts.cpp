@@ -34,29 +34,29 @@ constexpr FindingText Texts[] = {
     {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
     {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
     {FindingCode::BothDirectionsWind,
-     "On both directions at once (%1), where two walls share a post or a hold-down at a corner."},
+     "Wind in both directions at once (%1): check corner posts and hold-downs that two walls share."},
 
     {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
     {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},
     {FindingCode::LoadWithoutCase,
      "A load of %2 acts in no load case: its direction and its case contradict one another. Delete it and enter it "
-     "anew.",
+     "again.",
      Unit::Force},
     {FindingCode::LoadOfOtherDiaphragm,
-     "A load of %2 counts with one kind of diaphragm alone, which is not analysed. Let it count with both, or analyse "
+     "A load of %2 counts for one kind of diaphragm only, which is not analysed. Let it count for both, or analyse "
      "both.",
      Unit::Force},
     {FindingCode::WallsBeside,
-     "Shear walls stand %2 beside those below. The joists between them have to bear their hold-down forces and what "
-     "presses at their ends: neither is designed.",
+     "Shear walls are offset by %2 from those below. The joists between them carry their hold-down and compression "
+     "forces: they are not designed.",
      Unit::Length},
     {FindingCode::WallsFarBeside,
-     "Shear walls stand %2 beside those below, as the Design settings let them form one line. The joists between them "
-     "have to bear their hold-down forces and what presses at their ends: neither is designed. Nor does such an "
-     "out-of-plane offset count here as an irregularity, which the code restricts where earthquakes are strong.",
+     "Shear walls are offset by %2 from those below, as the Design settings let them form one line. The joists between "
+     "them carry their hold-down and compression forces: they are not designed. Nor does this out-of-plane offset "
+     "count as an irregularity here, which the code restricts in high seismic categories.",
      Unit::Length},
     {FindingCode::CantileverForbidden,
-     "The building reaches %2 beyond the outermost shear line that counts in earthquakes, where a floor or roof of "
+     "The building reaches %2 beyond the outermost shear line that resists seismic forces, where a floor or roof of "
      "wood may cantilever no more than %3 (LTRP 4.2). Add a shear wall near that end.",
      Unit::Length, "in earthquakes"},
     {FindingCode::CantileverForbidden,
@@ -64,7 +64,7 @@ constexpr FindingText Texts[] = {
      "than %3 (LTRP 4.2). Add a shear wall near that end.",
      Unit::Length},
     {FindingCode::DiaphragmSlender,
-     "It is %2 to the next shear line that counts in earthquakes, and the floor or roof between them is %3 wide. One "
+     "It is %2 to the next shear line that resists seismic forces, and the floor or roof between them is %3 wide. One "
      "of wood may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one there "
      "with wood panels.",
      Unit::Length, "in earthquakes"},
@@ -74,23 +74,23 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::PanelEdgesLoose,
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. Its panels have to be nailed on "
-     "blocking along all edges: else it may span no more than 3 times its width (LTRP 4.2).",
+     "blocking along all edges: otherwise it may span no more than 3 times its width (LTRP 4.2).",
      Unit::Length},
     {FindingCode::CantileverLevers,
-     "The building reaches beyond its outermost shear line. By that leverage a flexible diaphragm brings this line "
-     "%2 times what it is given: add a shear wall near that end, or design for rigid diaphragms, too."},
+     "The building reaches beyond its outermost shear line. By leverage a flexible diaphragm brings this line %2 times "
+     "its calculated force: add a shear wall near that end, or design for rigid diaphragms, too."},
     {FindingCode::CantileverBends,
-     "The building reaches %2 beyond its outermost shear line. Design its floor or roof as a cantilever there: how far "
-     "that bends is not in the drift.",
+     "The building reaches %2 beyond its outermost shear line. Design its floor or roof as a cantilever there: its "
+     "deflection is not part of the drift.",
      Unit::Length},
     {FindingCode::CantileverPermitted,
-     "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line has the load there, "
-     "but not what the leverage of the cantilever adds: check it for that, too.",
+     "The building reaches %2 beyond its outermost shear line. With a flexible diaphragm that line gets the load "
+     "there, without the leverage of the cantilever: check it for that, too.",
      Unit::Length},
     {FindingCode::LineBeyondFace,
      "The building reaches %2 beyond its outermost shear line. Whether its floor or roof may cantilever so far was not "
-     "checked. With a flexible diaphragm that line has the load there, but not what the leverage of the cantilever "
-     "adds: check it for that, too.",
+     "checked. With a flexible diaphragm that line gets the load there, without the leverage of the cantilever: check "
+     "it for that, too.",
      Unit::Length},
     {FindingCode::LineWithoutWalls,
      "No shear wall here, though there are some above. Their force of up to %2 goes through the floor to line %1. Drag "
@@ -106,47 +106,47 @@ constexpr FindingText Texts[] = {
      Unit::Length},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
-     "part is given only %2 of the force there that it has to bear alone. Draw each part in a new file, and the lower "
+     "part gets only %2 of the force there that it has to resist alone. Draw each part in a new file, and the lower "
      "blocks between them in both, where the walls from part to part are no shear walls.",
      Unit::Number, "too little"},
     {FindingCode::PartsApart,
      "Forces were entered on this line, which no floor or roof joins from end to end. All its walls share them: check "
-     "those of each part for what it brings them.",
+     "the walls of each part for its own force.",
      Unit::Number, "entered"},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them."},
     {FindingCode::FlexibleLeftOut,
-     "Without flexible diaphragms this line is given only about %2 of the force that such a floor or roof brings it. "
+     "Without flexible diaphragms this line gets only about %2 of the force that such a floor or roof brings it. "
      "Design for both, unless yours was calculated to be rigid."},
     {FindingCode::BlockRelieved,
-     "Walls up to 4 ft (1.2 m) beside this line take over: the line is given only %2 of its share by length. Let walls "
-     "so far apart form one line, on a level and between levels (Settings > Design), or design for rigid diaphragms, "
-     "too.",
+     "Walls up to 4 ft (1.2 m) beside this line take its force: the line gets only %2 of its share by length. Let "
+     "walls so far apart form one line, on a level and between levels (Settings > Design), or design for rigid "
+     "diaphragms, too.",
      Unit::Number, "step"},
     {FindingCode::BlockRelieved,
-     "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
-     "only %2 of the force that its own block would bring to it alone. Let walls so far apart form one line, on a "
-     "level and between levels (Settings > Design), or design for rigid diaphragms, too.",
+     "The wall of a neighbouring block, up to 4 ft (1.2 m) beside this line, takes its force: the line gets only %2 of "
+     "the force that its own block would bring to it alone. Let walls so far apart form one line, on a level and "
+     "between levels (Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
     {FindingCode::BlockRelieved,
-     "The wall of a neighbouring block stands up to 4 ft (1.2 m) beside this line and takes over: the line is given "
-     "only %2 of the force that its own block would bring to it alone, also by rigid diaphragms. Let walls so far "
-     "apart form one line, on a level and between levels (Settings > Design).",
+     "The wall of a neighbouring block, up to 4 ft (1.2 m) beside this line, takes its force: the line gets only %2 of "
+     "the force that its own block would bring to it alone, also by rigid diaphragms. Let walls so far apart form one "
+     "line, on a level and between levels (Settings > Design).",
      Unit::Number, "near, rigid"},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
-     "there: the line is given only %2 of what it has to bear. Design for rigid diaphragms, too.",
+     "there: the line gets only %2 of the force that it has to resist. Design for rigid diaphragms, too.",
      Unit::Number, "no floor"},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
-     "there: the line is given %2 of what it has to bear. Check its walls and their hold-downs for all of it.",
+     "there: the line gets %2 of the force that it has to resist. Check its walls and their hold-downs for all of it.",
      Unit::Number, "no floor, rigid"},
     {FindingCode::BlockRelieved,
-     "Walls of a neighbouring block, which stand further in, take over: the line is given only %2 of the force that "
-     "its own block would bring to it alone. Build collectors through that block to those walls, for the drag strut "
-     "forces at their ends, or design it as a building of its own, too.",
+     "Walls of a neighbouring block, further inside, take its force: the line gets only %2 of the force that its own "
+     "block would bring to it alone. Build drag struts (collectors) through that block to those walls, for the drag "
+     "strut forces at their ends, or design it as a building of its own, too.",
      Unit::Number},
-    {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs and end studs.", Unit::Length},
+    {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
     {FindingCode::WallFailed,
      "The force of %2 exceeds the resistance of %3. Panels that are too thin for their nails have no shear resistance "
@@ -169,21 +169,22 @@ constexpr FindingText Texts[] = {
      "choose wood panels (Input > Walls).",
      Unit::LineForce, "not counted"},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
-    {FindingCode::WallBrittle, "Against earthquakes panels buckle, or nails fail, before the nails yield."},
+    {FindingCode::WallBrittle, "Under seismic forces panels buckle, or nails fail, before the nails yield."},
     {FindingCode::WallStandsFree,
-     "The wall needs hold-downs: it is too high, too strong, or too closely nailed, to stand without."},
+     "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without them."},
     {FindingCode::TransferForbidden, "Forces can't be transferred around its openings: %1."},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
-    {FindingCode::NailsPulled, "Wind pulls at a nail with %2, more than the %3 that it holds.", Unit::Force},
-    {FindingCode::CladdingUnchecked, "Ask its maker whether the wall bears a wind pressure of %2 on its face.",
-     Unit::Pressure, "of its maker"},
+    {FindingCode::NailsPulled, "Wind suction on a nail is %2, more than its withdrawal capacity of %3.", Unit::Force},
     {FindingCode::CladdingUnchecked,
-     "It has no sheathing outside. Whether what stands there bears a wind pressure of %2 was not checked.",
-     Unit::Pressure, "nothing outside"},
+     "Ask the manufacturer whether the wall resists an out-of-plane wind pressure of %2.", Unit::Pressure,
+     "of its maker"},
+    {FindingCode::CladdingUnchecked,
+     "It has no exterior sheathing. Its resistance to a wind pressure of %2 was not checked.", Unit::Pressure,
+     "nothing outside"},
     {FindingCode::CladdingUnchecked, "No strength against a wind pressure of %2 is published for the wall.",
      Unit::Pressure},
-    {FindingCode::NotConverged, "The sharing of the force among the walls found no end."},
+    {FindingCode::NotConverged, "The distribution of force among the walls did not converge."},
 
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
     {FindingCode::HolddownUnchecked,
@@ -197,35 +198,34 @@ constexpr FindingText Texts[] = {
     {FindingCode::HolddownMissing, "Nothing holds down an uplift of %2.", Unit::Force},
     {FindingCode::CompressionUnchecked,
      "Its end studs are too slender for a compression of %2, or of a grade that is not known.", Unit::Force},
-    {FindingCode::EntriesAsNew, "Still as in every new building – %1."},
+    {FindingCode::EntriesAsNew, "Program default still in use – %1."},
     {FindingCode::VeneerOnWalls,
-     "Its walls weigh %2, more than wooden ones do. Masonry veneer shakes with them in an earthquake, but it stands on "
-     "the foundation and holds no wall down, while here it counts as if it did. Under Dead loads that hold walls down "
-     "(Input > Generate Loads) untick Weight of the walls, enter for each wall what it weighs without the veneer "
-     "and what stands on it (Input > Walls), and generate the loads anew.",
+     "Its walls weigh %2, more than wood-frame walls. Masonry veneer is part of the seismic weight, but bears on the "
+     "foundation and resists no uplift, while here it counts as if it did. Under Dead loads that hold walls down "
+     "(Input > Generate Loads) untick Weight of the walls, enter the dead load of each wall without the veneer (Input "
+     "> Walls), and generate the loads again.",
      Unit::Pressure},
     {FindingCode::PostUnchecked,
-     "A post that bears %2 has to be designed. Hold-downs of the wall above pull at such posts with up to %3, which "
-     "the studs and nails here were not checked for: lead it down to the foundation.",
+     "Design a post for %2. Hold-downs of the wall above pull at such posts with up to %3; the studs and nails here "
+     "were not checked for it: provide a load path to the foundation.",
      Unit::Force, "pulled"},
     {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. The lintel there has to be designed for %2 from that end, and "
-     "for up to %3 that pull it up.",
+     "A wall of the storey above ends over an opening. Design the lintel there for %2 down and up to %3 up.",
      Unit::Force, "lintel, pulled"},
-    {FindingCode::PostUnchecked,
-     "A wall of the storey above ends over an opening. The lintel there has to be designed for %2 from that end.",
+    {FindingCode::PostUnchecked, "A wall of the storey above ends over an opening. Design the lintel there for %2.",
      Unit::Force, "lintel"},
-    {FindingCode::PostUnchecked, "A post that bears %2 has to be designed.", Unit::Force},
+    {FindingCode::PostUnchecked, "Design a post for %2.", Unit::Force},
     {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
-    {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the %3 that its studs bear.", Unit::Force},
+    {FindingCode::EndStudsFailed, "The compression of %2 at the end exceeds the %3 that its studs resist.",
+     Unit::Force},
 
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it; "
      "without them it would not.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. A hold-down there is not made for so few end studs, and is taken "
-     "to give way far.",
+     "The storey drift of %2 exceeds the limit of %3. A hold-down there has no data for so few end studs, and is "
+     "assumed to displace far.",
      Unit::ShortLength, "end studs"},
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. A hold-down there has no capacity for studs of S-P-F and other "
@@ -242,38 +242,35 @@ constexpr FindingText Texts[] = {
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
-     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
-     "more than it bears (P-delta, commentary J of NBC 4.1.8.3): make it stiffer by closer nails, thicker panels or "
-     "more walls.",
+     "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift grow about %3 times, and the storey fails with "
+     "them. Make it stiffer: closer nails, thicker panels or more walls.",
      Unit::Number, "NBC"},
     {FindingCode::StoreyLeans,
-     "It leans so far in earthquakes that the weight above makes force and drift about %3 times as large, which is "
-     "more than it bears (P-delta, ASCE 7 12.8.7, coefficient %2): make it stiffer by closer nails, thicker panels or "
-     "more walls."},
+     "P-delta (ASCE 7 12.8.7, stability coefficient %2): seismic force and drift grow about %3 times, and the storey "
+     "fails with them. Make it stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::StoreyTopples,
-     "It leans so far in earthquakes that the weight above may topple it: its stability factor is about %2, and no "
-     "more than %3 is permitted (P-delta, commentary J of NBC 4.1.8.3). Make it stiffer by closer nails, thicker "
-     "panels or more walls.",
+     "P-delta (NBC 4.1.8.3, commentary J): the stability factor of this storey is about %2; the maximum is %3. Make it "
+     "stiffer: closer nails, thicker panels or more walls.",
      Unit::Number, "NBC"},
     {FindingCode::StoreyTopples,
-     "It leans so far in earthquakes that the weight above may topple it: its stability coefficient is about %2, and "
-     "%3 is permitted (P-delta, ASCE 7 12.8.7). Make it stiffer by closer nails, thicker panels or more walls."},
+     "P-delta (ASCE 7 12.8.7): the stability coefficient of this storey is about %2; the maximum is %3. Make it "
+     "stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::GypsumShareExceeded,
      "Gypsum board takes %2 % of the shear, and up to %3 % is permitted. Add wood panels."},
     {FindingCode::IrregularityForbidden,
-     "Irregularity %2 is not permitted here: beside the next storey, this one would have to be %3 times as stiff. Nail "
-     "its walls closer, choose thicker panels, or add walls.",
+     "Irregularity %2 is not permitted here: the storey would have to be %3 times as stiff. Use closer nails or "
+     "thicker panels, or add walls.",
      Unit::Number, "soft storey"},
     {FindingCode::IrregularityForbidden,
-     "Its walls give way far more than those of the storey above, which is not permitted here (ASCE 7 table 12.3-2, "
-     "irregularity 1b): it would have to be %3 times as stiff.",
+     "It is much softer than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity 1b): it "
+     "would have to be %3 times as stiff.",
      Unit::Number, "softer storey"},
     {FindingCode::IrregularityForbidden,
-     "It is far weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity %2): it "
+     "It is much weaker than the storey above, which is not permitted here (ASCE 7 table 12.3-2, irregularity %2): it "
      "would have to be %3 times as strong.",
      Unit::Number, "weaker storey"},
     {FindingCode::IrregularityForbidden,
-     "The site's data say that a storey is weak. That is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
+     "A weak storey is ticked for the site. It is not permitted here (ASCE 7 table 12.3-2, irregularity %2).",
      Unit::Number, "weak storey"},
     {FindingCode::IrregularityForbidden,
      "The site's data say that torsion is extreme (ASCE 7 table 12.3-1, irregularity %2). Seismic Design Categories E "
@@ -305,7 +302,7 @@ constexpr FindingText Texts[] = {
      "loads again.",
      Unit::Number, "soft storey"},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls press on lintels. Where "
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls bear on lintels. Where "
      "that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate the loads "
      "again: they are up to 43 % larger.",
      Unit::Number, "in-plane discontinuity"},
@@ -341,14 +338,14 @@ constexpr FindingText Texts[] = {
     {FindingCode::OnlyEnteredEarthquakes,
      "In one direction only seismic loads that were entered act. Generate them for both, unless that was meant."},
     {FindingCode::WindMissing, "There are no wind loads: the building was not designed for wind."},
-    {FindingCode::EarthquakesMissing, "There are no seismic loads: the building was not designed for earthquakes."},
+    {FindingCode::EarthquakesMissing, "There are no seismic loads: the building was not designed for seismic forces."},
     {FindingCode::CladdingWindMissing,
      "There are no wind pressures on cladding: the sheathing and its nails were not checked against them."},
     {FindingCode::CladdingWithoutWind,
-     "There are no wind pressures on the cladding of some outer walls: their sheathing and its nails were not checked "
-     "against them."},
+     "There are no wind pressures on the cladding of some exterior walls: their sheathing and its nails were not "
+     "checked against them."},
     {FindingCode::CladdingWithoutSuction,
-     "The wind on some outer walls only pushes: the nails of their sheathing were not checked against suction."},
+     "The wind on some exterior walls only pushes: the nails of their sheathing were not checked against suction."},
     {FindingCode::SurfacesWithoutWind,
      "The wind on some surfaces does not count: generate its loads on walls, roofs and gable ends alike, from every "
      "side."},
@@ -356,22 +353,22 @@ constexpr FindingText Texts[] = {
      "The plan has a re-entrant corner (ASCE 7 table 12.3-1, irregularity 2): it counts as irregular, whatever "
      "the site's data say."},
     {FindingCode::DesignsUnlike,
-     "Walls came out unlike for flexible and for rigid diaphragms, and were checked for their own alone: build those "
-     "of the diaphragms that the building has, or let one design serve both (Settings > Design)."},
+     "Flexible and rigid diaphragms gave different walls, each checked for its own diaphragm only. Build the set that "
+     "matches your diaphragm, or choose one design for both (Settings > Design)."},
     {FindingCode::WindOnOneFace,
      "Wind acts on the windward or the leeward face alone: generate the loads on both, as it does so at once."},
     {FindingCode::LoadsNotRenewed,
-     "Loads that no longer held are gone, and only some were generated anew: generate all of them."},
+     "Outdated loads were deleted, and only some were generated again: generate all of them."},
     {FindingCode::LeewardWindNegative,
      "Wind that was entered for a leeward side, or for both, is negative and relieves the building: enter it without a "
      "minus."},
     {FindingCode::EnteredUpliftWeak,
-     "The wind lifts the roofs with %2, of which %3 were entered. Enter all of it on the walls that carry them, "
-     "unfactored. Truss makers mostly give it factored, less the weight of the roof.",
+     "Roof uplift is %2, of which %3 was entered. Enter all of it, unfactored, on the walls that support the roofs. "
+     "(Truss reactions usually include load factors and the roof's weight.)",
      Unit::Force},
     {FindingCode::UpliftMissing,
-     "Uplift of roofs, which hold-downs have to bear too: enter it as loads on all walls that carry them, unfactored. "
-     "Truss makers mostly give it factored.",
+     "Roof uplift. Hold-downs must resist it too: enter it, unfactored, on every wall that supports the roof. (Truss "
+     "reactions usually include load factors.)",
      Unit::Number, "all roofs"},
     {FindingCode::UpliftMissing,
      "No uplift is entered here for the roof of %1, which the wind at the site lifts with %2 in all: enter it, "
@@ -380,7 +377,7 @@ constexpr FindingText Texts[] = {
      Unit::Force},
     {FindingCode::WallsBeyondBlocks,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
-     "building, and generate the loads anew.",
+     "building, and generate the loads again.",
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
      "The roof of %1 where no walls stand. If it does, as over a porch, tick \"Covers open ground\" (Input > Roofs). "
@@ -396,80 +393,80 @@ constexpr FindingText Texts[] = {
      "loads, which count with a factor of 0.60, are 40 % too small: compare it with the maps of ASCE 7-16."},
     {FindingCode::DesignAccelerations,
      "Ss is only %2 times S1, as the design values SDS and SD1 are. If it is these that were entered, enter the "
-     "accelerations of the maps, which are about 1.5 times as large, and generate the loads anew."},
+     "accelerations of the maps, which are about 1.5 times as large, and generate the loads again."},
     {FindingCode::HazardOfOlderCode,
-     "The accelerations Sa(T) of the site are those of NBC 2015. Enter those of NBC 2020 for its site class, mostly "
-     "1.3 to 3 times as large, and generate the loads anew."},
+     "The accelerations Sa(T) of the site are those of NBC 2015. Enter those of NBC 2020 for its site class, usually "
+     "1.3 to 3 times as large, and generate the loads again."},
     {FindingCode::EnteredWindWeak,
      "The wind loads that were entered have only %2 times the force of the wind at this site. Enter them without the "
      "factor 0.6 of allowable stress design, which the design adds."},
     {FindingCode::RoofPitchInDegrees,
-     "A roof slopes by only %2 degrees. If it rises by %2 in 12, enter %2/12 and generate the loads anew: the wind may "
-     "have twice the force.",
+     "A roof slopes by only %2 degrees. If it rises by %2 in 12, enter %2/12 and generate the loads again: the wind "
+     "may have twice the force.",
      Unit::Whole},
     {FindingCode::WindSpeedOfCategory,
      "No importance factor raises the wind: the speed of the site has to be that of the map for risk category III or "
      "IV, whichever the building has (ASCE 7 Figure 26.5-1)."},
     {FindingCode::WindStrengthRaised,
-     "Against wind the walls count with %2 times their published strength, by the Design settings. It already holds "
-     "what older codes let wind add: leave the factor at 1."},
+     "For wind the walls count with %2 times their published strength, by the Design settings. It already includes the "
+     "increase that older codes permitted: leave the factor at 1."},
     {FindingCode::SeismicStrengthRaised,
-     "Against earthquakes the walls count with %2 times their published strength, by the Design settings. It already "
-     "holds what older codes let them add: leave the factor at 1."},
+     "For seismic forces the walls count with %2 times their published strength, by the Design settings. It already "
+     "includes the increase that older codes permitted: leave the factor at 1."},
     {FindingCode::PartialWindLeftOut,
-     "On a part of the building alone, which turns it (NBC 4.1.7.9): design for flexible diaphragms, too."},
-    {FindingCode::ParapetsLeftOut, "On parapets of flat roofs: enter it as loads on the faces of the building."},
+     "Partial wind, which causes torsion (NBC 4.1.7.9): design for flexible diaphragms, too."},
+    {FindingCode::ParapetsLeftOut, "Wind on parapets of flat roofs: enter it as loads on the faces of the building."},
     {FindingCode::RoofSways,
-     "It is %2 to the next shear line. In earthquakes so long a roof sways and brings the walls more than is "
-     "calculated (NBC 4.1.8.15): add a shear wall between them.",
+     "It is %2 to the next shear line. A roof of this length deflects under seismic forces and brings the walls more "
+     "than calculated (NBC 4.1.8.15): add a shear wall between them.",
      Unit::Length},
     {FindingCode::StoreyBelowFoundation,
-     "Earthquakes are taken to shake the building from its foundation on, %2 above the ground, as on concrete walls on "
-     "all sides. Walls of wood below it are not designed: draw them as a level of their own.",
+     "Seismic height is measured from the foundation, %2 above the ground, as with concrete walls on all sides. Wood "
+     "walls below it are not designed: draw them as a level of their own.",
      Unit::Length},
     {FindingCode::SoilNotMeasured,
-     "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Class D is assumed, not "
-     "measured\" for the site, and generate the loads anew."},
+     "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Site class D by default\" for the "
+     "site, and generate the loads again."},
     {FindingCode::SiteFactorsTooLow,
      "Fa or Fv was entered lower than ASCE 7 has it for soil of this class. Only a ground motion analysis of the site "
-     "allows that (ASCE 7 21.2): untick \"Entered\" beside them unless there is one, and generate the loads anew."},
+     "allows that (ASCE 7 21.2): untick \"Entered\" beside them unless there is one, and generate the loads again."},
     {FindingCode::SoftSoilNotIncreased,
      "Fv of soft soil was entered, so that its seismic forces lack the increase of ASCE 7 11.4.8, which is up to a "
      "half. Untick \"Entered\" beside it unless there is a ground motion analysis of the site, and generate the loads "
-     "anew."},
+     "again."},
     {FindingCode::LoadsDeleted,
      "Some of its generated %1 were deleted or changed in the list of loads. Generate them anew, unless that was "
      "meant."},
     {FindingCode::LoadsOutdated,
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
-     "0.60 they are 40 % too small: generate them anew, and type new values for those that were entered.",
+     "0.60 they are 40 % too small: generate them again, and type new values for those that were entered.",
      Unit::Number, "load factor for wind"},
-    {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them anew."},
+    {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
-     "Its %1 come from other weights or choices, or from an older version of the program: generate them anew."},
+     "Its %1 come from other weights or choices, or from an older version of the program: generate them again."},
     {FindingCode::BuildingChanged,
-     "Its storeys, outer walls, blocks or roofs have changed since its loads were generated: generate them anew."},
+     "Its storeys, exterior walls, blocks or roofs have changed since its loads were generated: generate them again."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
-     "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
-     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses (above "
-     "one storey: LTRP 4.1.5). Earth that presses on one side is not designed for.",
+     "Its walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
+     "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses "
+     "(above one storey: LTRP 4.1.5). Earth pressure is not designed for.",
      Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
     {FindingCode::OtherSystem,
-     "Its walls of other kinds than wood count in earthquakes with %1 and with the weight of the other walls. Where "
-     "theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. Earth "
-     "that presses on one side is not designed for."},
+     "Its walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
+     "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. "
+     "Earth pressure is not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
-     "Its building masses shake it in one direction alone: generate the masses anew, or enter the others.",
-     Unit::Number, "one direction"},
+     "Its building masses act in one direction only: generate the masses again, or enter the others.", Unit::Number,
+     "one direction"},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::WeightLeftOut,
-     "The seismic weight lacks the %1: tick them in the form for load generation, with what they weigh."},
+     "The seismic weight lacks the %1: tick them in the form for load generation, with their weight."},
     {FindingCode::DeadLoadDoubtful,
-     "Dead load of %2 holds its walls down, but what rests on them weighs only %3 in earthquakes. Enter dead load "
-     "without live load, snow and what the walls above bring by themselves.",
+     "Dead load of %2 holds its walls down, but the seismic weight on them is only %3. Enter dead load without live "
+     "load, snow, and the load from walls above.",
      Unit::Force},
     {FindingCode::SnowLeftOut,
      "The seismic weight lacks the snow, of which 25 % counts (NBC 4.1.8.2): tick Snow in the form for load "
@@ -480,8 +477,8 @@ constexpr FindingText Texts[] = {
      "in the form for load generation.",
      Unit::Pressure},
     {FindingCode::SeismicNotRequired,
-     "Earthquakes are so weak here that the code permits a simpler method too (NBC 4.1.8.1). These loads are by the "
-     "general one.",
+     "The seismic hazard here is so low that the code also permits a simpler method (NBC 4.1.8.1). These loads are by "
+     "the general one.",
      Unit::Number, "simpler method"},
     {FindingCode::SeismicNotRequired, "The code asks for no seismic loads at a hazard as low as here."},
     {FindingCode::OtherEarthquake,
@@ -490,14 +487,14 @@ constexpr FindingText Texts[] = {
      "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
      "is not designed. Choose the wind method for buildings of all heights."},
     {FindingCode::WindMethodDoubtful,
-     "Its large openings are likely to stand open during storms, but the wind loads are those of a closed building. "
-     "What blows in presses on the wall behind them, too: enter %2 more for the area of the openings, as wind loads on "
-     "their face.",
+     "Its large openings may be open during storms, but the wind loads are those of an enclosed building. Internal "
+     "pressure acts on the wall behind them, too: enter %2 more for the area of the openings, as wind loads on their "
+     "face.",
      Unit::Pressure, "open in storms"},
     {FindingCode::WindMethodDoubtful,
-     "One side is open, but the wind loads are those of a closed building. What blows in presses on the wall behind "
-     "it, too: enter %2 more for the area of the openings, as wind loads on their face. If glass or doors close them "
-     "in storms, choose Enclosed for the site instead.",
+     "One side is open, but the wind loads are those of an enclosed building. Internal pressure acts on the wall "
+     "behind it, too: enter %2 more for the area of the openings, as wind loads on their face. If glass or doors close "
+     "them in storms, choose Enclosed for the site instead.",
      Unit::Pressure, "open side"},
     {FindingCode::WindMethodDoubtful,
      "The wind method for buildings of all heights has values for flat roofs alone (NBC 4.1.7.5). Sloped ones count as "
@@ -507,11 +504,11 @@ constexpr FindingText Texts[] = {
      "The wind method for buildings of all heights has values for one block alone (NBC 4.1.7.5). Check whether they "
      "fit this building."},
     {FindingCode::WindLimitExceeded,
-     "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3: beyond it, choose "
+     "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3: beyond it, choose "
      "the one for buildings of all heights (Settings > Design).",
      Unit::Number, "height to width of low buildings"},
     {FindingCode::WindLimitExceeded,
-     "The building, or a part of it, is %2 times as high as wide. The wind method is good up to %3.", Unit::Number,
+     "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3.", Unit::Number,
      "height to width"},
     {FindingCode::WindLimitExceeded,
      "The height of %2 exceeds the limit of the wind method, %3: choose the one for buildings of all heights "

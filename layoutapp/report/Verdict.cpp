@@ -29,26 +29,25 @@ struct CodeRow {
 // ASCE 7 CC.2.2 recommends a limit, no more.
 constexpr const char* DriftIsLarge = "Drift exceeds the limit that the Design settings have for wind, on:";
 constexpr const char* DriftOfOneStorey =
-    "Interior walls, partitions, ceilings and exterior walls must be built to follow the drift, which exceeds the "
-    "limit for buildings of more than one storey, on:";
-constexpr const char* NothingOutside =
-    "These walls have no sheathing outside, or are a maker's own. They were not checked against the wind on them:";
-constexpr const char* OwnAnchors =
-    "These walls are a maker's own, with anchors of his. They were not checked against the uplift at their ends:";
+    "Interior walls, partitions, ceilings and exterior walls must be detailed to accommodate the drift, which exceeds "
+    "the limit for buildings of more than one storey, on:";
+constexpr const char* NothingOutside = "Not checked for out-of-plane wind (no exterior sheathing, or proprietary):";
+constexpr const char* OwnAnchors = "Proprietary walls with their own anchors. Uplift at their ends was not checked:";
 constexpr const char* UnderCapacity = "The following under-capacity walls were found:";
 constexpr CodeRow Codes[] = {
     {FindingCode::WallFailed, ShearWalls, "The following under-capacity shear walls were found:"},
     {FindingCode::WallBrittle, ShearWalls,
      "The following walls fail because panel buckling or a non-ductile nail strength mode governs for design:"},
     {FindingCode::WallStandsFree, ShearWalls,
-     "The following walls need hold-downs, as they are too high, too strong or too closely nailed to stand without:"},
+     "These walls need hold-downs: their height, strength or nail spacing is outside the limits for walls without "
+     "them:"},
     {FindingCode::TransferForbidden, ShearWalls,
      "The following walls leave too little beside, above or below their openings for force transfer:"},
     {FindingCode::NoPublishedValue, ShearWalls, "No shear strength is published for what these walls are built of:"},
     {FindingCode::WallUnchecked, ShearWalls, "The strength of these walls was not checked, as you chose for them:"},
     {FindingCode::ForceWithoutWalls, ShearWalls, "No wall resists the force on these shear lines:"},
     {FindingCode::NotConverged, ShearWalls,
-     "The sharing of the force by stiffness did not settle; leave some reserve on:"},
+     "The distribution of force by stiffness did not converge. Keep spare capacity on:"},
 
     {FindingCode::CladdingFailed, Sheathing, UnderCapacity},
     {FindingCode::CladdingUnchecked, Sheathing,
@@ -57,7 +56,7 @@ constexpr CodeRow Codes[] = {
 
     {FindingCode::HolddownFailed, Holddowns, "Under-capacity hold-downs were found on the following walls:"},
     {FindingCode::HolddownUnchecked, Holddowns, "Hold-downs without a capacity for the end studs there were found on:"},
-    {FindingCode::HolddownMissing, Holddowns, "Nothing holds down the uplift at:"},
+    {FindingCode::HolddownMissing, Holddowns, "There is no hold-down for the uplift at:"},
     {FindingCode::PieceWithoutLever, Holddowns,
      "Segments of the following walls are too short for their hold-downs and end studs:"},
 
@@ -89,8 +88,8 @@ struct AdviceRow {
   const char* text;
 };
 constexpr const char* StrongerBelow =
-    "In earthquakes it bears with overstrength what stands above, as no shear wall goes on below: make the wall one, "
-    "or choose more end studs (Input > Walls).";
+    "It supports a discontinuous shear wall with overstrength: make it a shear wall, or choose more end studs (Input > "
+    "Walls).";
 constexpr const char* CapacityForLightWood =
     "Enter its capacity for S-P-F (Settings > Hold-down Products), or choose another hold-down or studs of Douglas fir "
     "(Input > Walls).";
@@ -99,23 +98,22 @@ constexpr AdviceRow Advice[] = {
      "The outer wall above stands beside the one below, not over it: move one of them (Input > Walls, Location)."},
     // Much else fails for want of that wall.
     {FindingCode::HolddownMissing, "no wall",
-     "No shear wall stands there: draw one, as between a house and its garage. Or an upper wall reaches out over those "
-     "below: drag along the part that does, to make it a wall of its own, and let that be no shear wall."},
+     "There is no shear wall: draw one, for example between house and garage. If an upper wall extends beyond those "
+     "below, drag along that part to make it a separate wall, and make it a non-shearwall."},
     {FindingCode::NoPublishedValue, "shear strength",
      "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
      "material (Input > Walls)."},
     {FindingCode::NoPublishedValue, "shear strength of perforated walls above 20 ft",
      "Choose another type for them (Input > Walls)."},
     {FindingCode::NailsPulled, "",
-     "Nails hold more that stand closer inside the panels, or are longer; so do those in studs that stand closer "
-     "(Input > Walls)."},
+     "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
     {FindingCode::CladdingUnchecked, "",
      "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
      "studs: choose one of these outside (Input > Walls). Or judge the panel yourself, and delete the loads on its "
      "face (Input > Loads, Wind on cladding), as on a wall between two houses."},
     {FindingCode::HolddownFailed, "wall above",
-     "In earthquakes it holds with overstrength what stands above, as no shear wall goes on below: make the wall one, "
-     "or choose a stronger hold-down (Input > Walls)."},
+     "It anchors a discontinuous shear wall with overstrength: make it a shear wall, or choose a stronger hold-down "
+     "(Input > Walls)."},
     {FindingCode::HolddownFailed, "",
      "Hold-downs are not chosen by the design: select the walls that the report names (Input > Walls) and choose "
      "stronger ones on the tab Hold-downs. The strongest need more end studs, on the tab Studs, and beside openings "
@@ -129,25 +127,22 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownUnchecked, "", "Enter its capacity (Settings > Hold-down Products), or choose another one."},
     {FindingCode::HolddownMissing, "", "Choose a hold-down there (Input > Walls, tab Hold-downs)."},
     {FindingCode::CompressionFailed, "wall above", StrongerBelow},
-    {FindingCode::CompressionFailed, "", "More end studs press on more of the plate."},
+    {FindingCode::CompressionFailed, "", "Add end studs, to bear on more of the plate."},
     {FindingCode::EndStudsFailed, "wall above", StrongerBelow},
-    {FindingCode::EndStudsFailed, "", "More end studs bear more, or deeper ones (Input > Walls, tab Studs)."},
+    {FindingCode::EndStudsFailed, "", "Add end studs, or use deeper ones (Input > Walls, tab Studs)."},
     {FindingCode::DriftFailed, "hold-downs",
-     "Hold-downs with take-up follow the shrinkage: make one the default (Settings > Hold-down Products), or choose it "
-     "for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or say what shrinks less: lumber that is "
-     "drier when it is built in (Settings > Design), floors of I-joists (Input > Structure, Shrinking)."},
+     "Use hold-downs with take-up, which follow the shrinkage: make one the default (Settings > Hold-down Products), "
+     "or choose it for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or reduce the shrinkage: drier "
+     "lumber (Settings > Design), floors of I-joists (Input > Structure, Shrinkage)."},
     {FindingCode::DriftFailed, "end studs",
      "Choose more end studs (Input > Walls, tab Studs; beside openings Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, "light wood", CapacityForLightWood},
     {FindingCode::DriftFailed, "open end", "A shear wall near that end keeps the building from turning."},
     {FindingCode::DriftFailed, "",
      "Less drift: longer walls, sheathing on both sides, or stronger hold-downs, which move less."},
-    {FindingCode::IrregularityForbidden, "softer storey",
-     "Nail its walls closer, or add walls, as where cars or shops stand below flats."},
-    {FindingCode::IrregularityForbidden, "weaker storey",
-     "Nail its walls closer, or add walls, as where the front is all glass."},
-    {FindingCode::WeakStorey, "",
-     "Nail its walls closer, or add walls; or build those above no stronger than they need to be."},
+    {FindingCode::IrregularityForbidden, "softer storey", "Use closer nails, or add walls."},
+    {FindingCode::IrregularityForbidden, "weaker storey", "Use closer nails, or add walls."},
+    {FindingCode::WeakStorey, "", "Use closer nails, or add walls; or build those above no stronger than needed."},
     {FindingCode::IrregularityForbidden, "soft storey",
      "Where the wood below its hold-downs shrinks, hold-downs with take-up make it stiffer, too."},
 };
@@ -444,8 +439,8 @@ std::string DescribeWallsOfOthers(const BuildingDesignResults& results) {
                   static_cast<int>(unchecked.size()));
   if (greatest > 0 && results.structure->GetLevelCount() > 1)
     text += Format(
-        "Ask the maker of walls with their own anchors whether these hold %s at one end, also on wood or below other "
-        "walls. ",
+        "Ask the manufacturer of walls with their own anchors whether these resist %s at one end, also on wood or "
+        "below other walls. ",
         FormatForce(greatest, {.label = true}));
   return text.empty() ? "" : text + "The Design Summary names them.";
 }

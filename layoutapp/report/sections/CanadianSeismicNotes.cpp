@@ -115,7 +115,7 @@ bool AddIrregularityVerdict(const BuildingReportInput& input, const ReportPlace&
   if (forbidden)
     section.AddWarning("At least one irregularity was found that the building may not have.");
   else
-    section.AddText("No irregularity was found that the building may not have.");
+    section.AddText("No prohibited irregularity was found.");
   if (summary.mustCheck) section.AddWarning("At least one irregularity must be checked by hand.");
   section.AddText("Refer to the table of structural irregularities for details.");
   return !forbidden;

@@ -41,12 +41,11 @@ constexpr PartText Parts[] = {
      "No hold-down is needed."},
     {CheckedPart::Compression, "COMPRESSION FORCE DESIGN",
      "Bottom plate has sufficient perpendicular-to-grain compressive capacity under all wall end studs.",
-     "No wall end is pressed down."},
-    {CheckedPart::Drift, "DRIFT", "No storey drifts further than permitted."},
-    {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS",
-     "The strength of each storey beside that of the next one is permitted."},
+     "No wall end is in compression."},
+    {CheckedPart::Drift, "DRIFT", "Storey drift is within the limit on every level."},
+    {CheckedPart::StoreyStrength, "STRENGTH OF STOREYS", "No storey is too weak relative to the one above."},
     {CheckedPart::Gypsum, "GYPSUM WALLBOARD", "Its share of the shear of each storey is permitted."},
-    {CheckedPart::Irregularities, "IRREGULARITIES", "No irregularity was found that the building may not have."},
+    {CheckedPart::Irregularities, "IRREGULARITIES", "No prohibited irregularity was found."},
 };
 
 std::string GetHeading(const CheckVerdict& verdict) {
@@ -151,13 +150,11 @@ bool HasSlipOutOfTable(const BuildingDesignResults& results) {
 // Wind, and in Canada earthquakes, may be resisted by gypsum board beside wood panels (LTRP 4.3.5, O86 11.8.8), but
 // what a plasterer puts up has fewer nails.
 std::string DescribeNeededGypsum(const BuildingDesignResults& results, WForceGroup group, WDiaphragmMode diaphragm) {
-  CheckVerdict::Remark remark{
-      .reason =
-          std::string("Only with their gypsum board do these walls bear ") +
-          (group == WForceGroup::Wind ? "the wind" : "earthquakes") +
-          ". It must be nailed and blocked as the table of sheathing materials says: write it on the drawings, as "
-          "usual board has less.",
-      .failure = false};
+  CheckVerdict::Remark remark{.reason = std::string("These walls rely on their gypsum board to resist ") +
+                                        (group == WForceGroup::Wind ? "the wind" : "earthquakes") +
+                                        ". Show its nailing and blocking (see Sheathing Materials) on the drawings: "
+                                        "ordinary board has fewer fasteners.",
+                              .failure = false};
   if (diaphragm == WDiaphragmMode::Both) diaphragm = WDiaphragmMode::Flexible;
   const WStructure& structure = *results.structure;
   const auto needsGypsum = [&](int index) {
@@ -197,8 +194,8 @@ std::string DescribeNeededPlates(const BuildingDesignResults& results) {
   }
   if (walls.empty()) return "";
   return WriteRemark(
-      {.reason = "On the foundation these walls need bottom plates as strong as their studs. Treated ones are often of "
-                 "Hem-Fir, which bears less: write it on the drawings.",
+      {.reason = "The sill plates of these walls need the bearing strength (Fc⊥) of the stud species. Treated plates "
+                 "are often Hem-Fir, which is weaker: specify the species on the drawings.",
        .levels = {{.level = 1, .names = {walls.begin(), walls.end()}}},
        .failure = false});
 }

@@ -175,7 +175,7 @@ TEST(ClosingMessage, AsksForNoAnchorsOfMakersBelowARoofAlone) {
   }
   const BuildingDesignResults results = house.Design(800);
   ASSERT_TRUE(HasFinding(results.findings, FindingCode::HolddownUnchecked));
-  EXPECT_EQ(WriteClosingMessage(results).find("Ask the maker"), std::string::npos);
+  EXPECT_EQ(WriteClosingMessage(results).find("Ask the manufacturer"), std::string::npos);
 }
 
 // One storey may drift beyond the limit of ASCE 7 where interior walls and cladding follow: the report asks for that.
@@ -194,7 +194,7 @@ TEST(MovementReport, TellsWhatHasToFollowTheDriftOfOneStorey) {
     content.structure = house.structure;
     if (!HasFinding(results.design->findings, FindingCode::DriftFailed)) continue;
     const std::string report = Describe(BuildBuildingReport(BuildingReportInput(content, results, {})));
-    EXPECT_NE(report.find("ceilings and exterior walls must be built to follow the drift"), std::string::npos);
+    EXPECT_NE(report.find("ceilings and exterior walls must be detailed to accommodate the drift"), std::string::npos);
     EXPECT_NE(report.find("* The drift exceeds the limit. ASCE 7 permits that in buildings of one story"),
               std::string::npos);
     return;

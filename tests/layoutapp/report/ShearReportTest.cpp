@@ -311,7 +311,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
     house.GenerateWind();
     house.Design();
     const std::string text = house.WriteText();
-    EXPECT_EQ(text.find("Only with their gypsum board") != std::string::npos, gypsum);
+    EXPECT_EQ(text.find("These walls rely on their gypsum board") != std::string::npos, gypsum);
   }
 }
 
@@ -333,7 +333,7 @@ TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
     const std::string text = house.WriteText(), message = WriteClosingMessage(*house.results.design);
     for (const std::string& told : {text.substr(0, text.find("Design Settings")), message}) {
       EXPECT_EQ(told.find("strength of 2 wall(s) was not checked") != std::string::npos, notDesigned) << told;
-      EXPECT_EQ(told.find("Ask the maker") != std::string::npos, others > 0) << told;
+      EXPECT_EQ(told.find("Ask the manufacturer") != std::string::npos, others > 0) << told;
     }
   }
 }
@@ -352,7 +352,7 @@ TEST(BuildingReport, TellsWhereTreatedPlatesWouldBearTooLittle) {
       if (end.level == 1) most = std::max(most, end.compression.ratio);
     ASSERT_EQ(most > 405.0f / 625, plf > 100) << most;
     ASSERT_LT(most, 1);
-    EXPECT_EQ(house.WriteText().find("often of Hem-Fir") != std::string::npos, plf > 100);
+    EXPECT_EQ(house.WriteText().find("often Hem-Fir") != std::string::npos, plf > 100);
   }
 }
 
@@ -418,8 +418,8 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
-      for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as outside",
-                                "partitions that are not drawn", "without their ceilings"})
+      for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as exterior ones",
+                                "partitions that are not drawn", "excluding ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
     }
 }
@@ -438,7 +438,7 @@ TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
     house.GenerateAll();
     house.Design();
     const bool told = std::ranges::any_of(house.results.design->findings, [](const RunFinding& finding) {
-      return finding.subject.starts_with("inner walls that resist forces");
+      return finding.subject.starts_with("interior walls as shear walls");
     });
     EXPECT_EQ(told, x == 240);
   }
@@ -574,12 +574,12 @@ TEST(ShearReport, ShowsWhatIsKnownOfProprietaryWalls) {
   wall.proprietary.capacity.fill(ToInternalForce(9000, Imperial, Scale::Pound));
   wall.proprietary.deflection.fill(Inches(0.5f));
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
-  ExpectLines(report, {"2 | Proprietary | - | - | - | - | - | - | -",
-                       "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
-                       "maximum capacity in in.",
-                       "2 | 9000 | 9000 | 0.50 | 0.50",
-                       "These walls are a maker's own, with anchors of his. They were not checked against the uplift "
-                       "at their ends:\nLevel 1: 2-1"});
+  ExpectLines(report,
+              {"2 | Proprietary | - | - | - | - | - | - | -",
+               "9. Proprietary shear resisting element with the design capacities in lbs and deflection at "
+               "maximum capacity in in.",
+               "2 | 9000 | 9000 | 0.50 | 0.50",
+               "Proprietary walls with their own anchors. Uplift at their ends was not checked:\nLevel 1: 2-1"});
 }
 
 // Whose rigidity alone is entered, they pass, also behind a wall that counts nothing.

@@ -443,7 +443,7 @@ TEST_P(LayoutRuns, AVerdictTellsOfRoofsWithoutWind) {
 }
 
 TEST_P(LayoutRuns, AVerdictTellsOfStoreysWithoutWindOnTheirCladding) {
-  const char* told = "no wind pressures on the cladding of some outer walls";
+  const char* told = "no wind pressures on the cladding of some exterior walls";
   LayoutContent house = OpenBuilding(GetExamplePath(), *workspace_).content;
   house.generationPreferences.levels = {1, house.structure.GetLevelCount()};
   LayoutEditor editor(house);
@@ -912,10 +912,10 @@ void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float win
   editor.CopyLevelUp();
 }
 
-// Of a message such as: all walls on level(s) 1 get 4 end studs (tab Studs) and hold-downs "HD62" (tab Hold-downs).
+// Of a message such as: on level(s) 1 give all walls 4 end studs (tab Studs) and hold-downs "HD62" (tab Hold-downs).
 void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
   std::smatch levels, studs, holddown;
-  ASSERT_TRUE(std::regex_search(message, levels, std::regex("walls on level\\(s\\) (.*?) get"))) << message;
+  ASSERT_TRUE(std::regex_search(message, levels, std::regex("on level\\(s\\) (.*?) give all"))) << message;
   std::regex_search(message, studs, std::regex("([0-9]) end studs"));
   std::regex_search(message, holddown, std::regex("hold-downs \"(.*?)\""));
   ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0) << message;
