@@ -10,13 +10,16 @@
 #include "building/lateral/GeneratedLoads.h"
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
+#include "common/locations/CanadianLocations.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/report/BuildingNotes.h"
+#include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
+#include "layoutapp/report/WhatToBuild.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
 #include "layoutapp/report/sections/ReportRows.h"
 #include "layoutapp/report/sections/StudNotes.h"
@@ -88,6 +91,17 @@ void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verd
   }
 }
 
+// The loads that come closest to the strength of the building, and what they use nearly all of.
+std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
+  const std::vector<ClosestCheck> checks = FindClosestChecks(results);
+  const ClosestCheck* most = FindMostUsed(checks);
+  if (!most) return "";
+  constexpr float nearly = 0.9f;
+  std::string text = most->seismic ? " Seismic forces govern." : " Wind governs.";
+  if (most->ratio >= nearly) text += Format(" %s: up to %s used.", most->GetName(), FormatUse(most->ratio));
+  return text;
+}
+
 // Of the whole design, in one line.
 void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
@@ -95,10 +109,43 @@ void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
     section.Add(ReportParagraph::Style::Heading, earthquake);
   const bool half = HasFinding(results.findings, FindingCode::OtherEarthquake);
   section.Add(ReportParagraph::Style::Bold,
-              !results.passed ? "FAILURE – The design does not pass."
+              !results.passed ? std::string("FAILURE – The design does not pass.")
               : half ? "The design passes for one of the two earthquakes that the building must be designed for."
-                     : "The design passes all checks that were made.",
+                     : "PASS – all checks that were made are satisfied." + DescribeGoverningLoads(results),
               !results.passed);
+}
+
+// Codes and site: whoever reads no further knows what the verdict holds for.
+void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
+  const LayoutDesignSettings& settings = input.settings.design;
+  const WBuildingSite& site = input.structure.site;
+  if (IsCanada())
+    return section.AddText(Format("NBC %d, CSA O86-%02d. Site: %s, wind pressure q = %s.", settings.nbcEdition,
+                                  settings.o86Edition % 100, GetLocationName(input.settings.buildingDefaults.location),
+                                  FormatAreaLoad(site.wind.pressure, {.label = true})));
+  if (!settings.HasAsceEarthquakes()) return;
+  const char category = static_cast<char>('A' + WSeismicSite(site, settings).GetDesignCategory());
+  section.AddText(
+      Format("IBC 2021, ASCE 7-16, LTRP 2021, allowable stress design. Wind %s, seismic design category %c.",
+             FormatSpeed(site.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true), category));
+}
+
+// How close the building is to failing, and where. The numbers are those of the tables behind.
+void AddClosestChecks(const BuildingReportInput& input, DocumentSection& section) {
+  using enum CellAlign;
+  const std::vector<ClosestCheck> checks = FindClosestChecks(*input.design);
+  if (checks.empty()) return;
+  const auto cell = [](std::string ClosestCheck::*text) {
+    return [text](const ClosestCheck& check) { return check.*text; };
+  };
+  std::vector<ReportColumn<ClosestCheck>> columns{
+      InWords<ClosestCheck>({"Governing check", 26, Left, &ClosestCheck::GetName}),
+      {"Used", 8, Right, [](const ClosestCheck& check) { return FormatUse(check.ratio); }},
+      InWords<ClosestCheck>({"Where", 40, Left, cell(&ClosestCheck::place)}),
+      {"Force / capacity", 26, Right, cell(&ClosestCheck::amounts)}};
+  columns[1].warning = [](const ClosestCheck& check) { return check.failed; };
+  AddTable(section, columns, checks);
+  for (std::string& line : DescribeWhatToBuild(*input.design)) section.AddText(std::move(line));
 }
 
 // Those of the loads come first: a design without weight passes easily.
@@ -128,9 +175,18 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
   tell(false);
   if (!notes.ofBuilding.empty()) section.AddText(GetNotesHeading(results.passed));
   const bool isFirstPage = places == NotedPlaces::Worst;  // entries as new are not told again
-  for (const std::string& list : {notes.ofBuilding, notes.leftOut, isFirstPage ? notes.asNew : ""})
-    if (!list.empty())
-      for (std::string& line : Split(list, '\n')) section.AddText(std::move(line));
+  const auto addLines = [&](const std::string& list, size_t most) {
+    if (list.empty()) return;
+    std::vector<std::string> lines = Split(list, '\n');
+    for (size_t i = 0; i < std::min(most, lines.size()); ++i) section.AddText(std::move(lines[i]));
+    if (lines.size() > most)
+      section.AddText(Format("%d more in the Design Summary.", static_cast<int>(lines.size() - most)));
+  };
+  constexpr size_t mostOnFirstPage = 5, all = 1000;
+  addLines(notes.ofBuilding, isFirstPage ? mostOnFirstPage : all);
+  if (isFirstPage) AddClosestChecks(input, section);
+  addLines(notes.leftOut, all);
+  if (isFirstPage) addLines(notes.asNew, all);
   if (!isFirstPage) tell(true);
   if (std::string unchecked = DescribeUncheckedIrregularities(results); !unchecked.empty())
     section.AddText(std::move(unchecked));
@@ -215,7 +271,7 @@ std::string DescribeStruts(const BuildingReportInput& input) {
       if (strut.opening < 0 && strut.edge != WEndSide::Unset) beside = std::max(beside, std::abs(force));
     for (const float force : strut.strap) corners = std::max(corners, std::abs(force));
   }
-  std::string text = "chords and struts";
+  std::string text = "chords and drag struts (collectors)";
   if (beside > little) text += Format(" (up to %s)", FormatForce(beside, {.label = true}));
   if (corners >= 1)  // lb, N
     text += Format(", the straps at openings with force transfer (up to %s)", FormatForce(corners, {.label = true}));
@@ -240,6 +296,7 @@ bool ShakesCorners(const BuildingReportInput& input) {
 // On the first page: whoever reads no further knows how it ended, and why.
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
   AddVerdict(input, section);
+  AddCodes(input, section);
   if (std::string questions = DescribeQuestions(*input.design); !questions.empty())
     section.AddText(std::move(questions));
   for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
@@ -251,27 +308,29 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
   if (GetProgramId() != ProgramId::Strutwell)
-    section.AddText(Format(
-        "Not designed here: the studs under wind, weight and overturning, %swhat fastens the walls to floors, roof and "
-        "foundation against shear%s%s, floors and roofs with their openings, %s, the foundation%s, and walls higher "
-        "than their level, as around rooms open to the roof.",
+    section.AddText(SpellStorey(Format(
+        "To be designed separately: wall studs for combined gravity, wind and overturning; %sshear connections "
+        "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s; diaphragms and their openings; %s; the "
+        "foundation%s; walls taller than one storey, as around rooms open to the roof.",
         HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
-            ? "corner posts under the forces of both walls at once, "
+            ? "corner posts for the forces of both walls at once; "
             : "",
-        IsAnchorageRaised(input) ? " (in earthquakes 1.2 times that listed)" : "",
+        IsAnchorageRaised(input) ? " (seismic: for 1.2 times the listed force)" : "",
         std::ranges::any_of(input.design->holddowns, LiftsBottomPlate)
-            ? ", and against lift where they have no hold-down"
+            ? ", also for uplift where they have no hold-down"
         : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
-            ? ", and against lift between the ends of perforated ones"
+            ? ", also for uplift between the ends of perforated ones"
             : "",
         DescribeStruts(input),
-        std::ranges::any_of(input.structure.walls, StandsInside) ? ", which inner shear walls need below them, too"
-                                                                 : ""));
+        std::ranges::any_of(input.structure.walls, StandsInside) ? ", also below interior shear walls" : "")));
   if (!drift.empty()) section.AddText(drift);  // no code forbids it
   if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
-    section.AddText("This says how the whole building does. The tables of shear lines and walls show " + levels +
-                    " only.");
+    section.AddText("This is the result for the whole building. The tables of shear lines and walls show only " +
+                    levels + ".");
+  section.AddNote(
+      "What an engineer of record checks, enters and designs himself: Help > Before You Sign. For a shorter report "
+      "leave out the details of deflections and displacements (View > Sections of the Report).");
 }
 
 // A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.

@@ -51,7 +51,7 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
     float strut, strap;
     const char* told;
   };
-  for (const Case& each : {Case{-1, 2000, 0, "chords and struts (up to 2.000 kips)"},
+  for (const Case& each : {Case{-1, 2000, 0, "chords and drag struts (collectors) (up to 2.000 kips)"},
                            {-1, 400, 0, nullptr},
                            {0, 2000, 0, nullptr},
                            {0, 2000, 1300, "force transfer (up to 1.300 kips)"}}) {
@@ -62,7 +62,7 @@ TEST(DragStrutReport, NamesWhatHasToBeBuiltOnTheFirstPage) {
     house.results.design = design;
     const std::string text = house.WriteText(), page = text.substr(0, text.find("Design Settings"));
     EXPECT_NE(page.find(each.told ? each.told : "foundation"), std::string::npos) << page;
-    if (!each.told) EXPECT_EQ(page.find("kips"), std::string::npos) << page;
+    if (!each.told) EXPECT_EQ(page.find("(up to"), std::string::npos) << page;
   }
 }
 

@@ -411,8 +411,8 @@ TEST(HolddownReport, TellsWhatFasteningsBearBesidesShear) {
       house.Design();
       const std::string text = house.WriteText();
       const auto tells = [&](const char* part) { return text.find(part) != std::string::npos; };
-      EXPECT_EQ(tells("(in earthquakes 1.2 times that listed)"), strong) << held;
-      EXPECT_EQ(tells("against lift where they have no hold-down"), !held) << strong;
+      EXPECT_EQ(tells("(seismic: for 1.2 times the listed force)"), strong) << held;
+      EXPECT_EQ(tells("also for uplift where they have no hold-down"), !held) << strong;
       EXPECT_EQ(tells("its fastening near that end has to resist at least Cmb'd"), !held) << strong;
     }
 }
@@ -429,7 +429,7 @@ TEST(HolddownReport, TellsThatInnerShearWallsNeedAFoundation) {
     wall.type = type;
     house.AddQuake(60);
     house.Design();
-    const bool told = house.WriteText().find("which inner shear walls need below them") != std::string::npos;
+    const bool told = house.WriteText().find("also below interior shear walls") != std::string::npos;
     EXPECT_EQ(told, inside && type == WallType::Segmented);
   }
 }

@@ -364,7 +364,7 @@ TEST(BuildingReport, SaysOnTheFirstPageWhatIsLeftToDesign) {
   house.Design();
   for (const DocumentSection& section : house.Write())
     if (section.title == "Result of the Design") {
-      for (const char* left : {"what fastens the walls to floors, roof and foundation", "rooms open to the roof"})
+      for (const char* left : {"shear connections of walls to floors, roof and foundation", "rooms open to the roof"})
         EXPECT_NE(Describe(section).find(left), std::string::npos) << left;
       return;
     }

@@ -1,0 +1,121 @@
+#include "layoutapp/report/WhatToBuild.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "building/structure/WStructure.h"
+#include "common/base/SetRevert.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "layoutapp/document/NameList.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+std::string FormatSize(float length, int precision) {
+  const SetRevert style(Formats.ImperialLengthStyle, Scale::Inch);
+  return FormatLength(length, {.length = 1, .precision = precision, .label = true});
+}
+
+std::string DescribeNails(const SheathingSide& side) {
+  const INailing& nailing = side.fastening;
+  if (nailing.size <= INailing::UnknownSize) return "";
+  const std::string size = IsUSA() ? DescribeFastener(nailing, nailing.size, FastenerText::Short)
+                                   : FormatSize(GetFastenerDiameter(nailing), 2);
+  std::string text = ", " + size + " " + GetFastenerNames(nailing.kind).inText;
+  if (nailing.edgeSpacing > DefaultTolerance)
+    text += " at " + FormatFastenerSpacing(side, nailing.edgeSpacing, true) + " (edges)";
+  if (nailing.fieldSpacing > DefaultTolerance)
+    text += " and " + FormatFastenerSpacing(side, nailing.fieldSpacing, true) + " (field)";
+  return text + (nailing.blocked ? ", blocked" : ", unblocked");
+}
+
+std::string DescribeSide(const SheathingSide& side, const char* where) {
+  const std::string thickness =
+      side.sheathing.thickness > DefaultTolerance
+          ? FormatSheathingThickness(side.sheathing.thickness, true, side.sheathing.material) + " "
+          : "";
+  return thickness + GetSheathingNames(side.sheathing).inText + where + DescribeNails(side);
+}
+
+std::string DescribeStuds(const WallConstruction& wall) {
+  const SectionEntry* section = wall.stud.GetSection();
+  if (!section) return "";
+  const std::string size = IsUSA() ? Format("%gx%g", section->nominalB, section->nominalD)
+                                   : Format("%.0f x %.0f mm", section->b, section->d);
+  std::string text = "; " + size + " " + wall.stud.GetSpeciesName() + " " + wall.stud.GetGradeName() + " studs";
+  if (wall.studSpacing > 0) text += " at " + FormatSize(wall.studSpacing, 0);
+  return text;
+}
+
+std::string DescribeWall(const WallConstruction& wall, bool interior) {
+  if (wall.type == WallType::Proprietary) return "proprietary";
+  const SheathingSide &first = wall.sides[0], &second = wall.sides[1];
+  std::string text;
+  if (first == second && first.HasSheathing()) return DescribeSide(first, " on both sides") + DescribeStuds(wall);
+  if (first.HasSheathing()) text = DescribeSide(first, interior ? " on one side" : " outside");
+  if (second.HasSheathing())
+    text += (text.empty() ? "" : "; ") + DescribeSide(second, interior ? " on the other" : " inside");
+  return text + DescribeStuds(wall);
+}
+
+// Walls that are built alike, wherever they are.
+struct Kind {
+  std::set<int> levels;
+  bool exterior = false, interior = false;
+};
+
+std::string NameWalls(const Kind& kind, int levels) {
+  std::string name = kind.exterior && kind.interior ? "Shear walls"
+                     : kind.exterior                ? "Exterior walls"
+                                                    : "Interior walls";
+  if (std::ssize(kind.levels) == levels) return name;
+  std::vector<std::string> numbers;
+  for (const int level : kind.levels) numbers.push_back(std::to_string(level));
+  return name + (numbers.size() > 1 ? ", levels " : ", level ") + JoinInSentence(numbers);
+}
+
+std::string DescribeHolddowns(const BuildingDesignResults& results) {
+  std::map<std::string, float> models;
+  for (const HolddownResult& end : results.holddowns)
+    if (end.held && end.tension.demand > 0 && end.tension.capacity > 0 && !end.model.empty()) {
+      float& least = models.try_emplace(end.model, end.tension.capacity).first->second;
+      least = std::min(least, end.tension.capacity);
+    }
+  if (models.empty()) return "";
+  std::vector<std::string> names;
+  for (const auto& [model, capacity] : models)
+    names.push_back(model + " (" + FormatForce(capacity, {.label = true}) + ")");
+  return "Hold-downs: " + JoinInSentence(names) + ", where the hold-down table lists them.";
+}
+
+}  // namespace
+
+std::vector<std::string> DescribeWhatToBuild(const BuildingDesignResults& results) {
+  if (!results.designed || !results.structure) return {};
+  const WStructure& structure = *results.structure;
+  std::vector<std::pair<std::string, Kind>> kinds;
+  for (const DesignGroup& group : results.groups) {
+    if (group.cladding) continue;
+    for (const int index : group.walls) {
+      const WShearWall& wall = *structure.walls[index];
+      if (!wall.IsShearWall()) continue;
+      const std::string text = DescribeWall(group.construction, wall.IsInterior());
+      auto kind = std::ranges::find(kinds, text, &std::pair<std::string, Kind>::first);
+      if (kind == kinds.end()) kind = kinds.insert(kinds.end(), {text, {}});
+      kind->second.levels.insert(wall.level);
+      (wall.IsInterior() ? kind->second.interior : kind->second.exterior) = true;
+    }
+  }
+  constexpr size_t most = 4;
+  std::vector<std::string> lines;
+  for (size_t i = 0; i < std::min(most, kinds.size()); ++i)
+    lines.push_back(NameWalls(kinds[i].second, structure.GetLevelCount()) + ": " + kinds[i].first + ".");
+  if (kinds.size() > most)
+    lines.push_back(Format("%d more kinds of walls: see Sheathing Materials.", static_cast<int>(kinds.size() - most)));
+  if (std::string holddowns = DescribeHolddowns(results); !holddowns.empty()) lines.push_back(std::move(holddowns));
+  return lines;
+}

@@ -1,0 +1,10 @@
+#pragma once
+// What the drawings have to show of the designed shear walls, in a few lines.
+#include <string>
+#include <vector>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+
+// "Exterior walls: 15/32" Structural I outside, 8d common nails at 6" (edges) and 12" (field), blocked; ...": a line
+// for each construction and one for the hold-downs. Empty without a design.
+std::vector<std::string> DescribeWhatToBuild(const BuildingDesignResults& results);
