@@ -172,17 +172,16 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::WindOfPlace, {wind, hazard},
          "the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
   if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
-  if (HasInnerWallsAsNew(run))
-    tell(EntryAsNew::InnerWalls, {}, "inner walls that resist forces, as mere partitions do not");
+  if (HasInnerWallsAsNew(run)) tell(EntryAsNew::InnerWalls, {}, "interior walls as shear walls: partitions are not");
   if (const IProduct* lumber = FindStudsAsNew(run.structure))
     tell(EntryAsNew::Studs, {GetFramingGravity(*lumber)},
          "studs of " + Trim(lumber->GetSpeciesName() + " " + lumber->GetGradeName()) +
-             ": weaker lumber, as S-P-F No.2, holds less");
+             ": in lighter lumber such as S-P-F No.2, nails and hold-downs have less capacity");
   if (HasPanelsAsNew(run))
-    tell(EntryAsNew::Panels, {}, "panels of grade Structural I: usual sheathing bears up to 12 % less");
+    tell(EntryAsNew::Panels, {}, "Structural I panels: ordinary rated sheathing has up to 12 % less shear capacity");
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
-         "inner studs as deep as outside: under thinner ones plates bear less");
+         "interior studs as deep as exterior ones: shallower studs reduce the bearing capacity of the plates");
   // Of bare wood; the numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2 counts
   // at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
@@ -192,11 +191,11 @@ void TellOfEntriesAsNew(LateralRun& run) {
              hasRoofs =
                  HasWeight(run.structure, WLoadSource::RoofDead, asNew.gravity.roof) && !HasCeilings(run.structure);
   if (hasFloors) {
-    addBare("floors of %2 without goods and partitions that are not drawn");
-    if (!HasVeneer(run.structure)) addBare("outer walls without masonry veneer");
+    addBare("floors of %2 (excluding storage, and partitions that are not drawn)");
+    if (!HasVeneer(run.structure)) addBare("exterior walls without masonry veneer");
   }
-  if (hasRoofs) addBare("roofs of %3 without their ceilings");
+  if (hasRoofs) addBare("roofs of %3 (excluding ceilings)");
   if (!bare.empty())
     tell(EntryAsNew::Weights, {hasFloors ? asNew.gravity.floor : 0, hasRoofs ? asNew.gravity.roof : 0},
-         "weights for earthquakes: " + bare);
+         "seismic weight: " + bare);
 }
