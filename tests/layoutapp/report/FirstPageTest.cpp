@@ -4,6 +4,7 @@
 
 #include "platform/core/Text.h"
 #include "tests/layoutapp/report/ReportHouse.h"
+#include "tests/member/Country.h"
 
 namespace {
 

@@ -412,13 +412,13 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
           }
       ASSERT_EQ(!entries.empty(), asNew);
       if (!asNew) continue;
-      for (const char* unit : {" psf without", " kN/m^2 without"})
+      for (const char* unit : {" psf (excluding", " kN/m^2 (excluding"})
         EXPECT_NE(entries.find(unit), std::string::npos) << entries;
       EXPECT_EQ(entries.find("Ss = 0.75 g and S1 = 0.40 g") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("Structural I") != std::string::npos, region == REGION::USA);
       EXPECT_EQ(entries.find("the snow of Vancouver") != std::string::npos, region == REGION::Canada);
       EXPECT_EQ(entries.find("rough terrain") != std::string::npos, region == REGION::Canada);
-      for (const char* entry : {"studs of D.Fir-L", "inner walls", "as deep as exterior ones",
+      for (const char* entry : {"studs of D.Fir-L", "interior walls", "as deep as exterior ones",
                                 "partitions that are not drawn", "excluding ceilings"})
         EXPECT_NE(entries.find(entry), std::string::npos) << entries;
     }
