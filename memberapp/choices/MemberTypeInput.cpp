@@ -75,22 +75,27 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
   if (&content.GetMember() != &before) content.GetMember() = before;
 }
 
-// As it is before anything was chosen.
-bool HasUsualProduct(const MemberInput& input, const std::string& usualMaterial) {
-  const WMemberData& data = input.GetMember().data;
-  return data.product.GetMaterialName() == usualMaterial && !data.product.GetSpecies() && IsNearZero(data.width.to) &&
-         IsNearZero(data.depth.to);
-}
-
-std::string GetDefaultMaterial(const MemberInput& input) {
+std::string GetDefaultMaterial(const MemberInput& input, bool ofHouses) {
   const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
   // One firm lists its beams for houses first, then those for other buildings.
   if (GetEdition().residentialUse && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
-    return materials[input.settings.gravity.ResidentialUse ? 0 : 1]->name;
+    return materials[ofHouses ? 0 : 1]->name;
   const WMember* usual = input.GetDefaultMember();
   for (const MaterialEntry* material : materials)
     if (usual && material->name == usual->data.product.GetMaterialName()) return material->name;
   return materials.front()->name;
+}
+
+std::string GetDefaultMaterial(const MemberInput& input) {
+  return GetDefaultMaterial(input, input.settings.gravity.ResidentialUse);
+}
+
+// As it is before anything was chosen, also where the building has become one of the other kind since.
+bool HasUsualProduct(const MemberInput& input) {
+  const WMemberData& data = input.GetMember().data;
+  const std::string material = data.product.GetMaterialName();
+  return (material == GetDefaultMaterial(input, true) || material == GetDefaultMaterial(input, false)) &&
+         !data.product.GetSpecies() && IsNearZero(data.width.to) && IsNearZero(data.depth.to);
 }
 
 WLoad* FindConcentratedLoad(WMember& member) {
@@ -220,7 +225,7 @@ void TakeSpacing(MemberInput& input, float width) {
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   input.former = std::make_shared<WMember>(input.GetMember());
-  const bool wasUsual = HasUsualProduct(input, GetDefaultMaterial(input));
+  const bool wasUsual = HasUsualProduct(input);
   const float width = GetSpreadWidth(input.GetMember());
   const FormerLoads loads(input);
   MoveToMemberFor(*input.content, type.usage);

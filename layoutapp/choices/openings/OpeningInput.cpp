@@ -276,9 +276,10 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
         dimension.which == BottomOffset  ? TakeRefusedSize(input, choices, OpeningForm::Height, value, top)
         : dimension.which == StartOffset ? TakeRefusedSize(input, choices, OpeningForm::Width, value, high)
                                          : std::nullopt;
+    const float refused = size.value_or(0);
     if (isNew && isAlong) {
       (dimension.which == StartOffset ? choices.start : choices.width) = value;
-      if (size) choices.width = *size;
+      if (size) choices.width = refused;
       choices.typed = true;
       return {};
     }
@@ -289,13 +290,13 @@ Refusal ApplyDimension(const LayoutInput& input, OpeningChoices& choices, const 
     const bool keepsHead = dimension.which == BottomOffset && value + shape.height > top + DefaultTolerance;
     const float height = dimension.which == Height ? value
                          : keepsHead               ? shape.bottom + shape.height - value
-                         : size && !isAlong        ? *size
+                         : size && !isAlong        ? refused
                                                    : shape.height;
     const auto set = [&](WOpeningDimension which, float to) {
       return isNew || changed.ChangeOpening(selection.opening, which, to);
     };
     if ((keepsHead && !set(Height, height)) || !set(dimension.which, value) ||
-        (size && !set(isAlong ? Width : Height, *size)))
+        (size && !set(isAlong ? Width : Height, refused)))
       return NoRoomForOpening;
     if (Refusal weak = CheckOpenings(content, before, changed)) return weak;
     if (!isNew && keepsHead) input.editor.Tell(Format(LoadText(HeadStays), WriteLength(height)));

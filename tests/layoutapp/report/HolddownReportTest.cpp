@@ -186,7 +186,7 @@ TEST(Verdict, SaysWhatHelpsAgainstDrift) {
     results.findings.push_back(finding);
     results.passed = false;
     const std::string message = WriteClosingMessage(results);
-    EXPECT_EQ(message.find("Hold-downs with take-up") != std::string::npos, *subject != 0) << message;
+    EXPECT_EQ(message.find("hold-downs with take-up") != std::string::npos, *subject != 0) << message;
     EXPECT_NE(message.find("drift of 8 mm exceeds the limit of 5 mm"), std::string::npos) << message;
     EXPECT_EQ(message.find("drift of 6 mm"), std::string::npos) << message;
   }
@@ -216,7 +216,7 @@ TEST(Verdict, NotesLeaveAdviceStanding) {
   results.findings.push_back({.level = 1, .subject = LargestOfSeveralForces});
   results.findings.push_back({.severity = RunFinding::Severity::Failure, .subject = "No braces."});
   const std::string message = WriteClosingMessage(results);
-  EXPECT_NE(message.find("Hold-downs with take-up"), std::string::npos) << message;
+  EXPECT_NE(message.find("hold-downs with take-up"), std::string::npos) << message;
   EXPECT_EQ(message.find(LargestOfSeveralForces), std::string::npos) << message;
   EXPECT_EQ(message.find("No braces."), message.rfind("No braces.")) << message;
 }
@@ -274,7 +274,7 @@ TEST(Verdict, SummaryCoversTheWholeBuilding) {
     choice.settings.loadDisplay.options[LoadDisplay::Results][option] = false;
   EXPECT_EQ(write(), all);
   const std::string report = Describe(BuildBuildingReport(BuildingReportInput(house.content, house.results, choice)));
-  for (const char* told : {"show level 2 only.", "Seismic Design (flexible diaphragm), level 2 only"})
+  for (const char* told : {"show only level 2.", "Seismic Design (flexible diaphragm), level 2 only"})
     EXPECT_NE(report.find(told), std::string::npos) << told;
 }
 

@@ -1005,7 +1005,7 @@ TEST_P(LayoutRuns, WhereEnteredNailsStandTooFarApartTheDesignAdvisesToLeaveThemO
   for (WShearWall* wall : content.structure.walls)
     wall->sides[0].fastening.edgeSpacing = ToInternalLength(6, Imperial, Scale::Inch);
   const std::string message = RunLayoutDesign(editor, Place()).message;
-  EXPECT_NE(message.find("get edge spacing \"(unknown)\" (tab Sheathing)."), std::string::npos) << message;
+  EXPECT_NE(message.find("give all walls edge spacing \"(unknown)\" (tab Sheathing)."), std::string::npos) << message;
   for (WShearWall* wall : content.structure.walls) wall->sides[0].fastening.edgeSpacing = 0;
   EXPECT_TRUE(RunLayoutDesign(editor, Place()).passed);
 }
@@ -1034,7 +1034,7 @@ TEST_P(LayoutRuns, WhereTheStrongestEndsDontSufficeNoneAreAdvisedButMoreWalls) {
   AddLineForce(content.structure, WLoadType::WindShear, WLineOrientation::ConstantY, 0,
                ToInternalForce(150000, Imperial, Scale::Pound));
   const std::string message = RunLayoutDesign(editor, Place()).message;
-  EXPECT_NE(message.find("more or longer shear walls on line(s) A"), std::string::npos) << message;
+  EXPECT_NE(message.find("Add or lengthen shear walls on line(s) A"), std::string::npos) << message;
   EXPECT_EQ(message.find("choose stronger ones"), std::string::npos) << message;
 }
 
