@@ -208,7 +208,8 @@ TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
-// By hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of 0.9926 (the manual's worked-examples.md).
+// By hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of 0.9926 (the manual's
+// worked-examples.md).
 TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   DesignBolts();
   Window().Choose(Command::Accept).Settle();

@@ -128,8 +128,9 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
-  for (const char* line : {"The fasteners of the face plates hold its moment.", "WARNING - The dead load on the eccentric seat",
-                           "It takes no timber\n         rivets: use nails or screws there"})
+  for (const char* line :
+       {"The fasteners of the face plates hold its moment.", "WARNING - The dead load on the eccentric seat",
+        "It takes no timber\n         rivets: use nails or screws there"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
 
   PurlinJob job = MakeGlulamJob();

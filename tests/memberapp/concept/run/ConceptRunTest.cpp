@@ -766,7 +766,8 @@ TEST_P(ConceptRuns, AFloorThatIsDesignedAsARoofIsTold) {
     Made(Joists("A.1, B.1, B.2, A.2", 0, group));
     AreaLoad("A.1, B.1, B.2, A.2", type, kilopascals);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("support the live load of a floor") != std::string::npos, told) << group << " " << kilopascals;
+    EXPECT_EQ(report.find("support the live load of a floor") != std::string::npos, told)
+        << group << " " << kilopascals;
   }
 }
 
