@@ -12,6 +12,7 @@
 #include "common/edition/Program.h"
 #include "common/locations/CanadianLocations.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/ClosestChecks.h"
@@ -119,10 +120,15 @@ void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
 void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const WBuildingSite& site = input.structure.site;
-  if (IsCanada())
-    return section.AddText(Format("NBC %d, CSA O86-%02d. Site: %s, wind pressure q = %s.", settings.nbcEdition,
-                                  settings.o86Edition % 100, GetLocationName(input.settings.buildingDefaults.location),
+  if (IsCanada()) {
+    // Who has typed the wind of another place has not chosen that place.
+    const BuildingDefaults& place = input.settings.buildingDefaults;
+    const bool isThere = AreEqual(site.wind.pressure, place.GetLocationWind(settings.nbcEdition));
+    const std::string name = isThere ? GetLocationName(place.location) : "";
+    return section.AddText(Format("NBC %d, CSA O86-%02d. %sWind pressure q = %s.", settings.nbcEdition,
+                                  settings.o86Edition % 100, name.empty() ? "" : "Site: " + name + ". ",
                                   FormatAreaLoad(site.wind.pressure, {.label = true})));
+  }
   if (!settings.HasAsceEarthquakes()) return;
   const char category = static_cast<char>('A' + WSeismicSite(site, settings).GetDesignCategory());
   section.AddText(
