@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <map>
+#include <optional>
 
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/text/TextTools.h"
 #include "common/units/QuantityText.h"
+#include "layoutapp/report/ReportLength.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/CanadianSeismicNotes.h"
@@ -26,12 +28,20 @@ NumberFormats GetReportFormats(const WFormatSettings& format) {
 // Writes section after section.
 class ReportBuilder {
  public:
-  explicit ReportBuilder(const BuildingReportInput& input) : input_(input) {}
+  explicit ReportBuilder(const BuildingReportInput& input) : input_(input), details_(input) {}
 
   ReportDocument Build() {
     using enum ReportPart;
     for (const ReportPart part : {Project, Structure, Loads}) AddPart({part});
-    if (!input_.design) return std::move(document_);
+    if (input_.design) AddResults();
+    if (const std::string shorter = details_.Describe(); outcome_ && !shorter.empty())
+      document_[*outcome_].AddNote(shorter);
+    return std::move(document_);
+  }
+
+ private:
+  void AddResults() {
+    using enum ReportPart;
     AddPart({Summary});
     const bool wind = input_.HasLoads(WLoadType::WindShear), seismic = input_.HasLoads(WLoadType::Seismic);
     const bool showsWind = wind && input_.Shows(LoadOption::Wind);
@@ -45,10 +55,8 @@ class ReportBuilder {
     if (showsSeismic) AddPass(Seismic);
     if (showsGoverning) AddPass(Governing);
     if (cladding && !withWind && input_.Shows(LoadOption::Governing)) AddPart({Cladding});
-    return std::move(document_);
   }
 
- private:
   void AddPass(ReportPart part) {
     const WStructure& structure = input_.structure;
     if (structure.flexibleAnalysis && input_.Shows(LoadOption::FlexibleDiaphragm))
@@ -96,6 +104,8 @@ class ReportBuilder {
         if (const std::string earthquake = GetAdditionalDesign(input_); !earthquake.empty())
           written.AddText(earthquake + ".");
       if (std::exchange(first, false)) AddHeading(place);
+      details_.Count(section, written);
+      if (section.write == WriteOutcome) outcome_ = document_.size();
       document_.push_back(std::move(written));
     }
   }
@@ -159,6 +169,8 @@ class ReportBuilder {
 
   const BuildingReportInput& input_;
   ReportDocument document_;
+  std::optional<size_t> outcome_;  // the section that the first page is of
+  DetailPages details_;
   std::map<std::string, std::string> notes_;  // with the table that each stands below
 };
 

@@ -334,9 +334,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This is the result for the whole building. The tables of shear lines and walls show only " +
                     levels + ".");
-  section.AddNote(
-      "What an engineer of record checks, enters and designs himself: Help > Before You Sign. For a shorter report "
-      "leave out the details of deflections and displacements (View > Sections of the Report).");
+  section.AddNote("What an engineer of record checks, enters and designs himself: Help > Before You Sign.");
 }
 
 // A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.
