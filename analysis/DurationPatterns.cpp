@@ -1,6 +1,7 @@
 #include "analysis/DurationPatterns.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <map>
 #include <numeric>
@@ -10,12 +11,13 @@
 #include "analysis/LoadTerms.h"
 
 namespace {
-constexpr double Worse = 1.002;              // than all before: else it is not worth a combination
-constexpr double LeastShareOfShear = 0.6;    // of the span's largest: shear is checked away from the supports too
-constexpr double Nothing = 0.001;            // forces below this are rounding
-constexpr double LongestTermRatio = 5.0119;  // of lasting to other loads: beyond it KD stays
-constexpr size_t FewLoads = 24;              // of more, no two are changed at once
-constexpr size_t FewLoadsToJoin = 8;         // the same where each try takes the moments of the whole beam
+constexpr double Worse = 1.002;               // than all before: else it is not worth a combination
+constexpr double LeastShareOfShear = 0.6;     // of the span's largest: shear is checked away from the supports too
+constexpr double SizeExponent = 0.1;          // of the length in KZbg, O86 7.5.6.5
+constexpr double Nothing = 0.001;             // forces below this are rounding
+constexpr double LongestTermRatio = 5.0119;   // of lasting to other loads: beyond it KD stays
+constexpr size_t FewLoads = 24;               // of more, no two are changed at once
+constexpr size_t MostLoadsInAllChoices = 10;  // of more, the others hog or are absent: 1024 choices take 30 us
 
 // A force, and what of the specified loads behind it counts for KD.
 struct Effect {
@@ -109,6 +111,8 @@ class DurationSearch {
   }
   double GetMostDemand(const Family& family, const Effect& always, const Effects& items) const;
   double GetWholeLoadDemand(const Effects& sums, const Combination& combination) const;
+  template <class GetMoment>
+  double GetHoggingLength(size_t support, GetMoment&& getMoment) const;
   double GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const;
   bool HasAllTypes(const Family& family, const Choice& choice) const;
   Choice TakeLeast(const Family& family, Choice choice, size_t place) const;
@@ -117,7 +121,9 @@ class DurationSearch {
   double Worsen(const Family& family, Choice& choice, Demand&& getDemand, size_t fewLoads = FewLoads) const;
   void SearchPlaces(const Family& family);
   void SearchWholeLoad(const Family& family);
+  std::vector<Item> ListByInfluence(const Family& family) const;
   void SearchHogging(const Family& family);
+  Choice FindWorstHogging(const Family& family, const Effects& always, size_t support) const;
   void Take(const Family& family, const Choice& choice);
   std::string DescribeSpans(const Family& family, const Choice& choice) const;
 
@@ -128,7 +134,7 @@ class DurationSearch {
   std::array<std::vector<size_t>, LoadTypeCount> casesOfType_;  // but for the own weight
   std::array<std::map<std::vector<double>, std::vector<double>>, LoadTypeCount> sumsOfType_;  // by their parts
   std::vector<Stretch> stretches_;
-  double ownWeight_ = 0;
+  double memberLength_ = 0, ownWeight_ = 0;
   Demands known_;
 };
 
@@ -180,6 +186,8 @@ void DurationSearch::ListPlaces() {
   };
   addSpans(0, LeastShareOfShear);
   addSpans(stations, 1);
+  for (size_t span = 1; span < all.firstStation.size(); ++span)
+    memberLength_ += all.station[all.firstStation[span] - 1];
   for (size_t place = 2 * stations; place < effects_.front().size(); ++place) stretches_.push_back({place, place + 1});
 }
 
@@ -267,30 +275,48 @@ double DurationSearch::GetWholeLoadDemand(const Effects& sums, const Combination
   return std::pow(powers, 0.2) / (HasOpenDuration(combination) ? GetDuration(whole) : combination.durationFactor);
 }
 
-// Over a support: M / Mr but for a constant, as the size factor of glulam falls with the length between the points
-// without moment, O86 7.5.6.5. An inner span without sagging joins two of these lengths.
-double DurationSearch::GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const {
+// The length between the points without moment on both sides of a support. An inner span that does not sag joins two.
+// `getMoment`: by station.
+template <class GetMoment>
+double DurationSearch::GetHoggingLength(size_t support, GetMoment&& getMoment) const {
   const LoadArrangement& all = arrangement_.results;
-  const size_t moments = all.station.size();
   double length = 0;
+  // Whether all of the span hogs, from one end to the other.
   const auto hogsUpTo = [&](int from, int end) {
     const int step = end < from ? -1 : 1;
+    double here = getMoment(from), slope = 0;
     for (int i = from; i != end; i += step) {
-      const double here = sums[moments + i].factored, next = sums[moments + i + step].factored;
-      const double part = std::abs(all.station[i + step] - all.station[i]);
-      length += next < 0 ? part : part * here / (here - next);
-      if (next >= 0) return false;
+      const double next = getMoment(i + step), part = std::abs(all.station[i + step] - all.station[i]);
+      if (next >= 0) {
+        length += part * here / (here - next);
+        return false;
+      }
+      const double nextSlope = part > 0 ? (next - here) / part : slope;
+      // The moment is largest beside this station, maybe above zero. It is a parabola there.
+      const double atStation = (slope + nextSlope) / 2;
+      if (slope > 0 && nextSlope <= 0 && here + part * atStation * atStation / (slope - nextSlope) / 2 >= 0)
+        return false;
+      length += part;
+      here = next;
+      slope = nextSlope;
     }
     return true;
   };
   const std::vector<int>& first = all.firstStation;  // by span
-  const Effect at = sums[moments + first[support]] * -1;
-  if (at.factored <= Nothing) return 0;
   size_t left = support, right = support;
   while (left > 0 && hogsUpTo(first[left] - 1, first[left - 1])) --left;
   while (right + 1 < first.size() && hogsUpTo(first[right], first[right + 1] - 1)) ++right;
+  return length;
+}
+
+// Over a support: M / Mr but for a constant, as the size factor of glulam falls with the length that hogs, O86 7.5.6.5.
+double DurationSearch::GetHoggingDemand(const Effects& sums, const Combination& combination, size_t support) const {
+  const size_t moments = arrangement_.results.station.size();
+  const Effect at = sums[moments + arrangement_.results.firstStation[support]] * -1;
+  if (at.factored <= Nothing) return 0;
+  const double length = GetHoggingLength(support, [&](int station) { return sums[moments + station].factored; });
   return at.factored / (HasOpenDuration(combination) ? GetDuration(at) : combination.durationFactor) *
-         std::pow(length, 0.1);
+         std::pow(length, SizeExponent);
 }
 
 bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) const {
@@ -301,7 +327,7 @@ bool DurationSearch::HasAllTypes(const Family& family, const Choice& choice) con
   });
 }
 
-// Of each type that has to be there only the load that does least at the place.
+// Leaves one load of each type that has to be there: the one that does least at the place.
 Choice DurationSearch::TakeLeast(const Family& family, Choice choice, size_t place) const {
   for (const int type : family.types) {
     size_t least = choice.size();
@@ -451,21 +477,75 @@ void DurationSearch::SearchWholeLoad(const Family& family) {
   if (demand > Worse * known_.wholeLoad) Take(family, choice);
 }
 
-// From the loads that bend the beam most over the support, and from those with the least of each type.
-void DurationSearch::SearchHogging(const Family& family) {
+// The loads that bend the beam most come first. Those beyond the end supports bend nothing.
+std::vector<Item> DurationSearch::ListByInfluence(const Family& family) const {
   const LoadArrangement& all = arrangement_.results;
-  for (size_t support = 1; support < known_.hogging.size(); ++support) {
-    const size_t place = all.station.size() + all.firstStation[support];
-    const auto getDemand = [&](const Choice& some) {
-      return GetHoggingDemand(AddUp(family.whole, GetParts(family, some)), family.whole, support);
-    };
-    Choice choice;
-    for (const Item& item : family.items) choice.push_back(effects_[item.loads][place] < 0);
-    Choice least = TakeLeast(family, choice, place);
-    double demand = Worsen(family, choice, getDemand, FewLoadsToJoin);
-    if (const double other = Worsen(family, least, getDemand, 0); other > demand) demand = other, choice = least;
-    if (demand > Worse * known_.hogging[support]) Take(family, choice);
+  const auto getInfluence = [&](const Item& item) {
+    double sum = 0;
+    for (size_t support = 1; support < known_.hogging.size(); ++support)
+      sum += std::abs(effects_[item.loads][all.station.size() + all.firstStation[support]]);
+    return sum * item.part * GetShares(family.whole, arrangement_.cases[item.loads].loadType).factored;
+  };
+  std::vector<Item> items = family.items;
+  std::ranges::stable_sort(items, std::greater(), getInfluence);
+  return items;
+}
+
+void DurationSearch::SearchHogging(const Family& family) {
+  if (known_.hogging.empty()) return;
+  const Effects always = AddUp(family.whole, family.always);
+  Family sorted = family;
+  sorted.items = ListByInfluence(family);
+  for (size_t support = 1; support < known_.hogging.size(); ++support)
+    if (const Choice worst = FindWorstHogging(sorted, always, support); !worst.empty()) Take(sorted, worst);
+}
+
+// Tries every choice of the loads: KZbg jumps where an inner span ceases to sag, so that no way leads there step by
+// step. Empty: none is worse than what is known.
+Choice DurationSearch::FindWorstHogging(const Family& family, const Effects& always, size_t support) const {
+  const LoadArrangement& all = arrangement_.results;
+  const size_t moments = all.station.size(), atSupport = moments + all.firstStation[support];
+  const Effect alwaysThere = always[atSupport] * -1;
+  Effects itemsThere;
+  std::vector<double> factors;
+  Choice choice;
+  for (const auto& [loads, part] : family.items) {
+    const Effect shares = GetShares(family.whole, arrangement_.cases[loads].loadType) * part;
+    factors.push_back(shares.factored);
+    itemsThere.push_back(shares * -effects_[loads][atSupport]);
+    choice.push_back(choice.size() >= MostLoadsInAllChoices && itemsThere.back().factored > 0);
   }
+  const double longest = std::pow(memberLength_, SizeExponent), leastDuration = input_.settings.durationFactors[0];
+  double most = Worse * known_.hogging[support];
+  if (GetMostDemand(family, alwaysThere, itemsThere) * longest <= most) return {};
+
+  const auto getMoment = [&](int station) {
+    double moment = always[moments + station].factored;
+    for (size_t i = 0; i < choice.size(); ++i)
+      if (choice[i] != 0) moment += factors[i] * effects_[family.items[i].loads][moments + station];
+    return moment;
+  };
+  Choice worst;
+  const auto attempt = [&](const Effect& there) {
+    if (there.factored / leastDuration * longest <= most) return;
+    const double demand = GetDemand(there);
+    if (demand * longest <= most || !HasAllTypes(family, choice)) return;
+    const double withLength = demand * std::pow(GetHoggingLength(support, getMoment), SizeExponent);
+    if (withLength > most) most = withLength, worst = choice;
+  };
+  Effect there = alwaysThere;
+  for (size_t i = 0; i < choice.size(); ++i)
+    if (choice[i] != 0) there = there + itemsThere[i];
+  attempt(there);
+  // From one choice to the next a single load comes or goes.
+  const size_t varied = std::min(choice.size(), MostLoadsInAllChoices);
+  for (unsigned number = 1; number < 1u << varied; ++number) {
+    const size_t changed = std::countr_zero(number);
+    choice[changed] = !choice[changed];
+    there = there + itemsThere[changed] * (choice[changed] != 0 ? 1 : -1);
+    attempt(there);
+  }
+  return worst;
 }
 
 void DurationSearch::Take(const Family& family, const Choice& choice) {

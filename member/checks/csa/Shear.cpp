@@ -126,7 +126,8 @@ class ShearCheck {
   float PartWithinFasteners(const CSAShearSection& section) const {
     return std::max(0.0f, 1 - section.beyondFasteners / notchedDepth_);
   }
-  float Volume() const;
+  float Volume(float length) const;
+  float LengthOfWood() const;
   float TotalLoadResistance(const CSAShearSection& section, float duration);
   Verdict CheckSolid(const CSAShearSection& section) const;
   Verdict CheckGlulam(const CSAShearSection& section);
@@ -174,9 +175,20 @@ Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
   return {RatioOf(section.shear, resistance), resistance, left};
 }
 
-float ShearCheck::Volume() const {  // m3, of one ply
+float ShearCheck::Volume(float length) const {  // m3, of one ply
   const Candidate& built = candidate_.AsBuilt();
-  return built.PlyWidth() * built.section.d * run_.member.Length() * 1e-9f;
+  return built.PlyWidth() * built.section.d * length * 1e-9f;
+}
+
+// From end to end: half of a bearing lies beyond the last reaction.
+float ShearCheck::LengthOfWood() const {
+  const std::vector<DesignSupport>& supports = run_.member.supports;
+  const auto getBearing = [&](size_t support) {
+    const auto& found = results_.bearing.supports;
+    return support < found.size() && found[support].length > 0 ? found[support].length
+                                                               : supports[support].bearingLength;
+  };
+  return run_.member.Length() + (getBearing(0) + getBearing(supports.size() - 1)) / 2;
 }
 
 // Wr, O86 7.5.7: for beams of any size, against all the load that they carry.
@@ -185,7 +197,7 @@ float ShearCheck::TotalLoadResistance(const CSAShearSection& section, float dura
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
   return design_.ResistanceFactor(phi) * Strength(design_, duration) * 0.48f * NetArea(section) *
-         glulam_.loadCoefficient * std::pow(Volume(), -0.18f);
+         glulam_.loadCoefficient * std::pow(Volume(run_.member.Length()), -0.18f);  // that length is in CV too
 }
 
 void ShearCheck::NameGlulamClause(const CSAShearSection& section, float notchFactor) {
@@ -216,7 +228,7 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
 
   // From 2014 on a notch on the compression face is a matter of Vr alone, beside the whole load on the whole beam.
   const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
-  glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
+  glulam_.volumeRule = Volume(LengthOfWood()) * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
   Verdict total{0, simple.resistance, checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
   total.duration = GetWholeBeamDuration(run_, candidate_, design_.entry);
   glulam_.totalLoadResistance = TotalLoadResistance(section, total.duration->factor) * total.notchFactor;

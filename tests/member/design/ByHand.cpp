@@ -181,14 +181,40 @@ TEST_F(ByHandCanada, LoadDuration) {
           }},
          // Live load on two spans, snow on all: 14.5, 14.5 and 5.5 kN/m, M = 189.4 and 67.9 kN-m, in the middle 4.7. No
          // point without moment for 12.24 m: KZbg = 0.9235, Mr = 0.9 x 30.6 x 13.25e6 x KZbg = 336.9 kN-m.
-         {"the size factor of glulam, where an inner span does not sag", 0.562f, [&] {
+         {"the size factor of glulam, where an inner span does not sag", 0.562f,
+          [&] {
             const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
             WBeam beam = Beam("Glulam", "D.Fir-L", "24f-EX", 215, 608, {0, 12000, 20000, 32000}, 3);
             Line(beam, Dead, 2);
             Line(beam, Live, 6)->SetPatternFlag(true);
             Line(beam, Snow, 3)->SetPatternFlag(true);
             return Design(beam).bending.sign[1].ratio;
+          }},
+         // Live load and snow on the last two spans, half of the snow on the others: 7, 7, 16.5, 16.5 kN/m, M = 229.5,
+         // 98.3 and 608.6 kN-m, in the third span -1.7. No point without moment for 17.71 m: KZbg = 0.8330, Mr = 0.9 x
+         // 30.6 x 49.73e6 x KZbg = 1140.8 kN-m. With either load on the first span, too, the third one sags.
+         {"the size factor of glulam, where two loads have to go before a span ceases to sag", 0.533f, [&] {
+            const SetRevert manual(settings_.analysis.ManualSelfWeight, true);
+            WBeam beam = Beam("Glulam", "D.Fir-L", "24f-EX", 215, 1178, {0, 16000, 34000, 46000, 66000}, 4);
+            Line(beam, Dead, 4);
+            Line(beam, Live, 5)->SetPatternFlag(true);
+            Line(beam, Snow, 4)->SetPatternFlag(true);
+            return Design(beam).bending.sign[1].ratio;
           }}});
+}
+
+// 175 x 1064 mm on bearings of 89 mm, 28 kN/m, KD 0.65: Vf 118.8 of 145.2 kN, 0.818. Wf 299.6 of 0.9 x 2 x 0.65 x 0.48
+// x 186 200 x 3.565 x Z^-0.18 = 329 kN, 0.910, which alone counts from 2 m3. Between the reactions lie 1.992 and 1.983
+// m3, from end to end 2.009 and 1.9995.
+TEST_F(ByHandCanada, AGlulamBeamIsAsLargeAsItIsLong) {
+  settings_.analysis.ManualSelfWeight = true;
+  const auto getRatio = [&](float span) {
+    WBeam beam = Beam("Glulam", "D.Fir-L", "24f-E", 175, 1064, {0, span});
+    Line(beam, Dead, 20);
+    return Design(beam).shear.ratio;
+  };
+  Check(
+      {{"2.009 m3", 0.910f, [&] { return getRatio(10700); }}, {"1.9995 m3", 0.812f, [&] { return getRatio(10650); }}});
 }
 
 // 200 kN on 241 x 241 mm, of which 45 min take 43 mm from each side that burns. Three sides leave 155 x 198 mm: Pr =
