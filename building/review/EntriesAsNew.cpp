@@ -172,7 +172,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
     tell(EntryAsNew::WindOfPlace, {wind, hazard},
          "the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
   if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
-  if (HasInnerWallsAsNew(run)) tell(EntryAsNew::InnerWalls, {}, "interior walls as shear walls: partitions are not");
+  if (HasInnerWallsAsNew(run))
+    tell(EntryAsNew::InnerWalls, {}, "interior walls count as shear walls: make partitions non-shearwalls");
   if (const IProduct* lumber = FindStudsAsNew(run.structure))
     tell(EntryAsNew::Studs, {GetFramingGravity(*lumber)},
          "studs of " + Trim(lumber->GetSpeciesName() + " " + lumber->GetGradeName()) +

@@ -77,16 +77,26 @@ ModelWindow RuledView::GetWindow() const {
   return ModelWindow::Place(area_, scale_, GetClientRect(), {GetDeviceScrollPosition(), GetViewportSize()});
 }
 
+CSize RuledView::GetFittedRoom() const {
+  const CSize outer = GetFittedSize();
+  return {outer.cx - RulerBand - ScrollBarRoom, outer.cy - RulerBand - ScrollBarRoom};
+}
+
 // The scale follows the outer window, whose size does not depend on whether there are scroll bars.
 void RuledView::Refit() {
   // One that comes to the front gets its size a moment later, and its rulers call again. A question may show it before.
   if (const CSize viewport = GetViewportSize(); std::min(viewport.cx, viewport.cy) <= 2 * RulerBand) return;
   const ModelWindow before = GetWindow();
-  const CSize outer = GetFittedSize();
   const ModelArea fitted = GetFittedArea();
-  const double scale = fitted.FitScale({outer.cx - RulerBand - ScrollBarRoom, outer.cy - RulerBand - ScrollBarRoom});
+  const double scale = fitted.FitScale(GetFittedRoom());
   const bool rescaled = std::exchange(scale_, scale) != scale;
-  area_ = fitted.Join(GetScrollArea(), scale);
+  ModelArea reached = fitted;
+  if (isMoved_) {  // as large as the window without scroll bars, of which some appear a moment later
+    const CSize outer = GetOuterSize(), shown = fitted.GetSize(scale);
+    reached.margins.right += std::max(outer.cx - shown.cx, 0.0);
+    reached.margins.top += std::max(outer.cy - shown.cy, 0.0);
+  }
+  area_ = reached.Join(GetScrollArea(), scale);
   const CSize size = area_.GetSize(scale), viewport = GetViewportSize();
   const CRect whole(CPoint(0, 0),
                     CSize(std::max(std::ceil(size.cx), viewport.cx), std::max(std::ceil(size.cy), viewport.cy)));

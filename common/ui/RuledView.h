@@ -22,6 +22,7 @@ class RuledView : public CScrollView {
   virtual ModelArea GetFittedArea() const = 0;
   virtual ModelArea GetScrollArea() const { return GetFittedArea(); }
   virtual CSize GetFittedSize() const { return GetOuterSize(); }  // of a window that the fitted area fills
+  CSize GetFittedRoom() const;                                    // of the fitted area, in that window
   virtual int GetRulerSpacing() const { return 5; }               // pixels between the finest marks, at least
   // Calls the action while the units and formats of the document hold.
   virtual void WithFormats(const std::function<void(const WFormatSettings&)>& action) const = 0;
@@ -35,7 +36,9 @@ class RuledView : public CScrollView {
   virtual std::string GetPrintFootnote(bool /*complete*/) const { return {}; }
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // where the drawing is not complete
 
-  virtual void Refit();   // after a change of what there is to see
+  virtual void Refit();  // after a change of what there is to see
+  // The user has moved the fitted area: there is room to scroll to its corner wherever it is.
+  bool isMoved_ = false;
   void ScrollToFitted();  // brings the lower left corner of the fitted area into that of the window
 
   void OnCreate() override;

@@ -146,11 +146,15 @@ ShownDrawing DescribePlan(const DrawingInput& input) {
     std::vector<KeyEntry>& entries = drawing.above[0].entries;
     if (wind || governing) entries.push_back({.text = MakeWindLegend(input, diaphragm), .style = {Blue}});
     if (!wind || governing) entries.push_back({.text = MakeSeismicLegend(input, diaphragm), .style = {Blue}});
-    if (HidesLargerWind(input)) entries.push_back({.text = LoadText(LayoutText::OtherWindIsLarger), .style = {Blue}});
+    // These come and go with the loads: the plan below them stays where it is.
+    const auto addAtTimes = [&](bool shown, const std::string& text) {
+      entries.push_back({.text = shown ? text : "", .style = {Blue}, .roomFor = text});
+    };
+    if (wind && !input.ShowsCriticalOnly()) addAtTimes(HidesLargerWind(input), LoadText(LayoutText::OtherWindIsLarger));
     const std::vector<int> walls = input.content.structure.walls.MatchIndices(
         [&](const WShearWall& wall) { return wall.level == input.content.level; });
-    if (const std::string kind = FindLargerKind(input, LoadDisplay::Plan, walls); !kind.empty())
-      entries.push_back({.text = Format(LoadText(LayoutText::OtherForceIsLarger), kind), .style = {Blue}});
+    const std::string kind = governing ? FindLargerKind(input, LoadDisplay::Plan, walls) : "";
+    if (governing) addAtTimes(!kind.empty(), Format(LoadText(LayoutText::OtherForceIsLarger), kind));
     if (const std::string torsion = DescribeTorsion(input); !torsion.empty())
       entries.push_back({.text = torsion, .style = {Blue}});
   }

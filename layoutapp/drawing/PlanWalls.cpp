@@ -107,10 +107,11 @@ class WallShower {
               : fill == ShapeFill::White ? ShapeFill::None
                                          : fill,
               reason);
+      if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces, /*narrow=*/false);
     } else {
       if (fill != ShapeFill::Solid) AddBand(index, wall, style, ShapeFill::White, reason);
       if (fill != ShapeFill::White) AddBand(index, wall, style, fill, reason);
-      if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces);
+      if (fill != ShapeFill::White && !wall.IsProprietary()) ShowPieces(index, wall, style, pieces, /*narrow=*/true);
     }
     ShowOpenings(index, wall, style, bracing.GetBand(index));
     const bool isSelected = std::ranges::count(input_.selection.walls, index) > 0;  // also when it fails
@@ -143,8 +144,8 @@ class WallShower {
   float GetCut() const { return thickness_ / 1.8f; }  // corners show where one wall ends
 
   // Blank where they don't count, hatched where they are so slender that they count less. What is left out between the
-  // counting pieces of a perforated wall is one of its openings.
-  void ShowPieces(int index, const WShearWall& wall, ItemStyle style, const Pieces& pieces) {
+  // counting pieces of a perforated wall is one of its openings. `narrow`: slender ones are told apart.
+  void ShowPieces(int index, const WShearWall& wall, ItemStyle style, const Pieces& pieces, bool narrow) {
     using enum Pieces::State;
     const WPoint cut = wall.GetBaseDirection().InPlan().GetUnitVector() * GetCut();
     const std::vector<WallPiece> all = GetPieces(wall);
@@ -153,7 +154,7 @@ class WallShower {
     const auto last = std::find_if(all.rbegin(), all.rend(), counts);
     for (const WallPiece& piece : all) {
       const Pieces::State state = pieces.GetState(wall, piece);
-      if (state == Counts || piece.length <= 2 * GetCut()) continue;
+      if (state == Counts || (state == Narrow && !narrow) || piece.length <= 2 * GetCut()) continue;
       if (IsUSA() && wall.type == WallType::Perforated && first != all.end() && piece.start > first->start &&
           piece.start < last->start)
         continue;

@@ -124,14 +124,15 @@ constexpr FindingText Texts[] = {
      "diaphragms, too.",
      Unit::Number, "step"},
     {FindingCode::BlockRelieved,
-     "The wall of a neighbouring block, up to 4 ft (1.2 m) beside this line, takes its force: the line gets only %2 of "
-     "the force that its own block would bring to it alone. Let walls so far apart form one line, on a level and "
-     "between levels (Settings > Design), or design for rigid diaphragms, too.",
+     "This line gets only %2 of the force that its own part of the building brings. A wall up to 4 ft (1.2 m) beside "
+     "it, "
+     "in the adjoining part, takes the rest. Let walls so far apart form one line, on a level and between levels "
+     "(Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
     {FindingCode::BlockRelieved,
-     "The wall of a neighbouring block, up to 4 ft (1.2 m) beside this line, takes its force: the line gets only %2 of "
-     "the force that its own block would bring to it alone, also by rigid diaphragms. Let walls so far apart form one "
-     "line, on a level and between levels (Settings > Design).",
+     "This line gets only %2 of the force that its own part of the building brings, also with rigid diaphragms. A wall "
+     "up to 4 ft (1.2 m) beside it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a "
+     "level and between levels (Settings > Design).",
      Unit::Number, "near, rigid"},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
@@ -142,9 +143,9 @@ constexpr FindingText Texts[] = {
      "there: the line gets %2 of the force that it has to resist. Check its walls and their hold-downs for all of it.",
      Unit::Number, "no floor, rigid"},
     {FindingCode::BlockRelieved,
-     "Walls of a neighbouring block, further inside, take its force: the line gets only %2 of the force that its own "
-     "block would bring to it alone. Build drag struts (collectors) through that block to those walls, for the drag "
-     "strut forces at their ends, or design it as a building of its own, too.",
+     "This line gets only %2 of the force that its own part of the building brings. Walls further inside, in the "
+     "adjoining part, take the rest. Provide drag struts (collectors) to those walls for the forces at their ends, or "
+     "design this part as a separate building, too.",
      Unit::Number},
     {FindingCode::PieceWithoutLever, "A segment of %2 is too short for its hold-downs and end studs.", Unit::Length},
 
@@ -307,9 +308,10 @@ constexpr FindingText Texts[] = {
      "again: they are up to 43 % larger.",
      Unit::Number, "in-plane discontinuity"},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building, which this one is not. Say so in the site's data and generate the loads "
-     "again: enter the redundancy factor where it is above 1, or untick that extreme torsion is taken from the forces "
-     "and tick 1a Torsional."},
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this one has a torsional irregularity or a "
+     "redundancy factor above 1. For the site untick \"Determine extreme torsional irregularity from the design\", "
+     "tick "
+     "\"1a Torsional\", and generate the loads again."},
     {FindingCode::ShortPeriodLimitUnused,
      "The torsional irregularity of the site's data was not found: for a regular building SDS may be limited."},
     {FindingCode::RedundancyWorse,
@@ -372,17 +374,15 @@ constexpr FindingText Texts[] = {
      Unit::Number, "all roofs"},
     {FindingCode::UpliftMissing,
      "No uplift is entered here for the roof of %1, which the wind at the site lifts with %2 in all: enter it, "
-     "unfactored, "
-     "on each wall that supports the roof.",
+     "unfactored, on each wall that supports the roof.",
      Unit::Force},
     {FindingCode::WallsBeyondBlocks,
      "The walls reach %2 beyond the roofs, for which loads are made. Make the blocks under Roof as large as the "
      "building, and generate the loads again.",
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
-     "The roof of %1 where no walls stand. If it does, as over a porch, tick \"Covers open ground\" (Input > Roofs). "
-     "If "
-     "not, give the wing a roof of its own: wind and weight change."},
+     "The roof of %1 without walls. If the real roof covers that ground, as over a porch, tick \"Covers open "
+     "ground\" (Input > Roofs). If not, draw a separate block for the wing: wind and weight depend on it."},
     {FindingCode::UpliftNegative,
      "Wind uplift that was entered is negative and holds walls down: enter it without a minus."},
     {FindingCode::EarthquakesNegative,
@@ -435,7 +435,7 @@ constexpr FindingText Texts[] = {
      "half. Untick \"Entered\" beside it unless there is a ground motion analysis of the site, and generate the loads "
      "again."},
     {FindingCode::LoadsDeleted,
-     "Some of its generated %1 were deleted or changed in the list of loads. Generate them anew, unless that was "
+     "Some of its generated %1 were deleted or changed in the list of loads. Generate them again, unless that was "
      "meant."},
     {FindingCode::LoadsOutdated,
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
@@ -445,7 +445,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::LoadsOfOlderRules,
      "Its %1 come from other weights or choices, or from an older version of the program: generate them again."},
     {FindingCode::BuildingChanged,
-     "Its storeys, exterior walls, blocks or roofs have changed since its loads were generated: generate them again."},
+     "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
      "Its walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "

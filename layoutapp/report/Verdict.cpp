@@ -95,7 +95,7 @@ constexpr const char* CapacityForLightWood =
     "(Input > Walls).";
 constexpr AdviceRow Advice[] = {
     {FindingCode::HolddownMissing, "wall beside",
-     "The outer wall above stands beside the one below, not over it: move one of them (Input > Walls, Location)."},
+     "The exterior wall above is beside the one below, not over it: move one of them (Input > Walls, Location)."},
     // Much else fails for want of that wall.
     {FindingCode::HolddownMissing, "no wall",
      "There is no shear wall: draw one, for example between house and garage. If an upper wall extends beyond those "

@@ -11,6 +11,7 @@
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
 #include "common/locations/CanadianLocations.h"
+#include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -125,9 +126,9 @@ void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
     const BuildingDefaults& place = input.settings.buildingDefaults;
     const bool isThere = AreEqual(site.wind.pressure, place.GetLocationWind(settings.nbcEdition));
     const std::string name = isThere ? GetLocationName(place.location) : "";
-    return section.AddText(Format("NBC %d, CSA O86-%02d. %sWind pressure q = %s.", settings.nbcEdition,
+    return section.AddText(Format("NBC %d, CSA O86-%02d. %sWind pressure q = %s kPa.", settings.nbcEdition,
                                   settings.o86Edition % 100, name.empty() ? "" : "Site: " + name + ". ",
-                                  FormatAreaLoad(site.wind.pressure, {.label = true})));
+                                  Trim(FormatNumber(site.wind.pressure, 3, TRUNCATION_STYLE::KeepOneDecimal))));
   }
   if (!settings.HasAsceEarthquakes()) return;
   const char category = static_cast<char>('A' + WSeismicSite(site, settings).GetDesignCategory());

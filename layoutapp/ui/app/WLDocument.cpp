@@ -349,7 +349,7 @@ bool WLDocument::SaveModified() {
   if (plan && plan->HasUnsavedStandards() &&
       AskUser({LoadText(GiveUpStandards), Severity::Warning, Buttons::YesNo}) != Answer::Yes)
     return false;
-  return CDocument::SaveModified();
+  return MayLeavePictures(content_) && CDocument::SaveModified();
 }
 
 bool WLDocument::DoSave(const std::string& path, bool replace) {

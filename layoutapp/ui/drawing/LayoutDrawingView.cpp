@@ -59,6 +59,7 @@ LayoutDrawingView::LayoutDrawingView(LayoutViewSettings LayoutParts::*settings) 
       LayoutCommand::FitToWindow,
       [this] {
         area_.fitToModel = !area_.fitToModel;
+        isMoved_ = false;
         ShowArea();
       },
       [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
@@ -132,8 +133,8 @@ const ShownDrawing& LayoutDrawingView::GetDrawing() const {
 
 // --- what is in sight ---
 
-// With room for the texts around it.
-ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
+// With room for the texts around it, up to a share of the window's height.
+ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing, double largestShare) const {
   ModelArea area{.low = {}, .high = {}, .axes = GetAxes()};
   if (!drawing.GetExtent(area.low, area.high)) return area;
   WithFormats([&](const WFormatSettings& format) {
@@ -141,7 +142,7 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
     dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
     const double line = dc.GetTextMetrics().height;
     const CSize size = GetWindow().visible.Size();
-    const double room = drawing.room * line;
+    const double room = std::min(drawing.room * line, largestShare * size.cy);
     area.margins = {
         .left = room + drawing.moreAtLeft * line,
         .top = room + drawing.moreAbove * line + GetStripHeight(dc, KeyPainter(dc, drawing.above, size.cx), size.cy),
@@ -154,7 +155,8 @@ ModelArea LayoutDrawingView::FitAround(const ShownDrawing& drawing) const {
 
 // Until something is drawn the limits of the settings are shown, whatever is asked for. Older files may have none.
 ModelArea LayoutDrawingView::GetFittedArea() const {
-  ModelArea model = GetScrollArea();
+  // In a small window the texts of loads in plan would leave no room for the building.
+  ModelArea model = FitAround(GetDrawing(), GetKind() == LayoutViewSettings::Plan ? 0.12 : 1);
   const ModelAxes axes = GetAxes();
   const bool hasLimits = area_.right > area_.left && area_.top > area_.bottom;
   if ((area_.fitToModel || !hasLimits) && model.GetWidth() > 0) {
@@ -226,12 +228,16 @@ void LayoutDrawingView::ChangeArea(const std::function<void(LayoutViewSettings&)
     const ModelWindow window = GetWindow();
     const ModelAxes axes = GetAxes();
     const Strips strips = GetStrips();
+    const CSize room = GetFittedRoom();  // not all that is in sight: the scale stays
+    const double right = std::min(window.visible.right, window.visible.left + room.cx),
+                 top = std::max(window.visible.top, window.visible.bottom - room.cy);
     const WPoint low = window.ToModel({window.visible.left, window.visible.bottom - strips.below}),
-                 high = window.ToModel({window.visible.right, window.visible.top + strips.above});
+                 high = window.ToModel({right, top + strips.above});
     area_.left = low[axes.across], area_.bottom = low[axes.up];
     area_.right = high[axes.across], area_.top = high[axes.up];
   }
   change(area_);
+  isMoved_ = true;
   ShowArea();
 }
 
@@ -287,14 +293,23 @@ ModelArea LayoutDrawingView::GetPrintedArea(CDC& dc, CSize page) const {
 void LayoutDrawingView::OnMouseMove(const MousePress& mouse) {
   RuledView::OnMouseMove(mouse);
   if (!panned_) return;
-  const ModelWindow window = GetWindow();
-  const CPoint point = ClientToScreen(mouse.point);
-  const CSize moved = point - *panned_;
-  if (!hasPanned_ && std::abs(moved.cx) + std::abs(moved.cy) <= DragPixels) return;
-  const WPoint offset(window.ToLength(-moved.cx), window.ToLength(moved.cy));
-  hasPanned_ = true;
-  panned_ = point;
-  ChangeArea([&](LayoutViewSettings& area) { MoveArea(area, offset); });
+  panned_->to = ClientToScreen(mouse.point);
+  const CSize moved = panned_->to - panned_->from;
+  if (!panned_->hasMoved && std::abs(moved.cx) + std::abs(moved.cy) <= DragPixels) return;
+  panned_->hasMoved = true;
+  PanTo(*panned_);
+}
+
+// From where the area was when the drag began, as the window scrolls a moment later. A scroll bar that has appeared
+// below lifts the drawing.
+void LayoutDrawingView::PanTo(Pan& pan) {
+  ChangeArea([&](LayoutViewSettings& area) {
+    const ModelWindow window = GetWindow();
+    if (!pan.corner) pan.corner = WPoint(area.left, area.bottom);
+    const CSize moved = pan.to - pan.from;
+    const WPoint offset(window.ToLength(-moved.cx), window.ToLength(moved.cy + pan.height - window.visible.Height()));
+    MoveArea(area, *pan.corner + offset - WPoint(area.left, area.bottom));
+  });
 }
 
 void LayoutDrawingView::OnMouseLeave() {
@@ -302,13 +317,15 @@ void LayoutDrawingView::OnMouseLeave() {
 }
 
 void LayoutDrawingView::OnRButtonDown(const MousePress& mouse) {
-  panned_ = ClientToScreen(mouse.point);
-  hasPanned_ = false;
+  const CPoint point = ClientToScreen(mouse.point);
+  panned_ = {.from = point, .to = point, .height = GetWindow().visible.Height()};
   SetCursor(CursorShape::Hand);
 }
 
 void LayoutDrawingView::OnRButtonUp(const MousePress& mouse) {
-  const bool clicked = std::exchange(panned_, {}).has_value() && !hasPanned_;
+  std::optional<Pan> panned = std::exchange(panned_, {});
+  const bool clicked = panned && !panned->hasMoved;
+  if (panned && panned->hasMoved) Post([this, last = *panned]() mutable { PanTo(last); });
   SetCursor(CursorShape::Arrow);
   ShowCursor(mouse);
   if (clicked) OnContextMenu(ClientToScreen(mouse.point));

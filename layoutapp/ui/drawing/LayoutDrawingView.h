@@ -56,7 +56,7 @@ class LayoutDrawingView : public RuledView {
   bool IsPanned() const { return panned_.has_value(); }
 
  private:
-  ModelArea FitAround(const ShownDrawing& drawing) const;
+  ModelArea FitAround(const ShownDrawing& drawing, double largestShare = 1) const;
   struct Strips {
     double above = 0, below = 0;
   };
@@ -71,8 +71,14 @@ class LayoutDrawingView : public RuledView {
   mutable ShownDrawing drawing_;
   mutable bool isCurrent_ = false;  // the drawing; one that nobody sees is described when it comes to the front
   bool mustFit_ = true;
-  std::optional<CPoint> panned_;  // while the right button is down, where on the screen the mouse was last
-  bool hasPanned_ = false;
-  int hiddenGrid_ = 0;  // its interval
-  CSize paintedSize_;   // of the window, as long as the drawing follows it
+  struct Pan {
+    CPoint from, to;               // the mouse on the screen
+    double height = 0;             // of what was in sight
+    std::optional<WPoint> corner;  // of the area, before it moved
+    bool hasMoved = false;
+  };
+  void PanTo(Pan& pan);
+  std::optional<Pan> panned_;  // while the right button is down
+  int hiddenGrid_ = 0;         // its interval
+  CSize paintedSize_;          // of the window, as long as the drawing follows it
 };

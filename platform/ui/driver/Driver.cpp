@@ -372,16 +372,20 @@ Driver& Driver::DoubleClickAt(CPoint point) {
   });
   return *this;
 }
+static void DragMouse(QWidget& widget, Qt::MouseButton button, QPoint from, QPoint to) {
+  QTest::mousePress(&widget, button, {}, from);
+  for (const QPoint& way : {(from + to) / 2, to}) {
+    QMouseEvent move(QEvent::MouseMove, way, widget.mapToGlobal(way), Qt::NoButton, button, Qt::NoModifier);
+    QCoreApplication::sendEvent(&widget, &move);
+  }
+  QTest::mouseRelease(&widget, button, {}, to);
+}
 Driver& Driver::DragFromTo(CPoint from, CPoint to) {
-  QWidget* widget = window_->GetWidget();
-  Act([&] {
-    QTest::mousePress(widget, Qt::LeftButton, {}, At(from));
-    for (const QPoint& way : {(At(from) + At(to)) / 2, At(to)}) {
-      QMouseEvent move(QEvent::MouseMove, way, widget->mapToGlobal(way), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
-      QCoreApplication::sendEvent(widget, &move);
-    }
-    QTest::mouseRelease(widget, Qt::LeftButton, {}, At(to));
-  });
+  Act([&] { DragMouse(*window_->GetWidget(), Qt::LeftButton, At(from), At(to)); });
+  return *this;
+}
+Driver& Driver::RightDragFromTo(CPoint from, CPoint to) {
+  Act([&] { DragMouse(*window_->GetWidget(), Qt::RightButton, At(from), At(to)); });
   return *this;
 }
 

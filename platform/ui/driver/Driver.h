@@ -39,6 +39,7 @@ class Driver {
   Driver& RightClickAt(CPoint point);
   Driver& DoubleClickAt(CPoint point);
   Driver& DragFromTo(CPoint from, CPoint to);
+  Driver& RightDragFromTo(CPoint from, CPoint to);
   Driver& MoveTo(CPoint point);  // no button held
 
   Driver& CloseTab();  // of a child window, by its cross

@@ -56,9 +56,15 @@ void SpaceParagraphs(QTextBrowser& window) {
   }
 }
 
+// Symbols such as R are words of their own. "holddown" finds hold-downs, and "storey" a story.
 bool HasAll(const QString& text, const QStringList& words) {
-  return std::all_of(words.begin(), words.end(),
-                     [&](const QString& word) { return text.contains(word, Qt::CaseInsensitive); });
+  constexpr int longestSymbol = 2;
+  const auto simplify = [](QString written) { return written.toLower().remove('-').replace("storey", "story"); };
+  const QString simple = simplify(text);
+  return std::all_of(words.begin(), words.end(), [&](const QString& word) {
+    const QString end = word.size() <= longestSymbol ? "\\b" : "";
+    return simple.contains(QRegularExpression(end + QRegularExpression::escape(simplify(word)) + end));
+  });
 }
 
 QTextBlock FindBlock(QTextBlock block, const QStringList& words) {

@@ -52,6 +52,15 @@ QSize ListWidget::sizeHint() const {
   return {CharacterUnit(this, wantedCharacters.width()) + 2 * frameWidth(), rows + head + 2 * frameWidth() + 2};
 }
 
+// A command of the menu with the same key, such as for a drawing, would take it from the list.
+bool ListWidget::event(QEvent* event) {
+  if (event->type() != QEvent::ShortcutOverride || !deleted || IsEditing() ||
+      !static_cast<QKeyEvent*>(event)->matches(QKeySequence::Delete))
+    return SelectingTree::event(event);
+  event->accept();
+  return true;
+}
+
 // The first arrow key selects the row that holds the focus, instead of the one after it.
 void ListWidget::keyPressEvent(QKeyEvent* event) {
   const bool arrow = event->key() == Qt::Key_Down || event->key() == Qt::Key_Up;

@@ -40,6 +40,7 @@ class ListWidget : public SelectingTree {
   void EditAgain(const QModelIndex& cell, const QString& text);
 
  protected:
+  bool event(QEvent* event) override;
   bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
   void showEvent(QShowEvent* event) override;

@@ -655,6 +655,9 @@ TEST_F(DesignDrawing, APictureBelowThePlanIsInSightToo) {
     });
     ASSERT_NE(shown, drawing.picture.shapes.end());
     EXPECT_EQ(shown->fill, fill);
+    EXPECT_TRUE(std::ranges::any_of(drawing.picture.shapes, [](const ShownShape& shape) {
+      return shape.item == ShownItem::Wall && shape.index == 0 && shape.fill == ShapeFill::White;
+    })) << "the segment before the first opening is too short to count";
   }
   view_.pictures = false;
   ASSERT_TRUE(DescribePlan(Input()).GetExtent(low, high));

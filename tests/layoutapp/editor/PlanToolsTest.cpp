@@ -533,7 +533,7 @@ TEST_F(WallDrawing, AWallThatIsMovedToALineTakesItsKindOfSheathing) {
   EXPECT_EQ(Building().walls[comes]->sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
   EXPECT_EQ(Building().walls[stays]->sides[0].sheathing.GetDesignClass(), SheathingClass::WoodPanel);
   ASSERT_EQ(told.size(), 1u);
-  EXPECT_NE(told[0].find("of one kind"), std::string::npos) << told[0];
+  EXPECT_NE(told[0].find("same kind"), std::string::npos) << told[0];
 }
 
 TEST_F(WallDrawing, ClicksSelect) {

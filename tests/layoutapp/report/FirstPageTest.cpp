@@ -27,12 +27,17 @@ TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
     ReportHouse house;
     house.GenerateAll();
     house.Design();
+    std::string first;
     std::vector<std::string> checks, behind;
-    for (const DocumentSection& section : house.Write())
+    for (const DocumentSection& section : house.Write()) {
+      if (section.title == "Result of the Design") first = Describe(section);
       for (std::string& row : Split(Describe(section), '\n')) {
         const bool isCheck = section.title == "Result of the Design" && row.find(" % | ") != std::string::npos;
         (isCheck ? checks : behind).push_back(std::move(row));
       }
+    }
+    // NBC table C-2: q (1/50) of Vancouver.
+    EXPECT_EQ(first.find("Wind pressure q = 0.45 kPa.") != std::string::npos, region == REGION::Canada) << first;
     EXPECT_GE(checks.size(), 3u);
     for (const std::string& check : checks) {
       const double used = ReadNumbers(check).at(0) / 100;

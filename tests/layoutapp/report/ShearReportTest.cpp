@@ -438,7 +438,7 @@ TEST(BuildingReport, TakesNoWallBelowAnOuterOneForAPartition) {
     house.GenerateAll();
     house.Design();
     const bool told = std::ranges::any_of(house.results.design->findings, [](const RunFinding& finding) {
-      return finding.subject.starts_with("interior walls as shear walls");
+      return finding.subject.starts_with("interior walls count as shear walls");
     });
     EXPECT_EQ(told, x == 240);
   }

@@ -87,6 +87,11 @@ TEST_P(LoadForms, LoadsAreEnteredChangedAndTakenBack) {
   EXPECT_NEAR(Loads()[generated]->GetMagnitude(WLoadEnd::End), before, 0.001);
   Form().Click(LoadListForm::Delete);
   EXPECT_EQ(Loads().GetSize(), generated);
+  // The menu has the key, too, for what is drawn.
+  Form().Select(LoadListForm::List, 1).Press("Delete");
+  EXPECT_EQ(Loads().GetSize(), generated - 1);
+  Window().Press("Ctrl+Z");
+  EXPECT_EQ(Loads().GetSize(), generated);
 
   // The list is sorted anew for a new name, and the arrow keys go on from there.
   const auto& list = dynamic_cast<const CListCtrl&>(*Form().GetWindow().GetDlgItem(LoadListForm::List));

@@ -133,6 +133,11 @@ TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
   ASSERT_TRUE(Doc().GetContent().GetPicture(1));
   const CPoint middle = CRect(CPoint(0, 0), Plan().GetClientRect().Size()).CenterPoint();
   Window().In(Plan()).ClickAt(middle);
+  {
+    ScriptedUser user{Answer::Cancel};
+    EXPECT_FALSE(Doc().SaveModified()) << "closing asks too";
+    EXPECT_EQ(user.asked.size(), 1u);
+  }
   for (const Answer answer : {Answer::Cancel, Answer::Ok}) {
     ScriptedUser user{answer};
     Window().Choose(LayoutCommand::Blocks);
@@ -143,6 +148,22 @@ TEST_P(PlanWindow, APictureWithoutScaleIsNotDrawnOver) {
   Window().Choose(LayoutCommand::Import);
   Form().Click(PictureForm::Choose);  // begins anew
   EXPECT_TRUE(Doc().GetContent().GetPicture(1));
+}
+
+// The first drag after the building filled the window, and the next one.
+TEST_P(PlanWindow, ADragWithTheRightButtonMovesThePlanAsFar) {
+  Drag({0, 0}, {40, 24});
+  Window().Press("Ctrl+2");
+  const CSize way(-120, -60);
+  for (int drag = 0; drag < 2; ++drag) {
+    const CPoint before = Plan().ClientToScreen(At(20, 12));
+    const CPoint from = At(20, 12);
+    Window().In(Plan()).RightDragFromTo(from, from + way);
+    Window().Settle();
+    const CSize moved = Plan().ClientToScreen(At(20, 12)) - before;
+    EXPECT_NEAR(moved.cx, way.cx, 2);
+    EXPECT_NEAR(moved.cy, way.cy, 2);
+  }
 }
 
 TEST_P(PlanWindow, EscapeSelectsNothing) {
