@@ -1,8 +1,10 @@
 #include "building/deflection/IrregularityRules.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "building/deflection/SoftStoreys.h"
+#include "building/deflection/TorsionRules.h"
 #include "building/site/WSeismicSite.h"
 #include "building/structure/BuildingPeriods.h"
 #include "common/units/Tolerances.h"
@@ -240,6 +242,19 @@ float GetLackingStiffness(const LateralRun& run, const FoundIrregularity& found,
       lacking = std::max(lacking, CompareStoreys(run, direction, row, found.diaphragm).at(place.level - 1).lacking);
   return lacking;
 }
+
+// Which line gives way furthest, and how much further than the storey does on average.
+void NameWeakSide(const LateralRun& run, RunFinding& finding) {
+  const TorsionCase* worst = nullptr;
+  for (const StoreyResults::Torsion& torsion : run.results.storeys.at(static_cast<size_t>(finding.level - 1)).torsion)
+    for (const TorsionCase& each : torsion.foundCases)
+      if (!worst || each.ratio > worst->ratio) worst = &each;
+  if (!worst) return;
+  finding.subject = "torsion";
+  finding.line = (std::abs(worst->high.drift) > std::abs(worst->low.drift) ? worst->high : worst->low).line;
+  finding.values.push_back(worst->ratio);
+  finding.values.push_back(TorsionallySensitive);
+}
 }  // namespace
 
 void TellForbidden(LateralRun& run) {
@@ -259,6 +274,7 @@ void TellForbidden(LateralRun& run) {
         finding.subject = "soft storey";
         finding.values.push_back(GetLackingStiffness(run, found, place));
       }
+      if (found.kind == Torsion) NameWeakSide(run, finding);
       AddFinding(run.results.findings, std::move(finding));
     }
     if (found.violatesCode && found.forbidden != IrregularityStatus::PerLevel)

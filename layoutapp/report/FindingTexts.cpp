@@ -278,6 +278,11 @@ constexpr FindingText Texts[] = {
      "and F do not permit that (12.3.3.1). Untick it if the building turns less, or make the walls stiffer on the side "
      "that moves further. If floors and roofs are flexible, untick rigid diaphragms (Input > Structure).",
      Unit::Number, "extreme torsion"},
+    {FindingCode::IrregularityForbidden,
+     "The building turns so much that in earthquakes this line moves %3 times as far as the level does on average. "
+     "Above %4 it is torsionally sensitive (NBC table 4.1.8.6, irregularity %2), which is not permitted here. Make the "
+     "walls on this line stiffer: nail them closer, sheathe both sides, or add walls.",
+     Unit::Number, "torsion"},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
     {FindingCode::OvercapacityOutOfRange,
      "The strength of the storey over its force is %2 times that of the storey below. It may be %3 to %4 times as "

@@ -161,10 +161,13 @@ TEST(Irregularities, AStoreyThatTurnsTooMuchFailsBesideOthersThatWereNotChecked)
   StoreyResults::Torsion& torsion = tower.run->results.storeys[1].torsion[0];
   torsion.checked = true;
   torsion.found = 1.8f;
+  torsion.foundCases = {
+      {.low = {.line = 0, .drift = 2}, .high = {.line = 1, .drift = 18}, .average = 10, .ratio = 1.8f}};
   CheckIrregularities(*tower.run);
   EXPECT_TRUE(std::ranges::any_of(tower.run->results.findings, [](const RunFinding& finding) {
     return finding.code == FindingCode::IrregularityForbidden && finding.severity == RunFinding::Severity::Failure &&
-           finding.level == 2 && finding.cases.Has(WForceGroup::Seismic, WDiaphragmMode::Rigid);
+           finding.level == 2 && finding.line == 1 && finding.values == std::vector{7.0f, 1.8f, 1.7f} &&
+           finding.cases.Has(WForceGroup::Seismic, WDiaphragmMode::Rigid);
   }));
 }
 
