@@ -145,7 +145,10 @@ class Search {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};
           NumberStyle labelled = shortLength;
           labelled.label = true;
-          check.place = Format("level %d, %s", level, drift.force.direction == 0 ? "N-S" : "E-W");
+          // ASCE 7 has no limit for wind: beyond it the building still passes.
+          const bool isAdvice = IsUSA() && !IsSeismic(row) && !drift.passed;
+          check.place = Format("level %d, %s%s", level, drift.force.direction == 0 ? "N-S" : "E-W",
+                               isAdvice ? " (recommended limit)" : "");
           check.amounts = WritePair(FormatLength(drift.GetJudged(), shortLength), FormatLength(drift.limit, labelled));
         });
   }

@@ -44,8 +44,8 @@ std::string DescribeSide(const SheathingSide& side, const char* where) {
 std::string DescribeStuds(const WallConstruction& wall) {
   const SectionEntry* section = wall.stud.GetSection();
   if (!section) return "";
-  const std::string size = IsUSA() ? Format("%gx%g", section->nominalB, section->nominalD)
-                                   : Format("%.0f x %.0f mm", section->b, section->d);
+  const std::string size = IsMetric() ? Format("%.0f x %.0f mm", section->b, section->d)
+                                      : Format("%gx%g", section->nominalB, section->nominalD);
   std::string text = "; " + size + " " + wall.stud.GetSpeciesName() + " " + wall.stud.GetGradeName() + " studs";
   if (wall.studSpacing > 0) text += " at " + FormatSize(wall.studSpacing, 0);
   return text;
