@@ -35,7 +35,7 @@ int CountBracedSides(const WShearWall& wall, bool byLength) {
 
 std::string DescribeWideSpacing(float greatest) {
   if (greatest == 0) return "Wind or earthquakes of the site are beyond the rules for braced walls.";
-  return "Braced wall bands stand further apart than " + FormatLength(greatest, {.label = true}) + ".";
+  return "Braced wall bands are more than " + FormatLength(greatest, {.label = true}) + " apart.";
 }
 
 namespace {
@@ -62,7 +62,7 @@ class Judge {
     if (!site.bracedByLength && std::ranges::max(site.veneer) >= 2)
       AddFinding(findings_, {.severity = RunFinding::Severity::Warning,
                              .subject = "The share of panels that bands need leaves out the veneer: enter its weight "
-                                        "with that of the outer walls."});
+                                        "with that of the exterior walls."});
     if (!results_.HasBands()) Fail("There are no walls that brace it.");
     if (const std::string heights = CheckWallHeights(structure_, settings_); !heights.empty()) Fail(heights);
     if (!results_.lackingAbove.empty())
@@ -89,8 +89,8 @@ class Judge {
         Fail("The braced wall band fails: " + verdict.criteria + stop, level, line);
       }
     for (const int line : results_.unbracedLines[index])
-      Fail("Its outer walls need braced wall bands from corner to corner: panels lack, or stand too far apart.", level,
-           line);
+      Fail("Its exterior walls need braced wall bands from corner to corner: panels are missing, or too far apart.",
+           level, line);
     if (!results_.spacing[index].holds) Fail(DescribeWideSpacing(results_.greatestSpacing[index]), level);
   }
 

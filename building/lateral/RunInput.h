@@ -48,6 +48,7 @@ enum class EntryAsNew : int {
   Panels = 7,
   InnerStuds = 8,
   Weights = 9,
+  Site = 10,
 };
 using ConfirmedEntry = std::vector<float>;  // an EntryAsNew, and its values
 

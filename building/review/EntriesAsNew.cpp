@@ -128,6 +128,16 @@ std::string FindPlaceOfWind(const LateralRun& run) {
   return others ? GetLocationName(place.location) : "";
 }
 
+// Canada: every new building stands in the same town, whose winds and earthquakes may be half as strong as elsewhere.
+std::string FindSiteAsNew(const LateralRun& run) {
+  const BuildingDefaults& place = run.input.settings.buildingDefaults;
+  const bool isThere =
+      run.canada && place.location == BuildingDefaults().location &&
+      AreEqual(run.structure.site.wind.pressure, place.GetLocationWind(run.Settings().nbcEdition)) &&
+      (HasGenerated(run.structure, WLoadType::WindShear) || HasGenerated(run.structure, WLoadType::Seismic));
+  return isThere ? GetLocationName(place.location) : "";
+}
+
 // Of the ceilings that are generated where this is chosen.
 bool HasCeilings(const WStructure& structure) {
   return std::ranges::any_of(structure.loads,
@@ -171,6 +181,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (const std::string place = FindPlaceOfWind(run); !place.empty())
     tell(EntryAsNew::WindOfPlace, {wind, hazard},
          "the wind and the snow of " + place + ", where the accelerations Sa(T) are others");
+  else if (const std::string site = FindSiteAsNew(run); !site.empty())
+    tell(EntryAsNew::Site, {wind}, "the site: " + site);
   if (HasFarmTerrainAsNew(run)) tell(EntryAsNew::Terrain, {}, "rough terrain: around most farms it is open");
   if (HasInnerWallsAsNew(run))
     tell(EntryAsNew::InnerWalls, {}, "interior walls count as shear walls: make partitions non-shearwalls");

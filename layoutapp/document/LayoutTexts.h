@@ -79,7 +79,6 @@ enum : int {
   RegenerateLoads = 20142,
   LoadsOfOtherCode = 25381,
   NotDesigned = 20143,
-  DesignPassed = 20144,
   BandsPassed = 20181,
   DesignFailed = 20145,
   LoadsGenerated = 20146,

@@ -93,6 +93,6 @@ BuildingNotes GetBuildingNotes(RunFindings findings, const WStructure& structure
     else if (std::none_of(findings.begin(), finding, isAlike))
       AddLine(IsLeftOut(*finding) ? leftOut : ofBuilding, DescribeWorst(*finding, findings, structure));
   }
-  return {ofBuilding, Head("Not included in the wind design:", leftOut),
-          Head("Program defaults still in use. Confirm each, or enter your own:", asNew)};
+  return {ofBuilding, Head("Add if it applies:", leftOut),
+          Head("Confirm (program defaults), or enter your own:", asNew)};
 }

@@ -4,10 +4,12 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "building/deflection/TorsionRules.h"
 #include "building/structure/WStructure.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -179,6 +181,40 @@ std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results
 
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks) {
   return checks.empty() ? nullptr : &checks.front();
+}
+
+std::string SummariseClosestChecks(const BuildingDesignResults& results) {
+  constexpr int mostOfStrength = 3;
+  const std::vector<ClosestCheck> checks = FindClosestChecks(results);
+  std::string text;
+  int ofStrength = 0;
+  for (const ClosestCheck& check : checks) {
+    if (!check.IsDrift() && ++ofStrength > mostOfStrength) continue;
+    text +=
+        Format("%s• %s: %s used, %s", text.empty() ? "" : "\n", check.GetName(), FormatUse(check.ratio), check.place);
+    if (!check.amounts.empty()) text += " (" + check.amounts + ")";
+    if (check.IsDrift()) break;
+  }
+  return text;
+}
+
+std::string DescribeTorsion(const BuildingDesignResults& results) {
+  const TorsionCase* worst = nullptr;
+  std::string place;
+  for (size_t storey = 0; storey < results.storeys.size(); ++storey)
+    for (const size_t direction : {0u, 1u}) {
+      const StoreyResults::Torsion& torsion = results.storeys[storey].torsion[direction];
+      for (const TorsionCase& each : torsion.designedIrregular ? torsion.designedCases : torsion.foundCases)
+        if (!worst || each.ratio > worst->ratio) {
+          worst = &each;
+          place = Format("level %d, %s", static_cast<int>(storey) + 1, direction == 0 ? "N-S" : "E-W");
+        }
+    }
+  if (!IsUSA() || !worst || worst->ratio <= TorsionallyIrregular + DefaultTolerance) return "";
+  const bool extreme = worst->ratio > ExtremelyIrregular + DefaultTolerance;
+  return Format("%s with rigid diaphragms, %s: drift ratio %.2f.%s",
+                extreme ? "Extreme torsional irregularity (type 1b)" : "Torsional irregularity (type 1a)", place,
+                worst->ratio, extreme ? "" : " Above 1.4 it is extreme (type 1b).");
 }
 
 std::string FormatUse(float ratio) {

@@ -22,4 +22,9 @@ struct ClosestCheck {
 std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
 // Of the strength checks, drift where there are none; null without any.
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
+// "Hold-downs: 55 % used, wall 2-1, level 1, south end, wind N-S (2481 / 4500 lbs)": a line for each of the most used
+// ones, and for the greater drift.
+std::string SummariseClosestChecks(const BuildingDesignResults& results);
+// US: "Torsional irregularity (type 1a) with rigid diaphragms, level 1, N-S: drift ratio 1.40. ..."; empty without.
+std::string DescribeTorsion(const BuildingDesignResults& results);
 std::string FormatUse(float ratio);  // "46 %", of the ratio as tables print it

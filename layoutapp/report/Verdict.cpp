@@ -12,6 +12,7 @@
 #include "common/units/Units.h"
 #include "layoutapp/document/NameList.h"
 #include "layoutapp/report/BuildingNotes.h"
+#include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "platform/core/Text.h"
 
@@ -357,7 +358,25 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
   return Format("%s%s for %s%s design.", SpellStorey(what), place, diaphragm, JoinInSentence(forces));
 }
 
+// The loads that come closest to the strength of the building, and what they use nearly all of.
+std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
+  const std::vector<ClosestCheck> checks = FindClosestChecks(results);
+  const ClosestCheck* most = FindMostUsed(checks);
+  if (!most) return "";
+  constexpr float nearly = 0.9f;
+  std::string text = most->seismic ? " Seismic forces govern." : " Wind governs.";
+  if (most->ratio >= nearly) text += Format(" %s: up to %s used.", most->GetName(), FormatUse(most->ratio));
+  return text;
+}
+
 }  // namespace
+
+std::string DescribeVerdict(const BuildingDesignResults& results) {
+  if (!results.passed) return "FAILURE – The design does not pass.";
+  if (HasFinding(results.findings, FindingCode::OtherEarthquake))
+    return "The design passes for one of the two earthquakes that the building must be designed for.";
+  return "PASS – all checks that were made are satisfied." + DescribeGoverningLoads(results);
+}
 
 std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results) {
   return Judge(results).Run();

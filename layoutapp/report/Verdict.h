@@ -60,6 +60,8 @@ std::string WriteRemark(const CheckVerdict::Remark& remark);
 std::vector<std::string> SummariseFailures(const BuildingDesignResults& results);
 // Likewise of drifts that are no failure; empty without any.
 std::string SummariseDriftRemarks(const BuildingDesignResults& results);
+// The whole design in one line, as the report and the closing message begin.
+std::string DescribeVerdict(const BuildingDesignResults& results);
 // Walls that others design or anchor: whoever reads that all walls pass must know of them. Empty without any.
 std::string DescribeWallsOfOthers(const BuildingDesignResults& results);
 // What the user is told when the run is over; empty for a design that passes without a warning.

@@ -16,6 +16,7 @@
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/logs/RunLogs.h"
 #include "layoutapp/report/BuildingNotes.h"
+#include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"
 #include "layoutapp/report/IrregularityRestrictions.h"
 #include "layoutapp/report/Verdict.h"
@@ -328,8 +329,12 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   if (generated) WriteLogs(editor.GetResults(), place, /*ofDesign=*/false);
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place, Backup::AfterRun);
-  const int passed = GetProgramId() == ProgramId::Strutwell ? LayoutText::BandsPassed : LayoutText::DesignPassed;
-  const int heading = design->passed ? passed : LayoutText::DesignFailed;
+  std::string heading = LoadText(design->passed ? LayoutText::BandsPassed : LayoutText::DesignFailed);
+  if (GetProgramId() != ProgramId::Strutwell) {
+    heading = DescribeVerdict(*design);
+    if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
+      heading += "\n\n" + checks;
+  }
   // Of loads that were made anew on the way it is told below.
   std::string verdict = WriteClosingMessage(
       *design, generated
@@ -341,7 +346,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     verdict += (verdict.empty() ? "" : "\n\n") + LoadText(LayoutText::OthersLackStrength);
   if (generated && !generated->findings.empty())  // loads that were made anew on the way
     verdict += (verdict.empty() ? "" : "\n\n") + DescribeGeneration(*generated, content);
-  RunReport report{design->outcome, design->passed, LoadText(heading) + (verdict.empty() ? "" : "\n\n" + verdict)};
+  RunReport report{design->outcome, design->passed, heading + (verdict.empty() ? "" : "\n\n" + verdict)};
   if (design->passed)  // else the message doesn't list them
     for (const RunFinding& finding : design->findings)
       if (finding.code == FindingCode::EntriesAsNew) report.asNew.push_back(finding.values);

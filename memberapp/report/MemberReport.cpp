@@ -28,6 +28,10 @@ void WriteTitle(const ReportInput& input, ReportSection& out, std::string_view t
 
 void WriteResultsHeading(const ReportInput& input, ReportSection& out) {
   WriteListingHeader(input, out, {.wide = input.IsCLTWallPanel()});
+  if (input.kind == RunKind::Check) {
+    PrintFirstLines(input, out);
+    out.AddRule('_', input.GetRuleWidth());
+  }
   out.Print("%22s%s", "", input.IsDesignMode() ? "DESIGN RESULTS  -  " : "  DESIGN CHECK  -  ");
   out.Print("%s\n", GetDesignCodeName(input.gravity));
 }

@@ -137,6 +137,8 @@ std::optional<struct stat> FindOld(const std::string& path, const std::string& t
   if (kind == Kind::Derived && !regular) return {};
   if (!regular) Fail("Cannot write", path, EINVAL);
   const bool isProtected = kind == Kind::Document ? IsReadOnly(target) : (old.st_mode & 0222) == 0;
+  // Who protects a result of his own wants to keep it. A colleague's is out of date as soon as there is a newer one.
+  if (isProtected && kind == Kind::Derived && old.st_uid != geteuid()) return {};
   if (isProtected) Fail("Cannot write", path, EACCES);
   return old;
 }

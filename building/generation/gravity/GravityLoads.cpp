@@ -320,7 +320,7 @@ RunFindings TellOfMissingWeights(const WStructure& structure, const WLoadGenerat
   RunFindings findings;
   const float least = Psf(2);  // 0.5 is one in kN/m2
   for (const auto& [kind, subject] : {std::pair(GravityKind::Floor, "floors"),
-                                      {GravityKind::ExteriorWall, "outer walls"},
+                                      {GravityKind::ExteriorWall, "exterior walls"},
                                       {GravityKind::Roof, "roofs"}})
     if (!entered && (!preferences.IsGravityKindSelected(kind) || preferences.GetGravityIntensity(kind) < least) &&
         (kind != GravityKind::Floor || structure.GetLevelCount() > 1))

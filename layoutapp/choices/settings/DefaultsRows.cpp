@@ -121,7 +121,9 @@ SettingRow SiteRow(int control, std::vector<CodedText> (*getLines)(const LayoutD
                 ChoiceList list;
                 for (const CodedText& line : getLines(draft.settings.design))
                   list.Add(line.text, line.code == draft.settings.buildingDefaults.*code);
-                return ShowChoices(control, std::move(list));
+                FieldState shown = ShowChoices(control, std::move(list));
+                return IsUSA() && control == DefaultsPage::Importance ? std::move(shown).WithCaption("Risk category")
+                                                                      : shown;
               },
           .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
             const std::vector<CodedText> lines = getLines(draft.settings.design);

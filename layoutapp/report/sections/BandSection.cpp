@@ -113,12 +113,12 @@ void WriteLevel(const BuildingReportInput& input, const BracedBandResults& resul
   if (!byLength) WriteDemands(input, level, section);
   AddTable(section, GetColumns(byLength), GetBandRows(input, results, level), {}, EmptyColumns::Stay);
   for (const int line : results.unbracedLines[level - 1])
-    section.AddWarning(Format("FAILURE - The outer walls of line %s need braced wall bands from corner to corner.",
+    section.AddWarning(Format("FAILURE - The exterior walls of line %s need braced wall bands from corner to corner.",
                               input.structure.lines[line].name.c_str()));
   if (results.spacing[level - 1].holds) return;
   section.AddWarning(DescribeWideSpacing(results.greatestSpacing[level - 1]));
   if (!byLength)
-    section.AddText("Until they stand close enough, Pass tells of the share of their panels alone, not of their type.");
+    section.AddText("Until they are close enough, Pass refers only to the share of their panels, not to their type.");
 }
 
 }  // namespace
@@ -131,9 +131,9 @@ void WriteBracedWallBands(const BuildingReportInput& input, const ReportPlace&, 
   if (input.structure.site.general.bracedByLength)
     section.AddNote(
         "Legend: Type - the kind of panel; Lw, Ls - length that wind and earthquakes require, Lreq'd the greater one; "
-        "Not req'd - the other bands stand close enough without this one.");
+        "Not req'd - the other bands are close enough without this one.");
   else
     section.AddNote(
         "Legend: Type - the grade of the panels; Percentage - of the band's length that panels cover; Not req'd - the "
-        "other bands stand close enough without this one.");
+        "other bands are close enough without this one.");
 }

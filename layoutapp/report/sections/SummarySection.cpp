@@ -93,28 +93,11 @@ void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verd
   }
 }
 
-// The loads that come closest to the strength of the building, and what they use nearly all of.
-std::string DescribeGoverningLoads(const BuildingDesignResults& results) {
-  const std::vector<ClosestCheck> checks = FindClosestChecks(results);
-  const ClosestCheck* most = FindMostUsed(checks);
-  if (!most) return "";
-  constexpr float nearly = 0.9f;
-  std::string text = most->seismic ? " Seismic forces govern." : " Wind governs.";
-  if (most->ratio >= nearly) text += Format(" %s: up to %s used.", most->GetName(), FormatUse(most->ratio));
-  return text;
-}
-
-// Of the whole design, in one line.
 void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
   const BuildingDesignResults& results = *input.design;
   if (const std::string earthquake = GetAdditionalDesign(input); !earthquake.empty())
     section.Add(ReportParagraph::Style::Heading, earthquake);
-  const bool half = HasFinding(results.findings, FindingCode::OtherEarthquake);
-  section.Add(ReportParagraph::Style::Bold,
-              !results.passed ? std::string("FAILURE – The design does not pass.")
-              : half ? "The design passes for one of the two earthquakes that the building must be designed for."
-                     : "PASS – all checks that were made are satisfied." + DescribeGoverningLoads(results),
-              !results.passed);
+  section.Add(ReportParagraph::Style::Bold, DescribeVerdict(results), !results.passed);
 }
 
 // Codes and site: whoever reads no further knows what the verdict holds for.
@@ -152,7 +135,10 @@ void AddClosestChecks(const BuildingReportInput& input, DocumentSection& section
       {"Force / capacity", 26, Right, cell(&ClosestCheck::amounts)}};
   columns[1].warning = [](const ClosestCheck& check) { return check.failed; };
   AddTable(section, columns, checks);
-  for (std::string& line : DescribeWhatToBuild(*input.design)) section.AddText(std::move(line));
+  if (std::string torsion = DescribeTorsion(*input.design); !torsion.empty()) section.AddText(std::move(torsion));
+  const std::vector<std::string> toBuild = DescribeWhatToBuild(*input.design);
+  if (!toBuild.empty()) section.AddText("Build:");
+  for (const std::string& line : toBuild) section.AddText("• " + line);
 }
 
 // Those of the loads come first: a design without weight passes easily.
@@ -316,7 +302,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   if (!offset.empty()) section.AddText(std::move(offset));
   if (GetProgramId() != ProgramId::Strutwell)
     section.AddText(SpellStorey(Format(
-        "To be designed separately: wall studs for combined gravity, wind and overturning; %sshear connections "
+        "Design separately: wall studs for combined gravity, wind and overturning; %sshear connections "
         "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s; diaphragms and their openings; %s; the "
         "foundation%s; walls taller than one storey, as around rooms open to the roof.",
         HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)

@@ -9,6 +9,8 @@ class WMember;
 struct CheckedSection;
 struct WSSettings;
 
+// Above all else: verdict and governing ratio, the section to build, what is to be confirmed.
+void PrintFirstLines(const ReportInput& input, ReportSection& out);
 // Warnings and notes below the verdict. Write no row where there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // of the section
 void WarnOfMember(const ReportInput& input, ReportSection& out);        // below what the section violates

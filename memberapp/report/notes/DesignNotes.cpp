@@ -1,5 +1,8 @@
 #include "memberapp/report/notes/DesignNotes.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
@@ -66,15 +69,29 @@ void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
     notes.Add(species->speciesGroup == HardwoodGroup ? HardwoodGlulam : SoftwoodGlulam);
 }
 
+constexpr std::pair<int, const char*> Assumptions[] = {
+    {VerifyDefaultLimits, "deflection limits"},
+    {SupportsAsNew, "species of the supports"},
+    {BaseNotChecked, "what the column stands on"},
+    {StudsWithoutWind, "wind on the studs (none entered)"},
+    {UpliftNeedsMinus, "wind uplift (none entered)"},
+    {NoConcentratedLoad, "concentrated live load (none entered)"},
+    {RafterThrust, "what resists the thrust of the rafters"},
+    {Ponding, "drainage of the flat roof"},
+    {GenericHangers, "capacity of the hangers"},
+    {WebsUnderPointLoads, "web stiffeners below point loads"},
+    {SteelWeb, "webs at bearings and below point loads"},
+    {ProtectionOfBoards, "fire protection by gypsum boards"},
+};
+
 }  // namespace
 
 bool IsPlainGlulam(const ReportInput& input) {
   return input.Is(MaterialType::Glulam) && !IsPemroseLamMember(input.member);
 }
 
-void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
+static void AddNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
-  NoteList notes(input, out);
   AddBasis(input, notes);
   AddLoadLevels(input, notes);
   notes.AddIf(TakesBeamGradesForPosts(input), BeamGradesOfPosts);
@@ -97,4 +114,20 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   AddAssemblyNotes(input, notes);
   for (const WLDesignNoteSettings::Note& own : input.settings.notes.Notes)
     if (own.active) notes.AddText(own.text);
+}
+
+void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
+  NoteList notes(input, out);
+  AddNotes(input, notes);
+}
+
+std::string DescribeAssumptions(const ReportInput& input) {
+  ReportSection unseen;
+  NoteList notes(input, unseen);
+  AddNotes(input, notes);
+  std::string text;
+  for (const auto& [note, subject] : Assumptions)
+    if (std::ranges::find(notes.added, note) != notes.added.end())
+      text += (text.empty() ? "" : ", ") + std::string(subject);
+  return text;
 }

@@ -1,5 +1,8 @@
 #pragma once
 // The numbered notes of a report while they are written.
+#include <type_traits>
+#include <vector>
+
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/notes/DesignNoteTexts.h"
 
@@ -11,6 +14,7 @@ class NoteList {
   // `text`: a number of the string table, or one for each edition. A text that the table lacks takes no number.
   template <class Text, class... A>
   void Add(Text text, const A&... arguments) {
+    if constexpr (std::is_same_v<Text, int>) added.push_back(text);
     AddText(Get(text, arguments...));
   }
   template <class... Texts>
@@ -22,6 +26,8 @@ class NoteList {
     (out_.AddParagraph(Get(texts)), ...);
   }
   void AddText(const std::string& text);
+
+  std::vector<int> added;  // texts by their numbers, but for those that differ by edition
 
   template <class Text, class... A>
   std::string Get(Text text, const A&... arguments) const {

@@ -1,59 +1,18 @@
-#include <gtest/gtest.h>
+#include "tests/layoutapp/report/FirstPage.h"
 
-#include <cmath>
-
-#include "platform/core/Text.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
-namespace {
-
-// The numbers of a row: those of cells that begin with one.
-std::vector<double> ReadNumbers(const std::string& row) {
-  std::vector<double> numbers;
-  for (const std::string& cell : Split(ReplaceAll(row, " | ", "|"), '|')) {
-    char* end = nullptr;
-    const double number = std::strtod(cell.c_str(), &end);
-    if (end != cell.c_str()) numbers.push_back(number);
-  }
-  return numbers;
-}
-
-// "Shear walls | 46 % | wall 2-1, level 1, wind N-S | 236 / 518 plf" needs a row with 0.46 and 518 behind the first
-// page.
+// Here of a house that fails; LayoutRuns asks the same of the examples, which pass.
 TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
   for (const REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);
     ReportHouse house;
     house.GenerateAll();
     house.Design();
-    std::string first;
-    std::vector<std::string> checks, behind;
-    for (const DocumentSection& section : house.Write()) {
-      if (section.title == "Result of the Design") first = Describe(section);
-      for (std::string& row : Split(Describe(section), '\n')) {
-        const bool isCheck = section.title == "Result of the Design" && row.find(" % | ") != std::string::npos;
-        (isCheck ? checks : behind).push_back(std::move(row));
-      }
-    }
+    EXPECT_FALSE(house.results.design->passed);
+    ExpectFirstPageToFollowTables(house.Write());
     // NBC table C-2: q (1/50) of Vancouver.
-    EXPECT_EQ(first.find("Wind pressure q = 0.45 kPa.") != std::string::npos, region == REGION::Canada) << first;
-    EXPECT_GE(checks.size(), 3u);
-    for (const std::string& check : checks) {
-      const double used = ReadNumbers(check).at(0) / 100;
-      const size_t slash = check.find(" / ");
-      ASSERT_NE(slash, std::string::npos) << check;
-      const double capacity = std::strtod(check.c_str() + slash + 3, nullptr);
-      const bool found = std::ranges::any_of(behind, [&](const std::string& row) {
-        const std::vector<double> numbers = ReadNumbers(row);
-        const auto has = [&](double wanted, double tolerance) {
-          return std::ranges::any_of(numbers, [&](double each) { return std::abs(each - wanted) <= tolerance; });
-        };
-        return has(used, 0.0051) && has(capacity, 0.006 * capacity);
-      });
-      EXPECT_TRUE(found) << check;
-    }
+    EXPECT_EQ(house.WriteText().find("Wind pressure q = 0.45 kPa.") != std::string::npos, region == REGION::Canada);
   }
 }
-
-}  // namespace

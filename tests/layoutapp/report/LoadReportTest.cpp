@@ -431,7 +431,7 @@ TEST(LoadReport, ADesignTellsThatItsWeightLacksTheSnow) {
 TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
   const Country usa(REGION::USA);
   for (const auto& [kind, lacking] : {std::pair(GravityKind::Floor, "lacks the floors"),
-                                      {GravityKind::ExteriorWall, "lacks the outer walls"},
+                                      {GravityKind::ExteriorWall, "lacks the exterior walls"},
                                       {GravityKind::Roof, "lacks the roofs"},
                                       {GravityKind::Ceiling, ""}}) {  // which not every house has
     ReportHouse house(DrawPlainHouse());
@@ -448,7 +448,7 @@ TEST(LoadReport, ADesignTellsWhatItsWeightLacks) {
                       closing =
                           WriteClosingMessage(*house.results.design,
                                               FindMissingWeight(house.content.structure, preferences, house.settings));
-    for (const std::string each : {"lacks the floors", "lacks the outer walls", "lacks the roofs"}) {
+    for (const std::string each : {"lacks the floors", "lacks the exterior walls", "lacks the roofs"}) {
       EXPECT_EQ(text.find(each) != std::string::npos, each == lacking) << each;
       EXPECT_EQ(closing.find(each) != std::string::npos, each == lacking) << closing;
     }

@@ -315,7 +315,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   }
 }
 
-// Those of an old house beside an addition, or panels beside a garage door: "All shear walls pass" isn't said of them.
+// Those of an old house beside an addition, or panels beside a garage door: that all walls pass isn't said of them.
 TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
   const Country usa(REGION::USA);
   for (const auto& [others, notDesigned] : {std::pair(0, false), {2, true}, {2, false}}) {
@@ -410,7 +410,9 @@ TEST(BuildingReport, TellsWhichEntriesAreStillThoseOfEveryNewBuilding) {
             const AppliedSettings applied(settings);
             entries += DescribeEntryAsNew(finding) + "\n";
           }
-      ASSERT_EQ(!entries.empty(), asNew);
+      const std::string ofOthers = ReplaceAll(entries, "the site: Vancouver (City Hall)\n", "");
+      EXPECT_EQ(ofOthers != entries, region == REGION::Canada && !asNew);  // whose wind it has
+      ASSERT_EQ(!ofOthers.empty(), asNew);
       if (!asNew) continue;
       for (const char* unit : {" psf (excluding", " kN/m^2 (excluding"})
         EXPECT_NE(entries.find(unit), std::string::npos) << entries;

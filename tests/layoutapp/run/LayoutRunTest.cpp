@@ -56,6 +56,7 @@
 #include "tests/building/House.h"
 #include "tests/building/forces/Loads.h"
 #include "tests/layoutapp/files/OlderLayoutFile.h"
+#include "tests/layoutapp/report/FirstPage.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -114,6 +115,19 @@ TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
   editor.Undo();
   EXPECT_EQ(editor.GetStructure().loads.GetSize(), before);
   EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
+}
+
+// What an engineer reads first, on the screen and on paper.
+TEST_P(LayoutRuns, TheExampleTellsItsClosestChecks) {
+  LayoutContent example = OpenBuilding(GetExamplePath(), *workspace_).content;
+  LayoutEditor editor(example);
+  const RunReport run = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(run.passed);
+  const char* closest =
+      IsUSA() ? "Hold-downs: 55 % used, wall 2-1, level 1, " : "Hold-downs: 94 % used, wall 2-1, level 1, ";
+  EXPECT_NE(run.message.find(closest), std::string::npos) << run.message;
+  ExpectFirstPageToFollowTables(
+      BuildBuildingReport(BuildingReportInput(editor.GetContent(), editor.GetResults(), ReportChoice())));
 }
 
 // After a design for earthquakes and rigid diaphragms alone nobody looks at wind and flexible ones.

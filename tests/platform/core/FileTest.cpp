@@ -224,6 +224,15 @@ TEST(SharedFolder, AResultTakesThePlaceOfWhatStandsThere) {
   RunAs(Ben, [&] { SaveDerivedFile(result, "newer"); });
   EXPECT_EQ(ReadTextFile(result), "newer");
   EXPECT_EQ(ModeOf(result), 0644u);
+
+  // Protected ones: a colleague's, which becomes a file like any other, and one's own.
+  chmod(result.c_str(), 0444);
+  RunAs(Ada, [&] { SaveDerivedFile(result, "newest"); });
+  EXPECT_EQ(ReadTextFile(result), "newest");
+  EXPECT_NE(ModeOf(result) & 0200u, 0u);
+  chmod(result.c_str(), 0444);
+  RunAs(Ada, [&] { EXPECT_THROW(SaveDerivedFile(result, "lost"), FileError); });
+  EXPECT_EQ(ReadTextFile(result), "newest");
 }
 
 TEST(File, ALargerOneThanTheLimitIsRefusedUnread) {

@@ -50,12 +50,14 @@ class CanadianCheckRows : public CheckRows {
 // M = 289.35 x 12² / 8 = 5208 lb-ft on S = 73.83; Fb' = 900 x 1.1
 TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
   WBeam beam = MakeBracedBeam(11.25f);
-  EXPECT_TRUE(
-      Reads(Run(beam), {"PASSES", "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
+  EXPECT_TRUE(Reads(Run(beam), {"PASS – all checks that were made are satisfied. Governing: bending, 0.86.",
+                                "Build: D.Fir-L, No.2", "Confirm: deflection limits", "PASSES",
+                                "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"847", "990"}));
   WBeam smaller = MakeBracedBeam(7.25f);
   EXPECT_TRUE(
-      Reads(Run(smaller), {"design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
+      Reads(Run(smaller), {"FAILURE – Bending, Deflection. Governing: bending, 1.72.",
+                           "design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
 }
 
 TEST_F(USCheckRows, ALimitOfNoneIsNoSilentPass) {

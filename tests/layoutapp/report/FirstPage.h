@@ -1,0 +1,47 @@
+#pragma once
+// Page 1 of a building's report beside the tables behind it.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "layoutapp/report/BuildingReport.h"
+#include "platform/core/Text.h"
+
+// The numbers of a row: those of cells that begin with one.
+inline std::vector<double> ReadNumbers(const std::string& row) {
+  std::vector<double> numbers;
+  for (const std::string& cell : Split(ReplaceAll(row, " | ", "|"), '|')) {
+    char* end = nullptr;
+    const double number = std::strtod(cell.c_str(), &end);
+    if (end != cell.c_str()) numbers.push_back(number);
+  }
+  return numbers;
+}
+
+// "Shear walls | 46 % | wall 2-1, level 1, wind N-S | 236 / 518 plf" needs a row with 0.46 and 518 behind the first
+// page.
+inline void ExpectFirstPageToFollowTables(const ReportDocument& report) {
+  std::vector<std::string> checks, behind;
+  for (const DocumentSection& section : report)
+    for (std::string& row : Split(Describe(section), '\n')) {
+      const bool isCheck = section.title == "Result of the Design" && row.find(" % | ") != std::string::npos;
+      (isCheck ? checks : behind).push_back(std::move(row));
+    }
+  EXPECT_GE(checks.size(), 3u);
+  for (const std::string& check : checks) {
+    const double used = ReadNumbers(check).at(0) / 100;
+    const size_t slash = check.find(" / ");
+    ASSERT_NE(slash, std::string::npos) << check;
+    const double capacity = std::strtod(check.c_str() + slash + 3, nullptr);
+    const bool found = std::ranges::any_of(behind, [&](const std::string& row) {
+      const std::vector<double> numbers = ReadNumbers(row);
+      const auto has = [&](double wanted, double tolerance) {
+        return std::ranges::any_of(numbers, [&](double each) { return std::abs(each - wanted) <= tolerance; });
+      };
+      return has(used, 0.0051) && has(capacity, 0.006 * capacity);
+    });
+    EXPECT_TRUE(found) << check;
+  }
+}
