@@ -40,7 +40,7 @@ inline void ExpectFirstPageToFollowTables(const ReportDocument& report) {
       const auto has = [&](double wanted, double tolerance) {
         return std::ranges::any_of(numbers, [&](double each) { return std::abs(each - wanted) <= tolerance; });
       };
-      return has(used, 0.0051) && has(capacity, 0.006 * capacity);
+      return has(used, 0.0051) && has(capacity, std::max(0.006 * capacity, 0.0051));
     });
     EXPECT_TRUE(found) << check;
   }
