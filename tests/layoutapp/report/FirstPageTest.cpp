@@ -1,5 +1,4 @@
 #include "tests/layoutapp/report/FirstPage.h"
-
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
 
