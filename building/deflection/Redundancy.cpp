@@ -35,26 +35,32 @@ std::vector<int> FindHeavyLevels(const LateralRun& run, int direction) {
   return levels;
 }
 
-// What the strongest slender piece of a wall bears, also of one that is designed as a whole.
-float GetStrongestPier(const LateralRun& run, int line, int index, DesignRow row, WDiaphragmMode diaphragm) {
+// A piece of wall that is higher than long. Of one that is designed as a whole the rigidity isn't known piece by piece.
+struct SlenderPier {
+  float strength = 0, rigidity = 0;
+};
+
+std::vector<SlenderPier> FindSlenderPiers(const LateralRun& run, int line, int index, DesignRow row,
+                                          WDiaphragmMode diaphragm) {
   constexpr float slender = 1.00001f;
   const WShearWall& wall = *run.structure.walls[index];
   const WallResults& results = run.results.walls[static_cast<size_t>(index)];
-  float strongest = 0;
+  std::vector<SlenderPier> piers;
   if (wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer) {
     for (const SegmentResults& segment : results.segments) {
       const SegmentCase& own = segment.cases(row, diaphragm);
-      if (own.counts && segment.height > slender * segment.GetLength()) strongest = std::max(strongest, own.capacity);
+      if (own.counts && segment.height > slender * segment.GetLength())
+        piers.push_back({own.capacity, std::max(own.stiffness, 0.0f)});
     }
-    return strongest;
+    return piers;
   }
   const PieceRules rules = run.GetPieceRules(line, wall.level);
   for (const WallPiece& piece : GetPieces(wall)) {
     const float counted = GetCountedLength(wall, piece.length, WForceGroup::Seismic, rules);
     if (wall.GetHeight(WHeightOf::Lower) > slender * piece.length)
-      strongest = std::max(strongest, results.designs(row, diaphragm).unitCapacity * counted);
+      piers.push_back({results.designs(row, diaphragm).unitCapacity * counted});
   }
-  return strongest;
+  return piers;
 }
 
 // Whether a rigid storey is extremely irregular in torsion when a line has lost a share of its rigidity.
@@ -89,16 +95,34 @@ bool TurnsWithout(const LateralRun& run, const LevelAnalysis& whole, int level, 
   });
 }
 
-bool TurnsWithoutPier(const LateralRun& run, int direction, int level, int line, DesignRow row, float pier) {
-  float strength = 0;
-  for (int wall : run.GetShearWalls(line, level))
-    strength += run.results.walls[static_cast<size_t>(wall)].designs(row, WDiaphragmMode::Rigid).capacity;
-  if (pier <= 0 || strength <= 0) return false;
+// A long piece has more of its line's rigidity than of its strength. A short one may have less, while its hold-downs
+// are slack: its strength counts then.
+float GetLargestShare(const LateralRun& run, int level, int line, DesignRow row) {
+  float strength = 0, rigidity = 0;
+  SlenderPier largest;
+  for (int wall : run.GetShearWalls(line, level)) {
+    const WallResults& results = run.results.walls[static_cast<size_t>(wall)];
+    strength += results.designs(row, WDiaphragmMode::Rigid).capacity;
+    for (const SegmentResults& segment : results.segments)
+      if (const SegmentCase& own = segment.cases(row, WDiaphragmMode::Rigid); own.counts)
+        rigidity += std::max(own.stiffness, 0.0f);
+    for (const SlenderPier& pier : FindSlenderPiers(run, line, wall, row, WDiaphragmMode::Rigid)) {
+      largest.strength = std::max(largest.strength, pier.strength);
+      largest.rigidity = std::max(largest.rigidity, pier.rigidity);
+    }
+  }
+  const bool byRigidity = run.Settings().distribution == ForceSharing::ByStiffness && rigidity > 0;
+  return std::min(
+      std::max(strength > 0 ? largest.strength / strength : 0, byRigidity ? largest.rigidity / rigidity : 0), 1.0f);
+}
+
+bool TurnsWithoutPier(const LateralRun& run, int direction, int level, int line, DesignRow row) {
+  const float lost = GetLargestShare(run, level, line, row);
   const auto& analyses = run.results.storeys[static_cast<size_t>(level - 1)].levelAnalyses;
-  return std::ranges::any_of(analyses, [&](const LevelAnalysis& each) {
-    return each.force.diaphragm == WDiaphragmMode::Rigid && each.force.direction == direction &&
-           each.force.GetRow() == row && TurnsWithout(run, each, level, line, std::min(pier / strength, 1.0f));
-  });
+  return lost > 0 && std::ranges::any_of(analyses, [&](const LevelAnalysis& each) {
+           return each.force.diaphragm == WDiaphragmMode::Rigid && each.force.direction == direction &&
+                  each.force.GetRow() == row && TurnsWithout(run, each, level, line, lost);
+         });
 }
 
 // Table 12.3-3: without any one slender piece a storey keeps two thirds of its strength, and doesn't turn extremely.
@@ -108,13 +132,12 @@ bool HasNoDominantPier(const LateralRun& run, int direction, int level, WDiaphra
   for (DesignRow row : seismicRows) {
     const float strength = storey.capacity(row, diaphragm)[static_cast<size_t>(direction)];
     if (strength <= 0) return false;  // no wall could be designed
-    for (int line : run.GetLines(direction))
-      for (int wall : run.GetShearWalls(line, level)) {
-        const float pier = GetStrongestPier(run, line, wall, row, diaphragm);
-        if (pier > greatestShare * strength) return false;
-        if (diaphragm == WDiaphragmMode::Rigid && TurnsWithoutPier(run, direction, level, line, row, pier))
-          return false;
-      }
+    for (int line : run.GetLines(direction)) {
+      for (int wall : run.GetShearWalls(line, level))
+        for (const SlenderPier& pier : FindSlenderPiers(run, line, wall, row, diaphragm))
+          if (pier.strength > greatestShare * strength) return false;
+      if (diaphragm == WDiaphragmMode::Rigid && TurnsWithoutPier(run, direction, level, line, row)) return false;
+    }
   }
   return true;
 }

@@ -125,13 +125,16 @@ float GetReachBeyondBlocks(const WShearWall& wall, const WBlockArray& blocks) {
   return most;
 }
 
-// ASCE 7 11.4.4: soil of which nobody knows more is class D, with a greater Fa than where that was measured.
-bool NeedsMeasuredSoil(const WStructure& structure, const LayoutDesignSettings& settings) {
-  constexpr float leastOfAssumed = 1.2f;
+// ASCE 7 11.4.3 and 11.4.4: rock whose waves nobody has measured, and soil of which no more is known, have a greater Fa
+// than where that was measured. The class that the site's factors are too low for; none where they aren't.
+std::string FindClassToMeasure(const WStructure& structure, const LayoutDesignSettings& settings) {
+  constexpr float leastOfAssumed = 1.2f, ofAssumedRock = 1;
   const WSeismicData& site = structure.site.seismic;
-  return IsUSA() && settings.designCode != LateralCode::UBC && HasGenerated(structure, WLoadType::Seismic) &&
-         site.siteClass == SiteClass::D && !site.classDOption && !site.enteredFa &&
-         site.Fa < leastOfAssumed - DefaultTolerance;
+  if (!IsUSA() || settings.designCode == LateralCode::UBC || !HasGenerated(structure, WLoadType::Seismic)) return "";
+  const auto isLower = [&](float least) { return !site.enteredFa && site.Fa < least - DefaultTolerance; };
+  if (site.siteClass == SiteClass::D && !site.classDOption && isLower(leastOfAssumed)) return "D";
+  if (site.siteClass == SiteClass::B && !site.classBOption && isLower(ofAssumedRock)) return "B";
+  return "";
 }
 
 // ASCE 7 11.4.8: what takes a ground motion analysis of the site, so that the code's own values don't count.
@@ -240,7 +243,8 @@ RunFindings CheckGeneratedLoads(const WStructure& structure, const LayoutDesignS
     warn(FindingCode::OtherEarthquake,
          GetProbability(frequent ? SeismicRun::Design : SeismicRun::Frequent, structure.site.general.importance));
   }
-  if (NeedsMeasuredSoil(structure, settings)) warn(FindingCode::SoilNotMeasured, {}, {structure.site.seismic.Fa});
+  if (const std::string siteClass = FindClassToMeasure(structure, settings); !siteClass.empty())
+    warn(FindingCode::SoilNotMeasured, siteClass, {structure.site.seismic.Fa});
   for (const FindingCode code : FindValuesOfStudies(structure, settings)) warn(code);
   return findings;
 }

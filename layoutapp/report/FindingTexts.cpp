@@ -430,6 +430,10 @@ constexpr FindingText Texts[] = {
      "walls below it are not designed: draw them as a level of their own.",
      Unit::Length},
     {FindingCode::SoilNotMeasured,
+     "Fa = %2 is for rock whose shear wave velocity was measured. Unless it was, tick \"Site class B without measured "
+     "shear wave velocity\" for the site, and generate the loads again: seismic loads are 11 to 25 % larger.",
+     Unit::Number, "B"},
+    {FindingCode::SoilNotMeasured,
      "Fa = %2 is for soil that was measured as class D. Without a soil report tick \"Site class D by default\" for the "
      "site, and generate the loads again."},
     {FindingCode::SiteFactorsTooLow,

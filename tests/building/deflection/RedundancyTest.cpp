@@ -110,6 +110,32 @@ TEST(Redundancy, IsThatOfTheWallsThatAreBuilt) {
   }
 }
 
+// ASCE 7 table 12.3-3: a house whose only west wall has pieces of 92 and 48 in, 96 in high, loses the longer one. By
+// hand, with 1.5e6 psi, 16.5 in2 and Ga of 16.3 kips/in, it moves by 0.0474 in under 569 lb, the shorter one by 0.0474
+// in under 237 lb: 0.71 of the line's rigidity are gone, though 0.66 of its strength. Beside an east wall of 122 in the
+// far end then moves 1.41 times as far as the mean, by the strength that is gone 1.39 times. Beside one of 100 in it
+// is 1.35 times.
+TEST(Redundancy, LosesThePiersRigidity) {
+  const Country country(REGION::USA);
+  for (const auto& [east, expected] : {std::pair(100.0f, 1.0f), {122, 1.3f}}) {
+    DesignedHouse house;
+    WSeismicData& seismic = house.structure.site.seismic;
+    seismic.acceleration = {1.5f, 0, 0.6f, 0, 0};
+    seismic.Fa = seismic.Fv = 1;
+    house.structure.rigidAnalysis = true, house.structure.flexibleAnalysis = false;
+    house.input.defaultHolddown = MakeElasticHolddown();
+    for (WShearWall* wall : house.structure.walls) wall->type = WallType::Segmented;
+    house.AddOpening(3, 92, 312, 0, 80);
+    house.AddOpening(1, east, 350, 0, 80);
+    for (int wall : {0, 2}) house.AddOpening(wall, 100, 470, 0, 80);
+    const int inner = AddWall(house.structure, {240, 20}, {240, 140});
+    house.structure.walls[inner]->CopyConstruction(*house.structure.walls[1]);
+    house.structure.walls[inner]->type = WallType::Segmented;
+    UpdateShearLines(house.structure, house.input.settings.design);
+    EXPECT_FLOAT_EQ(house.Design(60).foundRedundancy(0, WDiaphragmMode::Rigid), expected) << east;
+  }
+}
+
 // An earthquake from the south turns a house that is stiffer in the east: its north and south walls hold it with the
 // redundancy factor of that earthquake, not with that of one from the west.
 TEST(Redundancy, GoesWithTheEarthquakeToCrosswiseWalls) {

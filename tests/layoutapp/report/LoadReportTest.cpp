@@ -109,20 +109,35 @@ TEST(LoadReport, TellsWhereTheWindMethodEnds) {
   }
 }
 
-// Few small buildings have a soil report, and without one their forces are up to a fifth greater.
+// Few small buildings have a soil report, and without one their forces are up to a fifth greater, on rock a ninth
+// (ASCE 7 table 11.4-1, 11.4.3 and 11.4.4).
 TEST(LoadReport, ADesignTellsThatItsSoilCountsAsMeasured) {
   const Country usa(REGION::USA);
   const TolvaneTexts texts;
-  for (const bool assumed : {false, true}) {
+  struct Case {
+    SiteClass siteClass;
+    bool assumed;
+    float Fa;
+    const char* told;
+  };
+  constexpr const char *soil = "soil that was measured as class D", *rock = "rock whose shear wave velocity";
+  for (const Case& each : {Case{SiteClass::D, false, 1.0f, soil},
+                           {SiteClass::D, true, 1.2f, nullptr},
+                           {SiteClass::B, false, 0.9f, rock},
+                           {SiteClass::B, true, 1.0f, nullptr},
+                           {SiteClass::C, false, 1.2f, nullptr}}) {
     ReportHouse house;
     WSeismicData& site = house.content.structure.site.seismic;
     site.acceleration[0] = 1.5f;
-    site.classDOption = assumed;
-    site.Fa = assumed ? 1.2f : 1.0f;
+    site.siteClass = each.siteClass;
+    (each.siteClass == SiteClass::B ? site.classBOption : site.classDOption) = each.assumed;
+    site.Fa = each.Fa;
     house.GenerateAll();
     house.Design();
     const std::string text = house.WriteText();
-    EXPECT_EQ(text.find("soil that was measured as class D") != std::string::npos, !assumed);
+    for (const char* sentence : {soil, rock})
+      EXPECT_EQ(text.find(sentence) != std::string::npos, sentence == each.told)
+          << static_cast<int>(each.siteClass) << each.assumed;
   }
 }
 
