@@ -201,7 +201,7 @@ constexpr FindingText Texts[] = {
      "Its end studs are too slender for a compression of %2, or of a grade that is not known.", Unit::Force},
     {FindingCode::EntriesAsNew, "Program default still in use – %1."},
     {FindingCode::VeneerOnWalls,
-     "Its walls weigh %2, more than wood-frame walls. Masonry veneer is part of the seismic weight, but bears on the "
+     "The walls weigh %2, more than wood-frame walls. Masonry veneer is part of the seismic weight, but bears on the "
      "foundation and resists no uplift, while here it counts as if it did. Under Dead loads that hold walls down "
      "(Input > Generate Loads) untick Weight of the walls, enter the dead load of each wall without the veneer (Input "
      "> Walls), and generate the loads again.",
@@ -450,25 +450,25 @@ constexpr FindingText Texts[] = {
      "Wind loads of an older version are for allowable stress design (before ASCE 7-10). With today's load factor of "
      "0.60 they are 40 % too small: generate them again, and type new values for those that were entered.",
      Unit::Number, "load factor for wind"},
-    {FindingCode::LoadsOutdated, "Its loads were generated for another %1: generate them again."},
+    {FindingCode::LoadsOutdated, "The loads were generated for another %1: generate them again."},
     {FindingCode::LoadsOfOlderRules,
-     "Its %1 come from other weights or choices, or from an older version of the program: generate them again."},
+     "The %1 come from other weights or choices, or from an older version of the program: generate them again."},
     {FindingCode::BuildingChanged,
      "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
-     "Its walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
+     "Walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
      "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses "
      "(above one storey: LTRP 4.1.5). Earth pressure is not designed for.",
      Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
     {FindingCode::OtherSystem,
-     "Its walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
+     "Walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
      "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. "
      "Earth pressure is not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
-     "Its building masses act in one direction only: generate the masses again, or enter the others.", Unit::Number,
+     "The building masses act in one direction only: generate the masses again, or enter the others.", Unit::Number,
      "one direction"},
     {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
     {FindingCode::WeightLeftOut,
@@ -496,7 +496,7 @@ constexpr FindingText Texts[] = {
      "A building of more than two storeys also needs the load cases with torsion of ASCE 7 Figure 28.3-1, for which it "
      "is not designed. Choose the wind method for buildings of all heights."},
     {FindingCode::WindMethodDoubtful,
-     "Its large openings may be open during storms, but the wind loads are those of an enclosed building. Internal "
+     "Large openings may be open during storms, but the wind loads are those of an enclosed building. Internal "
      "pressure acts on the wall behind them, too: enter %2 more for the area of the openings, as wind loads on their "
      "face.",
      Unit::Pressure, "open in storms"},
