@@ -15,7 +15,7 @@ std::string DescribeMissingMaterial(const std::string& material, const std::stri
 
 std::string ExplainForeignMaterial(const std::string& files) {
   return Format(
-      "If Tabwright does not list this material, it belongs to whoever made the document: ask them for the file %s. "
+      "If Tabwright does not list this material, ask the author of this document for the file %s. "
       "Open it in Tabwright (File > Open) and choose Edit > Use, which copies it to your materials. Then close all "
       "documents in Membrix, and open this one again.",
       files);

@@ -217,8 +217,10 @@ void TakeSpacing(MemberInput& input, float width) {
   }
   if (!IsUsedInFraming(input.GetMember())) return KeepForcesAcross(input.GetMember(), width);
   const float spacing = entered > 0 ? SnapSpacing(entered, DisplayUnitSystem) : getUsual(input.GetMember());
-  if (entered <= 0 && IsUsedInFraming(*input.former) && input.former->GetSpacing() > spacing)
-    input.Tell(LoadText(UsualSpacing));  // the former one may have been meant, although nobody had to enter it
+  const float former = IsUsedInFraming(*input.former) ? input.former->GetSpacing() : 0;
+  if (entered <= 0 && former > spacing)  // the former one may have been meant, although nobody had to enter it
+    input.Tell(Format(LoadText(UsualSpacing), PositiveSize.Write(spacing), PositiveSize.GetUnit(),
+                      PositiveSize.Write(former), PositiveSize.GetUnit()));
   SetSpacingKeepingLoads(input.GetMember(), spacing, width);
 }
 

@@ -193,7 +193,7 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
       results.AddMessage(ErrorCode::Unspecified, LoadText(NoTensionStrengthText));
     result.brokenRule = FindBrokenRule(site, *local, holes, hole);
     if (result.brokenRule == 0) continue;
-    results.AddMessage(ErrorCode::WebOpeningsRemoved, LoadText(result.brokenRule));
+    results.AddMessage(ErrorCode::WebOpeningsRemoved, DescribeHoleRule(result.brokenRule));
     all.shearPassed = false;
   }
   return all.Passed();

@@ -3,8 +3,10 @@
 #include <cmath>
 #include <numeric>
 #include <optional>
+#include <regex>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/DesignRun.h"
 #include "member/checks/ijoist/JoistSeries.h"
@@ -198,6 +200,18 @@ int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& op
   if (const auto section = FindSectionAt(member, hole); section && HasChangingDepth(member))
     TakeSection(*section, site);
   return CheckWebHole(site, hole, HolesBeside(holes, hole), options);
+}
+
+std::string DescribeHoleRule(int text) {
+  std::string rest = LoadText(text), rule;
+  if (!IsMetric()) return rest;
+  rest = ReplaceAll(rest, "six inches", "6\"");
+  static const std::regex length(R"(((?:\d+-)?\d+/\d+|\d+\.?\d*) ?("|”| inches|'|ft))");  // 6", 11-7/8”, 1'
+  for (std::smatch found; std::regex_search(rest, found, length); rest = found.suffix()) {
+    const float inFeet = found[2] == "'" || found[2] == "ft" ? 12 : 1;
+    rule += found.prefix().str() + Format("%.0f mm", 25.4f * inFeet * ParsePlainNumber(found[1].str()).value);
+  }
+  return rule + rest;
 }
 
 std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {

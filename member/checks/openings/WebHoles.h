@@ -48,6 +48,7 @@ struct HoleOptions {
 int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,
                  const HoleOptions& options = {});
 int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});  // one of its own
+std::string DescribeHoleRule(int text);  // in the units of the display
 std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, const DesignedHole& one);
 
 // After a change of the member: takes out the holes that are not allowed any more and returns their names.

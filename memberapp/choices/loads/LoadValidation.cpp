@@ -133,7 +133,7 @@ class EntryCheck {
     WriteEntryIntoLoad(*trial, entry_, numbers_, *opening);
     trial->PlaceLoadsForAnalysis();
     const int broken = CheckWebHole(*trial, *opening);
-    return broken ? Refuse(FirstLocation, LoadText(broken)) : Refusal();
+    return broken ? Refuse(FirstLocation, DescribeHoleRule(broken)) : Refusal();
   }
 
   // IBC 1602.1

@@ -69,11 +69,11 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
     if (species.find(lasting) != species.npos) return;
   if (IsCanada() && member.data.treatment == Treatment::None)
     out.AddParagraph(
-        "NOTE: This lumber counts as untreated. Where it is incised for its wet service, choose the treatment "
+        "NOTE: This lumber is assumed to be untreated. If it is incised for wet service, choose the treatment "
         "\"Preservative\".");
   if (IsUSA() && !member.data.incised && member.GetSpecies()->speciesGroup != southernPine)
     out.AddParagraph(
-        "NOTE: This lumber counts as not incised. Where it is treated under pressure for its wet service, tick "
+        "NOTE: This lumber is assumed not to be incised. If it is pressure-treated for wet service, tick "
         "\"Incising\".");
 }
 
@@ -81,8 +81,7 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
 void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   const auto& joist = input.member.joist;
   if (IsUSA() || !joist || joist->floorConfirmed || !input.VibrationApplies()) return;
-  out.AddParagraph(Format("ASSUMED for vibration, as in every new joist: %s. Confirm or change it under Floor > "
-                          "Subfloor details.",
+  out.AddParagraph(Format("ASSUMED for vibration: %s. Confirm or change it under Floor > Subfloor details.",
                           DescribeFloorAssembly(input)),
                    ReportColour::Warning);
 }
@@ -95,9 +94,9 @@ void WarnOfOpenDeck(const ReportInput& input, ReportSection& out) {
   const bool glued = GetCompositeFloor(input.member, input.gravity).glued;
   if (!shares && !glued) return;
   out.AddParagraph(
-      Format("WARNING: These joists count as sheathed with panels%s. For an open deck %s%s%s.",
-             glued ? " that are glued to them" : "", shares ? "choose Case 1 as load sharing" : "",
-             shares && glued ? ", and " : "", glued ? "choose nails without glue in the subfloor details" : ""),
+      Format("WARNING: These joists are assumed to have panels nailed to them%s. For an open deck %s%s%s.",
+             glued ? " and glued" : "", shares ? "choose Case 1 as load sharing" : "", shares && glued ? ", and " : "",
+             glued ? "choose nails without glue in the subfloor details" : ""),
       ReportColour::Warning);
 }
 
@@ -115,10 +114,10 @@ void WarnOfOpenFrame(const ReportInput& input, ReportSection& out) {
   const bool shares = member.data.loadSharing != LoadSharing::None;
   if (!held && !shares) return;
   out.AddParagraph(
-      Format("WARNING: Boards or panels above these joists are taken to %s%s%s. Where there are none, as in a "
+      Format("WARNING: Boards or panels above these joists are assumed to %s%s%s. If there are none, as in a "
              "pergola, %s%s%s.",
-             held ? "hold their top edge" : "", held && shares ? " and to " : "", shares ? "spread the loads" : "",
-             held ? "enter what holds it" : "", held && shares ? ", and " : "",
+             held ? "brace their top edge" : "", held && shares ? " and to " : "", shares ? "spread the loads" : "",
+             held ? "enter its actual bracing" : "", held && shares ? ", and " : "",
              !shares   ? ""
              : IsUSA() ? "untick \"Repetitive member\""
                        : "choose no load sharing"),

@@ -62,10 +62,11 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
       hung += Format("%ssupport %d", hung.empty() ? "" : ", ", i + !member.HasStartCantilever());
   }
   if (!hung.empty())
-    out.AddParagraph(Format("WARNING: This member counts as running on over the hangers at %s. Members that end there, "
-                            "as at a flush girder, are single spans: design each alone.",
-                            hung),
-                     ReportColour::Warning);
+    out.AddParagraph(
+        Format("WARNING: This member is designed as continuous over the hangers at %s. Members that end there, "
+               "as at a flush girder, are single spans: design each alone.",
+               hung),
+        ReportColour::Warning);
 }
 
 // A rafter is cut for the plate that it runs over: only what the seat leaves bears its tail.

@@ -120,7 +120,7 @@ void WarnOfLongBearing(const ReportInput& input, ReportSection& out) {
     }
   if (longest > 0)
     out.AddParagraph(Format("WARNING: This member needs a bearing of %s, more than a quarter of its span. Enter the "
-                            "bearing lengths that there are.",
+                            "actual bearing lengths.",
                             FormatLength(longest, {.label = true})),
                      ReportColour::Warning);
 }
@@ -218,8 +218,8 @@ void NoteShortBearing(const ReportInput& input, ReportSection& out) {
   }
   if (isShort)
     out.AddParagraph(
-        Format("NOTE: A bearing length is below %s. Building codes ask for that on wood or steel, and for "
-               "more on masonry (%s).",
+        Format("NOTE: A bearing length is less than %s, the minimum on wood or steel. Masonry requires "
+               "more (%s).",
                IsMetric() ? "38 mm" : "1-1/2\"",
                IsCanada() ? "NBC 9.23.9.1"
                : floor    ? "IRC R502.6"

@@ -71,9 +71,9 @@ class WholeNumbers : public QObject {
   static bool IsLetter(QChar c) { return c.isLetter(); }
 };
 
-// The wheel scrolls the form past it: a value changes only while the user works in it. What is typed after a first
-// click takes the place of "(unknown)" or whatever entry stands there; after a double click, too, and that of
-// "(unknown)" after any.
+// The wheel scrolls the form past it, and never changes its value: the entry made last may come under the mouse then.
+// What is typed after a first click takes the place of "(unknown)" or whatever entry stands there; after a double
+// click, too, and that of "(unknown)" after any.
 class ComboWidget : public QComboBox {
  public:
   explicit ComboWidget(QWidget* parent) : QComboBox(parent) { setFocusPolicy(Qt::StrongFocus); }
@@ -100,7 +100,7 @@ class ComboWidget : public QComboBox {
     if (edit == lineEdit() && (again || event->type() == QEvent::MouseButtonDblClick)) SelectAll();
     return QComboBox::eventFilter(edit, event);
   }
-  void wheelEvent(QWheelEvent* event) override { hasFocus() ? QComboBox::wheelEvent(event) : event->ignore(); }
+  void wheelEvent(QWheelEvent* event) override { event->ignore(); }
   void keyPressEvent(QKeyEvent* event) override {
     const QPointer<QComboBox> self = this;
     if (isEditable() && returnPressed && IsEnter(*event)) returnPressed();

@@ -121,7 +121,7 @@ bool CDocument::GivesWayToFile() {
 bool CDocument::DoFileSave() {
   const bool isProtected = FileExists(path_) && IsReadOnly(path_);
   if (isProtected)
-    TellUser(Format("%s is protected against changes. Save yours under another name.", GetFileName(path_)),
+    TellUser(Format("%s is read-only. Save your changes under another name.", GetFileName(path_)),
              Severity::Information);
   return DoSave(isProtected ? "" : path_);
 }

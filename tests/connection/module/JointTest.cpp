@@ -223,7 +223,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
         "   Purlin:\n", "Treatment Factor: 0.90\n",
         "Treatment Factor: 1.20 - WARNING: no treatment makes wood stronger",
         "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi", "Tension in plate: T =  1500 lbs",
-        "Side to Face Plate:", "Weld the face plates front and back", "Suggested Design Only", "Cvr"})
+        "Side to Face Plate:", "Weld the face plates on both sides", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)") || Holds(full, "not checked"));
   const std::string brief = bolts.WriteResults({});
@@ -267,16 +267,16 @@ TEST_F(Joint, TheReportBeginsWithItsVerdict) {
 TEST_F(Joint, TheReportTellsWhatLumberIsTakenFor) {
   PurlinJob::Choose(job.Purlin(), "US lumber.oxb", "D.Fir-L", "No.2", 3.5f, 11.25f);
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not incised (otherwise: treatment factor 0.80)"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "not to be incised (if it is: treatment factor 0.80)"));
   PurlinJob::Choose(job.Girder(), "US built-up.oxb", "D.Fir-L", "No.2", 1.5f, 11.25f);
   job.Girder().plies = 3;
   job.SetPounds(500, 0);
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "The plies of Girder must be joined"));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "taken as dry when it is joined (otherwise: wet fabrication"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "Fasten the plies of Girder together"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "assumed to be dry at fabrication (if wet"));
   job.Girder().serviceCode = ServiceCode::USWetFabrication;
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_FALSE(Holds(bolts.WriteResults({}), "taken as dry"));
+  EXPECT_FALSE(Holds(bolts.WriteResults({}), "dry at fabrication"));
 }
 
 TEST_F(Joint, TheSlopeOfANewConnectionIsTold) {
@@ -292,7 +292,7 @@ TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
   for (const int duration : {ConnectionDuration::TwoMonths, ConnectionDuration::TenMinutes}) {
     job.Load().duration2 = duration;
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Without wind or seismic load")),
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Also check the load without wind")),
               duration == ConnectionDuration::TenMinutes);
   }
 }
@@ -307,11 +307,11 @@ TEST_F(Joint, SteelInWetServiceIsGalvanized) {
 
 TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "The hanger holds the lower 33% of Purlin"));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "The hanger restrains the lower 33% of Purlin"));
   job.Purlin().depth = 2 * job.Purlin().width;
   job.SetPounds(1000, 0);
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_FALSE(Holds(bolts.WriteResults({}), "The hanger holds"));
+  EXPECT_FALSE(Holds(bolts.WriteResults({}), "The hanger restrains"));
 }
 
 TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {

@@ -223,8 +223,8 @@ TEST_F(BeamLoads, TheReportCountsLocationsFromTheMembersEnd) {
     const RunResults run = RunMember(content_, application_, {}, log);
     EXPECT_TRUE(run.HasResults());
     const std::string& report = run.GetText(run.GetMainReport());
-    EXPECT_NE(report.find("Locations count from the left end of the member."), report.npos) << report;
-    EXPECT_EQ(report.find("Behind interior supports they") != report.npos, Data().spanType == SpanType::Clear);
+    EXPECT_NE(report.find("Locations are measured from the left end of the member."), report.npos) << report;
+    EXPECT_EQ(report.find("Beyond interior supports they") != report.npos, Data().spanType == SpanType::Clear);
     std::vector<double> places;
     for (size_t at = 0; (at = report.find("Dead           Point", at)) != report.npos; ++at)
       places.push_back(std::stod(report.substr(at + 32, 10)));

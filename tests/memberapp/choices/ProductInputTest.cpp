@@ -252,11 +252,11 @@ TEST_F(USProduct, AnEnteredSpacingStaysInAnotherType) {
   };
   EXPECT_EQ(choose("Roof Joist"), "24");
   EXPECT_EQ(choose("Floor Joist"), "16") << "nobody has entered any";
-  EXPECT_NE(told.find("usual spacing"), std::string::npos);
+  EXPECT_NE(told.find("The spacing is now"), std::string::npos);
   choose("Roof Joist");
   Set(Spacing, "24");
   EXPECT_EQ(choose("Floor Joist"), "24");
-  EXPECT_EQ(told.find("usual spacing"), std::string::npos);
+  EXPECT_EQ(told.find("The spacing is now"), std::string::npos);
   choose("Floor Beam");
   EXPECT_EQ(choose("Floor Joist"), "24");
 }

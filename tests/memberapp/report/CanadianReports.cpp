@@ -232,14 +232,14 @@ TEST_F(CanadianReports, SawnJoist) {
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
     EXPECT_TRUE(Reads(Run(joist), {"sheathed with panels", "choose Case 1"}));
-    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING of Case 2"}));  // the same once more
-    EXPECT_EQ(bool(Reads(Run(joist), {"glued to them", "choose nails without glue"})),
+    EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));  // the same once more
+    EXPECT_EQ(bool(Reads(Run(joist), {"nailed to them and glued", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);
   }
   EXPECT_FALSE(Reads(Run(joist), {"CONCRETE TOPPING"}));
   joist.joist->floorTopping = FloorTopping::Concrete;
   joist.joist->toppingThickness = 38;
-  EXPECT_TRUE(Reads(Run(joist), {"CONCRETE TOPPING is no part of the self-weight"}));
+  EXPECT_TRUE(Reads(Run(joist), {"CONCRETE TOPPING is not included in the self-weight"}));
   joist.joist->floorTopping = FloorTopping::None;
   joist.ClearSection();
   joist.data.depth = {};
@@ -269,8 +269,8 @@ TEST_F(CanadianReports, OnlyRaftersWithLittleSnowAreAskedForTheLoadOfOnePerson) 
     overhang > 0 ? Span(rafter, {0, span, span + overhang}, 2, Cantilevers::Last) : Span(rafter, {0, span}, 1);
     Area(rafter, Dead, 0.5f);
     Area(rafter, Snow, 1.9f);
-    EXPECT_EQ(bool(Reads(Run(rafter), {"CONCENTRATED LIVE LOAD: none", "Roofs"})), asked) << spacing;
-    EXPECT_TRUE(Reads(Run(rafter), {"LOAD SHARING of Case 2"}));
+    EXPECT_EQ(bool(Reads(Run(rafter), {"CONCENTRATED LIVE LOAD: not", "Roofs"})), asked) << spacing;
+    EXPECT_TRUE(Reads(Run(rafter), {"LOAD SHARING Case 2"}));
   }
 }
 
@@ -425,7 +425,7 @@ TEST_F(CanadianReports, SteelBeam) {
   StandOn(beam, SupportType::Column);
   beam.beam->topLateralSupport = LateralSupport::AtSupports;
   Span(beam, {0, 5000, 6000}, 2, Cantilevers::Last);
-  EXPECT_TRUE(Reads(Run(beam), {"CANTILEVERS that carry loads on a top flange"}));
+  EXPECT_TRUE(Reads(Run(beam), {"CANTILEVERS with loads on an unbraced top flange"}));
 }
 
 TEST_F(CanadianReports, SteelColumn) {

@@ -151,15 +151,15 @@ TEST_F(USReports, LoadsOfStrengthLevelAreAskedForWhereTheyAreReduced) {
   for (const auto& [year, type, told] : {std::tuple(2022, Snow, true), {2022, RoofLive, false}, {2016, Snow, false}}) {
     settings.gravity.ASCEEdition = year;
     beam.data.loads[1]->SetMemberLoadType(type);
-    EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, which are at strength level."})), told) << year;
+    EXPECT_EQ(bool(Reads(Run(beam), {"those of ASCE 7-22, at strength level."})), told) << year;
   }
   beam.data.loads[1]->SetMemberLoadType(Wind);
   for (const BuildingCode code : {BuildingCode::ASCE, BuildingCode::UBC}) {  // the older one takes W in full
     settings.analysis.DesignCode = code;
-    EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS are taken as those of ASCE 7"})), code == BuildingCode::ASCE);
+    EXPECT_EQ(bool(Reads(Run(beam), {"WIND LOADS must be those of ASCE 7"})), code == BuildingCode::ASCE);
   }
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Seismic);
-  EXPECT_TRUE(Reads(Run(beam), {"EARTHQUAKE LOADS", "the overstrength factor"}));
+  EXPECT_TRUE(Reads(Run(beam), {"SEISMIC LOADS", "the overstrength factor"}));
   beam.data.loads[1]->SetMemberLoadType(WMemberLoadType::Impact);
   EXPECT_TRUE(Reads(Run(beam), {"IMPACT LOADS take the load duration factor"}));
 }
@@ -203,7 +203,7 @@ TEST_F(USReports, ContinuousGirderInAFire) {
       {"Exposed to fire on both d-faces and one b-face; Req’d duration: 1.5 hrs;\n Protection: bottom - 5/8\" Type X",
        "Drift behind 2 Snow Triangular No 5.00 15.00 0.0 300.0 plf\n", "| 20.00 20.00 6.00 ft\n", "| ^ ^ ^\n",
        " Uplift |", " Wind | -", "Len (fire)|", " Fc sup |", "Protection = bottom: 40 min,", "(to be confirmed)",
-       "TQR Chapter 16", "You must confirm them before you rely on this design"}));
+       "TQR Chapter 16", "You must confirm it before you rely on this design"}));
   EXPECT_TRUE(Reads(listing, {"POINTS OF INTEREST", " 10.00 | 0 |"}));
   settings.gravity.Procedure = DesignProcedure::LRFD;
   settings.format.UnitSystem = Metric;
@@ -309,9 +309,9 @@ TEST_F(USReports, BuiltUpColumn) {
   // 0.7 x 3000 lb x 0.92 in; the column's own weight acts in its axis.
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", " 2 | 161\n", "Axial CD Lateral CD"}));
 
-  EXPECT_FALSE(Reads(listing, {"Holes for bolts"}));
+  EXPECT_FALSE(Reads(listing, {"Bolt holes"}));
   column.data.builtUpFastener = BuiltUpFastener::Bolted;
-  EXPECT_TRUE(Reads(Run(column), {"TQR Clause 15.3", "Holes for bolts are not taken off the section."}));
+  EXPECT_TRUE(Reads(Run(column), {"TQR Clause 15.3", "Bolt holes are not deducted from the section."}));
 
   column.data.loads[1]->SetEccentricity(-12.5f);
   EXPECT_TRUE(Reads(Run(column), {"(Ecc.=-12.50\") 3000"}));
@@ -423,7 +423,7 @@ TEST_F(USReports, AColumnThatBurnsOnOneSideIsSaidToKeepItsLoadInTheMiddle) {
   for (const int sides : {4, 3}) {
     column.data.fireDesign.exposedSides = sides;
     column.data.fireDesign.exposed = {true, true, true, sides == 4};
-    EXPECT_EQ(Run(column).find("more of this column burns away on one side") != std::string::npos, sides == 3);
+    EXPECT_EQ(Run(column).find("this column chars more on one side") != std::string::npos, sides == 3);
   }
 }
 
@@ -512,7 +512,7 @@ TEST_F(USReports, ColumnThatIsLiftedOffItsBase) {
     Axial(column, Dead, 2000);
     Axial(column, Wind, -wind);
     EXPECT_EQ(bool(Reads(Run(column), {"Net uplift of 5957 lbs at the base."})), wind > 2000);
-    EXPECT_EQ(bool(Reads(Run(column), {"TENSION is checked on the whole section."})), wind > 2000);
+    EXPECT_EQ(bool(Reads(Run(column), {"TENSION is checked on the gross section."})), wind > 2000);
   }
 }
 
@@ -530,7 +530,7 @@ TEST_F(USReports, AColumnOnNoWoodSaysThatItsBaseIsNotChecked) {
     column.column->endConditions = ends;
     EXPECT_EQ(bool(Reads(Run(column), {"FIXED BASE"})), ends != Pinned);
     EXPECT_EQ(bool(Reads(Run(column), {"BASE: assumed to bear on"})), ends == Pinned);
-    EXPECT_EQ(bool(Reads(Run(column), {"Its top is taken to be held"})), ends == FixedBase);
+    EXPECT_EQ(bool(Reads(Run(column), {"Its top is assumed to be braced"})), ends == FixedBase);
   }
 }
 
@@ -638,7 +638,7 @@ TEST_F(USReports, AMemberThatRunsOnOverAHangerStandsOut) {
   for (const int hung : {0, 1, 2}) {
     for (int node = 0; node < 3; ++node)
       joist.GetSupportAt(node)->SetSupportType(node == hung ? SupportType::Hanger : SupportType::OtherNonWood);
-    EXPECT_EQ(bool(Reads(Run(joist), {"running on over the hangers at support 2"})), hung == 1);
+    EXPECT_EQ(bool(Reads(Run(joist), {"continuous over the hangers at support 2"})), hung == 1);
   }
 }
 
@@ -772,8 +772,8 @@ TEST_F(USReports, AnOfficeFloorWithoutItsConcentratedLoadSaysSo) {
     WJoist joist = MakeIJoist();
     joist.ClearLoads();
     Area(joist, Live, live);
-    EXPECT_EQ(bool(Reads(Run(joist), {"CONCENTRATED LIVE LOAD: none"})), live > 40);
-    EXPECT_EQ(bool(Reads(Run(joist), {"LIVE LOADS that stay", "for more than ten years"})), live > 100);
+    EXPECT_EQ(bool(Reads(Run(joist), {"CONCENTRATED LIVE LOAD: not"})), live > 40);
+    EXPECT_EQ(bool(Reads(Run(joist), {"LONG-TERM LIVE LOADS", "for more than ten years"})), live > 100);
   }
 }
 
@@ -793,7 +793,7 @@ TEST_F(USReports, TheConcentratedLoadOfOfficesIsNotTakenForThatOfCars) {
       moving->SetFullLength(false);
       SetConcentratedLoad(joist, *moving, {force, force > 2000 ? 4.5f : 30});
     }
-    EXPECT_EQ(bool(Reads(Run(joist), {"For parking, make it 3000 lbs on 4.5 in"})), told) << live << " " << force;
+    EXPECT_EQ(bool(Reads(Run(joist), {"For parking, enter 3000 lbs on 4.5 in"})), told) << live << " " << force;
   }
 }
 
@@ -861,10 +861,10 @@ TEST_F(USReports, LumberOutdoorsIsAskedForItsIncisions) {
     WBeam beam = Make<WBeam>("Lumber-soft", species, "No.2", 3.5f, 11.25f);
     Span(beam, {0, 144}, 1);
     Area(beam, Live, 40)->SetTributaryWidth(48);
-    EXPECT_FALSE(Reads(Run(beam), {"counts as not incised"})) << "dry";
+    EXPECT_FALSE(Reads(Run(beam), {"assumed not to be incised"})) << "dry";
     beam.data.dryService[0] = false;
     beam.data.incised = incised;
-    EXPECT_EQ(bool(Reads(Run(beam), {"counts as not incised"})), told) << species;
+    EXPECT_EQ(bool(Reads(Run(beam), {"assumed not to be incised"})), told) << species;
   }
 }
 
@@ -919,7 +919,7 @@ TEST_F(USReports, APostThatCrushesABeamIsNotChecked) {
   WBeam beam = MakeFloorBeam();
   for (const auto& [force, told] : {std::pair(7500.0f, false), {200.0f, true}}) {
     Load(beam, Snow, WDistribution::Point, force)->SetStart(72);
-    EXPECT_EQ(bool(Reads(Run(beam), {"A POINT LOAD crushes"})), told);
+    EXPECT_EQ(bool(Reads(Run(beam), {"POINT LOAD: a post"})), told);
   }
 }
 
@@ -950,10 +950,10 @@ TEST_F(USReports, UpliftWithoutItsMinusIsDoubted) {
       Line(beam, Wind, load);
       Axial(column, Wind, 10 * load);
     }
-    EXPECT_FALSE(Reads(Run(beam), {"with a minus"})) << "a floor";
+    EXPECT_FALSE(Reads(Run(beam), {"as a negative load"})) << "a floor";
     beam.SetUsage(Usage::RoofBeam);
-    EXPECT_EQ(bool(Reads(Run(beam), {"with a minus"})), told);
-    EXPECT_EQ(bool(Reads(Run(column), {"with a minus"})), told);
+    EXPECT_EQ(bool(Reads(Run(beam), {"as a negative load"})), told);
+    EXPECT_EQ(bool(Reads(Run(column), {"as a negative load"})), told);
   }
 }
 
@@ -973,7 +973,7 @@ TEST_F(USReports, JoistsOfAnOpenFrameAreNotHeldByBoards) {
     joist.data.loadSharing = shares ? LoadSharing::Case2 : LoadSharing::None;
     joist.beam->topLateralSupport = held ? LateralSupport::Continuous : LateralSupport::AtSupports;
     const std::string text = Run(joist);
-    EXPECT_EQ(bool(Reads(text, {"hold their top edge"})), wet && held);
+    EXPECT_EQ(bool(Reads(text, {"brace their top edge"})), wet && held);
     EXPECT_EQ(bool(Reads(text, {"untick \"Repetitive member\""})), wet && shares);
     Area(joist, Dead, 8);
     EXPECT_FALSE(Reads(Run(joist), {"pergola"})) << "a roof";
@@ -989,7 +989,7 @@ TEST_F(USReports, EarthThatCountsAsDeadLoadNeedsItsFactorInLRFD) {
     Axial(stud, Dead, 400);
     EXPECT_FALSE(Reads(Run(stud), {"EARTH"}));
     Line(stud, Dead, 30);
-    EXPECT_EQ(bool(Reads(Run(stud), {"EARTH: dead loads"})), lrfd);
+    EXPECT_EQ(bool(Reads(Run(stud), {"EARTH PRESSURE: dead loads"})), lrfd);
   }
 }
 
@@ -1158,7 +1158,7 @@ TEST_F(USReports, LoadsThatDoNotCountBeyondTheSpanAreTold) {
   WBeam beam = MakeFloorBeam();
   for (const bool left : {true, false}) {
     settings.analysis.LineLoadsDesignSpanOnly = left;
-    EXPECT_EQ(Run(beam).find("count over the design span only") != std::string::npos, left);
+    EXPECT_EQ(Run(beam).find("act on the design span only") != std::string::npos, left);
   }
 }
 

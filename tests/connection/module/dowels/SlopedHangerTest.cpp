@@ -181,7 +181,7 @@ TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
       ASSERT_FALSE(hanger.Design());
       EXPECT_TRUE(hanger.IsSelectionAdequate());
       EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), depth)), !isBelow);
-      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "below the middle of the girder")), isBelow);
+      EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "below mid-depth of the girder")), isBelow);
     }
 }
 
@@ -201,7 +201,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
     hanger.Face().GetDetails().plateThickness = sixteenths * Inch / 16;
     ASSERT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "the steel must hold 1.4 times it")), warns) << pullout;
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "the steel must resist 1.4 times it")), warns) << pullout;
   }
 }
 
@@ -213,7 +213,7 @@ TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
     hanger.GetJoint().Place(5, 0);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, 4, 2.25f);
     ASSERT_FALSE(hanger.Design());
-    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "of the girder's strength in bending")), depth < 20)
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "reduce the girder's bending strength")), depth < 20)
         << hanger.Report();
   }
 }
@@ -640,7 +640,7 @@ TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
   screws.Face().GetDetails().rowsPerPlate = 8;
   EXPECT_TRUE(Says(screws.Design(), "There is no lag screw beside the purlin"));
   screws.Load(1000);
-  EXPECT_TRUE(Says(screws.Design(), "carry the load, but not the pull of its moment"));
+  EXPECT_TRUE(Says(screws.Design(), "but not the withdrawal from its eccentricity"));
 }
 
 }  // namespace

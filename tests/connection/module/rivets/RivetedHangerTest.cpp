@@ -82,7 +82,8 @@ TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
   ASSERT_FALSE(connector.Design(job));
   EXPECT_NEAR(side.GetSelection().resistance.load, 26.16, 0.02);
   EXPECT_TRUE(connector.IsSelectionAdequate());
-  EXPECT_TRUE(Holds(connector.WriteResults({}), "The fasteners of the side plates hold its moment."));
+  EXPECT_TRUE(
+      Holds(connector.WriteResults({}), "The fasteners of the side plates resist the moment from this eccentricity."));
   job.Load().duration2 = ConnectionDuration::LongTerm;  // and in wet service, unlike those that are pulled
   job.Purlin().serviceCode = job.Girder().serviceCode = ServiceCode::CanadaWetService;
   ASSERT_FALSE(connector.Design(job));
@@ -103,7 +104,7 @@ TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
   ASSERT_LT(height, 70);
   const float moment = 5 * found.bearing.length / 2 + 2 * (85 - height);
   EXPECT_NEAR(hanger.Side().GetSelection().resistance.load, 2 + 6 * moment / (5 * 40), 0.01);
-  EXPECT_TRUE(Holds(hanger.Report(), "Of the pull-out load's:       P = "));
+  EXPECT_TRUE(Holds(hanger.Report(), "From the pull-out load:       P = "));
 }
 
 // The profile can ask for one as long as the side plates, whose length follows from the rivets that hold its moment.
@@ -128,16 +129,16 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   const RivetResistance& rivets = hanger.Face().GetSelection().resistance;
   EXPECT_GT(rivets.withdrawalLoad, 0);
   EXPECT_LE(rivets.GetLateralRatio() + rivets.withdrawalLoad / *rivets.withdrawal, 1);
-  for (const char* line :
-       {"The fasteners of the face plates hold its moment.", "WARNING - The dead load on the eccentric seat",
-        "It takes no timber\n         rivets: use nails or screws there"})
+  for (const char* line : {"The fasteners of the face plates resist the moment from this eccentricity.",
+                           "WARNING - The dead load on the eccentric seat",
+                           "It takes no timber\n         rivets: use nails or screws there"})
     EXPECT_TRUE(Holds(hanger.Report(), line));
 
   PurlinJob job = MakeGlulamJob();
   PurlinJob::Choose(job.Purlin(), "CA LVL.oxb", "LVL", "1.9E generic", 1.75f, 11.875f);
   job.Load().duration2 = ConnectionDuration::LongTerm;
   IConnector connector(GetConnectorKind(FastenerKind::Rivet));
-  EXPECT_TRUE(Holds(connector.Design(job), "as the moment of the seat would do"));
+  EXPECT_TRUE(Holds(connector.Design(job), "the eccentric seat would put"));
 }
 
 // Each table of the US has allowable loads of the same wood, in lb, for rivets 1 in apart: TQR 14.2.2A across the
@@ -419,7 +420,7 @@ TEST_F(Rivets, WideFacePlatesTurnAndPullTheSidePlatesOffThePurlin) {
   details = FourRowsOfSix(100);
   details.rowsPerPlate = 10, details.perRow = 3, details.plateThickness = 3.175f;
   ASSERT_FALSE(hanger.CheckAndDesign());
-  EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, against 12.68 kN."));
+  EXPECT_TRUE(Holds(hanger.Report(), "at the foot of the weld, for 12.68 kN."));
   for (const float thickness : {6.35f, 0.0f}) {  // and where it is open
     details.plateThickness = thickness;
     ASSERT_FALSE(hanger.CheckAndDesign());

@@ -52,6 +52,20 @@ TEST_F(WebHoles, StayAwayFromSupports) {
   EXPECT_EQ(Round(4, 174), 1785) << "beyond the end";
 }
 
+TEST_F(WebHoles, NameTheRuleInUnitsOfTheDisplay) {
+  EXPECT_EQ(DescribeHoleRule(1775), LoadText(1775));
+  const SetRevert metric(DisplayUnitSystem, Metric);
+  const std::pair<int, const char*> cases[] = {{1775, "(within  152 mm)."},
+                                               {1788, "minus 6 mm."},
+                                               {599, "at least 152 mm from the edge"},
+                                               {559, "( within 305 mm, or 610 mm for rectangular web holes)"},
+                                               {562, "more than 406 mm for 241 mm joist; 457 mm for 302 mm; 508 mm"},
+                                               {1643, "at least 152 mm from inside face"},
+                                               {1642, "2/3 of member depth and 406 mm."},
+                                               {598, "more than 3 web holes."}};
+  for (const auto& [rule, part] : cases) EXPECT_NE(DescribeHoleRule(rule).find(part), std::string::npos) << rule;
+}
+
 TEST_F(WebHoles, FitIntoTheWeb) {
   // 11.875 - 2 x 1.5 less 1/8 in at each flange: 8.625 in; with corners three quarters of it.
   const struct {

@@ -61,11 +61,10 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
-  for (const char* note :
-       {"usual eccentricity of loads on walls", "Wind on the faces of walls", "the concentrated live load",
-        IsUSA() ? "combinations: ASD Basic from ASCE 7-22 2.4." : "combinations: NBC 2020."})
+  for (const char* note : {"Load eccentricity on walls", "Wind on the faces of walls", "CONCENTRATED LIVE LOAD",
+                           IsUSA() ? "combinations: ASD Basic from ASCE 7-22 2.4." : "combinations: NBC 2020."})
     EXPECT_PRED_FORMAT2(IsSubstring, note, results.GetText(ResultFile::DesignReport));
-  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans"), std::string::npos);
+  EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("the spans that govern"), std::string::npos);
   Show(results);
 }
 
@@ -107,7 +106,7 @@ TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
   Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
   for (const auto& [wind, told] : {std::pair(0, false), {1, true}, {-1, false}}) {
     if (wind != 0) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, wind);
-    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("with a minus") != std::string::npos, told) << wind;
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("as a negative load") != std::string::npos, told) << wind;
   }
 }
 
@@ -124,7 +123,7 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
       Made(Joists("B.1, C.1, C.2, B.2", 1, "Roof_Jst1"));
     }
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    for (const char* note : {"in part: c5, c6. Yet", "along their top all the same: b3.", "joists or panels: j3."})
+    for (const char* note : {"in part: c5, c6. Yet", "braced along their top: b3.", "joists or panels: j3."})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
     for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW", "NOTHING RESTS ON"})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
@@ -160,8 +159,8 @@ TEST_P(ConceptRuns, AFloorWithTheLoadsOfTheFormerRoofIsTold) {
     for (Type type : {Type::Dead, Type::Snow}) AreaLoad("A.1, B.1, B.2, A.2", type, 1, 1);
     if (isFloor) AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("THE LOADS OF A ROOF") != std::string::npos, !isFloor);
-    EXPECT_EQ(report.find("though others lie above them: j1.") != std::string::npos, !isFloor);
+    EXPECT_EQ(report.find("ROOF LOADS act") != std::string::npos, !isFloor);
+    EXPECT_EQ(report.find("though others are above them: j1.") != std::string::npos, !isFloor);
   }
 }
 
@@ -200,7 +199,7 @@ TEST_P(ConceptRuns, ADeckIsAskedForItsSnowInCanada) {
     for (Type type : {Type::Dead, Type::Live}) AreaLoad("A.1, B.1, B.2, A.2", type, 1);
     if (snow) AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 2);
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("NO SNOW LIES ON THESE FLOORS") != std::string::npos, told && IsCanada()) << wet << snow;
+    EXPECT_EQ(report.find("NO SNOW ON THESE OUTDOOR FLOORS") != std::string::npos, told && IsCanada()) << wet << snow;
   }
 }
 
@@ -268,7 +267,7 @@ TEST_P(ConceptRuns, AFloorDrawnAloneIsToldWhereSnowIsNotAdded) {
     AreaLoad("A.1, B.1, B.2, A.2", live, 2);
     Made(AddLineLoad(plan, {Type::Snow, PerMetre(5)}, beam));
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("SNOW IS NOT ADDED") != std::string::npos, IsCanada() && !hasRoofLevel);
+    EXPECT_EQ(report.find("SNOW AND LIVE LOAD ARE NOT COMBINED") != std::string::npos, IsCanada() && !hasRoofLevel);
   }
 }
 
@@ -282,7 +281,7 @@ TEST_P(ConceptRuns, AHoistBelowARoofIsToldThatSnowIsNotAdded) {
     Made(Joists("B.1, C.1, C.3, B.3", 0, "Roof_Jst1"));
     for (const Type type : {Type::Snow, Type::Live}) AreaLoad("A.1, C.1, C.3, A.3", type, 1);
     if (hasHoist) Made(AddPointLoad(plan, {Type::Live, Kilonewtons(10)}, At("B.2"), 0));
-    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("SNOW IS NOT ADDED") != std::string::npos,
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("SNOW AND LIVE LOAD ARE NOT COMBINED") != std::string::npos,
               IsCanada() && hasHoist);
   }
 }
@@ -366,7 +365,7 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
   EXPECT_NEAR(Total(results, Type::Dead), 20, 0.001);
   for (const auto& [slot, reaction] : results.baseReactions)
     EXPECT_NEAR(reaction.factored / reaction.peak[0], IsUSA() ? 1 + 0.75 * (2 + 0.7) : 1.25 + 1.5 * 2 + 1, 0.01);
-  EXPECT_PRED_FORMAT2(IsSubstring, "in no reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
+  EXPECT_PRED_FORMAT2(IsSubstring, "in any design or reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
   EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  b2  c3  c4  w2\n",
                       results.GetText(ResultFile::DesignReport));
 }
@@ -503,7 +502,7 @@ TEST_P(ConceptRuns, BeamsBearTheirLiveLoadsOnTheWorstSpans) {
     Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, item));
     const ConceptResults results = Run();
     ExpectSameAfterTakingOver(results);
-    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("whichever spans") != std::string::npos,
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("the spans that govern") != std::string::npos,
               plan.beams[item.slot].spanCount > 1);
     return std::ranges::find(results.members, item, &ConceptMemberResult::item)->ratios.at(0);
   };
@@ -567,14 +566,14 @@ TEST_P(ConceptRuns, LoadOptionsThatNoFormShowsAreTold) {
   const auto tells = [&](const char* option) {
     return Run().GetText(ResultFile::DesignReport).find(option) != std::string::npos;
   };
-  const char *weight = "the weight of the members is NOT INCLUDED",
+  const char *weight = "SELF-WEIGHT of the members is NOT INCLUDED",
              *duration = "Custom duration factor for Snow load = 1.60.",
-             *creep = "takes that of permanent loads 2.25 times";
+             *creep = "includes that of permanent loads 2.25 times";
   WAnalysisSettings& options = content.settings.analysis;
   options.ManualSelfWeight = false;
   EXPECT_FALSE(tells(weight));
   EXPECT_FALSE(tells(duration));
-  EXPECT_FALSE(tells("takes that of permanent loads"));
+  EXPECT_FALSE(tells("includes that of permanent loads"));
   options.ManualSelfWeight = true;
   content.settings.gravity.TotalDeflectionFactor = 2.25f;
   EXPECT_TRUE(tells(weight));
@@ -662,8 +661,8 @@ TEST_P(ConceptRuns, WhatIsNotCheckedIsTold) {
   Group("Column1").fireProtection = BoardProtection::OneThin;
   const std::string report = Run().GetText(ResultFile::DesignReport);
   for (const auto& [text, told] : {std::pair("WEBS are not checked", steel),
-                                   {"FIRE: the minutes for which gypsum boards protect", IsUSA()},
-                                   {"CANTILEVERS that carry loads on a top flange", steel},
+                                   {"FIRE: how long gypsum boards protect", IsUSA()},
+                                   {"CANTILEVERS with loads on an unbraced top flange", steel},
                                    {"FIRE: bearings, hangers and connections are not checked", true},
                                    {"check the other direction", true}})
     EXPECT_EQ(report.find(text) != std::string::npos, told) << text << report;
@@ -780,8 +779,8 @@ TEST_P(ConceptRuns, JoistsOfSeveralSpansTellThatTheirBottomEdgeIsFree) {
     AreaLoad("A.1, C.1, C.2, A.2", Type::Live, 1.9);
     if (held) Group("Floor_Jst1").supportBottom = 0;
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_NE(report.find("JOISTS that run over a support (j1)") != std::string::npos, held);
-    for (const char* note : {"are designed as continuous (j1)", "without doors and windows"})
+    EXPECT_NE(report.find("JOISTS that are continuous over a support (j1)") != std::string::npos, held);
+    for (const char* note : {"are designed as continuous (j1)", "no doors and windows here"})
       EXPECT_PRED_FORMAT2(IsSubstring, note, report);
   }
 }
@@ -799,7 +798,7 @@ TEST_P(ConceptRuns, HalfOfTheLiveLoadDoesOnlyOnFloorsThatAreNotHeavilyUsed) {
     const BaseReaction& column = results.baseReactions.at(FindColumnAt(plan, At("A.1"), 0));
     EXPECT_NEAR(column.factored / Kilonewtons(5), 1.2 * 1 + 10 + part * live, 0.02);
     EXPECT_EQ(TakeLog().find("factor of 1.0 has been applied to L") != std::string::npos, part == 1);
-    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("half of the live load") != std::string::npos, part < 1);
+    EXPECT_EQ(results.GetText(ResultFile::DesignReport).find("HALF OF THE LIVE LOAD") != std::string::npos, part < 1);
     const auto taken = TakeOverMember(content, Workspace().settings, {PlanItemKind::Beam, 0}, {}, log_);
     EXPECT_EQ(taken.value().settings.analysis.LRFDUsePt5Live, part < 1);
     TakeLog();
@@ -847,7 +846,7 @@ TEST_P(ConceptRuns, AColumnThatCharsMoreOnOneSideIsTold) {
   for (const int sides : {0, 3, 4}) {
     group.fireExposure = sides;
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    EXPECT_EQ(report.find("more of this column burns away") != std::string::npos, sides == 3) << report;
+    EXPECT_EQ(report.find("this column chars more") != std::string::npos, sides == 3) << report;
   }
 }
 

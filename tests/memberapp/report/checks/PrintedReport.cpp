@@ -109,7 +109,7 @@ PrintedReport::PrintedReport(std::string printed) : text(std::move(printed)) {
         if (IsNumber(word)) spans.push_back(std::stod(word));
   }
   for (const std::string& line : TableBelow(lines, "Load          |")) {
-    if (line.empty() || line.starts_with("Load magnitude") || line.starts_with("Locations count") ||
+    if (line.empty() || line.starts_with("Load magnitude") || line.starts_with("Locations are") ||
         line.starts_with("Line loads, point loads"))
       break;
     loads.push_back(ReadLoad(line));

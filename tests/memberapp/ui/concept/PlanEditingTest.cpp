@@ -182,7 +182,8 @@ TEST_F(PlanEditing, LoadsOnAGridlineThatMovesAreToBeChecked) {
   ChooseLoad("Live", "Line", "120");
   Drag("C.1", "C.2");
   Window().Press("Ctrl+G");
-  const std::string notice = "Line and point loads keep their size when a gridline moves. Check those on gridline C";
+  const std::string notice =
+      "Line and point loads keep their size when a gridline moves. Check those on and beside gridline C";
   ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
   Mouse().DragFromTo(At(2, 0.5f), At(2.3f, 0.5f));
   ASSERT_EQ(user.asked.size(), 1u);
