@@ -142,7 +142,7 @@ bool CTabwrightView::AskSaveLists() {
     TellUser(LoadText(184), Severity::Information);
   }
   // What could not be written would be lost with the window.
-  return !doc.listsChanged || AskUser({LoadText(262), Severity::Question, Buttons::YesNo}) == Answer::Yes;
+  return !doc.listsChanged || AskUser({LoadText(262), Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }
 
 void CTabwrightView::WriteAllLists() {

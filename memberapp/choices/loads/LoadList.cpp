@@ -244,7 +244,7 @@ bool ConfirmDeletion(const LoadInput& input) {
   const auto stays = [](const WLoad* load) { return load->GetMemberLoadType() == Type::ReinforcedOpening; };
   const std::vector<WLoad*> loads = ListLoads(input.GetMember(), input.page);
   const auto count = std::ssize(loads) - std::ranges::count_if(loads, stays);
-  return count < 2 || AskUser({Format(LoadText(LoadInputText::AskDeleteAll), count), Severity::Question,
+  return count < 2 || AskUser({Format(LoadText(LoadInputText::AskDeleteAll), count), Severity::Warning,
                                Buttons::OkCancel}) == Answer::Ok;
 }
 

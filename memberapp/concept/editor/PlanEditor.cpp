@@ -140,7 +140,8 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse, int coun
     TellUser(Format(LoadText(GetKind() ? member : int{ConceptText::GridlineInUse}), JoinNames(inUse)),
              Severity::Information);
   }
-  return question.empty() || AskUser({question, Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+  const Severity severity = count > 1 ? Severity::Warning : Severity::Question;
+  return question.empty() || AskUser({question, severity, Buttons::OkCancel}) == Answer::Ok;
 }
 
 // On a copy, until the user has agreed. Members go together, since the supports of the others are then sought anew. But

@@ -181,7 +181,7 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
   const float rise = usage == Usage::RoofBeam ? 1 : std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle)));
   if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
     out.AddParagraph(
-        Format("WARNING: This roof lacks its live load, %s. Enter it beside the snow, as %s.",
+        Format("WARNING: This roof lacks its live load, %s. Enter it in addition to the snow, as %s.",
                DescribeMissingRoofLoad(missing), IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
         ReportColour::Warning);
 }
@@ -329,10 +329,10 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
   const float further = (2 - total.creep) * std::fabs(deflection.worst[PermanentDeflection].value);
   const float whenDry = std::fabs(total.value) + further;
   if (further > 0 && whenDry > total.allowed)
-    out.AddParagraph(
-        Format("NOTE: Built in green, this timber sags by %s in the end, beyond the limit: permanent loads then count "
-               "twice (TQR 3.5.2).",
-               FormatSizeText(whenDry, {.label = true})));
+    out.AddParagraph(Format(
+        "NOTE: If installed green, this timber deflects by %s in the long term, beyond the limit: permanent loads "
+        "then count twice (TQR 3.5.2).",
+        FormatSizeText(whenDry, {.label = true})));
 }
 
 }  // namespace

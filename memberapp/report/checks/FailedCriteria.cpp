@@ -144,7 +144,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(DescribeFreeEdges(input));
   if (FailsByDurationOfRoofLive(input))
     out.AddParagraph(
-        "NOTE: Roof live loads count here with the duration factor of live loads. Where they act for no more than "
+        "NOTE: Roof live loads have the duration factor of live loads here. If they act for no more than "
         "seven days, tick \"All roof live loads are construction loads\" in the options of the loads.");
 }
 

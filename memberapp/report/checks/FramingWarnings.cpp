@@ -120,8 +120,8 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
   const float apart = ToInternalLength(25, Imperial, Scale::Inch);  // TQR 4.3.9, O86 6.4.4
   for (const WLoad* load : member.data.loads)
     if (load->GetDistribution() == WDistribution::Area && load->GetTributaryWidth() > apart)
-      return out.AddParagraph(Format("WARNING: This beam supports %s of floor or roof, and yet counts as one of "
-                                     "several spaced at 24 in (610 mm) or less. %s.",
+      return out.AddParagraph(Format("WARNING: This beam supports %s of floor or roof, but is designed as one of "
+                                     "several spaced 24 in (610 mm) or less. %s.",
                                      FormatLength(load->GetTributaryWidth(), {.label = true}),
                                      IsUSA() ? "Untick \"Repetitive member\"" : "Choose no load sharing"),
                               ReportColour::Warning);

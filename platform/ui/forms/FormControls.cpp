@@ -244,9 +244,10 @@ Placed FormBuilder::List(const ResourceItem& item) {
       return handled;
     };
     if (const int button = item.NumberAfter("deletes"))
-      list->deleted = [&owner = owner_, button] {
+      list->deleted = [&owner = owner_, button, kept = QPointer<QWidget>(list)] {
         if (auto* pressed = owner.GetDlgItem<CButton>(button))
           As<QAbstractButton>(pressed).click();  // if it is enabled
+        if (kept) kept->setFocus();              // the next press deletes the next row
       };
     list->edited = Teller(control, Notify::Edited);
     QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));

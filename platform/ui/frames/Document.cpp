@@ -115,7 +115,7 @@ bool CDocument::SaveModified() {
 bool CDocument::GivesWayToFile() {
   CommitInput();
   return modified_ &&
-         AskUser({"Give up your changes and read the saved file?", Severity::Question, Buttons::YesNo}) == Answer::Yes;
+         AskUser({"Give up your changes and read the saved file?", Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }
 
 bool CDocument::DoFileSave() {

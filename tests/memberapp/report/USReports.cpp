@@ -695,7 +695,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
     Line(girt, Live, 120);
     const std::string text = Run(girt);
     EXPECT_TRUE(Reads(text, {"PASSES"}));
-    EXPECT_EQ(bool(Reads(text, {"Built in green"})), dead > 200);
+    EXPECT_EQ(bool(Reads(text, {"If installed green"})), dead > 200);
   }
 }
 
