@@ -318,7 +318,7 @@ TEST_F(Joint, TheReportTellsThatAPullOutLoadGoesOnFromTheGirder) {
   for (const float pullout : {0, 800}) {
     job.SetPounds(3000, pullout);
     ASSERT_FALSE(bolts.Design(job));
-    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "against turning and the lateral load")), pullout > 0);
+    EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "against rotation and the lateral load")), pullout > 0);
   }
 }
 

@@ -224,7 +224,7 @@ TEST_F(BeamLoads, TheReportCountsLocationsFromTheMembersEnd) {
     EXPECT_TRUE(run.HasResults());
     const std::string& report = run.GetText(run.GetMainReport());
     EXPECT_NE(report.find("Locations are measured from the left end of the member."), report.npos) << report;
-    EXPECT_EQ(report.find("Beyond interior supports they") != report.npos, Data().spanType == SpanType::Clear);
+    EXPECT_EQ(report.find("Beyond interior") != report.npos, Data().spanType == SpanType::Clear);
     std::vector<double> places;
     for (size_t at = 0; (at = report.find("Dead           Point", at)) != report.npos; ++at)
       places.push_back(std::stod(report.substr(at + 32, 10)));

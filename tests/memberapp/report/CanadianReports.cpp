@@ -231,7 +231,7 @@ TEST_F(CanadianReports, SawnJoist) {
        "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
   for (const PanelAttachment attachment : {PanelAttachment::NailedAndGlued, PanelAttachment::Nailed}) {
     joist.joist->sheathing.attachment = attachment;
-    EXPECT_TRUE(Reads(Run(joist), {"sheathed with panels", "choose Case 1"}));
+    EXPECT_TRUE(Reads(Run(joist), {"panels nailed to them", "choose Case 1"}));
     EXPECT_FALSE(Reads(Run(joist), {"LOAD SHARING Case 2"}));  // the same once more
     EXPECT_EQ(bool(Reads(Run(joist), {"nailed to them and glued", "choose nails without glue"})),
               attachment == PanelAttachment::NailedAndGlued);

@@ -139,7 +139,7 @@ TEST_F(USReports, TellThatRoofLiveLoadsMayBeConstructionLoads) {
   rafter.data.totalDeflectionLimit = rafter.data.liveDeflectionLimit = 100;
   Area(rafter, Dead, 10);
   Area(rafter, RoofLive, 20);
-  EXPECT_TRUE(Reads(Run(rafter), {"design criteria: Bending", "NOTE: Roof live loads count"}));
+  EXPECT_TRUE(Reads(Run(rafter), {"design criteria: Bending", "NOTE: Roof live loads have"}));
   rafter.data.roofLiveLoadsAreConstruction = true;
   EXPECT_TRUE(Reads(Run(rafter), {"PASSES"}));
   EXPECT_FALSE(Reads(RenderText(report), {"NOTE: Roof live"}));
@@ -252,7 +252,7 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   Area(joist, Wind, -25);
   joist.data.slopeAngle = 18.435f;
   EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS", "LOADS on a slope", "RAFTERS",
-                                 "sideways, with 0.33 of"}));
+                                 "horizontally, by 0.33 times"}));
 
   joist.data.slopeAngle = 0;
   joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);

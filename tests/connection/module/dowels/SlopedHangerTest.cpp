@@ -337,7 +337,7 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
   EXPECT_NEAR(Lb(*screws.withdrawal), 12400.3, 1);
   EXPECT_NEAR(Lb(screws.withdrawalLoad), 8 * 1028.6f, 1);
   EXPECT_NEAR(Lb(screws.combined->resistance), 9470, 2);
-  EXPECT_TRUE(Says(hanger.Report(), "4 of 8 in each plate, with their share of the lateral load"));
+  EXPECT_TRUE(Says(hanger.Report(), "4 of 8 in each plate), with their share of the lateral load"));
   EXPECT_TRUE(Says(hanger.Report(), "Nα =  8759 lbs"));
   EXPECT_TRUE(Says(hanger.Report(), "70.0 degrees"));
   IBeamToBeamSloped& joint = hanger.GetJoint();

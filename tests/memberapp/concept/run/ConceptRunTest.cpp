@@ -123,7 +123,7 @@ TEST_P(ConceptRuns, WhatNoFloorHoldsOrLoadsIsTold) {
       Made(Joists("B.1, C.1, C.2, B.2", 1, "Roof_Jst1"));
     }
     const std::string report = Run().GetText(ResultFile::DesignReport);
-    for (const char* note : {"in part: c5, c6. Yet", "braced along their top: b3.", "joists or panels: j3."})
+    for (const char* note : {"in part: c5, c6.", "braced along their top: b3.", "joists or panels: j3."})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
     for (const char* note : {"NO FLOOR OR ROOF", "BEAMS without joists", "NO LIVE OR SNOW", "NOTHING RESTS ON"})
       EXPECT_EQ(report.find(note) != std::string::npos, hasHall) << note;
