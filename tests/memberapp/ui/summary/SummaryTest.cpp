@@ -322,8 +322,9 @@ TEST_P(FirmOpenings, InAJoistWithAWindowKeepClearOfIt) {
 }
 
 TEST_P(FirmOpenings, AreTypedAndReportedByTheRulesOfEachMaker) {
-  for (const auto& [edition, refusal] :
-       {std::pair{Ostrevin, "smaller than 2\"."}, {Zelterra, "from this check."}, {Drumlett, "( within 1')"}}) {
+  for (const auto& [edition, imperial, metric] : {std::tuple{Ostrevin, "smaller than 2\".", "smaller than 51 mm."},
+                                                  {Zelterra, "from this check.", "from this check."},
+                                                  {Drumlett, "( within 1')", "( within 305 mm)"}}) {
     WMember& joist = Joist(edition);
     if (edition == Drumlett) {
       HangFromStrongHangers(joist);
@@ -335,7 +336,7 @@ TEST_P(FirmOpenings, AreTypedAndReportedByTheRulesOfEachMaker) {
     user_.asked.clear();
     Enter("Round", "4\t0.6\n", "100\t0.18\n");
     ASSERT_EQ(user_.asked.size(), 1u);
-    EXPECT_TRUE(user_.asked[0].text.ends_with(refusal)) << user_.asked[0].text;
+    EXPECT_TRUE(user_.asked[0].text.ends_with(IsMetric() ? metric : imperial)) << user_.asked[0].text;
     Enter("Round", "4\t4\n", "100\t1.2\n");
     const std::string name = Format("edition%d", static_cast<int>(edition));
     LookAtForm(name);
