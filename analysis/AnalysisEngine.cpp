@@ -14,7 +14,7 @@
 #include "platform/core/Text.h"
 
 namespace {
-// Of the moving 2000 lb load, in mm.
+// The moving 2000 lb load, in mm.
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 constexpr float PartsOfContinuousSpan = 12;                     // at least: the worst place is not its middle
 constexpr float MostSteps = 1000;                               // a mistyped load may ask for miles of bearing
@@ -253,7 +253,7 @@ std::string Analyzer::PositionName(float position, int moreDigits) const {
   return "Lc@" + text;
 }
 
-// Of the load's start, from the first node: even steps, then the places between them that are worst: for a span its
+// Where the load begins, from the first node: even steps, then the places between them that are worst: for a span its
 // middle, against each of its supports and the depth of a member away from them, where its shear is checked; for an
 // interior support over it.
 std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {

@@ -2,6 +2,7 @@
 // What the caller chooses for an analysis beside the member and its loads.
 #include <array>
 
+#include "common/loads/LoadCodes.h"
 #include "common/settings/AnalysisSettings.h"
 
 enum class OXRDesignCode : int { CSA = 0, TQR = 1 };  // the standard: Canada, US
@@ -18,8 +19,10 @@ struct AnalysisSettings {
   bool concentratedLiveStorage = false;                   // that load is storage
   bool lrfdUsePt5Live = false;                            // 0.5 L beside a leading roof or wind load
   float deadLoadFactor = 1, otherThanDeadLoadFactor = 1;  // US, allowable stress design
-  // By load type: dead, live, snow, wind and earthquake, construction; impact is the last.
+  // By load type. Wind's is also that of earthquakes; in the place of roof live loads stands that of construction.
   std::array<float, 9> durationFactors{0.9f, 1.0f, 1.15f, 1.6f, 1.25f, 1, 1, 1, 2.0f};
+  float GetDuration(WMemberLoadType type) const { return durationFactors[static_cast<size_t>(type)]; }
+  float GetConstructionDuration() const { return GetDuration(WMemberLoadType::RoofLive); }
 
   // US: impact lasts no longer than 1.6 on treated or incised wood, 1.0 under LRFD.
   void LimitLoadDurationForTreatedWood(bool treated, bool incised, bool lrfd);

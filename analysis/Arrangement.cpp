@@ -157,6 +157,20 @@ class LoadSorter {
   std::vector<double> Stations(int span) const;
   std::vector<double> DeflectionPoints(int span) const;
 
+  // By span: where it is calculated, and which of these places the results show.
+  struct Station {
+    size_t place;
+    bool right;  // of a jump in the forces
+  };
+  struct ResultPlaces {
+    std::vector<SpanGrid> grids;
+    std::vector<std::vector<Station>> stations;
+    std::vector<std::vector<size_t>> points;  // of deflections
+  };
+  ResultPlaces ChoosePlaces();
+  LoadCase AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) const;
+  void MergePointLoads();
+
   const AnalysisInput& input_;
   const MemberModel& model_;
   const OpposedLoads opposed_;
@@ -381,82 +395,87 @@ size_t Nearest(const std::vector<double>& places, double x) {
 }
 
 Arrangement LoadSorter::Finish() {
-  struct Shown {
-    size_t place;
-    bool right;
-  };
-  std::vector<SpanGrid> grids;
-  std::vector<std::vector<Shown>> stations(model_.SpanCount());
-  std::vector<std::vector<size_t>> points(model_.SpanCount());
-  LoadArrangement& results = arrangement_.results;
-  for (int span = 0; span < model_.SpanCount(); ++span) {
-    std::vector<double> wanted = Stations(span), deflections = DeflectionPoints(span), all = wanted;
-    all.insert(all.end(), deflections.begin(), deflections.end());
-    grids.push_back(model_.MakeGrid(span, Merge(std::move(all), model_.SpanLength(span))));
-    const std::vector<double>& x = grids.back().x;
+  const ResultPlaces places = ChoosePlaces();
+  for (CaseLoads& loads : arrangement_.cases) arrangement_.results.cases.push_back(AnalyzeCase(loads, places));
+  MergePointLoads();
+  return std::move(arrangement_);
+}
 
-    std::vector<char> shown(x.size(), 0);
-    for (double station : wanted) shown[Nearest(x, station)] = 1;
-    for (double jump : jumps_[span]) shown[Nearest(x, jump)] = 2;
+LoadSorter::ResultPlaces LoadSorter::ChoosePlaces() {
+  enum class Shown { No, Once, OnBothSides };  // shears and moments
+  ResultPlaces places;
+  LoadArrangement& results = arrangement_.results;
+  const auto beginSpan = [&] {
     results.firstStation.push_back(static_cast<int>(results.station.size()));
     results.firstPoint.push_back(static_cast<int>(results.point.size()));
-    for (size_t i = 0; i < x.size(); ++i) {
-      if (shown[i] == 0) continue;
-      stations[span].push_back({i, i == 0});
-      results.station.push_back(x[i]);
-      if (shown[i] == 1) continue;
-      stations[span].push_back({i, true});
-      results.station.push_back(x[i]);
-    }
-    for (double point : deflections) {
-      points[span].push_back(Nearest(x, point));
-      results.point.push_back(x[points[span].back()]);
-    }
-  }
-  results.firstStation.push_back(static_cast<int>(results.station.size()));
-  results.firstPoint.push_back(static_cast<int>(results.point.size()));
+  };
+  for (int span = 0; span < model_.SpanCount(); ++span) {
+    beginSpan();
+    const std::vector<double> wanted = Stations(span), deflections = DeflectionPoints(span);
+    std::vector<double> all = wanted;
+    all.insert(all.end(), deflections.begin(), deflections.end());
+    places.grids.push_back(model_.MakeGrid(span, Merge(std::move(all), model_.SpanLength(span))));
+    const std::vector<double>& x = places.grids.back().x;
 
-  for (CaseLoads& loads : arrangement_.cases) {
-    for (int span = 0; span < model_.SpanCount(); ++span) {
-      const std::vector<double>& x = grids[span].x;
-      for (SpanLoad& load : loads.system.spans[span]) {
-        load.start = x[Nearest(x, load.start)];
-        load.end = x[Nearest(x, load.end)];
-      }
+    std::vector<Shown> shown(x.size(), Shown::No);
+    for (const double station : wanted) shown[Nearest(x, station)] = Shown::Once;
+    for (const double jump : jumps_[span]) shown[Nearest(x, jump)] = Shown::OnBothSides;
+    std::vector<Station>& stations = places.stations.emplace_back();
+    const auto addStation = [&](size_t place, bool right) {
+      stations.push_back({place, right});
+      results.station.push_back(x[place]);
+    };
+    for (size_t place = 0; place < x.size(); ++place) {
+      if (shown[place] != Shown::No) addStation(place, place == 0);
+      if (shown[place] == Shown::OnBothSides) addStation(place, true);
     }
-    MemberResponse response = model_.Analyze(grids, loads.system);
-    LoadCase result;
-    result.loadType = loads.loadType;
-    result.slot = SlotOfType(loads.loadType);
-    result.axialForce = response.axialForce;
-    // Nothing is designed for a thrust of weights along the slope, so it takes nothing off a support.
-    const bool weight = DirectionOf(loads.loadType) != Direction::AcrossMember;
-    result.reaction = std::move(weight ? response.uprightReaction : response.heldReaction);
-    for (int span = 0; span < model_.SpanCount(); ++span) {
-      for (const Shown& station : stations[span]) {
-        const auto& side = station.right ? response.forces[span].right : response.forces[span].left;
-        result.shear.push_back(side[station.place].shear);
-        result.moment.push_back(side[station.place].moment);
-      }
-      for (size_t place : points[span]) {
-        result.deflection.push_back(response.displacement[span][place] * model_.ReferenceFactor());
-      }
+    std::vector<size_t>& points = places.points.emplace_back();
+    for (const double point : deflections) {
+      points.push_back(Nearest(x, point));
+      results.point.push_back(x[points.back()]);
     }
-    results.cases.push_back(std::move(result));
   }
+  beginSpan();  // the end of the last one
+  return places;
+}
 
-  std::vector<double>& positions = arrangement_.pointPositions;
-  for (const CaseLoads& loads : arrangement_.cases) {
-    for (const CaseLoads::OnPoint& point : loads.points) positions.push_back(point.x);
+LoadCase LoadSorter::AnalyzeCase(CaseLoads& loads, const ResultPlaces& places) const {
+  for (int span = 0; span < model_.SpanCount(); ++span) {
+    const std::vector<double>& x = places.grids[span].x;
+    for (SpanLoad& load : loads.system.spans[span]) {
+      load.start = x[Nearest(x, load.start)];
+      load.end = x[Nearest(x, load.end)];
+    }
   }
-  std::sort(positions.begin(), positions.end());
+  MemberResponse response = model_.Analyze(places.grids, loads.system);
+  LoadCase result;
+  result.loadType = loads.loadType;
+  result.slot = SlotOfType(loads.loadType);
+  result.axialForce = response.axialForce;
+  // Nothing is designed for a thrust of weights along the slope, so it takes nothing off a support.
+  const bool weight = DirectionOf(loads.loadType) != Direction::AcrossMember;
+  result.reaction = std::move(weight ? response.uprightReaction : response.heldReaction);
+  for (int span = 0; span < model_.SpanCount(); ++span) {
+    for (const Station& station : places.stations[span]) {
+      const auto& side = station.right ? response.forces[span].right : response.forces[span].left;
+      result.shear.push_back(side[station.place].shear);
+      result.moment.push_back(side[station.place].moment);
+    }
+    for (const size_t place : places.points[span])
+      result.deflection.push_back(response.displacement[span][place] * model_.ReferenceFactor());
+  }
+  return result;
+}
+
+void LoadSorter::MergePointLoads() {
+  std::vector<double> all;
+  for (const CaseLoads& loads : arrangement_.cases)
+    for (const CaseLoads::OnPoint& point : loads.points) all.push_back(point.x);
+  std::sort(all.begin(), all.end());
   const double apart = ToInternalLength(MergedPointLoads, Metric, Scale::Millimetre);
-  std::vector<double> merged;
-  for (double x : positions) {
-    if (merged.empty() || x - merged.back() >= apart) merged.push_back(x);
-  }
-  positions = std::move(merged);
-  return std::move(arrangement_);
+  std::vector<double>& positions = arrangement_.pointPositions;
+  for (const double x : all)
+    if (positions.empty() || x - positions.back() >= apart) positions.push_back(x);
 }
 }  // namespace
 

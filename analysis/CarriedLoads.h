@@ -74,8 +74,8 @@ struct IntensityRange {
 IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  // along a wall
 // What acts together where loads lift a wall most. No place where each load lifts or presses as another does, or less.
 std::vector<ForcesByType> FindLiftingIntensities(const CarriedLoads& loads, double length);
-// Of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the loads. Those
-// that may be absent press on a support with all that can press on it at once, and lift likewise.
+// The reactions of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the
+// loads. Loads that may be absent press on a support with all that can press on it at once, and lift likewise.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
 
 // A joist that runs across a slope leans, and wind, which presses square to the roof, does not bend it as other loads

@@ -44,7 +44,7 @@ struct VariableLoad {
   auto operator<=>(const VariableLoad&) const = default;
 };
 
-// Of two such forces that push a place both ways one acts.
+// Forces of which only one acts where two push a place both ways.
 inline bool ActsOneWayAtATime(WMemberLoadType type) {
   return type == WMemberLoadType::Wind || type == WMemberLoadType::Seismic || type == WMemberLoadType::Impact;
 }
@@ -54,7 +54,7 @@ struct ChosenLoads {
   unsigned senses = AnySense;
   unsigned sensesOfForces = AnySense;  // of winds, earthquakes and impacts, beside live loads of any sense
   unsigned sensesOfLive = AnySense, sensesOfStorage = AnySense;  // the latter: of storage, roof live load and snow
-  // Of the loads that compress a column; within such limits those act that stretch it on the other side of them.
+  // Limits of the eccentricity with which loads compress a column. Those that stretch it act on the other side of them.
   float least = -std::numeric_limits<float>::infinity(), greatest = std::numeric_limits<float>::infinity();
   std::set<VariableLoad> without{};
   bool apart = false;  // all others act, those that have a place wherever patterned loads stand

@@ -137,7 +137,7 @@ bool CombinationAnalyzer::Turn(std::vector<LoadShare>& shares) {
   return turned;
 }
 
-// They count on the side where the member is bent more.
+// Axial loads that may stand on either side of the axis count on the side where the member is bent more.
 void CombinationAnalyzer::TakeWorseSide(std::vector<LoadShare>& shares) {
   const double asGiven = FindLargest(moment_);
   if (Turn(shares) && FindLargest(moment_) <= 1.0001 * asGiven) Turn(shares);
@@ -315,7 +315,7 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
 }
 
 namespace {
-// Of the loads by wind or earthquakes that have a number only those of one act at once.
+// Winds and earthquakes that have a number act one at a time: keeps the largest force of any of them.
 class LargestAlternatives {
  public:
   void Add(const Arrangement& arrangement, size_t loadCase) {

@@ -276,7 +276,7 @@ Factors Generator::RowFactors(int number, Pass pass) const {
 
 // KD of CSA O86.
 float Generator::Duration(const FLAGS& flags) const {
-  const auto duration = [&](WMemberLoadType type) { return input_.settings.durationFactors[static_cast<int>(type)]; };
+  const auto duration = [&](WMemberLoadType type) { return input_.settings.GetDuration(type); };
   if (flags.isFire) return 1.15f;
   if (flags.isConcPosition) {
     return input_.settings.concentratedLiveStorage ? duration(Dead) : input_.options.concentratedLoadDuration;
@@ -508,7 +508,7 @@ std::vector<Combination> Generator::Standing() {
   weight.isSelfWeight = true;
   weight.factors[0] = weight.serviceFactors[0] = 1;
   weight.name = weight.serviceName = weight.nameWithoutImportance = weight.serviceNameWithoutImportance = "Self-weight";
-  weight.durationFactor = input_.settings.durationFactors[0];
+  weight.durationFactor = input_.settings.GetDuration(WMemberLoadType::Dead);
 
   for (const Pass pass : passes_) AddRows(pass);
   if (loads_.spanCount > 1) AddAllPatterns();

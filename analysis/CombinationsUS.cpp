@@ -29,56 +29,60 @@ constexpr int FirstFireRow = 37;
 constexpr int WindUpliftRow = 24, QuakeUpliftRow = 32;
 constexpr int PatternedRows[] = {2, 19, 15, 7, 42, 3, 41, 38, 39, 40, 48, 49};
 
+// clang-format off
 constexpr Row Rows[] = {
-    {2, L | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
-    {3, L | Lr | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
-    {4, L | Lr | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
-    {5, L | Lr | W | Ls, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
-    {6, L | Lr | W | I | Ls, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
-    {7, L | S | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
-    {8, L | S | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
-    {9, L | S | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
-    {11, L | S | W | I | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
-    {12, L | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
-    {13, L | W | I | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
-    {14, L | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
-    {15, Lr, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0, 0, 1},
-    {16, Lr | W, Leading::Wind, 1, 1.2f, 0, 0.5f, 0, 0, 1, 0, 0.75f},
-    {17, Lr | W | I, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
-    {18, Lr | I, Leading::Live, 1.25f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
-    {19, S, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0, 0, 1},
-    {20, S | W, Leading::Wind, 1, 1.2f, 0, 0, 0.5f, 0.3f, 1, 0, 0.75f},
-    {22, S | W | I, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
-    {23, S | I, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
-    {24, W, Leading::WindUplift, 1, 0.9f, 0, 0, 0, 0, 1, 0, 1},
-    {25, W, Leading::Wind, 1, 1.2f, 0, 0, 0, 0, 1, 0, 1},
-    {26, W | I, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
-    {27, I, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
-    {28, L | S | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0.2f, 0.15f, 0, 1, 0.75f},
-    {29, L | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0, 0, 0, 1, 0.75f},
-    {30, S | E, Leading::Quake, 1, 1.2f, 0, 0, 0.2f, 0.15f, 0, 1, 0.75f},
-    {31, E, Leading::Quake, 1, 1.2f, 0, 0, 0, 0, 0, 1, 1},
-    {32, E, Leading::QuakeUplift, 1, 0.9f, 0, 0, 0, 0, 0, 1, 1},
-    // fire
-    {37, 0, Leading::Dead, 1, 1, 0, 0, 0, 0, 0, 0, 1},
-    {38, L | Ls, Leading::Live, 1, 1, 1, 0, 0, 0, 0, 0, 1},
-    {39, S, Leading::Roof, 1, 1, 0, 0, 1, 1, 0, 0, 1},
-    {40, L | S | Ls, Leading::Roof, 1, 1, 1, 0, 1, 1, 0, 0, 0.75f},
-    {48, Lr, Leading::Roof, 1, 1, 0, 1, 0, 0, 0, 0, 1},
-    {49, L | Lr | Ls, Leading::Roof, 1, 1, 1, 1, 0, 0, 0, 0, 0.75f},
-    // LRFD only
-    {41, L | Lr | Ls, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
-    {42, L | S | Ls, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
-    {50, L | Lr | I | Ls, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
-    {51, L | S | I | Ls, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
-    {52, Lr | I, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
-    {53, S | I, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
-    {43, Lr | W, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0.5f, 0, 0},
-    {44, S | W, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0.5f, 0, 0},
-    {45, Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 0},
-    {46, Lr | Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0},
-    {47, S | Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0},
+  //                                                 time                roof  snow     snow                ASD:
+  // no.  loads                led by                effect  dead  live  live  to 2016  2022   wind  quake  companion
+    {2,   L | Ls,              Leading::Live,        0.8f,   1.2f, 1.6f, 0,    0,       0,     0,    0,     1},
+    {3,   L | Lr | Ls,         Leading::Live,        0.8f,   1.2f, 1.6f, 0.5f, 0,       0,     0,    0,     0.75f},
+    {4,   L | Lr | I | Ls,     Leading::Live,        1.25f,  1.2f, 1.6f, 0.5f, 0,       0,     0,    0,     0.75f},
+    {5,   L | Lr | W | Ls,     Leading::Wind,        1,      1.2f, 1,    0.5f, 0,       0,     1,    0,     0.75f},
+    {6,   L | Lr | W | I | Ls, Leading::Wind,        1,      1.2f, 1,    0.5f, 0,       0,     1,    0,     0.75f},
+    {7,   L | S | Ls,          Leading::Live,        0.8f,   1.2f, 1.6f, 0,    0.5f,    0.3f,  0,    0,     0.75f},
+    {8,   L | S | I | Ls,      Leading::Live,        1.25f,  1.2f, 1.6f, 0,    0.5f,    0.3f,  0,    0,     0.75f},
+    {9,   L | S | W | Ls,      Leading::Wind,        1,      1.2f, 1,    0,    0.5f,    0.3f,  1,    0,     0.75f},
+    {11,  L | S | W | I | Ls,  Leading::Wind,        1,      1.2f, 1,    0,    0.5f,    0.3f,  1,    0,     0.75f},
+    {12,  L | W | Ls,          Leading::Wind,        1,      1.2f, 1,    0,    0,       0,     1,    0,     0.75f},
+    {13,  L | W | I | Ls,      Leading::Wind,        1,      1.2f, 1,    0,    0,       0,     1,    0,     0.75f},
+    {14,  L | I | Ls,          Leading::Live,        1.25f,  1.2f, 1.6f, 0,    0,       0,     0,    0,     1},
+    {15,  Lr,                  Leading::Roof,        0.8f,   1.2f, 0,    1.6f, 0,       0,     0,    0,     1},
+    {16,  Lr | W,              Leading::Wind,        1,      1.2f, 0,    0.5f, 0,       0,     1,    0,     0.75f},
+    {17,  Lr | W | I,          Leading::Wind,        1,      1.2f, 1,    0.5f, 0,       0,     1,    0,     0.75f},
+    {18,  Lr | I,              Leading::Live,        1.25f,  1.2f, 1.6f, 0.5f, 0,       0,     0,    0,     0.75f},
+    {19,  S,                   Leading::Roof,        0.8f,   1.2f, 0,    0,    1.6f,    1,     0,    0,     1},
+    {20,  S | W,               Leading::Wind,        1,      1.2f, 0,    0,    0.5f,    0.3f,  1,    0,     0.75f},
+    {22,  S | W | I,           Leading::Wind,        1,      1.2f, 1,    0,    0.5f,    0.3f,  1,    0,     0.75f},
+    {23,  S | I,               Leading::Live,        1.25f,  1.2f, 1.6f, 0,    0.5f,    0.3f,  0,    0,     0.75f},
+    {24,  W,                   Leading::WindUplift,  1,      0.9f, 0,    0,    0,       0,     1,    0,     1},
+    {25,  W,                   Leading::Wind,        1,      1.2f, 0,    0,    0,       0,     1,    0,     1},
+    {26,  W | I,               Leading::Wind,        1,      1.2f, 1,    0,    0,       0,     1,    0,     0.75f},
+    {27,  I,                   Leading::Live,        1.25f,  1.2f, 1.6f, 0,    0,       0,     0,    0,     1},
+    {28,  L | S | E | Ls,      Leading::Quake,       1,      1.2f, 1,    0,    0.2f,    0.15f, 0,    1,     0.75f},
+    {29,  L | E | Ls,          Leading::Quake,       1,      1.2f, 1,    0,    0,       0,     0,    1,     0.75f},
+    {30,  S | E,               Leading::Quake,       1,      1.2f, 0,    0,    0.2f,    0.15f, 0,    1,     0.75f},
+    {31,  E,                   Leading::Quake,       1,      1.2f, 0,    0,    0,       0,     0,    1,     1},
+    {32,  E,                   Leading::QuakeUplift, 1,      0.9f, 0,    0,    0,       0,     0,    1,     1},
+  // fire
+    {37,  0,                   Leading::Dead,        1,      1,    0,    0,    0,       0,     0,    0,     1},
+    {38,  L | Ls,              Leading::Live,        1,      1,    1,    0,    0,       0,     0,    0,     1},
+    {39,  S,                   Leading::Roof,        1,      1,    0,    0,    1,       1,     0,    0,     1},
+    {40,  L | S | Ls,          Leading::Roof,        1,      1,    1,    0,    1,       1,     0,    0,     0.75f},
+    {48,  Lr,                  Leading::Roof,        1,      1,    0,    1,    0,       0,     0,    0,     1},
+    {49,  L | Lr | Ls,         Leading::Roof,        1,      1,    1,    1,    0,       0,     0,    0,     0.75f},
+  // LRFD only
+    {41,  L | Lr | Ls,         Leading::Roof,        0.8f,   1.2f, 1,    1.6f, 0,       0,     0,    0,     0},
+    {42,  L | S | Ls,          Leading::Roof,        0.8f,   1.2f, 1,    0,    1.6f,    1,     0,    0,     0},
+    {50,  L | Lr | I | Ls,     Leading::Roof,        0.8f,   1.2f, 1,    1.6f, 0,       0,     0,    0,     0},
+    {51,  L | S | I | Ls,      Leading::Roof,        0.8f,   1.2f, 1,    0,    1.6f,    1,     0,    0,     0},
+    {52,  Lr | I,              Leading::Roof,        0.8f,   1.2f, 1,    1.6f, 0,       0,     0,    0,     0},
+    {53,  S | I,               Leading::Roof,        0.8f,   1.2f, 1,    0,    1.6f,    1,     0,    0,     0},
+    {43,  Lr | W,              Leading::Roof,        0.8f,   1.2f, 0,    1.6f, 0,       0,     0.5f, 0,     0},
+    {44,  S | W,               Leading::Roof,        0.8f,   1.2f, 0,    0,    1.6f,    1,     0.5f, 0,     0},
+    {45,  Ls,                  Leading::Live,        0.7f,   1.2f, 1.6f, 0,    0,       0,     0,    0,     0},
+    {46,  Lr | Ls,             Leading::Live,        0.7f,   1.2f, 1.6f, 0.5f, 0,       0,     0,    0,     0},
+    {47,  S | Ls,              Leading::Live,        0.7f,   1.2f, 1.6f, 0,    0.5f,    0.3f,  0,    0,     0},
 };
+// clang-format on
 
 const Row& RowOf(int number) {
   return *std::ranges::find(Rows, number, &Row::number);
@@ -266,24 +270,24 @@ FLAGS Generator::Flags(const Row& row, unsigned acting) const {
   return flags;
 }
 
-// That of the shortest load.
+// The duration factor of the shortest load that acts: the greatest one.
 float Generator::AllowableDuration(unsigned acting) const {
   const AnalysisSettings& settings = input_.settings;
-  const auto duration = [&](WMemberLoadType type) { return settings.durationFactors[static_cast<int>(type)]; };
-  const float construction = settings.durationFactors[4], live = duration(WMemberLoadType::Live);
-  float longest = 0;
-  const auto take = [&](float factor) { longest = std::max(longest, factor); };
+  const float construction = settings.GetConstructionDuration(), live = settings.GetDuration(WMemberLoadType::Live);
+  float greatest = 0;
+  const auto take = [&](float factor) { greatest = std::max(greatest, factor); };
+  const auto takeOf = [&](WMemberLoadType type) { take(settings.GetDuration(type)); };
   if ((acting & (W | E)) != 0)
-    take(duration(WMemberLoadType::Wind));
+    takeOf(WMemberLoadType::Wind);
   else if ((acting & I) != 0)
-    take(duration(WMemberLoadType::Impact));
-  if ((acting & S) != 0 || ((acting & L) != 0 && loads_.oldConcentratedLive)) take(duration(WMemberLoadType::Snow));
+    takeOf(WMemberLoadType::Impact);
+  if ((acting & S) != 0 || ((acting & L) != 0 && loads_.oldConcentratedLive)) takeOf(WMemberLoadType::Snow);
   // What is stored stays, and nothing else is designed for without the loads beside it.
   const bool soonGone = input_.liveLoadsAreConstruction && (acting & Ls) == 0;
   if ((acting & (L | Ls)) != 0) take(soonGone ? construction : live);
   if ((acting & Lr) != 0) take(input_.roofLiveLoadsAreConstruction ? construction : live);
-  if (loads_.Has(WMemberLoadType::Dead) || longest == 0) take(duration(WMemberLoadType::Dead));
-  return longest;
+  if (loads_.Has(WMemberLoadType::Dead) || greatest == 0) takeOf(WMemberLoadType::Dead);
+  return greatest;
 }
 
 // Number of the combination in ASCE 7 2.4.1.
@@ -376,7 +380,8 @@ Combination Generator::Make(const Row& row, unsigned acting, std::span<const uns
     const bool stored = moving ? storage : (acting & (L | Ls)) == Ls;
     combination.durationFactor = row.timeEffect == 0.8f && stored ? 0.7f : row.timeEffect;
     if ((acting & I) != 0) {
-      combination.durationFactor = std::min(combination.durationFactor, input_.settings.durationFactors[8]);
+      combination.durationFactor =
+          std::min(combination.durationFactor, input_.settings.GetDuration(WMemberLoadType::Impact));
     }
     combination.codeNumbers[0] = static_cast<int>(row.leading);
     combination.codeNumbers[1] = EquationNumber(combination.flags);
@@ -466,7 +471,7 @@ std::vector<Combination> Generator::Standing() {
   dead.flags.hasD = true;
   dead.factors[0] = lrfd_ ? 1.4f : input_.settings.deadLoadFactor;
   dead.serviceFactors[0] = 1;
-  dead.durationFactor = lrfd_ ? 0.6f : input_.settings.durationFactors[0];
+  dead.durationFactor = lrfd_ ? 0.6f : input_.settings.GetDuration(WMemberLoadType::Dead);
   dead.codeNumbers[0] = 1;
   dead.codeNumbers[1] = lrfd_ ? 1 : 0;
   dead.name = dead.longName = lrfd_ ? "1.4D" : "D only";

@@ -349,7 +349,7 @@ void DurationSearch::Cover(const Combination& combination) {
     const bool negative = sums[place].factored < 0;
     const Effect at = sums[place] * (negative ? -1 : 1);
     double& known = known_.atPlace[place][negative];
-    if (at.factored <= known * input_.settings.durationFactors[0]) continue;
+    if (at.factored <= known * input_.settings.GetDuration(WMemberLoadType::Dead)) continue;
     known = std::max(known, open ? GetDemand(at) : at.factored / combination.durationFactor);
   }
   if (!input_.checksWholeLoad) return;
@@ -361,7 +361,7 @@ void DurationSearch::Cover(const Combination& combination) {
 // No choice of the loads asks for more. Of some amount of standard-term loads those press most that have the largest
 // factor; and the demand is largest with all of them, or where KD begins to rise.
 double DurationSearch::GetMostDemand(const Family& family, const Effect& always, const Effects& items) const {
-  const double permanent = input_.settings.durationFactors[0];
+  const double permanent = input_.settings.GetDuration(WMemberLoadType::Dead);
   double force = std::max(always.factored, 0.0), lasting = always.lasting, relieving = 0;
   for (const Effect& item : items) {
     force += std::max(item.factored, 0.0);
@@ -515,7 +515,8 @@ Choice DurationSearch::FindWorstHogging(const Family& family, const Effects& alw
     itemsThere.push_back(shares * -effects_[loads][atSupport]);
     choice.push_back(choice.size() >= MostLoadsInAllChoices && itemsThere.back().factored > 0);
   }
-  const double longest = std::pow(memberLength_, SizeExponent), leastDuration = input_.settings.durationFactors[0];
+  const double longest = std::pow(memberLength_, SizeExponent),
+               leastDuration = input_.settings.GetDuration(WMemberLoadType::Dead);
   double most = Worse * known_.hogging[support];
   if (GetMostDemand(family, alwaysThere, itemsThere) * longest <= most) return {};
 

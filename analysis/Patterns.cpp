@@ -2,12 +2,12 @@
 // earthquakes of several sides.
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <set>
 #include <tuple>
 
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
+#include "analysis/LoadsApart.h"
 #include "common/units/UnitConversion.h"
 
 std::vector<unsigned> GetWorstPatterns(const LoadsPresent& loads) {
@@ -171,12 +171,6 @@ static std::vector<ChosenLoads> ListChoices(const VariableLoads& loads) {
 }
 
 namespace {
-// One of the combinations with some of its variable loads.
-struct Part {
-  size_t whole = 0;
-  ChosenLoads chosen{};
-};
-
 VariableLoads FindActing(const LoadsPresent& loads, const Combination& combination, const ChosenLoads& chosen) {
   VariableLoads acting;
   for (const VariableLoad& load : loads.variableLoads)
@@ -199,11 +193,11 @@ bool HaveSameTypes(const VariableLoads& all, const VariableLoads& some) {
   });
 }
 
-std::vector<Part> ListParts(const AnalysisInput& input, const LoadsPresent& loads,
-                            const std::vector<Combination>& combinations) {
+std::vector<PartOfCombination> ListParts(const AnalysisInput& input, const LoadsPresent& loads,
+                                         const std::vector<Combination>& combinations) {
   const std::vector<ChosenLoads> choices = ListChoices(loads.variableLoads);
   const bool column = IsColumnLike(input.usage);
-  std::vector<Part> parts;
+  std::vector<PartOfCombination> parts;
   for (size_t i = 0; i < combinations.size(); ++i) {
     const VariableLoads acting = FindActing(loads, combinations[i], {});
     if (!MayOppose(input, loads, acting)) continue;
@@ -228,247 +222,6 @@ bool TakeFromOneAnother(const AnalysisInput& input, const VariableLoads& loads) 
   return std::ranges::any_of(loads, [&](const VariableLoad& load) { return (load.sense & harmless) == 0; }) &&
          (column ? std::ranges::adjacent_find(loads, sameType) != loads.end() : loads.size() > 1);
 }
-
-// Loads that take from one another act each by itself, as do patterned ones that aren't all along the member. At each
-// place of the member those are worst that bend it one way there, beside the worst of the combinations that differ only
-// in where their other loads stand. Loads that all press come close to it span by span, as rows of joists do: then only
-// what is the worst of its span counts, or stands beside an opening.
-class LoadsApart {
- public:
-  LoadsApart(const AnalysisInput& input, const Arrangement& arrangement, const std::vector<Combination>& combinations,
-             bool opposed)
-      : input_(input), arrangement_(arrangement), combinations_(combinations), opposed_(opposed) {
-    for (const LOAD& load : input.loads)
-      if (IsMark(load) && load.loadType != LoadCode::PointOfInterest) openings_.push_back(&load);
-  }
-
-  std::vector<Part> Find(const std::vector<Part>& parts) {
-    using Factors = Combination::TypeFactors;
-    std::map<std::tuple<Factors, Factors, float, PrincipalLoad, bool, bool, int>, Family> families;
-    const auto familyOf = [&](const Part& part) -> Family& {
-      const Combination& whole = combinations_[part.whole];
-      return families[{whole.factors, whole.serviceFactors, whole.durationFactor, whole.principalLoad,
-                       whole.flags.isFire, whole.noDeflection, whole.alternative}];
-    };
-    for (size_t i = 0; i < combinations_.size(); ++i)
-      if (!combinations_[i].isSelfWeight) familyOf({i}).wholes.push_back({i});
-    for (const Part& part : parts) familyOf(part).parts.push_back(part);
-    for (const auto& [key, family] : families) FindInFamily(family);
-    return std::move(worst_);
-  }
-
- private:
-  struct Family {
-    std::vector<Part> wholes, parts;
-  };
-  // At each place: shears, moments, reactions and deflections, these also without the permanent loads.
-  using Effects = std::vector<double>;
-  struct Load {
-    const VariableLoad* load;
-    std::vector<Effects> acting;  // by whole; of one that has a place the same for all
-    Effects absent;               // half the snow stays
-
-    const Effects& Acting(size_t whole) const { return acting[acting.size() == 1 ? 0 : whole]; }
-  };
-  struct Choice {
-    size_t whole = 0;  // of the family
-    VariableLoads absent{};
-    double sum = 0;
-  };
-
-  Effects ListEffects(size_t index, const Combination& combination) const;
-  bool IsBesideOpening(int span, double share) const;
-  void ListStretches();
-  double FindCovered(size_t place, int way) const;
-  bool ReplacesParts(const Combination& combination) const;
-  Load& FindLoad(const VariableLoad& load, size_t wholes, size_t places);
-  void FindInFamily(const Family& family);
-  Choice FindWorst(size_t place, int way) const;
-  bool LacksType(const Choice& choice) const;
-  Effects AddUp(const Choice& choice) const;
-  void Cover(const Effects& sums);
-
-  const AnalysisInput& input_;
-  const Arrangement& arrangement_;
-  const std::vector<Combination>& combinations_;
-  const bool opposed_;
-  std::vector<const LOAD*> openings_;
-  std::vector<Part> worst_;
-  // Of the family in work:
-  std::vector<Effects> others_;  // of the other loads, by whole
-  std::array<bool, LoadTypeCount> othersByType_{};
-  std::vector<Load> apart_;
-  Effects least_, most_;  // of the choices that are taken
-  using Stretch = std::pair<size_t, size_t>;
-  std::vector<Stretch> stretches_;  // of effects whose worst stands for each place
-  size_t firstLive_ = 0;            // of the deflections without permanent loads: one limit holds for both signs
-};
-
-void AddTimes(std::vector<double>& sums, const std::vector<double>& effects, double times) {
-  for (size_t place = 0; times != 0 && place < sums.size(); ++place) sums[place] += times * effects[place];
-}
-
-LoadsApart::Effects LoadsApart::ListEffects(size_t index, const Combination& combination) const {
-  const LoadCase& loadCase = arrangement_.results.cases[index];
-  const float factor = combination.factors[loadCase.loadType], service = combination.serviceFactors[loadCase.loadType];
-  constexpr double rounding = 1e-6;
-  const bool permanent =
-      loadCase.slot == FactorSlot::D || (input_.options.AnalyzeForCSA() && loadCase.slot == FactorSlot::Ds);
-  Effects effects;
-  for (const auto& [values, times] : {std::pair{&loadCase.shear, factor},
-                                      {&loadCase.moment, factor},
-                                      {&loadCase.reaction, factor},
-                                      {&loadCase.deflection, service},
-                                      {&loadCase.deflection, permanent || combination.noDeflection ? 0 : service}}) {
-    double largest = 0;
-    for (const double value : *values) largest = std::max(largest, std::abs(value));
-    for (const double value : *values) effects.push_back(std::abs(value) > rounding * largest ? times * value : 0);
-  }
-  return effects;
-}
-
-bool LoadsApart::IsBesideOpening(int span, double share) const {
-  const double x = std::lerp(double{input_.beam.locations[span]}, double{input_.beam.locations[span + 1]}, share);
-  const double near = ToInternalLength(1, Metric, Scale::Millimetre);
-  return std::ranges::any_of(openings_, [&](const LOAD* opening) {
-    return std::abs(opening->start - x) <= opening->startMagnitude / 2 + near;
-  });
-}
-
-void LoadsApart::ListStretches() {
-  stretches_.clear();
-  const bool allPress = std::ranges::all_of(apart_, [](const Load& one) { return one.load->sense == PressesDown; });
-  const auto add = [&](size_t count) {
-    const size_t from = stretches_.size();
-    for (size_t i = 0; i < count; ++i)
-      stretches_.push_back(allPress ? Stretch{from, from + count} : Stretch{from + i, from + i + 1});
-  };
-  const LoadArrangement& all = arrangement_.results;
-  const auto addSpans = [&](const std::vector<int>& first) {
-    for (size_t span = 0; span + 1 < first.size(); ++span) add(first[span + 1] - first[span]);
-  };
-  addSpans(all.firstStation);  // shears
-  addSpans(all.firstStation);  // moments
-  for (size_t span = 0; !openings_.empty() && span + 1 < all.firstStation.size(); ++span)
-    for (int i = all.firstStation[span]; i < all.firstStation[span + 1]; ++i)
-      if (IsBesideOpening(static_cast<int>(span), all.station[i] / all.station[all.firstStation[span + 1] - 1]))
-        for (const size_t place : {size_t(i), i + all.station.size()}) stretches_[place] = {place, place + 1};
-  for (size_t node = 0; node < all.cases.front().reaction.size(); ++node) add(1);
-  addSpans(all.firstPoint);
-  firstLive_ = stretches_.size();
-  for (size_t span = 0; span + 1 < all.firstPoint.size(); ++span)
-    stretches_.resize(firstLive_ + all.firstPoint[span + 1],
-                      {firstLive_ + all.firstPoint[span], firstLive_ + all.firstPoint[span + 1]});
-}
-
-double LoadsApart::FindCovered(size_t place, int way) const {
-  double covered = 0;
-  for (size_t i = stretches_[place].first; i < stretches_[place].second; ++i)
-    covered = std::max(covered, place >= firstLive_ ? std::max(most_[i], -least_[i]) : way > 0 ? most_[i] : -least_[i]);
-  return covered;
-}
-
-LoadsApart::Load& LoadsApart::FindLoad(const VariableLoad& load, size_t wholes, size_t places) {
-  const auto known = std::ranges::find_if(apart_, [&](const Load& one) { return *one.load == load; });
-  if (known != apart_.end()) return *known;
-  return apart_.emplace_back(&load, std::vector(load.place ? 1 : wholes, Effects(places)), Effects(places));
-}
-
-// Rows of patterned loads would make many that are never the worst.
-bool LoadsApart::ReplacesParts(const Combination& combination) const {
-  return input_.beam.spanCount > 1 && std::ranges::any_of(arrangement_.cases, [&](const CaseLoads& loads) {
-           return combination.factors[loads.loadType] != 0 && loads.variable.place &&
-                  (loads.variable.patterned || ActsOneWayAtATime(static_cast<WMemberLoadType>(loads.loadType)));
-         });
-}
-
-void LoadsApart::FindInFamily(const Family& family) {
-  constexpr double asBad = 0.999;
-  const std::vector<Part>& wholes = family.wholes;
-  const Combination& first = combinations_[wholes.front().whole];
-  const std::vector<Part> parts = ReplacesParts(first) ? std::vector<Part>() : family.parts;
-  apart_.clear();
-  others_.clear();
-  othersByType_ = {};
-  std::vector<Effects> sums;  // of all loads, by whole and by part
-  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
-    const CaseLoads& loads = arrangement_.cases[i];
-    if (first.factors[loads.loadType] == 0) continue;
-    const Effects effects = ListEffects(i, first);
-    others_.resize(wholes.size(), Effects(effects.size()));
-    sums.resize(wholes.size() + parts.size(), Effects(effects.size()));
-    const auto share = [&](const Part& part, const ChosenLoads& chosen) {
-      return GetActingPart(loads, combinations_[part.whole], chosen);
-    };
-    for (size_t k = 0; k < wholes.size(); ++k) AddTimes(sums[k], effects, share(wholes[k], {}));
-    for (size_t k = 0; k < parts.size(); ++k)
-      AddTimes(sums[wholes.size() + k], effects, share(parts[k], parts[k].chosen));
-    if (loads.variable.place || (opposed_ && loads.variable.sense != 0)) {
-      Load& load = FindLoad(loads.variable, wholes.size(), effects.size());
-      for (size_t k = 0; k < load.acting.size(); ++k)
-        AddTimes(load.acting[k], effects, share(wholes[k], {.apart = true}));
-      AddTimes(load.absent, effects, share(wholes[0], {.without = {loads.variable}, .apart = true}));
-    } else {
-      othersByType_[loads.loadType] = true;
-      for (size_t k = 0; k < wholes.size(); ++k) AddTimes(others_[k], effects, share(wholes[k], {}));
-    }
-  }
-  worst_.insert(worst_.end(), parts.begin(), parts.end());
-  if (apart_.empty()) return;
-  const size_t places = others_.front().size();
-  ListStretches();
-  least_.assign(places, 0);
-  most_.assign(places, 0);
-  for (const Effects& sum : sums) Cover(sum);
-  for (size_t place = 0; place < places; ++place)
-    for (const int way : {1, -1}) {
-      const Choice worst = FindWorst(place, way);
-      if (asBad * worst.sum <= FindCovered(place, way)) continue;
-      if (LacksType(worst)) continue;
-      worst_.push_back({wholes[worst.whole].whole, {.without = worst.absent, .apart = true}});
-      Cover(AddUp(worst));
-    }
-}
-
-LoadsApart::Choice LoadsApart::FindWorst(size_t place, int way) const {
-  Choice worst;
-  const auto effect = [&](const Load& one, size_t whole) {
-    return std::max(way * one.Acting(whole)[place], way * one.absent[place]);
-  };
-  for (size_t whole = 0; whole < others_.size(); ++whole) {
-    double sum = way * others_[whole][place];
-    for (const Load& one : apart_)
-      if (!one.load->place) sum += effect(one, whole);
-    if (whole == 0 || sum > worst.sum) worst.whole = whole, worst.sum = sum;
-  }
-  for (const Load& one : apart_) {
-    if (one.load->place) worst.sum += effect(one, 0);
-    if (way * one.Acting(worst.whole)[place] <= way * one.absent[place]) worst.absent.insert(*one.load);
-  }
-  return worst;
-}
-
-// Then another combination of the code has the rest.
-bool LoadsApart::LacksType(const Choice& choice) const {
-  std::array<bool, LoadTypeCount> acts = othersByType_;
-  for (const Load& one : apart_)
-    if (one.load->leavesHalf || !choice.absent.contains(*one.load)) acts[one.load->loadType] = true;
-  return std::ranges::any_of(apart_, [&](const Load& one) { return !acts[one.load->loadType]; });
-}
-
-LoadsApart::Effects LoadsApart::AddUp(const Choice& choice) const {
-  Effects sums = others_[choice.whole];
-  for (const Load& one : apart_)
-    AddTimes(sums, choice.absent.contains(*one.load) ? one.absent : one.Acting(choice.whole), 1);
-  return sums;
-}
-
-void LoadsApart::Cover(const Effects& sums) {
-  for (size_t place = 0; place < sums.size(); ++place) {
-    least_[place] = std::min(least_[place], sums[place]);
-    most_[place] = std::max(most_[place], sums[place]);
-  }
-}
 }  // namespace
 
 void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, const Arrangement& arrangement,
@@ -479,13 +232,14 @@ void AddLiveLoadsOfOneSense(const AnalysisInput& input, LoadsPresent loads, cons
   for (const CaseLoads& one : arrangement.cases)
     if (one.variable.sense != 0 && !one.moving && !IsReplacedByMovingLoad(one, first))
       loads.variableLoads.insert(one.variable);
-  std::vector<Part> parts = ListParts(input, loads, combinations);
+  std::vector<PartOfCombination> parts = ListParts(input, loads, combinations);
   const bool opposed = TakeFromOneAnother(input, loads.variableLoads);
   const bool apart = opposed || std::ranges::any_of(loads.variableLoads,
                                                     [](const VariableLoad& load) { return load.place.has_value(); });
   // Wherever the moving load stands, its combinations are the same.
-  if (apart && !first.flags.isConcPosition) parts = LoadsApart(input, arrangement, combinations, opposed).Find(parts);
-  for (const Part& part : parts) {
+  if (apart && !first.flags.isConcPosition)
+    parts = FindWorstLoadsApart(input, arrangement, combinations, opposed, parts);
+  for (const PartOfCombination& part : parts) {
     Combination combination = combinations[part.whole];
     combination.chosen = part.chosen;
     AddToNames(combination,

@@ -12,7 +12,7 @@ WSegmentCrossing IntersectSegmentsInPlan(const WPoint& from1, const WPoint& to1,
                                          const WPoint& to2);
 
 enum class WTurn : int { InLine = -1, Right = 0, Left = 1 };
-// Of c, seen from a towards b. Differences below one unit count as none.
+// Which way one turns at b, coming from a, to reach c. Differences below one unit count as none.
 WTurn GetTurn(const WPoint& a, const WPoint& b, const WPoint& c);
 
 // Elevation at the plan position of c on the slope from a to b and beyond.

@@ -6,6 +6,8 @@
 #include "common/base/SetRevert.h"
 #include "common/units/Tolerances.h"
 
+using enum WQuadCorner;
+
 namespace {
 
 constexpr float BuildingTolerance = 0.001f;
@@ -55,78 +57,76 @@ bool WQuadrilateral::SetFromCorners(const WPoint& corner, const WPoint& opposite
 }
 
 float WQuadrilateral::GetPlaneCoordinate() const {
-  const WPoint* corner = GetCorner(WQuadCorner::LowBottom);
+  const WPoint* corner = GetCorner(LowBottom);
   if (!corner) return Missing;
   return GetOrientation() == WLineOrientation::ConstantY ? corner->y : corner->x;
 }
 
 float WQuadrilateral::GetStart() const {
-  const WPoint *low = GetPoint(3), *high = GetPoint(2);
+  const WPoint *low = GetCorner(LowBottom), *high = GetCorner(HighBottom);
   if (!low || !high) return Missing;
   const int along = GetAlongAxis();
   return std::min((*low)[along], (*high)[along]);
 }
 
 float WQuadrilateral::GetEnd() const {
-  const WPoint *low = GetPoint(3), *high = GetPoint(2);
+  const WPoint *low = GetCorner(LowBottom), *high = GetCorner(HighBottom);
   if (!low || !high) return Missing;
   const int along = GetAlongAxis();
   return std::max((*low)[along], (*high)[along]);
 }
 
 float WQuadrilateral::GetSpan() const {
-  if (!GetPoint(3)) return Missing;
+  if (!GetCorner(LowBottom)) return Missing;
   const int along = GetAlongAxis();
-  return GetVertex(2)[along] - GetVertex(3)[along];
+  return (*GetCorner(HighBottom))[along] - (*GetCorner(LowBottom))[along];
+}
+
+// Whether the corners of the low end have the higher coordinate.
+static bool IsReversed(const WQuadrilateral& plane) {
+  return !(plane.GetSpan() > 0);
 }
 
 WPoint WQuadrilateral::GetLowEnd(bool top) const {
-  if (!GetPoint(3)) return ORIGIN;
-  const int along = GetAlongAxis();
-  const bool inOrder = GetVertex(2)[along] > GetVertex(3)[along];
-  return GetVertex(inOrder ? (top ? 0 : 3) : (top ? 1 : 2));
+  if (!GetCorner(LowBottom)) return ORIGIN;
+  return *(IsReversed(*this) ? GetCorner(top ? HighTop : HighBottom) : GetCorner(top ? LowTop : LowBottom));
 }
 
 WPoint WQuadrilateral::GetHighEnd(bool top) const {
-  if (!GetPoint(3)) return ORIGIN;
-  const int along = GetAlongAxis();
-  const bool reversed = GetVertex(3)[along] > GetVertex(2)[along];
-  return GetVertex(reversed ? (top ? 0 : 3) : (top ? 1 : 2));
+  if (!GetCorner(LowBottom)) return ORIGIN;
+  return *(IsReversed(*this) ? GetCorner(top ? LowTop : LowBottom) : GetCorner(top ? HighTop : HighBottom));
 }
 
 float WQuadrilateral::GetBaseElevation() const {
-  return GetPoint(3) ? std::min(GetVertex(2).z, GetVertex(3).z) : Missing;
+  return GetCorner(LowBottom) ? std::min(GetCorner(HighBottom)->z, GetCorner(LowBottom)->z) : Missing;
 }
 
 float WQuadrilateral::GetHeight(WHeightOf which) const {
-  if (!GetPoint(3)) return Missing;
-  const float atCorner3 = GetVertex(0).z - GetVertex(3).z, atCorner2 = GetVertex(1).z - GetVertex(2).z;
-  const int along = GetAlongAxis();
-  const bool inOrder = GetVertex(2)[along] > GetVertex(3)[along];
+  if (!GetCorner(LowBottom)) return Missing;
+  const float lowEnd = GetLowEnd(true).z - GetLowEnd().z, highEnd = GetHighEnd(true).z - GetHighEnd().z;
   switch (which) {
-    case WHeightOf::Lower: return std::min(atCorner3, atCorner2);
-    case WHeightOf::Higher: return std::max(atCorner3, atCorner2);
-    case WHeightOf::Mean: return (atCorner3 + atCorner2) / 2;
-    case WHeightOf::LowEnd: return inOrder ? atCorner3 : atCorner2;
-    case WHeightOf::HighEnd: return inOrder ? atCorner2 : atCorner3;
+    case WHeightOf::Lower: return std::min(lowEnd, highEnd);
+    case WHeightOf::Higher: return std::max(lowEnd, highEnd);
+    case WHeightOf::Mean: return (lowEnd + highEnd) / 2;
+    case WHeightOf::LowEnd: return lowEnd;
+    case WHeightOf::HighEnd: return highEnd;
   }
   return Missing;
 }
 
 void WQuadrilateral::SetTopElevation(float elevation) {
-  for (int corner : {0, 1}) {
-    if (WPoint* point = GetPoint(corner)) point->z = elevation;
-  }
+  for (const WQuadCorner corner : {LowTop, HighTop})
+    if (WPoint* point = GetPoint(static_cast<int>(corner))) point->z = elevation;
 }
 
 bool WQuadrilateral::IsElevationWithin(float elevation) const {
-  return GetPoint(3) && IsWithin(elevation, GetVertex(3).z, GetVertex(0).z);
+  return GetCorner(LowBottom) && IsWithin(elevation, GetCorner(LowBottom)->z, GetCorner(LowTop)->z);
 }
 
 bool WQuadrilateral::IsPointOn(const WPoint& point, float width) const {
-  if (!GetPoint(3)) return false;
+  if (!GetCorner(LowBottom)) return false;
   const float tolerance = IsNearZero(width) ? -1 : width / 2;
-  const WPoint &from = GetVertex(0), &to = GetVertex(1);
+  const WPoint &from = *GetCorner(LowTop), &to = *GetCorner(HighTop);
   switch (GetOrientation()) {
     case WLineOrientation::ConstantX: return AreEqual(point.x, from.x, tolerance) && IsWithin(point.y, from.y, to.y);
     case WLineOrientation::ConstantY: return AreEqual(point.y, from.y, tolerance) && IsWithin(point.x, from.x, to.x);
@@ -140,14 +140,15 @@ bool WQuadrilateral::IsPointOn(const WPoint& point, float width) const {
 }
 
 std::optional<WQuadCorner> WQuadrilateral::FindBottomCorner(const WPoint& point) const {
-  for (WQuadCorner corner : {WQuadCorner::HighBottom, WQuadCorner::LowBottom}) {
+  for (WQuadCorner corner : {HighBottom, LowBottom}) {
     if (const WPoint* at = GetCorner(corner); at && point.IsEqualInPlan(*at)) return corner;
   }
   return std::nullopt;
 }
 
 WWallContact WQuadrilateral::LocateBottomEdge(const WQuadrilateral& other) const {
-  return other.GetPoint(3) ? LocateSegment(other.GetVertex(3), other.GetVertex(2)) : WWallContact::None;
+  const WPoint *low = other.GetCorner(LowBottom), *high = other.GetCorner(HighBottom);
+  return low ? LocateSegment(*low, *high) : WWallContact::None;
 }
 
 namespace {
@@ -214,7 +215,7 @@ WWallContact DecideByCrossing(const WPoint& from, const WPoint& to, const WLine&
 }  // namespace
 
 WWallContact WQuadrilateral::LocateSegment(const WPoint& from, const WPoint& to, float width) const {
-  if (!GetPoint(3)) return WWallContact::None;
+  if (!GetCorner(LowBottom)) return WWallContact::None;
   if (from.IsEqualInPlan(to)) return IsPointOn(from, width) ? WWallContact::PointOnWall : WWallContact::None;
 
   std::array<SegmentEnd, 2> ends{SegmentEnd{from, to}, SegmentEnd{to, from}};

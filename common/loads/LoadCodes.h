@@ -107,6 +107,9 @@ enum class WExtentKind : int {
 enum class WLoadOrientation : int { Transverse = 0, Axial = 1, InPlaneEnd = 2, InPlaneTop = 3, Front = 5, Back = 6 };
 
 enum class WFaceIndex : int { None = -1, North = 0, East = 1, South = 2, West = 3 };
+constexpr WFaceIndex GetOppositeFace(WFaceIndex face) {
+  return static_cast<WFaceIndex>((static_cast<int>(face) + 2) % 4);
+}
 
 enum class WLoadOrigin : int { Copy = 0, Entered = 1, Generated = 2, HandedDown = 3 };
 

@@ -13,48 +13,66 @@ namespace {
 using Column = std::vector<int>;
 constexpr int Last = 1000;
 
-constexpr int faceRanks[] = {4, 2, 3, 1};
-int FaceRank(int face) {
-  return face < 0 ? Last : faceRanks[face];
-}
-
-int Opposite(int face) {
-  return (face + 2) % 4;
+int FaceRank(WFaceIndex face) {
+  switch (face) {
+    case WFaceIndex::West: return 1;
+    case WFaceIndex::East: return 2;
+    case WFaceIndex::South: return 3;
+    case WFaceIndex::North: return 4;
+    case WFaceIndex::None: break;
+  }
+  return Last;
 }
 
 int TypeRank(const WLoad& load) {
-  static constexpr int ranks[] = {4, 2, 1, 3, 5, 6, 7};
-  const int type = static_cast<int>(load.GetLoadType());
-  return type < 0 ? Last : ranks[type];
+  switch (load.GetLoadType()) {
+    case WLoadType::WindShear: return 1;
+    case WLoadType::WindCladding: return 2;
+    case WLoadType::WindUplift: return 3;
+    case WLoadType::Dead: return 4;
+    case WLoadType::Seismic: return 5;
+    case WLoadType::BuildingMass: return 6;
+    case WLoadType::Live: return 7;
+    case WLoadType::None: break;
+  }
+  return Last;
 }
 
-// The direction in which the load acts: the axes change places for what lies across it.
-int GetActingOrientation(const WLoad& load, bool bothWaysCount) {
+// The axis along which a load acts, which is not that of a load that lies across it. None: it acts along both.
+WLineOrientation GetActingOrientation(const WLoad& load, bool bothWaysCount) {
   const WLineOrientation line = load.GetLineOrientation();
-  const bool mass = load.GetLoadType() == WLoadType::BuildingMass;
-  if (mass && bothWaysCount && CountsBothWays(load)) return -1;
-  const bool lateral = load.GetLoadType() == WLoadType::WindShear || load.GetLoadType() == WLoadType::Seismic;
-  if (!mass && (!lateral || load.GetForceKind() != WForceKind::Intensity)) return static_cast<int>(line);
-  if (line == WLineOrientation::ConstantX) return 1;
-  if (line == WLineOrientation::ConstantY) return 0;
-  return static_cast<int>(line);
+  const bool isMass = load.GetLoadType() == WLoadType::BuildingMass;
+  if (isMass && bothWaysCount && CountsBothWays(load)) return WLineOrientation::None;
+  const bool isLateral = load.GetLoadType() == WLoadType::WindShear || load.GetLoadType() == WLoadType::Seismic;
+  const bool liesAcross = isMass || (isLateral && load.GetForceKind() == WForceKind::Intensity);
+  if (liesAcross && line == WLineOrientation::ConstantX) return WLineOrientation::ConstantY;
+  if (liesAcross && line == WLineOrientation::ConstantY) return WLineOrientation::ConstantX;
+  return line;
 }
 
 int LineDirectionRank(const WLoad& load, bool bothWaysCount) {
-  const int orientation = GetActingOrientation(load, bothWaysCount);
-  return orientation == -1 ? Last : orientation == 1 ? 0 : 1 + orientation;
+  switch (GetActingOrientation(load, bothWaysCount)) {
+    case WLineOrientation::ConstantY: return 0;
+    case WLineOrientation::ConstantX: return 1;
+    case WLineOrientation::Vertical: return 2;
+    case WLineOrientation::Skew: return 3;
+    case WLineOrientation::None: break;
+  }
+  return Last;
 }
 
+// By the side of the building towards which the wind pushes.
 int WindSideRank(const WLoad& load) {
   if (load.GetLoadType() != WLoadType::WindShear) return Last;
   const bool side0 = load.GetWindSide() == WWindSide::Side0, side1 = load.GetWindSide() == WWindSide::Side1;
   if (!side0 && !side1) return Last;
-  if (load.GetForceKind() == WForceKind::LineForce) {
-    const bool constantX = GetActingOrientation(load, true) == 0;
-    return FaceRank(side0 ? (constantX ? 2 : 1) : (constantX ? 0 : 3));
+  if (load.GetForceKind() != WForceKind::LineForce) {
+    const WFaceIndex face = load.GetFace();
+    return FaceRank(side0 || face == WFaceIndex::None ? face : GetOppositeFace(face));
   }
-  const int face = static_cast<int>(load.GetFace());
-  return face < 0 ? Last : FaceRank(side0 ? face : Opposite(face));
+  if (GetActingOrientation(load, true) == WLineOrientation::ConstantX)
+    return FaceRank(side0 ? WFaceIndex::South : WFaceIndex::North);
+  return FaceRank(side0 ? WFaceIndex::East : WFaceIndex::West);
 }
 
 int CornerRank(const WLoad& load) {
@@ -73,9 +91,15 @@ int KindRank(const WLoad& load) {
 }
 
 int SourceRank(const WLoad& load) {
-  static constexpr int ranks[] = {6, 5, 2, 3, 4, 1};  // floor dead ... snow
-  const int source = static_cast<int>(load.GetSourceKind()) - static_cast<int>(WLoadSource::FloorDead);
-  return source >= 0 && source < 6 ? ranks[source] : Last;
+  switch (load.GetSourceKind()) {
+    case WLoadSource::Snow: return 1;
+    case WLoadSource::RoofDead: return 2;
+    case WLoadSource::CeilingDead: return 3;
+    case WLoadSource::GableEnd: return 4;
+    case WLoadSource::WallSelfWeight: return 5;
+    case WLoadSource::FloorDead: return 6;
+    default: return Last;
+  }
 }
 
 // Ranks of any values, those that `same` takes for equal sharing one.
@@ -105,8 +129,7 @@ class Ranking {
         AddCodes(WindSideRank);
         return AddCodes(CornerRank);
       case WLoadAttribute::Pattern: return AddCodes(PatternRank);
-      case WLoadAttribute::Face:
-        return AddCodes([](const WLoad& load) { return FaceRank(static_cast<int>(load.GetFace())); });
+      case WLoadAttribute::Face: return AddCodes([](const WLoad& load) { return FaceRank(load.GetFace()); });
       case WLoadAttribute::Name:
         return AddTexts([&](const WLoad& load) { return load.GetColumnText(WLoadColumn::Name, listing_); });
       case WLoadAttribute::Kind: return AddCodes(KindRank);

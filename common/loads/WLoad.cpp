@@ -256,7 +256,7 @@ void WLoad::ConvertFrom(int schema) {
   RequireKnownCodes();
 }
 
-// Those by which texts and ranks are found.
+// The codes by which texts and ranks are found have to be known.
 void WLoad::RequireKnownCodes() const {
   const auto known = [](auto code, auto last) { return static_cast<int>(code) >= -1 && code <= last; };
   if (!known(loadType_, WLoadType::Live) || !known(face_, WFaceIndex::West) ||

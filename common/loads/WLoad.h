@@ -273,14 +273,14 @@ class WLoad : public CObject, public WPolygon {
   bool IsTriangular() const;                   // one of them 0
   float GetMagnitudeAt(float position) const;  // along the location line, 0 outside
   float GetTotal() const;
-  // Of the resultant about a position. `atConstant`: a line force stands at the constant of its line.
+  // The resultant's moment about a position. `atConstant`: a line force stands at the constant of its line.
   float GetMoment(float position, bool atConstant = false) const;
   void Scale(float factor);
   // Line load of an area load; `factor` is the share of area loads that reaches the member.
   void ConvertAreaToLine(bool onMember = false, float factor = 1);
   WLateralCase GetCaseIndex() const;
   WLateralCase GetLineCaseIndex() const;
-  int GetDirectionCode() const;
+  WFaceIndex GetDirectionCode() const;  // by which loads are sorted; North also for those without a direction
   int GetWindDirectionCode() const;
   int GetWindCorner() const;  // 0 SW, 1 NE, 2 SE, 3 NW; -1 none
   int SetCaseSlotFromFace(int step);

@@ -134,19 +134,26 @@ int WLoad::GetWindCorner() const {
   return found == std::end(cornerCases) ? -1 : static_cast<int>(found - cornerCases);
 }
 
-int WLoad::GetDirectionCode() const {
+WFaceIndex WLoad::GetDirectionCode() const {
+  using enum WFaceIndex;
   const bool alongX = GetLineOrientation() != WLineOrientation::ConstantX;
   const bool side0 = windSide_ == WWindSide::Side0;
-  const int face = static_cast<int>(face_), opposite = (face + 2) % 4;
-  if (forceKind_ != WForceKind::Intensity) return side0 ? (alongX ? 3 : 0) : (alongX ? 1 : 2);
-  if (loadType_ == WLoadType::WindCladding) return windSide_ == WWindSide::Side1 ? face : opposite;
-  if (pattern_ != WLoadPattern::B1 || caseSlot_ == WLateralCase::Minimum) {
-    if (face_ == WFaceIndex::None) return 0;
-    return side0 ? opposite : face;
+  if (forceKind_ != WForceKind::Intensity) {
+    if (alongX) return side0 ? West : East;
+    return side0 ? North : South;
   }
-  const int corner = GetWindCorner();
-  if (alongX) return corner == 0 || corner == 3 ? 3 : corner == 1 || corner == 2 ? 1 : 0;
-  return corner == 0 || corner == 2 ? 2 : 0;
+  if (loadType_ == WLoadType::WindCladding) return windSide_ == WWindSide::Side1 ? face_ : GetOppositeFace(face_);
+  if (pattern_ != WLoadPattern::B1 || caseSlot_ == WLateralCase::Minimum) {
+    if (face_ == None) return North;
+    return side0 ? GetOppositeFace(face_) : face_;
+  }
+  switch (caseSlot_) {  // the corner from which the wind blows
+    case WLateralCase::WindSide1: return alongX ? West : South;
+    case WLateralCase::WindSide0: return alongX ? East : North;
+    case WLateralCase::FromSouthEast: return alongX ? East : South;
+    case WLateralCase::FromNorthWest: return alongX ? West : North;
+    default: return North;
+  }
 }
 
 int WLoad::GetWindDirectionCode() const {

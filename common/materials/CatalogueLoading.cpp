@@ -71,7 +71,7 @@ void FillGrade(GradeEntry& grade, DatabaseGrade& source, const DBMaterial& mater
     }
     static_cast<DBGrade&>(*entry) = std::move(source.records[i]);
     entry->number = number + static_cast<int>(i);
-    // Of glulam the design tells that Fb stands in for it.
+    // For glulam the design tells that Fb stands in.
     if (entry->FbComp < 0.001f && material.materialType != MaterialType::Glulam) entry->FbComp = entry->Fb;
     // Cross layers whose modulus is left open have the least share that the standards list.
     if (material.materialType == MaterialType::CLT && entry->ET < 0.001f) entry->ET = 0.7f * entry->E;

@@ -22,7 +22,7 @@ struct ProductSelection {
   int occurrence = 0;            // which of several sections of this depth, from 0
 };
 
-// Of US lumber in inches, from its dressed size; any other stands for itself.
+// The nominal size of US lumber in inches, from its dressed size. A size that no lumber has stands for itself.
 float GetNominalLumberSize(float size);
 
 // At least 114 mm or 4 in thick; beams and stringers are also deeper than thick by 51 mm or 2 in, nominal in the US.

@@ -20,10 +20,10 @@ struct ReportColumn {
   CellAlign align = CellAlign::Right;
   std::function<std::string(const Row&)> text;
   std::string csvHeading = {};
-  // Of text files.
+  // What text files take.
   std::string textHeading = {};  // with the bar behind it: " Design Value |"
   int gap = 0;                   // blanks before the cell
-  // Of pages: see ReportTables.h.
+  // What pages take: see ReportTables.h.
   CellFace face = CellFace::Figures;
   std::string whenEmpty = {};                 // " - "
   std::function<bool(const Row&)> warning{};  // the cell is red

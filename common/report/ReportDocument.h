@@ -37,7 +37,8 @@ struct ReportTable {
   std::vector<int> rulesBehind = {};  // columns with a rule at their right, from 0
   std::vector<TableRow> rows = {};
 };
-// Of a drawn form: a hundred columns, so that a cell's column is its left edge and its span its width, in percent.
+// A table that draws a form: it has a hundred columns, so that a cell's column is its left edge and its span its width,
+// in percent.
 ReportTable MakeForm();
 
 struct ReportParagraph {

@@ -78,7 +78,7 @@ void TableColumns::MeasureColumns() {
   needed_ = std::accumulate(needs_.begin(), needs_.end(), 0.0);
 }
 
-// Those that need more than their share take it from the others.
+// Columns that need more than their share take it from the others.
 void TableColumns::GiveColumnsRoom() {
   std::vector<double> spare(needs_.size());
   for (size_t i = 0; i < spare.size(); ++i) spare[i] = std::max(edges_[i + 1] - edges_[i] - needs_[i], 0.0);

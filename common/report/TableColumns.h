@@ -14,7 +14,7 @@ class TableColumns {
   double GetRoom(const TableCell& cell) const;
   // Figures stand below the middle of their heading, with their last digits below one another: this far from the edge.
   double GetInset(const TableRow& row, const TableCell& cell) const;
-  // Of the letters: below 1 where a word is wider than its cell, or where a little less leaves every text on one line.
+  // The scale of the letters: below 1 where a word is wider than its cell, or a little less leaves each text on a line.
   double GetFittingScale() const;
 
  private:

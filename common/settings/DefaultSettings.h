@@ -26,7 +26,7 @@ enum : int {
 };
 }
 
-// Of cantilevers, by row. One edition has them, and its documents keep their own.
+// Deflection limits of cantilevers, by row. One edition has them, and its documents keep their own.
 using CantileverLimits = std::array<float, 4>;
 
 struct WLDefaultSettings {

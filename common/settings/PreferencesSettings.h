@@ -8,7 +8,7 @@ class Profile;
 
 enum class SaveBeforeRun : int { Prompt = 0, Always = 1, Never = 2 };
 
-// Those that a document keeps.
+// The preferences that a document keeps.
 struct WSavedPreferencesSettings {
   static constexpr int Schema = 3;
   WSavedPreferencesSettings();  // the defaults of the running edition

@@ -30,7 +30,7 @@ struct Irregularity {
   int type;
   std::string number, name, clauses, explanation;
 };
-// Those that the edition of the National Building Code of Canada knows.
+// The irregularities that the edition of the National Building Code of Canada knows.
 std::vector<Irregularity> GetIrregularities(int codeEditionYear);
 
 // Kind of a supporting member by its text, also by the words of older files; -1: none.

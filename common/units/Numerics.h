@@ -15,7 +15,7 @@ double RoundUpToMultiple(double a, double b);
 // hit below `maximum` steps: the whole steps in x.
 int StepCount(float x, float step, float tolerance, bool growing, int maximum);
 
-// Of no values: 1e10, 0, 1e10, -1e10.
+// Where there are no values: 1e10, 0, 1e10, -1e10.
 float MinAbs(std::span<const float> values);
 float MaxAbs(std::span<const float> values);
 float MinValue(std::span<const float> values);

@@ -169,6 +169,6 @@ void DBIJoistGradeDlg::DoDataExchange(CDataExchange& exchange) {
 }
 
 bool DBIJoistGradeDlg::Validate() {
-  // Of a section only the resistances can be changed here.
+  // Only the resistances of a section can be changed here.
   return (hasSection_ || CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166)) && UpdateData(true);
 }

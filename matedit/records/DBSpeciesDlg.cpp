@@ -127,7 +127,7 @@ void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
     if (exchange.saving) {
       if (combo.GetCurSel() >= 0) record.speciesGroup = static_cast<int>(combo.GetItemData(combo.GetCurSel()));
     } else {
-      // Of I-joist flanges all groups but the first are one.
+      // For I-joist flanges all groups but the first are one.
       SelectGroup(type_ == MaterialType::IJoist && record.speciesGroup > 0 ? 2 : record.speciesGroup);
     }
   }

@@ -123,7 +123,7 @@ struct DesignBearing {
   };
   std::optional<Hanger> hanger{};
   WHangerChoice hangerChoice{};  // in the hanger table
-  // Of what the hanger is nailed to, 0 not known; of all its plies.
+  // The header that the hanger is nailed to, with all its plies; 0 not known.
   float headerDepth = 0, headerWidth = 0, headerGravity = 0;
 };
 
@@ -131,7 +131,7 @@ struct DesignSupport {
   float location = 0;
   float bearingLength = 0;    // known before the design, 0 not
   bool isConnection = false;  // the member frames into it
-  // Of a connection: wood beyond its outer fasteners, from the underside to the lowest and from the top to the highest.
+  // Wood beyond the outer fasteners of a connection, from the underside to the lowest and from the top to the highest.
   float belowFasteners = 0, aboveFasteners = 0;
   bool bracesMember = true;  // against buckling
   DesignNotch notch{};
@@ -194,7 +194,8 @@ struct DesignedMember {
   std::vector<DesignSupport> supports;               // one more than spans
   std::shared_ptr<const DesignedJoist> joist;        // of joists: floor, sheathing, web stiffeners
   std::shared_ptr<const DesignedOpenings> openings;  // null without any
-  // Of tapered and pitched joists. Their candidate is the shallowest section, with the mean weight: see CandidateAt.
+  // The depths of tapered and pitched joists. Their candidate is the shallowest section, with the mean weight: see
+  // CandidateAt.
   std::shared_ptr<const DepthProfile> changingDepth;
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns

@@ -34,8 +34,8 @@ void LengthenBurntNotches(const DesignRun& run, MemberDesignData& burnt);
 // How far a fire moves the middle of an upright member's section: in the plane of bending, and square to it.
 std::array<float, 2> GetAxisShift(const DesignRun& run, const Candidate& candidate, const FireResults& fire);
 
-// Of the axial loads of a combination against the middle of what is left: they stay in their place. Either way, as
-// nothing tells which side the loads push.
+// How far the axial loads of a combination stand beside the middle of what is left, as they stay in their place. Either
+// way, as nothing tells which side the loads push.
 std::array<float, 2> GetEccentricitiesInFire(const DesignRun& run, int entry, float shift);
 
 // Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other

@@ -112,7 +112,7 @@ class DiagramMaker {
       first += static_cast<int>(run_.curves[place.entry].spans[span].deflections.size()) + 1;
     data_.criticalDeflection = {first + place.point, place.ratio};
   }
-  // Of one kind, from the combination in which it is worst.
+  // Takes deflections of one kind from the combination in which they are worst.
   void TakeDeflections(float MemberDiagramData::Deflection::*kind, int entry) {
     if (entry < 0) return;
     const std::vector<MemberDiagramData::Deflection> worst = MakeDeflections(entry);
@@ -216,7 +216,7 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
 
 namespace {
 
-// Of the combination that presses or lifts the base of a column most; -1 none.
+// The combination that presses or lifts the base of a column most; -1 none.
 int FindAxialEntry(const DesignRun& run, float weight, float sign) {
   int greatest = -1;
   float most = Visible;

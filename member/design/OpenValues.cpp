@@ -45,7 +45,7 @@ bool LacksFlatBearing(const Candidate& wood) {
   return HasOwnWeakAxis(wood) && !(wood.grade.Fcpy > 0);
 }
 
-// Of dimension lumber, for its nominal size.
+// CF of dimension lumber, for its nominal size.
 float GetUSLumberFactor(const Candidate& candidate) {
   constexpr int southernPine = 1;  // has it in its values
   const auto [b, d] = std::minmax(candidate.section.nominalB, candidate.section.nominalD);

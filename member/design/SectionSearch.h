@@ -7,7 +7,7 @@ struct SearchTask {
   const DesignSettings& settings;
   bool searching = false;
   std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // the member as analysed for this section
-  // Of built-up sections: how their plies are joined. Bolts weaken them.
+  // How the plies of built-up sections are joined. Bolts weaken them.
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};
   std::optional<WProduct> customSize{};  // to be checked: the catalogue does not list it
   std::vector<WProduct> excluded{};

@@ -5,7 +5,7 @@ class WLoad;
 class WMember;
 struct WGravityDesignSettings;
 
-// Of Pemrose glulam; `editionOnly`: and this is the Pemrose edition.
+// Whether the member is of Pemrose glulam; `editionOnly`: and this is the Pemrose edition.
 bool IsPemroseLamMember(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamJoist(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamStud(const WMember& member);

@@ -37,7 +37,7 @@ void VisitPairs(const WMemberChoices& a, B& b, Pair&& pair) {
     if constexpr (!std::is_same_v<Value, ArchiveStep>)
       pair(name, *static_cast<const Value*>(values[index++]), value, info);
   });
-  // Of one word in the archive.
+  // Both stand in one word of the archive.
   pair("ImportanceCategory", a.importanceCategory, b.importanceCategory, Tag(MemberTag::Property));
   pair("LiveStorageKind", a.liveStorageKind, b.liveStorageKind, Tag(MemberTag::Property));
 }

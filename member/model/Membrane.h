@@ -21,7 +21,7 @@ Framing DescribeFraming(const WMember& member);
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
 std::string DescribeLimit(FramingLimit limit);  // with the table or clause that sets it
 
-// Of choices that are all made. Nothing beyond the limits of the method.
+// The minutes of a membrane whose choices are all made. Nothing beyond the limits of the method.
 std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
 
 // An exterior wall has one board, and mineral fibre between its studs.

@@ -19,7 +19,7 @@ enum class PlasterFinish : int {
 };
 enum class CavityInsulation : int { Unknown = 0, None = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
 enum class ResilientChannels : int { None = 0, At400 = 1, At600 = 2 };  // mm
-// Of boards, and of plaster on each lath in mm.
+// Thicknesses of boards, and of plaster on each lath in mm.
 enum class MembraneThickness : int {
   Unknown = -1,
   ThinBoard = 0,

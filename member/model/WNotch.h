@@ -28,5 +28,6 @@ struct WNotch {
   void Serialize(CArchive& archive);
 };
 
-// Of a notch whose seat holds this much bearing, over which the member rises. `depth`: as entered, to the millimetre.
+// The depth of a notch whose seat holds this much bearing, over which the member rises. `depth`: as entered, to the
+// millimetre.
 float GetSeatDepth(float depth, float bearing, float slopeDegrees);

@@ -19,7 +19,7 @@ enum class SizeForm {
   SteelImperial,  // steel beams: nominal depth, weight in plf
 };
 
-// Of all plies. The weight of hollow and I-shaped products is listed.
+// The weight of all plies. That of hollow and I-shaped products is listed.
 float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
                          int plies);
 

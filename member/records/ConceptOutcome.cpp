@@ -13,7 +13,7 @@ float FireRatio(const MemberDesignData& design, float requiredMinutes) {
   return minutes > 0.001f && minutes < UnlimitedFireMinutes && requiredMinutes > 0 ? requiredMinutes / minutes : 0;
 }
 
-// Of a member that leans, over both axes.
+// A member that leans has a ratio over both axes.
 float ShearRatio(const MemberDesignData& design) {
   return std::max({design.shear.ratio, design.shear.ratioWeak, design.shear.ratioCombined});
 }

@@ -18,7 +18,7 @@ enum class SpecialKind : int {
 
 enum class SpanType : int { Design = 0, Clear = 1, Full = 2 };  // how spans are entered
 
-// Of one span: a cantilever at the start or the end of the member.
+// Whether a span is a cantilever at the start or the end of the member.
 enum class SpanKind : int { Ordinary = 0, StartCantilever = 1, EndCantilever = 2 };
 
 enum class SupportType : int {

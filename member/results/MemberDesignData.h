@@ -1,8 +1,12 @@
 #pragma once
 // What the checks of one candidate leave: every demand, capacity, factor and ratio that reports and diagrams show.
-// Stored units; fire times in minutes. A ratio is demand / capacity: up to 0.001 the check did not run, NoResistance
-// means that there is no capacity. `entry` is an index into WAnalysis::results; entry, span and support are -1 for
-// none. `passed` is true until a check clears it. sign[0] is positive, sign[1] negative moment.
+// Stored units; fire times in minutes. A record for each check, and in most of them:
+// - `passed`: true until the check clears it.
+// - `ratio`: demand / capacity. Up to 0.001 the check did not run, NoResistance means that there is no capacity.
+// - `entry`: the load combination that governs, an index into WAnalysis::results. -1 for none.
+// - `span`, `support`, `point`: where it governs; `point` counts along the span's curve. -1 for none.
+// - `durationFactor` KD / CD, `sizeFactor` KZ / CF, `stabilityFactor` KL, KC / CL, CP, `repetitiveFactor` Cr.
+// - `...Weak`: the same about the other axis of a member that is turned about its length.
 #include <array>
 #include <map>
 #include <optional>
@@ -30,29 +34,31 @@ struct BendingResults {
   EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
-    float ratio = 0;                         // governing, sum over both axes included
-    bool givesWay = false;                   // US: sideways, so that there is no such sum
-    float moment = 0, selfWeightMoment = 0;  // the printed moment is the sum
-    float resistance = 0, resistanceWeak = 0;
-    float resistanceWithoutKD = 0;
-    float sectionModulus = 0, sectionModulusWeak = 0;  // US: net, where it governs
-    float stabilityFactor = 1, stabilityFactorWeak = 1;
-    float volumeFactor = 1, volumeFactorWeak = 1, durationFactor = 1, repetitiveFactor = 1;
-    float unsupportedLength = 0, effectiveLength = 0, slendernessRatio = 0;
+    float ratio = 0;                                     // the sum over both axes included
+    bool givesWay = false;                               // US: sideways, so that there is no such sum
+    float moment = 0, selfWeightMoment = 0;              // Mf / M: the printed moment is the sum
+    float resistance = 0, resistanceWeak = 0;            // Mr / M'
+    float resistanceWithoutKD = 0;                       // Canada
+    float sectionModulus = 0, sectionModulusWeak = 0;    // US: net, where it governs
+    float stabilityFactor = 1, stabilityFactorWeak = 1;  // KL / CL
+    float volumeFactor = 1, volumeFactorWeak = 1;        // KZbg / CV
+    float durationFactor = 1, repetitiveFactor = 1;
+    float unsupportedLength = 0, effectiveLength = 0;  // lu, Le / le
+    float slendernessRatio = 0;                        // CB / RB
     int entry = -1, span = -1, point = -1, selfWeightPoint = -1;
     MomentLocation location = MomentLocation::LeftEnd;
   };
-  std::array<Sign, 2> sign;
+  std::array<Sign, 2> sign;  // positive and negative moment
 };
 
 struct ShearResults {
   bool passed = true;
-  // Of the rule that governs: where that is Wr or Fr, it is not force / resistance.
+  // Ratios of the rule that governs: where that is Wr or Fr, they are not force / resistance.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
-  float force = 0, forceWeak = 0;                                  // at the critical section, near loads taken off
+  float force = 0, forceWeak = 0;                                  // Vf / V at the critical section, without near loads
   float supportForce = 0;                                          // at the face of the support, nothing taken off
-  float resistance = 0, resistanceWeak = 0;                        // as forces
-  float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US
+  float resistance = 0, resistanceWeak = 0;                        // Vr / V'
+  float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US: fv, Fv'
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
   float sizeFactorWeak = 1;                              // Canada: KZv
   float netSectionFactor = 1, netSectionFactorWeak = 1;  // Canada: what a notch leaves of Vr
@@ -71,10 +77,11 @@ struct ShearResults {
     bool viaNotchClause = false, netArea = false;  // a notch on the tension face sends there; with An for Ag
     float systemFactor = 1;
   } glulam;
-  struct NotchRule {  // Canada: Fr at notches
+  struct NotchRule {  // Canada: a notch splits the member at its corner
     bool ran = false;
-    float force = 0, resistance = 0, strength = 0, serviceFactor = 1;
-    float durationFactor = 1, systemFactor = 1, notchFactor = 1;
+    float force = 0, resistance = 0, strength = 0;               // Qf, Fr, ff
+    float serviceFactor = 1, systemFactor = 1, notchFactor = 1;  // KSf, KH, KN
+    float durationFactor = 1;
     int entry = -1;
   } notchRule;
 };
@@ -119,7 +126,7 @@ struct DeflectionResults {
     float creep = 1;                // on permanent loads in the total
   };
   std::array<Value, DeflectionKindCount> worst;
-  struct Group {
+  struct Group {  // the worst span between supports, the worst cantilever
     float ratio = 0;
     int entry = -1, span = -1;
     std::array<Value, DeflectionKindCount> kind;
@@ -129,14 +136,14 @@ struct DeflectionResults {
   float camber = 0;                             // of a cambered beam: its greatest permanent deflection, a length
   float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 is L/360, 0 not set
   bool compositeGoverns = false;                // floor sheathing counted
-  float stiffnessFactor = 1;
+  float stiffnessFactor = 1;                    // by which that raises EI
   float shearStiffness = 0, weakAxisInertia = 0;
   float wideFaceFactorE = 1, repetitiveFactor = 1;
 };
 
 struct AxialResults {
   bool passed = true;                          // axial, axial bearing and combined
-  float ratio = 0, force = 0, resistance = 0;  // force: - compression, + tension
+  float ratio = 0, force = 0, resistance = 0;  // Pf, Pr / P, P'; force: - compression, + tension
   int entry = -1;
   float durationFactor = 1, sizeFactor = 1, stabilityFactor = 1;
   AxialMode governing = AxialMode::Depth;
@@ -148,21 +155,25 @@ struct AxialResults {
   float builtUpFactor = 1, eulerStress = 0;
 };
 
-struct CombinedResults {
+struct CombinedResults {  // axial force and bending together
   float ratio = 0, ratioEccentric = 0;
   int entry = -1;
-  float eulerRatio = 0;
+  float eulerRatio = 0;  // force / the load under which the member buckles
   int eulerEntry = -1;
   bool eulerMarginOk = true;
-  std::vector<float> moments;         // largest of each entry
-  float moment = 0, eulerStress = 0;  // of `entry`. US: of side loads alone; FcE in the plane of bending
-  float amplification = 1, amplifiedMoment = 0, momentResistance = 0;
+  std::vector<float> moments;  // largest of each entry
+  // The rest is that of `entry`.
+  float moment = 0, eulerStress = 0;  // US: of side loads alone; FcE in the plane of bending
+  float amplification = 1;            // 1 / (1 - P / PE): by it the deflection raises the moment
+  float amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
-  float axialDuration = 1, bendingDuration = 1, sizeFactor = 1, stabilityFactor = 1, CL = 1, CV = 1, Cr = 1;
-  float builtUpFactor = 1;  // US: plies that carry more one by one may bend less as one piece
+  float axialDuration = 1, bendingDuration = 1;  // KD / CD of either part
+  float sizeFactor = 1, stabilityFactor = 1;     // of the axial part
+  float CL = 1, CV = 1, Cr = 1;                  // of the bending part; Canada: KL, KZbg
+  float builtUpFactor = 1;                       // US: plies that carry more one by one may bend less as one piece
   float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
   float widthEulerStress = 0, bendingEulerStress = 0;  // US, where it gives way sideways: FcE2 and FbE
-  struct Steel {
+  struct Steel {  // Canada, S16 13.8: strength of the section, of the member in its plane, and against turning over
     int axialClass = 0, sectionClass = 0;
     std::array<float, 3> U1{}, omega1{}, Cr{}, Mr{};
     std::array<float, 5> ratios{};
@@ -182,7 +193,7 @@ struct BearingResults {
     float length = 0;          // used
     float requiredLength = 0;  // that strength or the minimum demands
     BearingGovernedBy lengthGovernedBy = BearingGovernedBy::Member;
-    float ratio = 0, capacity = 0, width = 0, area = 0;
+    float ratio = 0, capacity = 0, width = 0, area = 0;                  // capacity: Qr / the reaction that Fcp' allows
     float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
     struct Wood {                                                        // what its resistance was made of
       float strength = 0;                                                // tabulated: across the grain, or along it
@@ -195,8 +206,8 @@ struct BearingResults {
     int entry = -1;
     float reaction = 0, durationFactor = 1;
     float areaFactor = 1, areaFactorMinimum = 1;  // KB / Cb
-    float slopedStrength = 0;
-    struct NearSupport {  // point loads near the support: member, supporting member
+    float slopedStrength = 0;                     // at an angle to the grain
+    struct NearSupport {                          // point loads near the support: member, supporting member
       float load = 0, resistance = 0, ratio = 0;
       std::array<bool, 2> inUse{};
       int entry = -1;
@@ -222,9 +233,9 @@ struct FireResults {
   float resistance = UnlimitedFireMinutes;  // smallest time found
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
-  float loadRatio = 0, loadFactor = 0, durationFactor = 1;
-  bool sectionComputed = false;  // the residual section and the factors below are valid
-  float strengthFactor = 1;      // Kfi
+  float loadRatio = 0, loadFactor = 0, durationFactor = 1;  // loadFactor: f of NBC D-2.11.2, by that ratio
+  bool sectionComputed = false;                             // the residual section and the factors below are valid
+  float strengthFactor = 1;                                 // Kfi
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
   std::array<float, 4> charRates{};                         // bottom, top, right, left: mm/min (Canada), in/hr (US)
@@ -235,7 +246,7 @@ struct FireResults {
 
 struct VibrationResults {
   bool passed = true;
-  float ratio = 0, span = 0, limit = 0;           // span / allowed span
+  float ratio = 0, span = 0, limit = 0;           // ratio: span / limit
   float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
   float deflection = 0, deflectionLimit = 0;      // of an I-joist floor under 1 kN, at `span`
   bool lacksJoistValues = false;                  // an old database: not checked
@@ -267,7 +278,7 @@ struct FasteningResults {  // of side-loaded built-up members
   FasteningStatus status = FasteningStatus::Good;
   bool equalEdges = false, fromOneSide = false, protruding = false;
   float edgeTop = 0, edgeBottom = 0;
-  struct Region {
+  struct Region {  // along the member, with one pattern of fasteners
     float centre = 0, width = 0;
     int rows = 0;
     float rowSpacing = 0, spacing = 0, transfer = 0, resistance = 0, capacity = 0;

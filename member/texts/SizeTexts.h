@@ -29,6 +29,6 @@ std::vector<std::string> ListSectionTexts(const WMember& member);
 // The widest piece of a glulam lamination.
 std::string FormatGlulamWidth(const WMember& member);
 
-// Of connectors and hangers: -1 without a species.
+// The species group by which connectors and hangers are listed: -1 without a species.
 int GetSpeciesGroup(const WMember& member);
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support);

@@ -23,7 +23,7 @@ bool HasProduct(const WMember& member, std::initializer_list<ProductCode> produc
 inline bool IsUsedAsBeam(const WMember& member) {
   return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
 }
-// Of the document's kind; trussed joists hang from their top chords, or stand on steel.
+// The usual support for the kind of document; trussed joists hang from their top chords, or stand on steel.
 WSupportingMember MakeNewSupport(const MemberInput& input);
 // Joists and studs.
 inline bool IsUsedInFraming(const WMember& member) {
@@ -39,7 +39,8 @@ int GetMostOfferedPlies(const WMember& member);  // of its size
 bool TakesNotch(const WMember& member, int node, NotchKind kind);
 // Two supports at least keep the member from rolling over.
 bool MustBrace(const WMember& member, int node);
-// Of deflection: as a member of another type, or when I-joists take the place of others.
+// Whether the member takes the usual limits of deflection: one of another type, or when I-joists take the place of
+// others.
 bool TakesUsualLimits(const MemberInput& input);
 // A Run makes a table of spans or of web holes.
 bool MakesSpanTable(const MemberInput& input);

@@ -11,7 +11,7 @@ void CheckWebOpenings(MemberInput& input) {
   if (const std::string message = DropHolesThatDoNotFit(input.GetMember()); !message.empty()) input.Tell(message);
 }
 
-// Those that end where the user has placed them.
+// Whether a load ends where the user has placed its end.
 bool HasOwnEnd(const WLoad& load) {
   return !load.IsFullLength() && load.GetShapeCode() != WLoadShape::Axial && !IsOpeningType(load.GetMemberLoadType());
 }

@@ -91,7 +91,7 @@ class MemberInput {
 
 using InputSubject = FormSubject<MemberInput>;
 
-// Those of the beam or the column form, in the order in which they follow a change.
+// The subjects of the beam or the column form, in the order in which they follow a change.
 std::span<const InputSubject> GetInputSubjects(const WMember& member);
 
 Refusal ApplyEntry(MemberInput& input, const InputSubject& subject, const FieldEntry& entry);

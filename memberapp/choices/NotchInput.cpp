@@ -41,7 +41,7 @@ std::vector<int> GetChosenNodes(const MemberInput& input) {
   return nodes;
 }
 
-// Those of the chosen supports that are cut.
+// The notches of the chosen supports that are cut.
 template <class Input>
 auto GetNotches(Input& input) {
   std::vector<decltype(input.GetMember().GetNotchAt(0))> notches;

@@ -100,7 +100,7 @@ bool HasTwoCases(const WMember& member) {
          !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
 }
 
-// Of a sheathed wall's studs, at 24 in or the 610 mm that are listed for them.
+// Studs of a sheathed wall have the factor at 24 in, or the 610 mm that are listed for them.
 bool AllowsWallFactor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&

@@ -88,6 +88,6 @@ struct ConceptPlan {
   float GetBeamElevationAt(const BEAM& beam, const WPoint& point) const;
 };
 
-// Of the k-th support from 1, counted from the start or from the end.
+// The point of the k-th support from 1, counted from the start or from the end.
 int SupportPointIndex(const BEAM& beam, int k, bool fromEnd = false);
 WPoint GetJoistAreaCentroid(const ConceptPlan& plan, const JOISTAREA& area);

@@ -92,7 +92,7 @@ class SupportSearch {
   std::vector<PlanSegment> partial_;  // cross the joists, but not all of them
 };
 
-// Of several directions that fail, the reason that tells most.
+// The reason that tells most, where several directions fail.
 Result MergeFailures(const std::vector<Result>& failures, int cornerCount) {
   const auto has = [&](Result result) { return std::ranges::count(failures, result) > 0; };
   if (cornerCount == 4 && has(Result::SupportsIntersect) && has(Result::TooManySupports))

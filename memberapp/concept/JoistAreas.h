@@ -25,7 +25,7 @@ JoistAreaResult CheckJoistArea(const PlanIndex& index, JOISTAREA& area, int ownS
 // Fills the area's supports and support result. Where only one direction is supported, the joists take it.
 JoistAreaResult CheckJoistAreaSupports(const PlanIndex& index, JOISTAREA& area);
 bool IsJoistDirectionSupported(const PlanIndex& index, const JOISTAREA& area, int direction);
-// Those of its joist direction, in their order along the joists; none where that direction is not supported.
+// The supports of its joist direction, in their order along the joists; none where that direction is not supported.
 std::vector<PlanItem> GetJoistAreaSupports(const PlanIndex& index, const JOISTAREA& area);
 
 // The corners with the elevations that the supports give them; without supports, with those of their gridpoints.

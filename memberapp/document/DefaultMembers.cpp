@@ -90,7 +90,7 @@ void ApplyProduct(WMember& member, const WMember& source) {
   data.wane = source.data.wane;
   data.nonEdgeBonded = source.data.nonEdgeBonded;
   const bool builtUp = member.GetMaterial() && member.GetMaterial()->multiPly != 0;
-  // Of beams and joists the plies are always nailed.
+  // The plies of beams and joists are always nailed.
   data.builtUpFastener = !builtUp      ? BuiltUpFastener::NoPlies
                          : member.beam ? BuiltUpFastener::Nailed
                                        : source.data.builtUpFastener;

@@ -11,12 +11,12 @@
 class MemberContent;
 struct WSSettings;
 
-// Of all that a Run would design now: the current member and the settings that count for it, not those of units, pages
-// and the project.
+// Marks all that a Run would design now: the current member and the settings that count for it, not those of units,
+// pages and the project.
 std::string GetDesignMark(const MemberContent& content, const WSSettings& application);
 std::string MakeDesignMark(std::span<const uint8_t> designed);
 
-// Of the content as the Run met it and as it left it, which may differ: loads are cut to the member, for one.
+// The marks of the content as the Run met it and as it left it. They may differ: loads are cut to the member, for one.
 using DesignMarks = std::set<std::string>;
 
 // They lie beside the result files. Without a file there are none: such results are of unknown origin.

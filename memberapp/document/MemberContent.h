@@ -66,7 +66,7 @@ class MemberContent {
   const WLoad* GetSelectedLoad() const { return const_cast<MemberContent*>(this)->GetSelectedLoad(); }
   void SelectLoad(const WLoad* load) { selectedLoad_ = load; }
 
-  // Of a joist of a building, as its own weight bends it: see LeaningCase.
+  // The part of its own weight that bends a joist of a building: see LeaningCase.
   float ownWeightPart = 1;
 
   // What reading found; whoever opens the document acts on it.

@@ -54,7 +54,7 @@ bool LoadMaterials(const std::string& iniPath) {
   return true;
 }
 
-// Of documents without a name: the data folder, or one of its own where another program that runs has taken that.
+// Where documents without a name lie: the data folder, or one of its own where another running program has taken that.
 const std::string& GetUntitledFolder(const std::string& dataFolder) {
   constexpr int mostPrograms = 1000;
   static std::string asked, folder;

@@ -55,7 +55,7 @@ class MemberWorkspace {
   explicit MemberWorkspace(OXRApp& app);
   void LoadFloorLibrary();
   void LoadDefaultMembers();
-  // Of each listed material: its name, and the state of its file.
+  // The name of each listed material, and the state of its file.
   using MaterialStamps = std::vector<std::pair<std::string, FileStamp>>;
   MaterialStamps StampMaterials() const;
 

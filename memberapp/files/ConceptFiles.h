@@ -12,7 +12,7 @@ class MErrorArray;
 std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const WSSettings& application,
                                                   MErrorArray& log);
 
-// Of the plan and the settings that a Run would design now; see DesignMarks.h.
+// Marks the plan and the settings that a Run would design now; see DesignMarks.h.
 std::string GetConceptMark(const ConceptContent& content, const WSSettings& application);
 
 // Throws a SuiteError, also for an extension of another kind; the old file is whole then.

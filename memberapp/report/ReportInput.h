@@ -25,7 +25,7 @@ struct ReportInput {
   const ReportMedium medium;
   const std::string documentPath;
 
-  // Of the checked section; in a search or a table, of the first one listed. Empty records where there is none.
+  // The checked section; in a search or a table, the first one listed. Empty records where there is none.
   const WDesign& design;  // with the factors and the grade in force
   const MemberDesignData& designData;
   const MemberDesignData* const fireDesignData;  // the same checks of the residual section; null without

@@ -11,10 +11,10 @@ inline constexpr float NotChecked = 0.001f;  // a ratio or a force up to this is
 std::string FormatNumberToWidth(double value, int width, int precision);
 // A load or an effect, which must be legible however large it is: "-250e3" in place of the asterisks.
 std::string FormatMagnitudeToWidth(double value, int width, int precision);
-// Of stored values. Pounds have no decimals, kips and kilonewtons two.
+// They take stored values. Pounds have no decimals, kips and kilonewtons two.
 std::string FormatForceToWidth(float force, int width);
 std::string FormatMomentToWidth(float moment, int width);
-// Of a pattern with "%7.0fe06": small values get decimals.
+// For a pattern with "%7.0fe06": small values get decimals.
 std::string FormatExponentPrecision(std::string pattern, float millions);
 // "0.75", "1.0", "10.0".
 std::string FormatTrimmedFloat(double value, int mostDecimals = 6);

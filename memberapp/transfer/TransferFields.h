@@ -40,7 +40,7 @@ struct NumberRange {
 };
 inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
 
-// Of several words for one code the first is written.
+// A word for a code. Where a code has several, the first is written.
 struct TransferWord {
   template <class Code>
   constexpr TransferWord(const char* text, Code code) : text(text), code(static_cast<int>(code)) {}
@@ -96,7 +96,7 @@ class TransferFields {
   std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
   void Refuse(std::string_view key, TransferProblem problem) const;
 
-  // Of fields that only some members have: others refuse them, and their answers are without. Returns `possible`.
+  // For fields that only some members have: others refuse them, and their answers are without. Returns `possible`.
   bool Offer(bool possible, std::initializer_list<const char*> keys);
 
   void Set(std::string_view key, std::string_view value);  // where it stands, else at the end

@@ -187,7 +187,7 @@ std::vector<XmlNode> FindElements(XmlNode root, std::string_view name, std::stri
   return found;
 }
 
-// Of several sections of one name the first counts. Empty where all fields are known.
+// Where several sections have one name, the first counts. Empty where all fields are known.
 std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char*> sections, MErrorArray& log) {
   std::vector<std::string> unknown;
   for (const char* section : sections) {
@@ -228,8 +228,8 @@ std::string JoinWords(const std::string& text) {
   return joined;
 }
 
-// Of a given section: what the report says below the verdict. Many criteria have no ratio of their own in an answer.
-// Of suggested ones: what holds for all of them.
+// For a given section what the report says below the verdict: many criteria have no ratio of their own in an answer.
+// For suggested ones what holds for all of them.
 std::string DescribeCheck(const RunResults& results) {
   if (!results.member) return {};
   const ReportInput input(*results.member, results.settings, results.kind);

@@ -7,6 +7,6 @@
 
 class MErrorArray;
 
-// Of a section with the supports or loads in it. A field that stands twice with unlike values is refused. Names that
-// count for nothing come back, for the user to be told: callers may send them for a program of their own.
+// Checks a section with the supports or loads in it. A field that stands twice with unlike values is refused. Names
+// that count for nothing come back, for the user to be told: callers may send them for a program of their own.
 std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log);

@@ -260,7 +260,7 @@ class LoadReader {
     return CompareWidth(width);
   }
 
-  // Of members that take area loads from their own width: whether the request names another one.
+  // Members that take area loads from their own width: whether the request names another one.
   bool CompareWidth(float width) {
     constexpr float roundSizes = 0.02f;  // 24 in for 600 mm
     if (load_.GetDistribution() != WDistribution::Area || width <= 0) return true;

@@ -116,7 +116,7 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
   }
 }
 
-// Of a square one either outer size will do.
+// For a square section either outer size will do.
 void ExchangeHollowSection(TransferFields& fields, WMember& member) {
   if (!fields.Offer(IsSteelColumn(member), {"Wall Thickness From", "Wall Thickness To"})) return;
   SizeFields wall(fields, member, SizeKind::Wall);

@@ -4,7 +4,7 @@
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/transfer/TransferFields.h"
 
-// Of the view section. Sizes come behind the names that they belong to.
+// Fields of the view section. Sizes come behind the names that they belong to.
 void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade = true);
 void ExchangeSizes(TransferFields& fields, WMember& member);
 void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& settings);

@@ -12,7 +12,7 @@ int GetNewestForm(List&& visitFields) {
   return newest;
 }
 
-// Of a record that lists its fields itself.
+// The newest form of a record that lists its fields itself.
 template <class T>
 int GetNewestForm() {
   const T any;

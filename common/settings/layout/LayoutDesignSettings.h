@@ -97,7 +97,7 @@ struct LayoutDesignSettings {
   bool HasWindCases() const {
     return windMethod == WWindMethod::AsceGeneral || (windMethod == WWindMethod::General && IsNbcAtLeast(2020));
   }
-  // Those that their codes had before ASCE 7-16: the normal force method, the velocity pressure method.
+  // The wind methods that their codes had before ASCE 7-16: the normal force method, the velocity pressure method.
   bool HasOlderWind() const { return designCode != LateralCode::NBC && windMethod < WWindMethod::AsceGeneral; }
   bool HasAsceEarthquakes() const { return designCode != LateralCode::NBC && designCode != LateralCode::UBC; }
   bool DistributesByStiffness() const { return distribution == ForceSharing::ByStiffness && distributeInLine; }

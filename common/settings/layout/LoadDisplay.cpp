@@ -61,7 +61,7 @@ void SettleCorner(Options& all) {
   if (std::ranges::none_of(corners, [&](LoadOption corner) { return all[corner]; })) all[FromSouthWest] = true;
 }
 
-// Of two options one is always on.
+// One of two such options is always on.
 constexpr std::pair<LoadOption, LoadOption> opposites[] = {{RigidDiaphragm, FlexibleDiaphragm},
                                                            {DesignLevel, DeflectionLevel}};
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Of the strips from `first` on, until one that `ends` them.
+// The height of the strips from `first` on, until one that `ends` them.
 template <class Test>
 double MeasureRun(const std::vector<PageStrip>& strips, size_t first, Test ends) {
   double height = strips[first].height;

@@ -45,7 +45,7 @@ class ConnectionDesign {
   bool HasNewDetails() const;  // the input is complete, and the details are no longer those of the last run
   // Designs unless the results are those of the present input; true when it did. They are written beside the document.
   bool UpdateDesign(const std::string& documentPath);
-  // Of a document that was just saved: beside it then stand the results of what is in it, or none.
+  // After a document was saved: beside it then stand the results of what is in it, or none.
   void RenewResults(const std::string& documentPath);
   static bool HasResultsBeside(const std::string& documentPath);
   const std::string& GetResultsPath() const { return resultsPath_; }

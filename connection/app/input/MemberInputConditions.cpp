@@ -12,7 +12,7 @@ namespace Text = MemberInputText;
 
 namespace {
 
-// Of a girder that slopes; a skewed member may also lean the other way.
+// The slope of a girder; a skewed member may also lean the other way.
 QuantityField MakeSlopeField(bool skewed) {
   return {.atLeast = MemberLayout::LeastSlope,
           .atMost = skewed ? MemberLayout::GreatestSkew : MemberLayout::GreatestSlope};

@@ -60,7 +60,7 @@ bool IsFraming(JoinedKind kind) {
   return kind == JoinedKind::Column || kind == JoinedKind::Beam || kind == JoinedKind::Joist;
 }
 
-// Of force 1 and force 2.
+// The labels of force 1 and force 2.
 std::pair<int, int> GetForceLabels(const MemberLayout& layout, int member) {
   if (layout.upliftGravityLabels) return {Text::Uplift, Text::Gravity};
   const bool swapped = layout.code[TopologyCode::Offset] ? member > 0 : layout.swapForceLabels;

@@ -90,7 +90,7 @@ void CKrovelDoc::Choose(const ConnectionChoice& choice) {
 }
 
 // The results beside the file are those of what is saved in it. A trial may be given up, or be saved as another joint.
-// Those found there may be of an earlier edition or version, and signed: only saving replaces them.
+// Results found there may be of an earlier edition or version, and signed: only saving replaces them.
 bool CKrovelDoc::WritesResultsBeside() const {
   return !GetPathName().empty() && !IsModified() && !keepsOldResults_;
 }

@@ -291,7 +291,7 @@ class LagScrewChoices : public BoltChoices {
         IsNil(details_.plateThickness) ? GetPlateThicknesses(dowel_.GetSettings()).front() : details_.plateThickness;
     return dowel_.GetFittingLengths(IsNil(diameter) ? LagScrewDiameters[0].size : diameter, thickness);
   }
-  // Of any diameter, while that is unknown.
+  // While the diameter is unknown, the lengths of all of them are offered.
   bool IsLengthOffered(float length) const {
     return std::ranges::any_of(LagScrewDiameters, [&](const StockSize& stock) {
       return (IsNil(details_.diameter) || IsSameSize(stock.size, details_.diameter)) &&

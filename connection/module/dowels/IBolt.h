@@ -16,7 +16,7 @@ struct CombinedCheck {
   bool withoutPullout = false;  // which would be held more easily, by its duration
 };
 
-// Of all groups, kN. What is empty was not checked.
+// What all groups resist, kN. A value that is empty was not checked.
 struct DowelResistance {
   YieldLimits yield;
   LateralValue lateral;
@@ -80,7 +80,7 @@ class IBolt {
   // The levels inside those of plate thickness and diameter.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
-  // Of the fasteners next to the side plate.
+  // The pull on the fasteners next to the side plate.
   virtual FastenerPull GetPull(const DowelLayout& layout) const { return GetEvenPull(layout.perRow); }
   FastenerPull GetEvenPull(int fasteners) const;  // of a pull-out load alone
   virtual void ComputeMemberResistance(const DowelLayout&, DowelResistance&) const {}
@@ -103,7 +103,7 @@ class IBolt {
   }
   // Required to effective depth where the latter is too small; 0 where no layout would help.
   float GetMemberShearRatio(const DowelLayout& layout) const;
-  // Of the fasteners themselves, in shear and tension.
+  // The ratio of the fasteners themselves, in shear and tension.
   virtual float GetSteelRatio(const DowelLayout& layout) const { return GetSteelRatio(layout, GetPull(layout)); }
   float GetSteelRatio(const DowelLayout& layout, const FastenerPull& pull) const;
   const float tolerance;  // of lengths
@@ -115,7 +115,7 @@ class IBolt {
   void AddWithdrawal(const DowelLayout& layout, const FastenerPull& pull, DowelResistance& resistance) const;
   CombinedCheck CheckCombinedLoad(const DowelLayout& layout, int pulled, const DowelResistance& resistance) const;
   float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
-  // Of one fastener: the same for all counts and spacings.
+  // What one fastener has, whatever the count and the spacing.
   struct UnitValues {
     float diameter = 0, thickness = 0, screwLength = 0;
     YieldLimits yield;

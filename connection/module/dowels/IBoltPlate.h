@@ -6,13 +6,13 @@
 #include "connection/module/plates/IPlate.h"
 #include "connection/module/plates/Washer.h"
 
-// Of one fastener, kN.
+// What the steel of one fastener resists, kN.
 struct FastenerSteelResistance {
   float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
   float GetRatio(float shearLoad, float tensionLoad) const;  // of load to resistance; without bearing
 };
 
-// Of one fastener that carries `shear` (kN) in one plane; without the steel that it bears on. A bolt loses one percent
+// The fastener carries `shear` (kN) in one plane. The steel that it bears on is not in this. A bolt loses one percent
 // of its shear strength for every 2 mm of grip beyond five diameters.
 FastenerSteelResistance GetFastenerResistance(float D, bool isLagScrew, float gripLength, float shear,
                                               const ModuleSettings& settings);

@@ -22,5 +22,5 @@ SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);  // short
 
 float GetLagBendingYield(float D);  // Fyb, psi
 
-// Of one screw with all its factors but that of the load's duration, kN.
+// The withdrawal value of one screw with all its factors but that of the load's duration, kN.
 float ComputeWithdrawalDesignValue(const DowelTask& task, const DowelLayout& screw);

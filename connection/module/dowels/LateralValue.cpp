@@ -14,7 +14,7 @@ namespace {
 
 constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;  // psi
 
-// That of ASTM A36, less for weaker steels.
+// The bearing strength of ASTM A36, less for weaker steels.
 float GetSteelBearingStrength(float Fu) {
   return std::min(SteelBearingStrength, MegapascalsToPsi(1.5f * Fu));
 }

@@ -4,7 +4,8 @@
 
 #include "connection/module/dowels/DowelTask.h"
 
-// Of one fastener in modes Im, Is, II, IIIm, IIIs and IV, kN; 0 for the two modes that double shear does not have.
+// What one fastener carries in modes Im, Is, II, IIIm, IIIs and IV, kN; 0 for the two modes that double shear does not
+// have.
 // They depend on diameter, plate thickness and screw length alone.
 struct YieldLimits {
   std::array<float, 6> modes{};

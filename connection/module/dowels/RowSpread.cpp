@@ -41,7 +41,7 @@ std::vector<MemberSpread> GetSpreadUnderPlate(const DowelTask& task, const Dowel
   return {{&task.member, std::max(spread, acrossGrain)}};
 }
 
-// Of the members that are loaded along their grain and that the other one keeps from shrinking.
+// The spreads of the members that are loaded along their grain and that the other one keeps from shrinking.
 std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const DowelLayout& layout) {
   const DowelJointForm& form = task.form;
   const bool mainLoaded = !task.IsPerpendicularOnly();

@@ -13,7 +13,7 @@ float GetServiceFactors(const IMember& member, MemberProperty property) {
          member.GetTemperatureFactor(property) * member.GetTreatmentFactor();
 }
 
-// Of the wood that fails: both members where it is the outer pair of three.
+// The thickness of the wood that fails: both members where it is the outer pair of three.
 float GetThickness(const DowelTask& task) {
   return task.member.breadth * (task.form.threeMember && task.form.centrePlate ? 2 : 1);
 }

@@ -46,7 +46,7 @@ struct IMember {
   // Takes size, service conditions and design values. The material's database is read.
   JointRefusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
   void WriteDescription(JointReport& report, int count = 1) const;
-  // Of a steel side member. `gauge`: of a sheet, 0 for one of no gauge; none for a plate.
+  // Describes a steel side member. `gauge`: of a sheet, 0 for one of no gauge; none for a plate.
   void WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge, SideMemberSteel steel) const;
 
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }

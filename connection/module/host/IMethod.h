@@ -16,7 +16,8 @@ class JointReport;
 struct IMember;
 struct ModuleSettings;
 
-// Of the adopted selection, for "Additional Data". What is empty does not apply and is printed as a dash.
+// The factors of the adopted selection, for "Additional Data". One that is empty does not apply and is printed as a
+// dash.
 struct AdjustmentFactors {
   std::optional<float> duration = {};     // CD, KD
   std::optional<float> service = {};      // CM, KSF

@@ -30,5 +30,5 @@ class IBearingPlate : public IPlate {
   bool heldOnThreeEdges_ = false;
 };
 
-// Of the bending moment in a plate that is held on three edges.
+// The coefficient of the bending moment in a plate that is held on three edges.
 float GetTwoWayCoefficient(float length, float width);

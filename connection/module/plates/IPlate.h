@@ -80,11 +80,12 @@ class IPlate {
   void CompareStrength(JointReport& report) const;  // for the governing check, whatever is written of them
   void WriteSizeLine(JointReport& report, int count) const;
 
-  // Of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge, ascending.
+  // The heights of the fasteners that hold the plate against a force that pulls it off; above its Bottom edge,
+  // ascending.
   std::vector<float> GetHeightsNextToWeld() const;
   int CountNextToWeld() const { return static_cast<int>(GetHeightsNextToWeld().size()); }
   float GetMiddleHeight() const;  // of its fasteners; 0 without any
-  // Of the load that enters a face plate at its weld and leaves it at its fasteners. kN mm
+  // The moment of the load that enters a face plate at its weld and leaves it at its fasteners. kN mm
   float GetTurningMoment() const;
   float GetHeldWeldLength() const;  // of the part that passes such a force on to them
   // What a plate with fasteners adds.

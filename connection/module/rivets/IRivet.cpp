@@ -129,7 +129,7 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
   return least;
 }
 
-// Of the layouts that complete the outer choices: the least ratio, or 1 where that is less. Those that reach it at
+// The least ratio of the layouts that complete the outer choices, or 1 where that is less. The layouts that reach it at
 // one of the distances are listed. What cannot reach `toBeat` is left out.
 float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                           std::vector<IRivetDetails>& strongest) const {

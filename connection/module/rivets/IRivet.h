@@ -35,7 +35,7 @@ class IRivet {
   virtual int GetMaxRows() const = 0;
   virtual int GetMaxRivetsPerRow() const = 0;
   virtual bool AreSpacingsAllowed(float /*Sp*/, float /*Sq*/) const { return true; }
-  // Of the free edge distance Ep under a load across the grain, else of the end distance a.
+  // The range of the free edge distance Ep under a load across the grain, else of the end distance a.
   virtual RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const = 0;
   static IRivetDetails WithLeastPattern(IRivetDetails layout);  // counts and spacings
 

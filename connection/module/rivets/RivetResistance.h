@@ -47,7 +47,7 @@ float GetPlateThicknessFactorJY(float thickness);
 // Wood that is riveted green shrinks: a group may then span no more than 200 mm across the grain.
 bool IsSpanAllowed(const IMember& member, int count, float spacing);
 
-// Of all plates. Pt and Pv are without KD, KSF and KT; the others have them.
+// What all plates resist along the grain. Pt and Pv are without KD, KSF and KT; the others have them.
 struct ParallelRivetResistance {
   float Pt, Pv, Py, Pr;
 };
@@ -63,7 +63,7 @@ float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& la
 float GetLoadOfCouple(const RivetTask& task, const IRivetDetails& layout);
 // A parallel load turns the plates too, where the rows have no room beside `pullHeight`.
 float GetLoadOfOffset(const RivetTask& task, const IRivetDetails& layout);
-// Of plates on a member's end, above its lower edge.
+// The height of the lowest row of plates on a member's end, above its lower edge.
 float GetLowestRow(const RivetTask& task, const IRivetDetails& layout);
 
 // For the loads that the task has.

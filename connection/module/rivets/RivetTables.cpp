@@ -119,7 +119,7 @@ constexpr struct {
                       {0.7, 0.73},  {0.8, 0.77},  {0.9, 0.8},   {1.0, 0.83}, {1.2, 0.88}, {1.4, 0.92},
                       {1.6, 0.95},  {1.8, 0.97},  {2.0, 0.98},  {2.4, 0.99}, {2.8, 1.0}};
 
-// Of entries for the counts 2, 4, 6, ...: an odd count takes the mean of its neighbours.
+// The table has entries for the counts 2, 4, 6, ...: an odd count takes the mean of its neighbours.
 double ReadByCount(int count, size_t entries, auto&& entry) {
   count = std::clamp(count, 2, 2 * static_cast<int>(entries));
   return std::midpoint(entry(count / 2 - 1), entry((count + 1) / 2 - 1));

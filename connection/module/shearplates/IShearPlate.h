@@ -4,7 +4,7 @@
 #include "connection/module/dowels/IBolt.h"
 #include "connection/module/shearplates/ShearPlateTask.h"
 
-// Of all groups, kN. What is empty was not checked.
+// What all groups resist, kN. A value that is empty was not checked.
 struct ShearPlateResistance {
   float CD = 1, CM = 1, Ct = 1, Cft = 1, Cst = 1, Cdelta = 1, Cg = 1;
   float parallel = 0, perpendicular = 0;  // P', Q'
@@ -78,7 +78,7 @@ class IShearPlate {
     float full, shortRow;
   };
   RowFactors GetGroupActionFactors(const ShearPlateLayout& layout, float woodWidth) const;
-  // Of one group, from what one shear plate carries in a full and in a short row.
+  // What one group carries, from what one shear plate carries in a full and in a short row.
   static float SumOverRows(const ShearPlateLayout& layout, float inFullRow, float inShortRow);
   // Sets Cg and the capacity, for a load in one direction: the metal limits each row by itself.
   void AddUpRows(const ShearPlateLayout& layout, float unitValue, float woodWidth, ShearPlateResistance& r) const;

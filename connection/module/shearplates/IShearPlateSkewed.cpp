@@ -64,7 +64,7 @@ float IShearPlateSkewed::GetOuterRowOffset(const ShearPlateLayout& layout) const
          GetShearPlateEdgeDistance(layout.GetSize()) + layout.GetRowSpread();
 }
 
-// Of both face plates together, between the outermost centres.
+// The depth of both face plates' groups together, between the outermost centres.
 float IShearPlateSkewed::GetGroupDepth(const ShearPlateLayout& layout) const {
   return 2 * GetOuterRowOffset(layout) * joint_.sine + layout.GetRowLength() * joint_.cosine;
 }
@@ -88,7 +88,7 @@ float IShearPlateSkewed::GetSteelRatio(const ShearPlateLayout& layout) const {
   return std::max(bolts, pull.GetFootRatio());
 }
 
-// That of a plate which ends flush with the purlin, at its least distance below the lowest shear plate.
+// The edge distance of a plate that ends flush with the purlin, at its least distance below the lowest shear plate.
 float IShearPlateSkewed::GetEdgeDistanceAtPurlinBottom(const ShearPlateLayout& layout) const {
   return (joint_.depthBelowPurlin + GetShearPlateEdgeDistance(layout.GetSize())) * joint_.cosine -
          (joint_.purlin.breadth / 2 + GetOuterRowOffset(layout)) * joint_.sine;

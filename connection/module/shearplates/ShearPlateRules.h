@@ -43,7 +43,8 @@ float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, floa
 float GetShearPlateEdgeFactor(const ShearPlateSize& size, float distance, WoodEdge edge, float tolerance);
 float GetShearPlateEndFactor(const ShearPlateSize& size, float distance, float tolerance);  // of a member in tension
 
-// Of one unit along and across the grain; 0 in a member that is too thin. `faces` of the member have shear plates.
+// What one unit carries along and across the grain; 0 in a member that is too thin. `faces` of the member have shear
+// plates.
 struct ShearPlateValues {
   float P = 0, Q = 0;
 };

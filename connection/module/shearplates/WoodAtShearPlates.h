@@ -7,7 +7,7 @@ float GetShareOfShearPlates(const ShearPlateTask& task, const ShearPlateSize& si
 // Do `count` shear plates in one section leave as much of it as the settings ask?
 bool IsNetSectionAdequate(const ShearPlateTask& task, const ShearPlateSize& size, int count);
 
-// Of rows along the grain. 0 where the section is not adequate.
+// What the wood resists at rows along the grain. 0 where the section is not adequate.
 float GetShearPlateNetTension(const ShearPlateTask& task, const ShearPlateLayout& layout);
 float GetShearPlateRowsShearOut(const ShearPlateTask& task, const ShearPlateLayout& layout);
 float GetShearPlateGroupShearOut(const ShearPlateTask& task, const ShearPlateLayout& layout);

@@ -35,15 +35,15 @@ class IBeamToBeamSloped {
   // In the girder, where there is room: a load that hangs below its middle splits it. TQR table 12.5.1C
   float GetLeastEffectiveDepth() const;
   PlateForces GetPlateForces(PlateRole role) const;
-  // Of the purlin's depth that a side plate may cover: the usual share, then one sixth after the other.
+  // The shares of the purlin's depth that a side plate may cover: the usual one, then one sixth after the other.
   std::vector<float> GetSidePlateHeightShares() const;
 
   // Is there room for the shortest weld of a face plate that reaches so far from the purlin's side?
   bool FitsMinimumLength(float reach) const;
   float GetFacePlateReach(float width, float thickness) const;  // the side plate stands between
-  // Of the fasteners next to a side plate, `lowest` above the purlin's bottom and up: those that a pull off the girder
-  // reaches. The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners are beside
-  // it.
+  // Which of the fasteners next to a side plate a pull off the girder reaches. They stand from `lowest` above the
+  // purlin's bottom up. The weld may run along all of the purlin's depth, and reaches as far beyond it as the fasteners
+  // are beside it.
   PulledRow FindPulled(float lowest, int count, float spacing, float toWeld) const;
   // On a face plate whose row next to the purlin and whose bottom stand so high above the purlin's bottom.
   // `pulloutAbove`: of the side plates' fasteners above that row's middle.
@@ -51,7 +51,7 @@ class IBeamToBeamSloped {
                        float pulloutAbove = 0) const;
   bool PullsFacePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Face) > 0; }
   bool LoadsSidePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Side) > 0; }
-  // Of the gravity load about the girder's face, on each plate of the kind that holds it. kN mm
+  // The moment of the gravity load about the girder's face, on each plate of the kind that holds it. kN mm
   float GetSeatMoment(PlateRole role) const;
   // Greatest width and length of a face plate whose other size is given. `woodDistance`: from the outermost fastener
   // to the girder's edge; `steelDistance`: to the plate's edge.

@@ -182,7 +182,7 @@ class HangerSketcher {
  private:
   double GirderBottom(double x) const { return x * joint_.tangent - joint_.depthBelowPurlin; }
   double GirderTop(double x) const { return GirderBottom(x) + joint_.GetVerticalDepth(); }
-  // Of a steep girder no more is shown than lies near the hanger.
+  // A steep girder is shown only near the hanger.
   double GetShownBeyond() const { return (joint_.tangent > 1 ? 0.4 : 1.5) * joint_.girder.depth; }
   double LowestShown() const { return std::min(faceBottom_, 0.0) - GetShownBeyond(); }
   double HighestShown() const { return std::max({faceTop_, depth_, GirderTop(0)}) + GetShownBeyond(); }
@@ -306,7 +306,7 @@ class HangerSketcher {
           .Draw(face_.thickness, face_.thickness - back);
   }
 
-  // Of the face plates from the purlin's bottom, and of the purlin from the girder's top.
+  // How far the face plates stand from the purlin's bottom, and the purlin from the girder's top.
   DimensionBand DimensionOffsets(double left) const {
     DimensionBand band{ViewSide::Left, left};
     const auto measure = [&](CPoint from, CPoint to, JointQuantity quantity) {

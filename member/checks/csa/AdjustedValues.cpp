@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* LaminationGrade = "No.1/No.2";
 
-// Of species that the lumber lacks, such as one of the user's own, only the weakest is sure to be no stronger.
+// For species that the lumber lacks, such as one of the user's own, only the weakest is sure to be no stronger.
 const SpeciesEntry* FindWeakest(const MaterialEntry& lumber) {
   const SpeciesEntry* weakest = nullptr;
   const DBGrade* least = nullptr;

@@ -52,6 +52,6 @@ class CSACase {
   float StabilityModulus() const;   // the fifth percentile. In a fire the mean counts, when the user chose so
   float CompressionStrength() const;
   float TensionStrength() const;
-  // Of timbers on their wide face: the factor on strength, or on the modulus.
+  // For timbers on their wide face: the factor on strength, or on the modulus.
   float WideFaceFactor(bool ofModulus) const;
 };

@@ -50,7 +50,7 @@ class CSABearing : public BearingCheck {
     return CSABearingSizeFactor(candidate_.PlyWidth(), thickness);
   }
 
-  // Of what is of wood there: the member, the support, or the connection. Steel may stand on any of them.
+  // KD of what is of wood there: the member, the support, or the connection. Steel may stand on any of them.
   LoadDuration DurationAt(int entry, int support) const {
     const DesignBearing& bearing = BearingOf(support);
     if (candidate_.Is(MaterialType::Steel) && !bearing.wood && !bearing.hanger) return {};

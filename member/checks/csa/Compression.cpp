@@ -57,7 +57,7 @@ class Buckling {
   }
 
  private:
-  // Of a panel: that of the solid section with its radius of gyration.
+  // The thickness of the solid section with a panel's radius of gyration.
   float ThicknessOf(const Candidate& candidate) const {
     const float area = GetGrossArea(design_.run.member.service, candidate);
     return area > 0 ? std::sqrt(12 * candidate.section.I / area) : 0;

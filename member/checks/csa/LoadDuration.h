@@ -11,14 +11,14 @@ struct LoadDuration {
   KdFactors::Cell Cell() const { return {factor, longShortRatio}; }
 };
 
-// Of one combination by its effect at one place, as in WAnalysis::EffectsByLoadType. `ownWeight`: the effect of the own
-// weight there, without factors.
+// KD of one combination by its effect at one place, as in WAnalysis::EffectsByLoadType. `ownWeight`: the effect of the
+// own weight there, without factors.
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrNode, float x, float ownWeight);
 // The same for effects that are no part of the analysis, without factors.
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
                              float ownWeight);
-// Of the wood that a member bears on, which may be of steel itself.
+// KD for the wood that a member bears on, which may be of steel itself.
 LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x,
                                    float ownWeight);
 

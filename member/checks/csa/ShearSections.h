@@ -31,6 +31,6 @@ struct CSAShearSection {
 std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const Candidate& candidate, int entry,
                                                     int span, const MemberDesignData& results);
 
-// Of a tapered or pitched joist: the point where the shear comes closest to the resistance there.
+// The point of a tapered or pitched joist where the shear comes closest to the resistance there.
 CSAShearSection CSAFindWeakestShearSection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                            const MemberDesignData& results);

@@ -43,5 +43,5 @@ class SteelTube {
 
 inline constexpr float SteelModulus = 200000;
 
-// Of a beam whose section lists its resistance by unsupported length. 0 beyond the table.
+// Mr of a beam whose section lists it by unsupported length. 0 beyond the table.
 float ResistMomentOfSteelBeam(const DBSection& section, float unsupported);

@@ -175,7 +175,7 @@ class FasteningDesign {
   }
 
   float GetAvailableDepth() const { return candidate_.section.d - connector_.edge - connector_.loadedEdge; }
-  // Of a pattern, in one spacing along the member.
+  // The connectors of a pattern in one spacing along the member.
   float PerSpacing(int rows) const {
     return static_cast<float>(member_.data.staggeredRows && connector_.type != PlyConnector::Bolts ? 2 * rows - 1
                                                                                                    : rows);

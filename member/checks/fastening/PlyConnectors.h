@@ -27,7 +27,7 @@ ChoiceList ConnectorSizeChoices(PlyConnector connector, int selected);
 // In the display's units, where the list of choices has both; entry 0 is "(unknown)", the sizes follow.
 std::string GetBoltSizeText(int entry);
 
-// Of nails, for plies of this thickness.
+// The least length of nails for plies of this thickness.
 float GetRequiredNailLength(float plyThickness, float diameter);
 // Along the member.
 float GetMaxConnectorSpacing(PlyConnector connector);

@@ -59,7 +59,7 @@ class CombinationLoads {
       for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
   }
 
-  // Of the loads on the stretch alone: where one load ends and the next begins, they do not add up.
+  // Only loads on the stretch count: where one ends and the next begins, they do not add up.
   FaceIntensity At(float x, const Stretch& stretch, MemberFace face) const {
     FaceIntensity sum;
     for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_) {

@@ -23,7 +23,8 @@ struct SideLoadWindow {
 // As far as the member is deep on either side of each load.
 std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float depth);
 
-// Of loads per length along the whole member, or with the point loads of a window, each spread over its reach.
+// What the plies pass on of the loads per length along the whole member, or with the point loads of a window, each
+// spread over its reach.
 SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, const Candidate& candidate,
                                  const SideLoadWindow* window = nullptr);
 

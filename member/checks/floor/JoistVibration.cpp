@@ -133,35 +133,41 @@ class FloorModel {
   CompositeJoist joist_;
 };
 
-// The older method: from a table by subfloor, construction of the floor and spacing. NBC A-9.23.4.2.
+// The older method, NBC A-9.23.4.2.(2): constants by the construction of the floor.
+struct ConstantsOfFloor {
+  FloorConstruction construction;
+  float h;                                            // exponent of the depth
+  std::array<float, 3> fOnThinSubfloor, fOnSubfloor;  // up to 12.5 mm, thicker; joists at 300, 400 and 600 mm
+};
+constexpr ConstantsOfFloor FloorTable[] = {
+    {FloorConstruction::Strapping, 0.33f, {0.30f, 0.25f, 0.20f}, {0.36f, 0.30f, 0.24f}},
+    {FloorConstruction::GypsumBoard, 0.33f, {0.30f, 0.25f, 0.20f}, {0.36f, 0.30f, 0.24f}},
+    {FloorConstruction::Bridging, 0.38f, {0.37f, 0.31f, 0.25f}, {0.45f, 0.37f, 0.30f}},
+    {FloorConstruction::StrappingAndBridging, 0.41f, {0.42f, 0.35f, 0.28f}, {0.50f, 0.42f, 0.33f}},
+    {FloorConstruction::FurredCeiling, 0.34f, {0.39f, 0.33f, 0.24f}, {0.42f, 0.36f, 0.27f}},
+    {FloorConstruction::BridgingAndFurredCeiling, 0.37f, {0.49f, 0.44f, 0.38f}, {0.51f, 0.46f, 0.40f}},
+    {FloorConstruction::ConcreteTopping, 0.35f, {0.58f, 0.51f, 0.41f}, {0.62f, 0.56f, 0.47f}}};
+
+const ConstantsOfFloor& FindConstants(FloorConstruction construction) {
+  const auto* found = std::ranges::find(FloorTable, construction, &ConstantsOfFloor::construction);
+  return found != std::end(FloorTable) ? *found : FloorTable[0];
+}
+
+// Span = c e^(f - h ln m), a tenth more in the exponent if the subfloor is glued; c = (0.096 E I)^(1/3), m = d / 184
+// mm.
 float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = run.member.joist->floorData;
-  constexpr float base[2][6][3] = {{{0.30f, 0.25f, 0.20f},
-                                    {0.37f, 0.31f, 0.25f},
-                                    {0.42f, 0.35f, 0.28f},
-                                    {0.39f, 0.33f, 0.24f},
-                                    {0.49f, 0.44f, 0.38f},
-                                    {0.58f, 0.51f, 0.41f}},
-                                   {{0.36f, 0.30f, 0.24f},
-                                    {0.45f, 0.37f, 0.30f},
-                                    {0.50f, 0.42f, 0.33f},
-                                    {0.42f, 0.36f, 0.27f},
-                                    {0.51f, 0.46f, 0.40f},
-                                    {0.62f, 0.56f, 0.47f}}};
-  constexpr float exponents[] = {0.33f, 0.38f, 0.41f, 0.34f, 0.37f, 0.35f};  // of the columns
-  // Gypsum board is as good as strapping.
-  const int construction = std::clamp(static_cast<int>(floor.floorConstruction), 0, 6);
-  const int column = construction == 3 ? 0 : construction > 3 ? construction - 1 : construction;
-  const int row = floor.sheathing.thicknessIndex >= 5 ? 1 : 0;  // 15.5 and 18.5 mm
-  const int spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
+  const ConstantsOfFloor& constants = FindConstants(floor.floorConstruction);
+  const bool isThin = floor.sheathing.thicknessIndex < 5;  // the sixth is 15.5 mm
+  const size_t spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
   const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 
-  const float f = base[row][column][spacing], h = exponents[column], m = candidate.section.d / 184;
-  const float c = std::cbrt(0.096f * candidate.grade.E * candidate.section.I);
+  const float f = (isThin ? constants.fOnThinSubfloor : constants.fOnSubfloor)[spacing], h = constants.h;
+  const float m = candidate.section.d / 184, c = std::cbrt(0.096f * candidate.grade.E * candidate.section.I);
   const float span = c * std::exp(f - h * std::log(m) + (glued ? 0.1f : 0));
   constexpr float shortest = 3050;  // mm, for which this form holds
   if (span >= shortest) return span;
-  constexpr float k = 8.0064f;
+  constexpr float k = 8.0064f;  // ln 3000
   return c * std::exp(k - ((k - f) - h * std::log(c / m) - (glued ? 0.15f : 0)) / (1 - h));
 }
 

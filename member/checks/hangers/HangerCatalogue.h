@@ -60,11 +60,11 @@ class HangerSelection : public std::vector<Hanger> {
 class HangerCatalogue {
  public:
   virtual ~HangerCatalogue() = default;
-  // Those that fit, the cheapest first.
+  // The hangers that fit, the cheapest first.
   virtual std::vector<Hanger> Find(const HangerRequest& request) const = 0;
 };
 
 // The table "Hangers.csv" beside the materials databases; an empty catalogue where there is none.
 std::unique_ptr<HangerCatalogue> ReadHangerTable(const std::string& path);
-// That of the running country's installation.
+// The catalogue that is installed for the running country.
 const HangerCatalogue& GetHangerCatalogue();

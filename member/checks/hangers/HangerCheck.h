@@ -2,7 +2,7 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/hangers/HangerCatalogue.h"
 
-// Of the wood that holds the nails. Glulam and MSR lumber have it by grade; `grade` may be null.
+// The specific gravity of the wood that holds the nails. Glulam and MSR lumber have it by grade; `grade` may be null.
 float GetNailedGravity(MaterialType type, const DBSpecies& species, const DBGrade* grade);
 
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,

@@ -14,7 +14,7 @@ using namespace JoistUnits;
 
 constexpr float BothSpans = 1.7f;  // what an interior support carries, of one half of it
 
-// Of one ply: d D sqrt(Lb) + e in pounds, with the depth D and the length Lb in inches.
+// One ply resists d D sqrt(Lb) + e pounds, with the depth D and the length Lb in inches.
 float GetFormulaResistance(const Candidate& candidate, const JoistSeat& seat) {
   struct Constants {
     float d, e;
@@ -27,7 +27,7 @@ float GetFormulaResistance(const Candidate& candidate, const JoistSeat& seat) {
   return Pounds(d * candidate.section.d / Inches(1) * std::sqrt(length) + e) * (inside ? BothSpans : 1);
 }
 
-// Of one ply: the wood beyond the last pin holds it. Between the listed distances; nothing below the first.
+// The wood of one ply beyond its last pin holds the joist. Between the listed distances; nothing below the first.
 float GetEndPinResistance(const DBGrade& grade, float distance) {
   const auto& distances = grade.pinDistance;
   const auto& capacities = grade.pinCapacity;
@@ -40,7 +40,7 @@ float GetEndPinResistance(const DBGrade& grade, float distance) {
   return capacities[i - 1];
 }
 
-// Of all plies: the pins of both spans, or the chord across its grain.
+// All plies resist by the pins of both spans, or by the chord across its grain.
 float GetInteriorPinResistance(const Candidate& candidate, float length) {
   constexpr float acrossGrain = 415, areaFactor = 1.07f;           // psi; Cb
   const float width = candidate.section.chordBearing / Pounds(1);  // inches, which the files hold as a force

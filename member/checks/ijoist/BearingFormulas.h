@@ -9,7 +9,7 @@ struct JoistSeat {
   float pinToEndDistance = 0;  // pinned trusses
 };
 
-// Of all plies; 0 below the least length, and no more above the greatest.
+// What all plies resist: 0 below the least length, and no more above the greatest.
 float GetResistanceByFormula(const Candidate& candidate, const JoistSeat& seat);
 
 // The first of the half inches from the least length on that carries the force, or beyond which none carries more.

@@ -23,7 +23,7 @@ struct SeriesBearing {
 };
 constexpr SeriesBearing SeriesBearings[] = {{BearingPlace::Interior, JoistSeries::Plain, 0, false, 3168, 3485}};
 
-// Of one ply, by BearingLimit; 0 not listed.
+// What one ply resists, by BearingLimit; 0 not listed.
 std::array<float, 3> GetBearingResistances(const Candidate& candidate, BearingPlace place, bool stiffeners) {
   if (BearsBySeries()) {
     const auto found = FindSeriesBearing(candidate.grade, candidate.section.d, place, stiffeners);

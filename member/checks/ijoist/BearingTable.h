@@ -26,7 +26,7 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 // The bearing lengths between which the product is listed.
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit);
 
-// Of all plies; 0 below the least length, and no more above the greatest.
+// What all plies resist: 0 below the least length, and no more above the greatest.
 float GetBearingResistance(const Candidate& candidate, BearingPlace place, float length, bool stiffeners);
 
 // Between the least and the greatest length, whatever the force.
@@ -36,5 +36,6 @@ inline BearingPlace PlaceOf(const DesignedMember& member, int support) {
   return member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior;
 }
 
-// Of a support beside a cantilever no longer than half the depth: 0 at the end of the member itself, 1 at that length.
+// Where a support beside a cantilever no longer than half the depth stands between an end support and an interior one:
+// 0 at the end of the member itself, 1 at that length.
 std::optional<float> GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);

@@ -7,9 +7,9 @@
 // the first; none where it is shallower than that.
 std::optional<int> GetDepthIndex(float depth, bool longList);
 
-// Of the maker whose grades are named by two characters, and a third for the heavier series.
+// The series of the maker whose grades are named by two characters, and a third for the heavier series.
 enum class JoistSeries : int { None = -1, Plain = 0, H = 1, U = 2 };
 JoistSeries GetSeriesIndex(std::string_view gradeName);
 
-// That its maker allows side by side. `materialPlies`: see DBMaterial::multiPly.
+// How many joists the maker allows side by side. `materialPlies`: see DBMaterial::multiPly.
 int GetMostJoistPlies(int materialPlies, std::string_view gradeName, bool header);

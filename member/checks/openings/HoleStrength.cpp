@@ -23,7 +23,7 @@ float ResistanceOf(const ChaseLine& line, const DesignedHole& chase) {
   return ToInternalForce(line.pounds - line.perInch * InInches(chase.length), Imperial, Scale::Pound);
 }
 
-// Of each ply, and it follows the duration of the load.
+// What a chase leaves of each ply's shear resistance, which follows the duration of the load.
 float PartBesidePemroseChase(const Candidate& joist, const DesignedHole& chase) {
   constexpr ChaseLine us[] = {LightChase, UsualChase, HeavyChase};
   constexpr ChaseLine canada[] = {{473.3f, 13.4f}, {677.7f, 18.2f}, {812.9f, 18.9f}};

@@ -10,7 +10,7 @@ class WMember;
 std::optional<float> GetShearReductionFactor(const HoleSite& site, const Candidate& candidate, const DesignedHole& hole,
                                              float listedFactor = 1);
 
-// Of the two chords beside an opening, about their common axis, to the top or the bottom face.
+// The section modulus of the two chords beside an opening, about their common axis, to the top or the bottom face.
 float GetHoleSectionModulus(const HoleSite& site, float width, const DesignedHole& hole, bool top);
 
 // Tension across the grain at the corner of an opening, DIN 1052:2008-12, 11.3: the force, and the area that holds it.

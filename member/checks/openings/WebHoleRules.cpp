@@ -26,7 +26,7 @@ struct Trial {
   bool HasDepth() const { return site.depth > 0; }
   float DepthOrLargest() const { return HasDepth() ? site.depth : Inches(24); }
 
-  // Of a joist of this depth, with so many millimetres left at each flange.
+  // The height that a joist of this depth offers, with so many millimetres left at each flange.
   float ClearWeb(float depth, float clearance) const {
     return depth - 2 * (site.flange > 0 ? site.flange : Millimetres(38)) - 2 * Millimetres(clearance);
   }
@@ -84,10 +84,92 @@ struct Trial {
 using T = const Trial&;
 using Other = const DesignedHole&;
 
+// The sentences of the string table that refuse a hole, by what they say.
+enum HoleText : int {
+  // Several makers.
+  WithinEndOrOffJoist = 560,
+  OffBeam = 1498,
+  WithinTwoSizesOfHole = 605,
+  HoleTooLarge = 606,
+  ChaseTooHigh = 607,
+  TooNearPointLoad = 608,
+  TooLargeInCantilever = 609,
+  // The standard edition.
+  RoundHoleTooHigh = 1786,
+  HigherThanShareOfRoundHole = 1788,
+  LongerThanShareOfRoundHole = 1793,
+  OffJoist = 1785,
+  WithinSixInchesOfSupport = 1775,
+  WithinTwoLargerHoles = 1773,
+  FourthLargestHole = 1787,
+  // Tarnfeld.
+  HigherThanTwelveInches = 561,
+  TooHighForWeb = 566,
+  LongerThanListed = 562,
+  WithinOneOrTwoFeetOfSupport = 559,
+  WithinTwoWidthsOfHole = 556,
+  // Drumlett.
+  HigherThanLargestWeb = 581,
+  LeavesNoQuarterInch = 585,
+  LongerThanHalfAgainItsHeight = 580,
+  OffItsJoist = 582,
+  WithinOneFootOfSupport = 515,
+  OnOverhang = 584,
+  WithinFiveWidthsOfHole = 307,
+  // Pemrose I-joists.
+  ChaseTooLongForSeries = 1345,
+  WithinSixInchesOfSupportEdge = 599,
+  FourthInSpan = 598,
+  // Morvik.
+  HigherThanWeb = 612,
+  TooLongForItsHeight = 613,
+  InCantilever = 614,
+  WithinTwelveInchesOfSupport = 611,
+  WithinDepthOfHole = 615,
+  // Zelterra.
+  ChaseTooLong = 216,
+  ChaseOffCentre = 217,
+  OverBearing = 215,
+  WithinThreeDiametersOfSupport = 618,
+  // Ostrevin.
+  LeavesNoHalfInchOfDepth = 4653,
+  WithinInchAndHalfOfFlange = 4652,
+  WithinNineInchesOfReaction = 4651,
+  WithinTwoHeightsOfHole = 4650,
+  // Pemrose glulam joists.
+  HigherThanThirdOfDepth = 1218,
+  LongerThanThreeHeights = 1219,
+  WithinEightLengthsOfSupport = 1240,
+  WithinEightLengthsOfHole = 1217,
+  MoreThanOneInFiveFeet = 1442,
+  // Pemrose glulam beams.
+  OutsideBeamFace = 1569,
+  LeavesTooLittleBeside = 1463,
+  LongerThanShareOfDepth = 1464,
+  HigherThanShareOfDepth = 1465,
+  WithinHalfDepthOfReaction = 1468,
+  WithinDepthOfBeamEnd = 1469,
+  TooNearOpening = 1466,
+  WithinHalfDepthOfPointLoad = 1467,
+  // Industrial glulam.
+  LargerThanTwoThirdsOfDepth = 1642,
+  LeavesTooFewLaminationsBeside = 1641,
+  OpeningInCantilever = 1648,
+  OpeningWithinSixInchesOfSupport = 1643,
+  OpeningWithinTwoSizes = 1644,
+  TooManyOpenings = 1645,
+  NearHeavyLoad = 1646,
+  NearHeavyLoadMetric = 1652,
+  NearNotch = 1647,
+  NearNotchMetric = 1651,
+  // A maker whose rules the program does not have.
+  NoRules = 7290,
+};
+
 struct HoleRule {
-  int text;
+  HoleText text;
   bool (*isBroken)(T);
-  int metricText = 0;  // where it has one
+  HoleText metricText = text;
 };
 
 // --- what several makers ask ---
@@ -132,13 +214,15 @@ bool IsFourthOfLargestSize(T t) {
 }
 
 constexpr HoleRule Standard[] = {
-    {1786, [](T t) { return t.hole.IsRound() && t.IsHigherThanWeb(EighthInch); }},
-    {1788, [](T t) { return t.HasDepth() && Exceeds(t.hole.height, std::max(LargestHole(t), t.hole.length)); }},
-    {1793, [](T t) { return t.HasDepth() && !t.hole.IsRound() && t.IsLongerThan(LargestHole(t)); }},
-    {1785, IsOffMember},
-    {1775, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
-    {1773, IsWithinTwiceTheLarger},
-    {1787, IsFourthOfLargestSize}};
+    {RoundHoleTooHigh, [](T t) { return t.hole.IsRound() && t.IsHigherThanWeb(EighthInch); }},
+    {HigherThanShareOfRoundHole,
+     [](T t) { return t.HasDepth() && Exceeds(t.hole.height, std::max(LargestHole(t), t.hole.length)); }},
+    {LongerThanShareOfRoundHole,
+     [](T t) { return t.HasDepth() && !t.hole.IsRound() && t.IsLongerThan(LargestHole(t)); }},
+    {OffJoist, IsOffMember},
+    {WithinSixInchesOfSupport, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
+    {WithinTwoLargerHoles, IsWithinTwiceTheLarger},
+    {FourthLargestHole, IsFourthOfLargestSize}};
 
 // --- Tarnfeld ---
 
@@ -152,16 +236,16 @@ float SupportDistanceOfTarnfeld(T t) {
 }
 
 constexpr HoleRule Tarnfeld[] = {
-    {561, [](T t) { return Exceeds(t.hole.height, Inches(12)); }},
-    {566,
+    {HigherThanTwelveInches, [](T t) { return Exceeds(t.hole.height, Inches(12)); }},
+    {TooHighForWeb,
      [](T t) {
        return t.IsHigherThanWeb(OfShape(t.hole, {QuarterInch, QuarterInch, HalfInch}));
      }},
-    {562, [](T t) { return t.IsLongerThan(LongestOfTarnfeld(t)); }},
-    {560,
+    {LongerThanListed, [](T t) { return t.IsLongerThan(LongestOfTarnfeld(t)); }},
+    {WithinEndOrOffJoist,
      [](T t) { return t.IsCentreNearEnd(SupportDistanceOfTarnfeld(t) + (t.hole.IsRound() ? 0 : t.hole.length / 2)); }},
-    {559, [](T t) { return t.IsNearSupportFace(SupportDistanceOfTarnfeld(t)); }},
-    {556, [](T t) { return t.IsNearHole(TwiceTheLonger); }}};
+    {WithinOneOrTwoFeetOfSupport, [](T t) { return t.IsNearSupportFace(SupportDistanceOfTarnfeld(t)); }},
+    {WithinTwoWidthsOfHole, [](T t) { return t.IsNearHole(TwiceTheLonger); }}};
 
 // --- Drumlett ---
 
@@ -169,13 +253,14 @@ float GapOfDrumlett(T t, Other other) {
   return (t.hole.IsRound() && other.IsRound() ? 2.5f : 5) * std::max(t.hole.length, other.length);
 }
 
-constexpr HoleRule Drumlett[] = {{581, [](T t) { return Exceeds(t.hole.height, t.ClearWeb(Inches(18), QuarterInch)); }},
-                                 {585, [](T t) { return t.IsHigherThanWeb(QuarterInch); }},
-                                 {580, IsLongerThanHalfAgainItsHeight},
-                                 {582, IsOffMember},
-                                 {515, [](T t) { return t.IsNearSupportFace(Inches(12)); }},
-                                 {584, [](T t) { return t.IsInCantilever(); }},
-                                 {307, [](T t) { return t.IsNearHole(GapOfDrumlett); }}};
+constexpr HoleRule Drumlett[] = {
+    {HigherThanLargestWeb, [](T t) { return Exceeds(t.hole.height, t.ClearWeb(Inches(18), QuarterInch)); }},
+    {LeavesNoQuarterInch, [](T t) { return t.IsHigherThanWeb(QuarterInch); }},
+    {LongerThanHalfAgainItsHeight, IsLongerThanHalfAgainItsHeight},
+    {OffItsJoist, IsOffMember},
+    {WithinOneFootOfSupport, [](T t) { return t.IsNearSupportFace(Inches(12)); }},
+    {OnOverhang, [](T t) { return t.IsInCantilever(); }},
+    {WithinFiveWidthsOfHole, [](T t) { return t.IsNearHole(GapOfDrumlett); }}};
 
 // --- Pemrose I-joists ---
 
@@ -186,15 +271,16 @@ bool IsChaseTooLongForPemrose(T t) {
   return t.hole.IsChase() && Exceeds(t.hole.length, Inches(series == 0 ? 12 : series >= 1 && series <= 3 ? 20 : 24));
 }
 
-constexpr HoleRule Pemrose[] = {{607, IsChaseHigherThanWeb},
-                                {1345, IsChaseTooLongForPemrose},
-                                {606, IsTooLargeForAHole},
-                                {609, IsLargeInCantilever},
-                                {1498, IsOffMember},
-                                {599, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
-                                {605, IsWithinTwiceTheLarger},
-                                {598, [](T t) { return t.CountOthersInSpan() >= 3; }},
-                                {608, [](T t) { return t.IsNearPointLoad(GetPointLoadClearance(t.site.rules)); }}};
+constexpr HoleRule Pemrose[] = {
+    {ChaseTooHigh, IsChaseHigherThanWeb},
+    {ChaseTooLongForSeries, IsChaseTooLongForPemrose},
+    {HoleTooLarge, IsTooLargeForAHole},
+    {TooLargeInCantilever, IsLargeInCantilever},
+    {OffBeam, IsOffMember},
+    {WithinSixInchesOfSupportEdge, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
+    {WithinTwoSizesOfHole, IsWithinTwiceTheLarger},
+    {FourthInSpan, [](T t) { return t.CountOthersInSpan() >= 3; }},
+    {TooNearPointLoad, [](T t) { return t.IsNearPointLoad(GetPointLoadClearance(t.site.rules)); }}};
 
 // --- Morvik: a window takes the whole web, and may stand beside a support ---
 
@@ -203,12 +289,13 @@ float GapOfMorvik(T t, Other other) {
   return std::max(TwiceTheLonger(t, other), t.site.depth);
 }
 
-constexpr HoleRule Morvik[] = {{612, [](T t) { return !t.hole.IsWindow() && t.IsHigherThanWeb(QuarterInch); }},
-                               {613, IsLongerThanHalfAgainItsHeight},
-                               {614, [](T t) { return !t.hole.IsWindow() && t.IsInCantilever(); }},
-                               {560, IsOffMember},
-                               {611, [](T t) { return t.IsNearSupportFace(t.hole.IsWindow() ? 0 : Inches(12)); }},
-                               {615, [](T t) { return t.IsNearHole(GapOfMorvik); }}};
+constexpr HoleRule Morvik[] = {
+    {HigherThanWeb, [](T t) { return !t.hole.IsWindow() && t.IsHigherThanWeb(QuarterInch); }},
+    {TooLongForItsHeight, IsLongerThanHalfAgainItsHeight},
+    {InCantilever, [](T t) { return !t.hole.IsWindow() && t.IsInCantilever(); }},
+    {WithinEndOrOffJoist, IsOffMember},
+    {WithinTwelveInchesOfSupport, [](T t) { return t.IsNearSupportFace(t.hole.IsWindow() ? 0 : Inches(12)); }},
+    {WithinDepthOfHole, [](T t) { return t.IsNearHole(GapOfMorvik); }}};
 
 // --- Zelterra ---
 
@@ -225,15 +312,16 @@ bool IsDrilled(T t) {
 }
 
 constexpr HoleRule Zelterra[] = {
-    {607, IsChaseHigherThanWeb},
-    {216, IsChaseTooLongForZelterra},
-    {606, IsTooLargeForAHole},
-    {217, IsChaseOffCentre},
-    {609, IsLargeInCantilever},
-    {560, IsOffMember},
-    {215, [](T t) { return IsDrilled(t) && t.IsNearSupportFace(0); }},
-    {618, [](T t) { return !IsDrilled(t) && t.IsNearSupportFace(std::min(Inches(12), 3 * t.hole.length)); }},
-    {605, IsWithinTwiceTheLarger}};
+    {ChaseTooHigh, IsChaseHigherThanWeb},
+    {ChaseTooLong, IsChaseTooLongForZelterra},
+    {HoleTooLarge, IsTooLargeForAHole},
+    {ChaseOffCentre, IsChaseOffCentre},
+    {TooLargeInCantilever, IsLargeInCantilever},
+    {WithinEndOrOffJoist, IsOffMember},
+    {OverBearing, [](T t) { return IsDrilled(t) && t.IsNearSupportFace(0); }},
+    {WithinThreeDiametersOfSupport,
+     [](T t) { return !IsDrilled(t) && t.IsNearSupportFace(std::min(Inches(12), 3 * t.hole.length)); }},
+    {WithinTwoSizesOfHole, IsWithinTwiceTheLarger}};
 
 // --- Ostrevin: a hole is as large as its longer side ---
 
@@ -246,11 +334,13 @@ float GapOfOstrevin(T t, Other other) {
 }
 
 constexpr HoleRule Ostrevin[] = {
-    {4653, LeavesNoEffectiveDepth},
-    {4652, [](T t) { return t.HasDepth() && Exceeds(t.hole.Longest(), t.ClearWeb(t.site.depth, 38.1f)); }},
-    {560, IsOffMember},
-    {4651, [](T t) { return t.IsNearReaction(Inches(9) - (t.hole.IsRound() ? t.hole.length / 2 : 0)); }},
-    {4650, [](T t) { return t.IsNearHole(GapOfOstrevin); }}};
+    {LeavesNoHalfInchOfDepth, LeavesNoEffectiveDepth},
+    {WithinInchAndHalfOfFlange,
+     [](T t) { return t.HasDepth() && Exceeds(t.hole.Longest(), t.ClearWeb(t.site.depth, 38.1f)); }},
+    {WithinEndOrOffJoist, IsOffMember},
+    {WithinNineInchesOfReaction,
+     [](T t) { return t.IsNearReaction(Inches(9) - (t.hole.IsRound() ? t.hole.length / 2 : 0)); }},
+    {WithinTwoHeightsOfHole, [](T t) { return t.IsNearHole(GapOfOstrevin); }}};
 
 // --- Pemrose glulam joists ---
 
@@ -264,13 +354,13 @@ bool IsMoreThanOneInFiveFeet(T t) {
 }
 
 constexpr HoleRule GlulamJoist[] = {
-    {1218, [](T t) { return Exceeds(t.hole.height, t.DepthOrLargest() / 3); }},
-    {1219, [](T t) { return t.IsLongerThan(3 * t.hole.height); }},
-    {1498, IsOffMember},
-    {1240, [](T t) { return t.IsNearSupportFace(SizesApart * t.hole.Longest()); }},
-    {1217, [](T t) { return t.IsNearHole(GapInGlulamJoists); }},
-    {1442, IsMoreThanOneInFiveFeet},
-    {608, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad) + SizesApart * t.hole.Longest()); }}};
+    {HigherThanThirdOfDepth, [](T t) { return Exceeds(t.hole.height, t.DepthOrLargest() / 3); }},
+    {LongerThanThreeHeights, [](T t) { return t.IsLongerThan(3 * t.hole.height); }},
+    {OffBeam, IsOffMember},
+    {WithinEightLengthsOfSupport, [](T t) { return t.IsNearSupportFace(SizesApart * t.hole.Longest()); }},
+    {WithinEightLengthsOfHole, [](T t) { return t.IsNearHole(GapInGlulamJoists); }},
+    {MoreThanOneInFiveFeet, IsMoreThanOneInFiveFeet},
+    {TooNearPointLoad, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad) + SizesApart * t.hole.Longest()); }}};
 
 // --- Pemrose glulam beams, after DIN 1052:2008-12, 11.3: holes up to 50 mm are free of most rules ---
 
@@ -293,15 +383,17 @@ float GapInBeams(T t, Other other) {
 }
 
 constexpr HoleRule GlulamBeam[] = {
-    {1569, [](T t) { return IsShort(t) && t.LeavesLessThan(0); }},
-    {1463, [](T t) { return !IsShort(t) && t.LeavesLessThan(0.35f * t.site.depth); }},
-    {1464, [](T t) { return !IsShort(t) && !t.hole.IsRound() && t.IsLongerThan(0.4f * t.DepthOrLargest()); }},
-    {1465, IsTooHighForABeam},
-    {1498, IsOffMember},
-    {1468, [](T t) { return t.IsNearReaction(IsShort(t) ? 0 : t.site.depth / 2); }},
-    {1469, IsNearBeamEnd},
-    {1466, [](T t) { return t.IsNearHole(GapInBeams); }},
-    {1467, [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // from the centre
+    {OutsideBeamFace, [](T t) { return IsShort(t) && t.LeavesLessThan(0); }},
+    {LeavesTooLittleBeside, [](T t) { return !IsShort(t) && t.LeavesLessThan(0.35f * t.site.depth); }},
+    {LongerThanShareOfDepth,
+     [](T t) { return !IsShort(t) && !t.hole.IsRound() && t.IsLongerThan(0.4f * t.DepthOrLargest()); }},
+    {HigherThanShareOfDepth, IsTooHighForABeam},
+    {OffBeam, IsOffMember},
+    {WithinHalfDepthOfReaction, [](T t) { return t.IsNearReaction(IsShort(t) ? 0 : t.site.depth / 2); }},
+    {WithinDepthOfBeamEnd, IsNearBeamEnd},
+    {TooNearOpening, [](T t) { return t.IsNearHole(GapInBeams); }},
+    {WithinHalfDepthOfPointLoad,
+     [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // from the centre
 
 // --- industrial glulam, after APA V700 ---
 
@@ -321,17 +413,16 @@ bool IsNearNotch(T t) {
 }
 
 constexpr HoleRule IndustrialGlulam[] = {
-    {1642, [](T t) { return Exceeds(t.hole.Longest(), std::max(2 * t.DepthOrLargest() / 3, Inches(16))); }},
-    {1641, LeavesTooFewLaminations},
-    {1648, [](T t) { return t.IsInCantilever(); }},
-    {1498, IsOffMember},
-    {1643, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
-    {1644, IsWithinTwiceTheLarger},
-    {1645, IsOneTooMany},
-    {1646, IsNearHeavyLoad, 1652},
-    {1647, IsNearNotch, 1651}};
-
-constexpr int NoRulesText = 7290;
+    {LargerThanTwoThirdsOfDepth,
+     [](T t) { return Exceeds(t.hole.Longest(), std::max(2 * t.DepthOrLargest() / 3, Inches(16))); }},
+    {LeavesTooFewLaminationsBeside, LeavesTooFewLaminations},
+    {OpeningInCantilever, [](T t) { return t.IsInCantilever(); }},
+    {OffBeam, IsOffMember},
+    {OpeningWithinSixInchesOfSupport, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
+    {OpeningWithinTwoSizes, IsWithinTwiceTheLarger},
+    {TooManyOpenings, IsOneTooMany},
+    {NearHeavyLoad, IsNearHeavyLoad, NearHeavyLoadMetric},
+    {NearNotch, IsNearNotch, NearNotchMetric}};
 
 struct RuleBook {
   HoleRuleSet set;
@@ -353,10 +444,10 @@ float GetPointLoadClearance(HoleRuleSet rules) {
 int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,
                  const HoleOptions& options) {
   const auto book = std::ranges::find(RuleBooks, site.rules, &RuleBook::set);
-  if (book == std::end(RuleBooks)) return NoRulesText;
+  if (book == std::end(RuleBooks)) return NoRules;
   if (site.uniformLoads && IsSmallOpening(site, hole, others)) return 0;
   const Trial trial{site, hole, others, options};
   for (const HoleRule& rule : book->rules)
-    if (rule.isBroken(trial)) return IsMetric() && rule.metricText ? rule.metricText : rule.text;
+    if (rule.isBroken(trial)) return IsMetric() ? rule.metricText : rule.text;
   return 0;
 }

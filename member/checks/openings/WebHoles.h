@@ -31,11 +31,11 @@ inline bool HasLargeWebHole(const WMember& member) {
 }
 // A small hole in a zone of low stress, which is allowed under uniform loads whatever the other rules say.
 bool IsSmallOpening(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others);
-// Of industrial glulam: all of them, and at most one in 5 ft. Others soften it.
+// Whether all openings of industrial glulam are small, and at most one stands in 5 ft. Others soften the beam.
 bool AreOpeningsSmall(const HoleSite& site, const std::vector<DesignedHole>& holes);
 bool AreOpeningsSmall(const WMember& member);
 
-// That the edge of an opening in an I-joist keeps from point loads; 0 where the maker asks for none.
+// The distance that the edge of an opening in an I-joist keeps from point loads; 0 where the maker asks for none.
 float GetPointLoadClearance(HoleRuleSet rules);
 
 struct HoleOptions {

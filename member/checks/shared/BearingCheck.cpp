@@ -127,8 +127,8 @@ float BearingCheck::FindLength(float needed, float length, GetFactor&& getFactor
   return length;
 }
 
-// Of the combinations that the wood beside the bearing does not help, however short that is, the one that asks most;
-// none where it cannot govern.
+// The worst combination among those that the wood beside the bearing does not help, however short the bearing is; none
+// where it cannot govern.
 BearingCheck::Side BearingCheck::FindUnhelped(int support, std::vector<Side> sides, float width) const {
   const float needed = std::ranges::max(sides, {}, &Side::demand).demand / width;
   const float given = BearingOf(support).givenLength, reduced = ReducedBearingLength(needed);
@@ -276,7 +276,7 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
     result.lengthGovernedBy = BearingGovernedBy::GivenLength;
 }
 
-// Of a connection, which is designed elsewhere, or a footing.
+// Connections, which are designed elsewhere, and footings have a reaction alone.
 bool BearingCheck::RecordReaction(int i) {
   Side reaction;
   ForEachForce(i, false, [&](int entry, float force) { reaction.Raise(force, 1, entry); });

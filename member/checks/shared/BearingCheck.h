@@ -21,12 +21,12 @@ class BearingCheck {
   virtual std::optional<Candidate> FitWood(int support, float width) const;
   // The wood beside a bearing of that length helps the member.
   virtual bool IsHelped(int support, int entry, float length) const;
-  // Of the wood under the member: what the size of the bearing adds to its strength.
+  // What the size of the bearing adds to the strength of the wood under the member.
   virtual float SupportAreaFactor(int support, float width) const;
   virtual float SupportLengthFactor(int support, float length) const;
   // The same for the bearing as it was chosen: by its side across the grain of the support.
   float SupportSizeFactor(int support, const BearingResults::Support& result) const;
-  // Of a connection whose capacities were entered.
+  // The capacity of a connection that was entered with it.
   virtual float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const;
   virtual int SizeColumnOf(const Candidate&) const { return 0; }
 

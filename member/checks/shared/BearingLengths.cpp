@@ -90,7 +90,7 @@ float CompressionPerpOfSupport(const DesignBearing& bearing) {
   return plate ? std::min(onEdge, CompressionPerpValue(*bearing.wood, 90, false)) : onEdge;
 }
 
-// Of a panel's edge the layers along it alone: five of nine in the thickest one.
+// Only the layers along a panel's edge bear: five of nine in the thickest one.
 float CompressionOnEndOfSupport(const Candidate& wood) {
   return wood.grade.Fc * (wood.Is(MaterialType::CLT) ? 5 / 9.0f : 1);
 }

@@ -14,7 +14,7 @@ float CompressionPerpValue(const Candidate& candidate, float orientationAngle, b
 float CompressionPerpOfSupport(const DesignBearing& bearing);  // that has wood
 float CompressionOnEndOfSupport(const Candidate& wood);
 
-// Of the point loads that stand on a support, with the factors of the combination.
+// The sum of the point loads that stand on a support, with the factors of the combination.
 float GetLoadOnSupport(const DesignRun& run, int entry, int support);
 bool TakesWideSquashBlocks(float bearingLength);  // of 2x6, not of 2x4
 

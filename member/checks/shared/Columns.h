@@ -10,7 +10,7 @@ ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
 ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);  // without Ke
 // A wall of glulam is a section on its side: its thickness is b, and the braces of the wall are those across it.
 bool IsGlulamWall(const ServiceConditions& service);
-// Of cross-laminated timber across its layers. For a column the longer of the two counts.
+// The length over which cross-laminated timber buckles across its layers. For a column the longer of the two counts.
 float GetPanelBucklingLength(const DesignedMember& member, int span);
 
 // The part of a moment at the top of a column that acts at a part of its height.

@@ -79,7 +79,7 @@ void Record(const DesignRun& run, const Place& at, const Deflections& deflection
   results.absoluteGoverns = ratios.absolute;
 }
 
-// Of a cantilever that the user leaves without limits: the largest values, to be shown.
+// The user leaves cantilevers without limits: their largest values are shown.
 void RecordIgnoredCantilever(const DesignRun& run, const Candidate& candidate, int entry, int span,
                              const DeflectionRule& rule, DeflectionResults& results) {
   results.cantileverIgnored = true;

@@ -22,8 +22,8 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
 float ShearDeflectionFactor(float EI, float GA, float length, float k);
 // GA of a product whose shear counts, else 0.
 float GetShearStiffness(const Candidate& candidate);
-// Of a candidate with that EI. 1 where the analysis or the modulus has the shear in it.
+// By how much shear enlarges the deflection of a candidate with that EI. 1 where the analysis or the modulus has it.
 float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI);
 
-// Of a member turned about its axis: each axis takes its part of the load, and the deflections add up at a right angle.
+// A member turned about its axis: each axis takes its part of the load, and the deflections add up at a right angle.
 float GetStiffnessOfTurned(float strong, float weak, float degrees);

@@ -8,7 +8,7 @@ struct MomentPlace {
   MomentLocation location = MomentLocation::LeftEnd;
 };
 
-// Of the largest moment: what an end without moment is left with.
+// The share of the largest moment that rounding leaves at an end without moment.
 inline constexpr float MomentRounding = 1e-5f;
 
 // Both ends, the largest moment between each two places without moment, own weight included, and the inner ends of

@@ -25,7 +25,7 @@ float GetNetShearArea(const Candidate& candidate, const FasteningResults& fasten
   return candidate.section.b * std::max(0.0f, candidate.section.d - holes * fastening.diameter);
 }
 
-// Of what a notch of that depth leaves, counted from the face that is cut: the holes leave strips.
+// The section modulus of what a notch leaves, counted from the face that is cut. The bolt holes leave strips.
 static double ModulusBetweenHoles(const Candidate& candidate, const FasteningResults& fastening, int holes, float notch,
                                   bool fromTop) {
   const double d = candidate.section.d, hole = fastening.diameter;

@@ -18,7 +18,7 @@ constexpr float Tiny = 0.00001f, LengthRounding = 0.001f;
 // Codes of the error list.
 enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
 
-// Of a support that is longer than the member needs, no more has to lie in the seat.
+// No more than the member needs has to lie in the seat, however long the support is.
 float BearingInSeat(const BearingResults::Support& at) {
   return std::min(at.length, at.requiredLength);
 }

@@ -6,7 +6,8 @@ int GetFirstSupportNumber(const DesignedMember& member);
 
 // Whether the support is lifted, own weight included: loads near it then do not press the member together.
 bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support);
-// Of the depth at a connection, what lies beyond its fasteners on the side that they press the member away from.
+// The part of the depth at a connection that lies beyond its fasteners, on the side that they press the member away
+// from.
 float GetDepthBeyondFasteners(const DesignRun& run, const Candidate& candidate, int entry, int support);
 // Whether the notch of a support lies on the face that is in tension there under one combination.
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);

@@ -4,7 +4,7 @@
 
 // Panels are designed by a strip one foot or one metre wide.
 float StripWidth();
-// Of a glulam panel the laminations stand side by side: the strip takes the place of the depth.
+// The laminations of a glulam panel stand side by side: the strip's width takes the place of the depth.
 float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate);
 // Cross-laminated: of the layers along the member, as the preparation of the candidate left it.
 float GetGrossArea(const ServiceConditions& service, const Candidate& candidate);
@@ -25,7 +25,7 @@ float GetNotchedDimension(const ServiceConditions& service, const Candidate& can
 // Against bending about an axis; a notch takes its depth off.
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth = 0);
-// Of the bare section.
+// The inertia of the bare section.
 float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate);
 
 // Glulam: the widest piece of a lamination, as it was built.

@@ -19,15 +19,14 @@ constexpr float SmallestTimber = 4.5f;  // in, dressed
 class CharredBearing {
  public:
   CharredBearing(const DesignRun& run, const DBSection& section, int support, float memberWidth)
-      : fire_(run.member.fire), hours_(fire_.minutes / 60) {
+      : fire_(run.member.fire), hours_(fire_.minutes / 60), depth_(DepthAfter(hours_)) {
     const DesignBearing& bearing = run.member.supports[support].bearing;
     if (fire_.method != FireMethod::ResidualSection) return;
     bool bottom = fire_.IsExposed(FireSide::Bottom), top = fire_.IsExposed(FireSide::Top);
     bool right = fire_.IsExposed(FireSide::Right), left = fire_.IsExposed(FireSide::Left);
-    const float depth = DepthAfter(hours_);
     if (run.member.service.IsVertical()) {
-      lengthLost_ = depth * (bottom + top);
-      widthLost_ = depth * (right + left);
+      lengthLost_ = GetLostOnSides(bottom, top);
+      widthLost_ = GetLostOnSides(right, left);
       if (bearing.widthAlongGrain && !IsGlulamWall(run.member.service)) std::swap(lengthLost_, widthLost_);
       return;
     }
@@ -36,35 +35,44 @@ class CharredBearing {
       std::tie(bottom, right, left) = std::tuple(right || left, bottom, top);
     else if (section.b > section.d && bottom && top && right != left)
       right = left = true;  // three sides of a wide beam, known by their number: it is the top that does not burn
+    // Fire from below reaches the bearing from each span beside it.
     const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;
-    lengthLost_ = bottom ? depth * (atEnd && !endExposed ? 1 : 2) : endExposed ? depth : 0;
-
-    // Wood that stands out beside the support shields the bearing until it is gone.
-    const float overhang = bearing.width > 0 ? std::max(0.0f, memberWidth - bearing.width) : 0;
-    const bool central =
-        BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
-    if (overhang > 0 && bottom && central) {
-      widthLost_ = 2 * depth;  // fire stands around the support itself
-    } else {
-      const float shielded = overhang > 0 && !bottom ? std::pow(overhang / (central ? 3.6f : 1.8f), 1.23f) : 0;
-      const float later = DepthAfter(hours_ - shielded);
-      // Beside a wall or a beam the member may stand out on one side only: the other side, or the only one, is not
-      // shielded.
-      widthLost_ = central ? later * (right + left) : right && left ? depth + later : right || left ? depth : 0;
-    }
+    lengthLost_ = GetLostOnSides(bottom, endExposed || (bottom && !atEnd));
+    widthLost_ = FindWidthLost(bearing, memberWidth, bottom, right, left);
   }
 
   bool IsCharred() const { return lengthLost_ > 0 || widthLost_ > 0; }
   float Length(float length) const { return std::max(0.0f, length - lengthLost_); }
   float Width(float width) const { return std::max(0.0f, width - widthLost_); }
   float LengthLost() const { return lengthLost_; }
-  float Depth() const { return DepthAfter(hours_); }
+  float Depth() const { return depth_; }
 
  private:
   static float DepthAfter(float hours) { return hours > 0 ? 1.5f * 1.5f * std::pow(hours, 0.813f) : 0; }
+  float GetLostOnSides(bool one, bool other) const { return (one ? depth_ : 0) + (other ? depth_ : 0); }
+
+  float FindWidthLost(const DesignBearing& bearing, float memberWidth, bool bottom, bool right, bool left) const {
+    const float overhang = bearing.width > 0 ? std::max(0.0f, memberWidth - bearing.width) : 0;
+    const bool isCentral =
+        BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
+    if (overhang > 0 && bottom && isCentral) return GetLostOnSides(true, true);  // fire is around the support itself
+    if (overhang <= 0 || bottom) return GetLostOnSides(right, left);
+
+    // Wood that stands out beside the support shields the bearing until it is gone.
+    constexpr float charredInAnHour = 1.8f;  // in
+    const float standsOut = isCentral ? overhang / 2 : overhang;
+    const float shielded = std::pow(standsOut / charredInAnHour, 1.23f);
+    const float behindShield = DepthAfter(hours_ - shielded);
+    if (isCentral) return (right ? behindShield : 0) + (left ? behindShield : 0);
+    // Beside a wall or a beam the member may stand out on one side only: the other one is not shielded, nor is the only
+    // one that burns.
+    if (right && left) return depth_ + behindShield;
+    return GetLostOnSides(right, left);
+  }
 
   const FireExposure& fire_;
-  float hours_, lengthLost_ = 0, widthLost_ = 0;
+  const float hours_, depth_;
+  float lengthLost_ = 0, widthLost_ = 0;
 };
 
 class TQRBearing : public BearingCheck {

@@ -238,7 +238,7 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
 
   if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong) resistance.CV = VolumeFactor(design, interval);
   if (candidate.Is(MaterialType::SCL)) resistance.CV = SizeFactorAbout(design, axis, candidate.factors.SizeFactorFb);
-  // Of SCL a factor above 1 acts together with stability, TQR 8.3.6.
+  // A size factor of SCL above 1 acts together with stability, TQR 8.3.6.
   const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
   if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);
   resistance.strength = strength * gain * modulus * design.FlatUseFactor(axis);

@@ -24,7 +24,7 @@ float GetIntervalForVolume(const TQRCase& design, int span, float x);
 // Fb of the face in tension with its factors, about the axis in which the member is loaded.
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment);
 
-// Of the member at one place of a span, about the axis in which it is loaded.
+// What the member resists at one place of a span, about the axis in which it is loaded.
 TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus);
 
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

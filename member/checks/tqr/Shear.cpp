@@ -211,7 +211,7 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   return governing;
 }
 
-// Of a tapered or pitched joist: the point where the shear comes closest to the resistance there.
+// The point of a tapered or pitched joist where the shear comes closest to the resistance there.
 Section FindWeakestSection(const TQRCase& design, int span, const MemberDesignData& results) {
   const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
   const int last = static_cast<int>(shears.size()) - 1;

@@ -18,7 +18,7 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
 // support.
 float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace);
 
-// Of the whole section. `notched`: with the Cvr of glulam at a notch.
+// The resistance of the whole section. `notched`: with the Cvr of glulam at a notch.
 float TQRGrossShearResistance(const TQRCase& design, bool notched);
 
 bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -45,5 +45,5 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
 bool IsForDryServiceOnly(MaterialType type);
 // A search would take the strongest wood in the place of one that is gone.
 bool IsWoodInstalled(const WMember& member);
-// Of an I-joist with a depth that the catalogue lacks. False: the log says so.
+// Whether the catalogue has all depths of an I-joist. False: the log says so.
 bool HasListedDepths(const DepthProfile& depths, MErrorArray& log);

@@ -31,7 +31,7 @@ CompositeFloor GetCompositeFloor(const WMember& member, const WGravityDesignSett
 bool DesignsByFloorAssembly(const WGravityDesignSettings& gravity);
 // A Canadian floor of I-joists that is checked by that method: its assembly is one of the library.
 bool UsesLibraryFloor(const WMember& member, const WGravityDesignSettings& gravity);
-// Of full composite action, what the fasteners of a library floor leave.
+// The share of full composite action that the fasteners of a library floor leave.
 float GetCompositeShare(const WFloor& floor);
 
 const char* DescribeGluedDeck(const WMember& member);  // as the trade rounds it

@@ -26,7 +26,7 @@ constexpr float plywoodMillimetres[] = {12.5f, 15.5f, 18.5f, 20.5f, 22.5f, 25.5f
 constexpr float osbInches[] = {0.5f, 0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1, 1.125f};
 constexpr float osbMillimetres[] = {12.5f, 15, 15.5f, 18, 18.5f, 22, 25, 28.5f};
 
-// Of plywood and OSB by thickness, 10^6 N and mm.
+// The stiffness of plywood and OSB by thickness, 10^6 N and mm.
 constexpr LayerStiffness subfloors[3][8] = {{{1.2982f, 0.36963f, 0.0767f, 0.05305f},
                                              {2.46759f, 0.76943f, 0.0767f, 0.05305f},
                                              {4.24145f, 1.6315f, 0.10261f, 0.07917f},
@@ -133,7 +133,7 @@ WConcrete CountedTopping(const WFloor& floor) {
   return GetEdition().noTopping ? WConcrete() : floor.topping;
 }
 
-// Of the floor across its joists, over one of them.
+// The stiffness of the floor across its joists, over one of them.
 float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
   const LayerStiffness subfloor = floor.subfloor.GetStiffness();
   float EI = subfloor.EIAcross;

@@ -113,7 +113,7 @@ struct WFloor {
   std::string GetNameTail() const;  // behind it; the whole name without one
   std::string Describe(float joistDepth, bool multiLine) const;
 
-  // Of one joist with its part of the floor, acting together.
+  // The stiffness of one joist with its part of the floor, acting together.
   float GetSystemEI(const FloorJoists& joists) const;
   // The part of a load at midspan that the joist below it carries.
   float GetLoadFraction(const FloorJoists& joists, float systemEI) const;

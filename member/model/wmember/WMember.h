@@ -127,7 +127,7 @@ class WMember : public WLine {
   // Species, grade, plies or sizes are left open: the design searches.
   bool IsSectionUnknown() const;
   void SetUsage(Usage usage);
-  // Of the usage, from the edition's table. `withCeiling`: what hangs below a roof joist would crack.
+  // Takes the limits of the usage from the edition's table. `withCeiling`: what hangs below a roof joist would crack.
   void SetDefaultDeflectionLimits(bool withCeiling = false);
 
   bool IsSmallSection(float size) const;

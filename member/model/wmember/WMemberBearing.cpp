@@ -133,7 +133,7 @@ float WMember::GetShearSectionDistance(bool atEnd, int span, const MemberDesignD
   return std::min(depth + bearing / 2 - GetNotchDepthAt(support), limit);
 }
 
-// Of the settings, which editions and materials may replace.
+// The settings have a minimum length, which editions and materials may replace.
 float WMember::GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const {
   if (IsConnection(support)) return 0;
   const CustomerOptions& customer = GetEdition();

@@ -12,7 +12,7 @@ float WorstBending(const MemberDesignData& design) {
   return std::max(design.bending.sign[0].ratio, design.bending.sign[1].ratio);
 }
 
-// Of a member that leans, over both axes.
+// A member that leans has a ratio over both axes.
 float WorstShear(const MemberDesignData& design) {
   return std::max(design.shear.ratio, design.shear.ratioCombined);
 }

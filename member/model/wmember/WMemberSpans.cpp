@@ -96,7 +96,7 @@ PerSupport WMember::ComputeDesignSupportLocations(bool inPlan) const {
     for (int i = from; i <= last; ++i) locations[i] += distance;
   };
   for (int i = 0; i <= last; ++i) {
-    // Of an end bearing only the half under the reaction counts.
+    // Only the half of an end bearing under the reaction counts.
     const float half = IsConnection(i) ? 0 : (design ? (*design)[i] : bearing[i]) / 2;
     if (data.spanType == SpanType::Clear) {
       if (!IsEndSupport(i))
@@ -173,7 +173,7 @@ float WMember::GetOverallLength() const {
   return length;
 }
 
-// Of the bearing at an end what lies beyond the line's end.
+// What part of the bearing at an end lies beyond the line's end.
 float WMember::GetEndBearingBeyondLine(int support) const {
   if (IsColumnLike() || data.spanType == SpanType::Full) return 0;
   const float bearing = GetBearingLengths()[support];

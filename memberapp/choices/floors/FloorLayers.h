@@ -2,7 +2,7 @@
 // The layers of one floor assembly, as the floor dialog shows and takes them.
 #include "memberapp/choices/floors/FloorRules.h"
 
-// Of a joist that has its own floor, only the sheathing and the strongbacks count.
+// Where a joist has its own floor, only the sheathing and the strongbacks count.
 FieldStates DescribeFloorLayers(const WFloor& floor, const IJoistOwner& joist);
 // A strap that the catalogue lacks would stiffen nothing and could not be chosen: it becomes the first one there is.
 void TakeKnownStrap(WFloor& floor, const IJoistOwner& joist);

@@ -17,7 +17,7 @@ struct IJoistOwner {
   bool HasOwnFloor() const { return IsUSA() || usage == Usage::RoofJoist; }
 };
 
-// Of the library's floors, in its order; empty where the joist's is not among them.
+// The names of the library's floors, in its order; empty where the joist's is not among them.
 FieldState ShowFloorNames(int control, const std::string& chosen);
 
 // In the sizes of the display: those of the edition, else those of the material. Another one may be typed.

@@ -27,7 +27,7 @@ int GetMaterialLine(const WReinforcement& reinforcement) {
   return reinforcement.iJoistCutoff ? GetCutoffLine() : std::clamp(reinforcement.panel.kind, 0, GetCutoffLine() - 1);
 }
 
-// Of None, PanelSidesUnknown, PanelOneSide and PanelTwoSides.
+// One of None, PanelSidesUnknown, PanelOneSide and PanelTwoSides.
 Kind GetSides(Kind kind) {
   if (kind == Kind::PanelTwoSides24) return Kind::PanelTwoSides;
   return kind > Kind::PanelTwoSides ? Kind::PanelOneSide : kind;

@@ -51,7 +51,7 @@ SupportPlace GetSelectedPlace(const MemberInput& input) {
   return ends == 0 ? SupportPlace::Interior : ends == std::ssize(nodes) ? SupportPlace::Exterior : SupportPlace::Both;
 }
 
-// Of a member that stands on its end: the side that lies along the grain of its support.
+// The side of a member's end that lies along the grain of the support on which it stands.
 BearingLines ListBaseLengths(const WMember& member) {
   using namespace BearingLength;
   if (member.IsWallStud()) return {{SupportWidth, LoadText(StudThickness)}};
@@ -192,7 +192,7 @@ FieldStates DescribeBearing(const MemberInput& input) {
 
 // --- entries ---
 
-// Of the settings; an I-joist is not listed for less than its maker's.
+// The least length of the settings; an I-joist is not listed for less than its maker's.
 float GetMinimumBearingLength(const MemberInput& input, bool atEnd) {
   const WMember& member = input.GetMember();
   const CustomerOptions& customer = GetEdition();

@@ -13,7 +13,7 @@ HangerSelection RunHangerSelection(const MemberInput& input, int node) {
   return SelectHangers(input.GetMember(), node, {input.settings.gravity, input.settings.analysis});
 }
 
-// Those that the selected supports have in common; nothing where their lists differ.
+// The hangers that the selected supports have in common; nothing where their lists differ.
 std::optional<HangerSelection> FindCommonHangers(const MemberInput& input) {
   std::optional<HangerSelection> common;
   for (const int node : GetSelectedNodes(input)) {

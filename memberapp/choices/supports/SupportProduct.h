@@ -18,7 +18,7 @@ void ApplySupportMaterial(WSupportingMember& support, const std::string& materia
 void ApplySupportSpecies(WSupportingMember& support, const std::string& species);
 void ApplySupportGrade(WSupportingMember& support, const std::string& grade);
 
-// Of the beam from which a hanger hangs. Stored lengths; the width is that of one ply.
+// The size of the beam from which a hanger hangs. Stored lengths; the width is that of one ply.
 struct HeaderSize {
   float width = 0, depth = 0;
   int plies = 1;

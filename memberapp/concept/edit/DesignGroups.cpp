@@ -63,7 +63,7 @@ bool KeepsIJoistData(MaterialType type, const WGravityDesignSettings& gravity) {
   return UsesIJoistProductData(type) || (type == MaterialType::IJoist && IsCanada() && DesignsByFloorAssembly(gravity));
 }
 
-// Of the library's floors the first whose name a file can hold.
+// The first of the library's floors whose name a file can hold.
 std::string GetFirstFloorName() {
   for (const WFloor& floor : GetFloorAssemblies())
     if (CharacterCount(floor.name) <= LongestPlanName) return floor.name;

@@ -211,7 +211,7 @@ void PlanEditor::FinishBand(GRIDPOINT from, GRIDPOINT to) {
   }
 }
 
-// Of a joist area or an area load.
+// Adds a corner to a joist area or an area load.
 void PlanEditor::AddCorner(const PlanPointer& pointer) {
   if (pointer.ctrl) return;
   ClearSelection();

@@ -142,7 +142,7 @@ void PrintMemberPlaces(const ConceptPlan& plan, int level, ReportSection& out) {
   }
 }
 
-// Of the gridpoints that stand higher or lower than their level.
+// The heights of the gridpoints that stand higher or lower than their level.
 void PrintHeights(const ConceptPlan& plan, int level, ReportSection& out) {
   std::map<std::string, std::string> points;
   for (const int slot : plan.elevations.Slots()) {

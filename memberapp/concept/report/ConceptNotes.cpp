@@ -238,7 +238,7 @@ class NotesWriter {
     for (const std::string& duration : DescribeCustomDurations(analysis_)) notes_.AddText(duration + ".");
   }
 
-  // Those of the Design settings that no other note tells.
+  // Unusual ones among the Design settings that no other note tells.
   void WriteUnusualSettings() {
     notes_.AddIf(GetEdition().offersIgnoringCantilevers && gravity_.IgnoreCantileverDeflection && hasCantilever_,
                  CantileverDeflectionIgnored);

@@ -21,7 +21,7 @@ constexpr Usage criticalOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::F
                                    Usage::Column,    Usage::WallStud,   Usage::WallPanel};
 constexpr Usage fireOrder[] = {Usage::Beam, Usage::RoofBeam, Usage::Column};
 
-// Those that have members.
+// The groups that have members.
 std::vector<int> ListGroups(const ConceptPlan& plan, std::span<const Usage> kinds) {
   std::vector<int> groups;
   for (Usage kind : kinds)

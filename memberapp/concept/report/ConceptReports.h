@@ -10,7 +10,7 @@ inline bool IsReported(const DesignGroupRecord& group) {
   return group.designed && group.planar && !group.onSlope;
 }
 
-// Those with a line in the results by member: the outer joists of an area, and whatever governs.
+// The members with a line in the results by member: the outer joists of an area, and whatever governs.
 std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, SizedTasks member);
 std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist);  // "1.20 m from side A.1 - B.1"
 

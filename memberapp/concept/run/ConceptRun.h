@@ -17,7 +17,7 @@ class MErrorArray;
 // Unfactored, downwards positive, by WMemberLoadType from Dead to Impact.
 using LoadsByType = std::array<float, 9>;
 
-// Of a column or wall that stands on the ground.
+// What a column or wall that stands on the ground passes on.
 struct BaseReaction {
   LoadsByType total{};     // force
   LoadsByType peak{};      // a column: the same; a wall: the greatest force per length

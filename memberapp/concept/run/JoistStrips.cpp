@@ -15,7 +15,7 @@ double GetMiddle(const PlanRange& range) {
   return (range.start + range.end) / 2;
 }
 
-// Of the supports and of the ends of the loads, as shares of the joist's length.
+// The places of the supports and of the ends of the loads, as shares of the joist's length.
 std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
   std::vector<double> places(joist.GetSupports().begin(), joist.GetSupports().end());
   for (const CarriedLoad& load : joist.loads) places.insert(places.end(), {load.start, load.end});

@@ -257,7 +257,7 @@ class TQRFactorRows {
             combined.CL, combined.CV,        combined.Cr};
   }
 
-  // Of the combination that presses the ends most.
+  // The factors of the combination that presses the ends most.
   void AddBearingOfEnds() {
     const std::vector<WAnalysisResults>& combinations = input_.analysis.results;
     const DesignCurves curves = CollectDesignCurves(input_.analysis);

@@ -28,7 +28,7 @@ std::string DescribeSpan(float length) {
   return Format("%.2f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
 }
 
-// Of members that bend both ways, where no lateral supports decide it.
+// For members that bend both ways, where no lateral supports decide it.
 const char* ExplainUnsupportedLength(const CheckedSection& checked, int sign) {
   const WMember& member = checked.input.member;
   if (!member.beam || !checked.HasMoment(0) || !checked.HasMoment(1)) return nullptr;

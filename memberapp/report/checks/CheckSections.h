@@ -15,7 +15,7 @@ void PrintFirstLines(const ReportInput& input, ReportSection& out);
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // of the section
 void WarnOfMember(const ReportInput& input, ReportSection& out);        // below what the section violates
 void NoteShortBearing(const ReportInput& input, ReportSection& out);    // for readers: many light members have it
-// Those of them that hold for suggested sections too; the first also for tables.
+// Warnings that hold for suggested sections too; the first also for tables.
 void WarnOfTreatment(const ReportInput& input, ReportSection& out);
 void WarnOfSecondaryMoment(const CheckedSection& checked, ReportSection& out);
 void WarnOfEntries(const ReportInput& input, ReportSection& out);  // that are missing, or those of every new member

@@ -77,7 +77,7 @@ void PrintOpenings(CheckTable& table) {
   }
 }
 
-// Of the reinforcement of an I-joist's cantilever.
+// The fasteners of the reinforcement of an I-joist's cantilever.
 void PrintFasteners(CheckTable& table) {
   const IJoistResults::Fasteners& found = table.checked.data.iJoist.fasteners;
   table.RecordHeading(CsvLabel::Fasteners);
@@ -98,7 +98,7 @@ void PrintRowsOfWholeSection(CheckTable& table) {
   if (checked.data.inPlane.present) PrintInPlaneShear(table);
 }
 
-// Of the text file. A ratio that stands alone ends where the others do.
+// A line of the text file. A ratio that stands alone ends where the others do.
 std::string WriteLine(const std::vector<ReportColumn<CheckRow>>& columns, const CheckRow& row) {
   if (row.kind == CheckRow::Kind::Values) return WriteTextRow(columns, row);
   const std::string words = row.remark.empty() ? row.label : Format("%-*s%s", row.remarkAt, row.label, row.remark);

@@ -26,7 +26,7 @@ struct CheckRow {
 std::vector<ReportColumn<CheckRow>> GetCheckColumns();
 std::string GetRatioText(const CheckRow& row);  // "Mf/Mr =  0.86", with room for the mark of a note
 
-// Those in a fire too.
+// The rows of all checks, those in a fire too.
 std::vector<CheckRow> GetCheckRows(const ReportInput& input);
 // With their headings, as lines of the text file.
 void PrintCheckTable(const ReportInput& input, ReportSection& out);

@@ -54,7 +54,7 @@ struct CheckedSection {
   // Where a column stands on wood that was checked; else null.
   const BearingResults::Support* GetBaseBearing() const;
 
-  // Of what the editions of O86 say.
+  // Chooses among what the editions of O86 say.
   template <class T>
   T ByO86Edition(T of2009, T of2014, T from2019) const {
     return data.codeEdition >= 2019 ? from2019 : data.codeEdition >= 2014 ? of2014 : of2009;

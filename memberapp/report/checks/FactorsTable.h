@@ -49,7 +49,7 @@ struct FactorsTable {
   std::vector<std::string> notes;
 };
 
-// Of the whole section, then of the residual one.
+// The factors of the whole section, then of the residual one.
 FactorsTable WriteFactorsTableTQR(const ReportInput& input);
 FactorsTable WriteFactorsTableLSD(const ReportInput& input);
 

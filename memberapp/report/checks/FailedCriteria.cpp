@@ -59,7 +59,7 @@ std::string NameBearingFault(const ReportInput& input) {
   return Format("%s%s", input.IsUpright() ? "Support Bearing" : "Bearing", inFire && !cold ? " (fire)" : "");
 }
 
-// Of one firm's decks the fire has to leave a lamination, in which the joints lie, or 35 mm where it is thicker.
+// The fire has to leave a lamination of one firm's decks, in which the joints lie, or 35 mm where it is thicker.
 bool ReachesJoints(const ReportInput& input) {
   const float lamination = input.section.laminationThickness;
   return EditionHas(EditionTrait::OwnFireRules) && input.member.IsGlulamSlab() && lamination > 0 &&

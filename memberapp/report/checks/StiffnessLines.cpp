@@ -61,8 +61,8 @@ std::string DescribeSteelInertia(float stiffness) {
   return IsMetric() ? Format(" I = %.2fe06 mm^4", inertia / 1e6) : Format(" I = %.2f in^4", inertia);
 }
 
-// Of the help that the floor could give, the percentage that is counted; empty for none, and where a maker's
-// table gives the gain.
+// The percentage that is counted of the help that the floor could give; empty for none, and where a maker's table gives
+// the gain.
 std::string GetCompositePercentage(const CheckedSection& checked) {
   if (!checked.data.deflection.compositeGoverns) return "";
   const float share = GetCompositeFloor(checked.input.member, checked.input.gravity).share;

@@ -22,7 +22,7 @@ KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column col
   return factors && row < std::ssize(factors->rows) ? factors->rows[row][column] : KdFactors::Cell();
 }
 
-// Of an upright member those across it: what acts along it has a column of its own.
+// For an upright member only the factors of loads across it: what acts along it has a column of its own.
 std::vector<float> GetUsedFactors(const ReportInput& input, const KdFactors* factors) {
   std::vector<float> used;
   if (!factors) return used;

@@ -69,7 +69,7 @@ void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
   if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing, BoltHoles);
 }
 
-// Of a panel the design counts how far its middle moves.
+// The design of a panel counts how far its middle moves.
 bool CharsLopsided(const ReportInput& input) {
   const auto differ = [&](FireSide one, FireSide other) {
     const std::array<float, 4>& lost = input.designData.fire.charDepths;

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int HardwoodGroup = 2;  // of US glulam species
 
-// Those of O86 need no word.
+// Values of O86 need no word.
 std::string GetValueSource(const ReportInput& input, const NoteList& notes) {
   const bool ofProduct = input.Is(MaterialType::SCL) || input.Is(MaterialType::IJoist) || input.Is(MaterialType::CLT);
   if (input.material.custom) return notes.Get(CustomValues);

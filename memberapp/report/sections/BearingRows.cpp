@@ -83,7 +83,7 @@ struct SupportColumn {
   }
   bool IsChecked() const { return found.capacity > 0 || found.ratio > 0; }
   bool PointLoadsGovern() const { return ::PointLoadsGovern(input.designData.bearing, index); }
-  // That of the settings. A hanger has the length of its seat.
+  // Whether the least length of the settings governs. A hanger has the length of its seat.
   bool HasLeastLength() const { return found.minimumApplied && found.hanger.empty(); }
   bool IsSupportGoverned() const { return found.lengthGovernedBy == BearingGovernedBy::SupportingMember; }
   IJoistResults::Support GetJoist() const {

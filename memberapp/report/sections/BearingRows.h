@@ -15,7 +15,7 @@ struct BearingRow {
   std::string note = {};
   std::vector<CsvRecord> records = {};
 };
-// Those that are shown, for whoever lays out the columns: the page puts them under its picture.
+// The rows that are shown, for whoever lays out the columns: the page puts them under its picture.
 std::vector<BearingRow> GetBearingRows(const ReportInput& input);
 bool ShowsBearingLengths(const ReportInput& input);  // else they are of the reactions alone, and so is their heading
 
@@ -24,7 +24,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out);
 // A length that strength asks for, which is not shown shorter: up to the next step of its display.
 float RoundUpAsShown(float length, const NumberStyle& style = {});
 
-// That of a table as the design chose it, with what holds its nails; empty where there is none.
+// The hanger that the design chose from a table, with what holds its nails; empty where there is none.
 std::string DescribeHanger(const ReportInput& input, int support);
 // Hangers that the engineer chooses, and supports of unknown wood.
 void WarnOfUncheckedSupports(const WMember& member, ReportSection& out);

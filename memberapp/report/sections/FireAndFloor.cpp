@@ -141,7 +141,7 @@ const WFloor* GetIJoistFloor(const ReportInput& input) {
   return input.member.iJoist.GetFloor(input.member.HasOwnFloor());
 }
 
-// Of the joist's floor assembly; with its thickness in the editions that let it be chosen.
+// The subfloor of the joist's floor assembly; with its thickness in the editions that let it be chosen.
 std::string DescribeSubfloor(const ReportInput& input, const WFloor& floor) {
   const CustomerOptions& customer = GetEdition();
   return floor.subfloor.Describe(false, input.GetUsage() == Usage::RoofJoist,

@@ -6,7 +6,7 @@
 
 void PrintLoadCombinations(const ReportInput& input, ReportSection& out);
 
-// Of the US set: "ASD Basic from ASCE 7-16 2.4".
+// The US set of combinations: "ASD Basic from ASCE 7-16 2.4".
 std::string GetLoadCombinationName(const WGravityDesignSettings& gravity, BuildingCode code);
 std::string GetLoadCombinationName(const ReportInput& input);
 // US: 0.6 W under allowable stress design, 1.0 W under LRFD.

@@ -164,7 +164,7 @@ class LoadInWords {
     return FormatMagnitudeToWidth(InReportUnit(unit, value), MagnitudeWidth, precision);
   }
 
-  // Of the patch of the moving load, or the tributary width. A span table has several spacings.
+  // The width of the moving load's patch, or the tributary width. A span table has several spacings.
   std::string GetWidth() const {
     const CustomerOptions& customer = GetEdition();
     const bool iJoist = input_.Is(MaterialType::IJoist);
@@ -241,7 +241,7 @@ void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
   out.AddRule('=', input.GetRuleWidth());
 }
 
-// Those of a column count from its foot, as its form says.
+// Locations on a column count from its foot, as its form says.
 void PrintOriginOfLocations(const ReportInput& input, ReportSection& out) {
   const auto hasPlace = [&](const WLoad* load) {
     const WLoadShape shape = load->GetShapeCode();

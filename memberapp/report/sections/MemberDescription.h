@@ -14,7 +14,7 @@ void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);
 
 // Bent, a built-up member gives way sideways by the width of one ply: the settings ask for that, or nothing joins them.
 bool TurnsPlyByPly(const ReportInput& input);
-// Of the whole section, or of one such ply; 0 while the section is open.
+// The ratio of the whole section, or of one loose ply; 0 while the section is open.
 float GetDepthToBreadth(const ReportInput& input);
 // The rules by depth to breadth are not for such a section: KL is calculated, whatever the user chose.
 bool NeedsStabilityFactor(const ReportInput& input);

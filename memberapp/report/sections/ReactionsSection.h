@@ -8,7 +8,7 @@ void WriteReactionsSection(const ReportInput& input, ReportSection& out);
 
 // The one that counts: the largest, or an uplift where that is all there is. Dead load includes the own weight.
 float GetUnfactoredReaction(const ReportInput& input, int support, WMemberLoadType type);
-// Of a wind, earthquake or impact that presses on a beam's support while another lifts it: what lifts, else 0.
+// The force that lifts a beam's support where another wind, earthquake or impact presses on it; else 0.
 float GetOtherReaction(const ReportInput& input, int support, WMemberLoadType type);
 // The bearing of some support is governed by another combination than that of its largest reaction.
 bool HasCriticalReactions(const ReportInput& input);

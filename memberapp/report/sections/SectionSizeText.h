@@ -19,5 +19,5 @@ std::string FormatLengthSuffix(const WMember& member);
 float GetSlopedLength(const WMember& member);  // end to end
 
 std::string FormatPlies(const ReportInput& input);  // " 2-ply"; empty for a solid member
-// Of a tapered or pitched joist: left end - ridge - right end.
+// The depths of a tapered or pitched joist: left end - ridge - right end.
 std::string FormatChangingDepth(const WMember& member);

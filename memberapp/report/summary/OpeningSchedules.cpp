@@ -85,7 +85,7 @@ std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
   return side(heightFirst ? hole.height : hole.length) + " x " + side(heightFirst ? hole.length : hole.height);
 }
 
-// Of the combinations that load a span up to one opening, those of the first arrangement load it from the left.
+// Combinations that load a span up to one opening: those of the first arrangement load it from the left.
 std::string NameCombination(const ReportInput& input, int entry) {
   const std::vector<WAnalysisResults>& all = input.analysis.results;
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));

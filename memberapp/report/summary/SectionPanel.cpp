@@ -31,7 +31,7 @@ std::string FormatSize(float length) {
   return Trim(FormatSizeText(length, {.label = true}));
 }
 
-// Of the piece from which the member is cut: on a slope its ends are plumb.
+// The length of the piece from which the member is cut: on a slope its ends are plumb.
 float GetCutLength(const ReportInput& input) {
   const float slope = input.IsUpright() || input.HasOpenWeb() ? 0 : input.member.data.slopeAngle;
   return GetSlopedLength(input.member) + std::fabs(std::tan(DegreesToRadians(slope)) * input.section.d);
@@ -113,7 +113,7 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
   panel.AddCentred(LoadText(HasLongBearingClips(member) ? SummaryText::LongClips : SummaryText::ShortClips));
 }
 
-// Those of a table are named as the design chose them.
+// Hangers of a table are named as the design chose them.
 std::string DescribeHangers(const ReportInput& input) {
   std::map<std::string, std::vector<std::string>> supportsByHanger;
   const int first = !input.member.HasStartCantilever();  // a free end is no support

@@ -14,7 +14,7 @@ std::string DescribeReinforcement(const ReportInput& input);  // of an I-joist; 
 // What the page says of spacing, length and slope, for the CSV file of the design check.
 void RecordSectionDetails(const ReportInput& input, ReportSection& out);
 
-// Of the pattern along the whole length, where no region around a side load takes its place.
+// The fasteners of the pattern along the whole length, where no region around a side load takes its place.
 struct FasteningResults;
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered);
 

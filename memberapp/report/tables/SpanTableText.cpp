@@ -71,7 +71,7 @@ class SpanTable {
            (product.plies > 1 ? Format(" %d-ply", product.plies) : "");
   }
 
-  // That which needs no note.
+  // The bearing length that needs no note.
   float GetReferenceBearing() const {
     const bool simple = member_.GetSpanCount() == 1;
     if (input_.Is(MaterialType::IJoist)) return ToInternalLength(simple ? 1.75f : 3.5f, Imperial, Scale::Inch);

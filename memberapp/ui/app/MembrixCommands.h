@@ -4,7 +4,7 @@
 
 namespace MembrixCommand {
 enum : int {
-  // Of the application
+  // The application.
   NewProject = 32809,
   OpenProject = 32845,
   SaveProject = 32846,
@@ -31,7 +31,7 @@ enum : int {
   CustomVersions = 32857,
   Welcome = 32849,
 
-  // Of every document
+  // Every document.
   BeamMode = 770,
   ColumnMode = 771,
   ConceptMode = 772,
@@ -40,7 +40,7 @@ enum : int {
   DataBar = 32807,
   SaveAsPdf = 32850,
 
-  // Of beam and column documents
+  // Beam and column documents.
   ShowBeam = 32785,
   ShowColumn = 32783,
   ShowLoads = 32784,
@@ -56,7 +56,7 @@ enum : int {
   EnhancedDesignCheck = 32829,
   OpenAsTextFile = 32868,
 
-  // Of the concept document
+  // The concept document.
   ResultsByGroup = 32801,
 };
 }

@@ -42,8 +42,8 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// Of the load options the two questions below name these. The others, such as the importance of a building, stay with
-// the loads for which they were chosen.
+// The two questions below name only some load options. The others, such as the importance of a building, stay with the
+// loads for which they were chosen.
 void KeepUnnamedLoadOptions(const WSSettings& own, WSSettings& taken) {
   const WAnalysisSettings named = std::exchange(taken.analysis, own.analysis);
   taken.analysis.ManualSelfWeight = named.ManualSelfWeight;

@@ -43,7 +43,7 @@ class WSDocument : public CDocument {
   virtual void ActivateDocument();
   // After the settings sheet, also where only the application's have changed. The base keeps them and tells the views.
   virtual void TakeSettings(const WSSavedSettings& settings);
-  // Of a concept: what the settings sheet's page "View" shows, and what it made of it. It follows TakeSettings.
+  // What the page "View" of the settings shows of a concept, and what the user made of it. It follows TakeSettings.
   virtual std::optional<ConceptViewDraft> GetViewDraft() const { return {}; }
   virtual void TakeViewDraft(const ConceptViewDraft&) {}
   virtual bool CommitActivePane();  // takes over what was typed; false while an entry is refused

@@ -24,7 +24,7 @@ class DiagramChoice {
   bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }
   bool ShowsOnlyOne() const { return onlyOne_; }
 
-  // Of new results. Once more than the live one is known, what was shown before comes back.
+  // Follows new results. Once more than the live deflection is known, what was shown before comes back.
   void ShowKnownDeflection(bool onlyLive);
 
   void Toggle(DiagramKind kind);

@@ -8,7 +8,7 @@ class TableLayout {
   TableLayout(CDC& dc, const SummaryTable& table, double left, double right, double points);
 
   void AddStrips(std::vector<PageStrip>& strips) const;
-  // Of a table with places: where the member's picture begins and ends above it.
+  // Where the member's picture begins and ends above a table with places.
   double GetMemberStart() const;
   double GetMemberEnd() const;
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr double LogoHeight = 0.75 * 96;
 
-// Of the page's width.
+// The share of the page's width that the logo takes.
 double GetLogoShare(bool severalLogos) {
   enum { Half = 0, Fifth = 2 };
   const CustomerOptions& customer = GetEdition();

@@ -8,7 +8,7 @@
 
 // Properties of a control's widget: the labels before and behind it.
 inline constexpr char CaptionProperty[] = "captionLabel", UnitProperty[] = "unitLabel";
-// Of a control without a caption in a grid: what stands before its row and above its column.
+// A control without a caption in a grid takes its name from what stands before its row and above its column.
 inline constexpr char RowHeadingProperty[] = "rowHeading", ColumnHeadingProperty[] = "columnHeading";
 
 // Object name of the layout that holds the buttons at the end of a form.

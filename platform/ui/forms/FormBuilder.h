@@ -20,7 +20,7 @@ struct Placed {
   bool frame = false;    // a group or the like: may as well fill the width
   bool block = false;    // several controls
   bool compact = false;  // stands at its own size
-  // Of a column or a group: the grids at its left edge that begin with captions, and the widest of those.
+  // The grids at the left edge of a column or a group that begin with captions, and the widest of these captions.
   std::vector<QGridLayout*> captionGrids = {};
   int captionWidth = 0;
 };

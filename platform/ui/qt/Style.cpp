@@ -435,7 +435,7 @@ class SuiteStyle : public QProxyStyle {
     painter.restore();
   }
 
-  // Of a child window.
+  // The title bar of a child window.
   void DrawTitleBar(const QStyleOptionTitleBar& option, QPainter& painter, const QWidget* widget) const {
     const bool active = option.titleBarState & Qt::WindowActive;
     painter.fillRect(option.rect, active ? chosen : bar);

@@ -21,7 +21,7 @@ Side Other(Side side) {
   return side == Left ? Right : Left;
 }
 
-// Those that the user placed: the moving load stands anywhere.
+// Only point loads that the user placed: the moving load stands anywhere.
 std::vector<float> ListPointLoadPlaces(const DesignRun& run) {
   std::vector<float> places;
   for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {

@@ -21,26 +21,26 @@ using Reinforced = const ReinforcedJoist&;
 constexpr float RatedPanel = 0.71875f;  // in, 23/32
 constexpr float phi = 0.95f;            // O86, of panels
 
-bool IsJoist(Reinforced of) {
-  return of.piece.kind == Kind::IJoist;
+bool IsJoist(Reinforced joint) {
+  return joint.piece.kind == Kind::IJoist;
 }
-bool IsFloorPanel(Reinforced of) {
-  return of.piece.kind == Kind::PanelOneSide24 || of.piece.kind == Kind::PanelTwoSides24;
+bool IsFloorPanel(Reinforced joint) {
+  return joint.piece.kind == Kind::PanelOneSide24 || joint.piece.kind == Kind::PanelTwoSides24;
 }
-float Sides(Reinforced of) {
-  return of.piece.kind == Kind::PanelTwoSides || of.piece.kind == Kind::PanelTwoSides24 ? 2 : 1;
+float Sides(Reinforced joint) {
+  return joint.piece.kind == Kind::PanelTwoSides || joint.piece.kind == Kind::PanelTwoSides24 ? 2 : 1;
 }
-float OfOnePly(Reinforced of, float value) {
-  return value / static_cast<float>(of.candidate.plies);
+float OfOnePly(Reinforced joint, float value) {
+  return value / static_cast<float>(joint.candidate.plies);
 }
-float Depth(Reinforced of) {
-  return of.candidate.section.d;
+float Depth(Reinforced joint) {
+  return joint.candidate.section.d;
 }
-float Thickness(Reinforced of) {
-  return WSSheathing::GetStandardThickness(of.piece.thicknessIndex);
+float Thickness(Reinforced joint) {
+  return WSSheathing::GetStandardThickness(joint.piece.thicknessIndex);
 }
-float ByDepth(Reinforced of, std::initializer_list<float> row) {
-  const std::optional<int> index = GetDepthIndex(Depth(of), row.size() > 4);
+float ByDepth(Reinforced joint, std::initializer_list<float> row) {
+  const std::optional<int> index = GetDepthIndex(Depth(joint), row.size() > 4);
   return index ? row.begin()[*index] : 0;
 }
 float PoundsPerInch(float value) {
@@ -49,24 +49,25 @@ float PoundsPerInch(float value) {
 
 // --- a panel as a nailed cantilever ---
 
-// Of one panel on edge: forces per depth, and what all its nails hold.
+// What one panel on edge resists: forces per depth, and what all its nails hold.
 struct PanelStrength {
   float bending = 0, shear = 0, nails = 0;
 };
 
-float MomentOf(Reinforced of, float bending) {
-  return bending * Depth(of) * Depth(of) / 6;
+float MomentOf(Reinforced joint, float bending) {
+  return bending * Depth(joint) * Depth(joint) / 6;
 }
 
-ReinforcementShear GetPanelResistance(Reinforced of, const PanelStrength& panel) {
+ReinforcementShear GetPanelResistance(Reinforced joint, const PanelStrength& panel) {
   using enum ReinforcementMode;
-  if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
-  const float bending = of.piece.lever > 0 ? MomentOf(of, panel.bending) / of.piece.lever : INFINITY;
-  const ReinforcementShear least = std::ranges::min({ReinforcementShear{panel.shear * Depth(of) * 2 / 3, ShearStrength},
-                                                     {bending, BendingShear},
-                                                     {panel.nails * 2 / 3, Nailing}},
-                                                    {}, &ReinforcementShear::resistance);
-  return {least.resistance * Sides(of), least.mode};
+  if (IsJoist(joint)) return {OfOnePly(joint, joint.candidate.section.Vr)};
+  const float bending = joint.piece.lever > 0 ? MomentOf(joint, panel.bending) / joint.piece.lever : INFINITY;
+  const ReinforcementShear least =
+      std::ranges::min({ReinforcementShear{panel.shear * Depth(joint) * 2 / 3, ShearStrength},
+                        {bending, BendingShear},
+                        {panel.nails * 2 / 3, Nailing}},
+                       {}, &ReinforcementShear::resistance);
+  return {least.resistance * Sides(joint), least.mode};
 }
 
 // 23/32 in OSB or 5/8 in plywood with 16 nails.
@@ -76,8 +77,8 @@ PanelStrength GetRegionalPanel(Reinforced) {
 }
 
 // Nailed at 3 in, with at most 16 nails.
-PanelStrength GetCloselyNailedPanel(Reinforced of) {
-  const float nails = std::clamp(std::floor(of.piece.length / Inches(3) + 0.001f), 4.0f, 16.0f);
+PanelStrength GetCloselyNailedPanel(Reinforced joint) {
+  const float nails = std::clamp(std::floor(joint.piece.length / Inches(3) + 0.001f), 4.0f, 16.0f);
   if (IsCanada()) return {PoundsPerInch(RatedPanel * 1000.7606f), PoundsPerInch(206.131f), Pounds(nails * 80)};
   return {RatedPanel * 600, 126.5f, nails * 66};
 }
@@ -99,13 +100,13 @@ const Plywood& FindPlywood(int thicknessIndex) {
 }
 
 // It takes its part by its rigidity against that of the joist.
-ReinforcementShear GetShearByRigidity(Reinforced of) {
-  const Plywood& plywood = FindPlywood(of.piece.thicknessIndex);
-  const float joist = 0.15f * of.candidate.section.K * 1e6f;
+ReinforcementShear GetShearByRigidity(Reinforced joint) {
+  const Plywood& plywood = FindPlywood(joint.piece.thicknessIndex);
+  const float joist = 0.15f * joint.candidate.section.K * 1e6f;
   if (!(joist > 0)) return {};
   const float strength = IsCanada() ? phi * plywood.canadianShear : PlywoodShear * plywood.shearThickness;
   const float rigidity = IsCanada() ? plywood.canadianRigidity : PlywoodRigidity * plywood.thickness;
-  return {strength * Depth(of) * 2 / 3 * rigidity * Depth(of) / joist};
+  return {strength * Depth(joint) * 2 / 3 * rigidity * Depth(joint) / joist};
 }
 
 // --- the panel that the user chose ---
@@ -126,7 +127,7 @@ const ChosenPanel* FindChosenPanel(const WSSheathing& panel) {
   return found == panels.end() ? nullptr : &*found;
 }
 
-// Of a 2-1/2 in nail through the panel into a flange.
+// A 2-1/2 in nail goes through the panel into a flange.
 float GetNailResistance(float diameter, float panelThickness, int speciesGroup) {
   constexpr int panelMaterial = 6;
   const float gravity = GetSpecificGravity(panelMaterial, speciesGroup), penetration = Inches(2.5f) - panelThickness;
@@ -140,70 +141,71 @@ float GetNailResistance(float diameter, float panelThickness, int speciesGroup) 
   return YieldLimitValue(nail);
 }
 
-PanelStrength GetChosenPanel(Reinforced of) {
-  const WReinforcement& entered = of.joist.reinforcement;
+PanelStrength GetChosenPanel(Reinforced joint) {
+  const WReinforcement& entered = joint.joist.reinforcement;
   const ChosenPanel* chosen = FindChosenPanel(entered.panel);
-  if (!chosen || of.piece.thicknessIndex < 0) return {};
-  const float listed = chosen->strengths[std::min<size_t>(of.piece.thicknessIndex, chosen->strengths.size() - 1)];
-  const float gaps = entered.nailSpacing > 0 ? std::ceil(of.piece.length / entered.nailSpacing - 0.5f) : 0;
+  if (!chosen || joint.piece.thicknessIndex < 0) return {};
+  const float listed = chosen->strengths[std::min<size_t>(joint.piece.thicknessIndex, chosen->strengths.size() - 1)];
+  const float gaps = entered.nailSpacing > 0 ? std::ceil(joint.piece.length / entered.nailSpacing - 0.5f) : 0;
   const float nails =
-      std::max(4.0f, 2 * (gaps + 1)) * GetNailResistance(entered.nailDiameter, Thickness(of), chosen->speciesGroup);
+      std::max(4.0f, 2 * (gaps + 1)) * GetNailResistance(entered.nailDiameter, Thickness(joint), chosen->speciesGroup);
   if (IsCanada()) return {phi * listed, phi * listed, nails};
   // On edge a panel bends by tension in its plane, which gains by more plies. Structural 1 gains in shear alone.
   constexpr float byPlies[] = {1, 1, 1.3f}, structural1 = 1.5f;  // 3, 4, 5 and more
-  const float shear = PlywoodShear * FindPlywood(of.piece.thicknessIndex).shearThickness;
+  const float shear = PlywoodShear * FindPlywood(joint.piece.thicknessIndex).shearThickness;
   return {listed / 12 * byPlies[std::clamp(entered.panel.plies, 0, 2)],
           shear * (entered.panel.structural1 ? structural1 : 1), nails};
 }
 
 // --- moments ---
 
-float GetMomentByDepth(Reinforced of) {
-  return Sides(of) * (IsCanada() ? ByDepth(of, {655000, 1023000, 1117000, 1117000}) : 336 * 12);
+float GetMomentByDepth(Reinforced joint) {
+  return Sides(joint) * (IsCanada() ? ByDepth(joint, {655000, 1023000, 1117000, 1117000}) : 336 * 12);
 }
-float GetCanadianMomentByDepth(Reinforced of) {
-  return IsCanada() ? GetMomentByDepth(of) : 0;
+float GetCanadianMomentByDepth(Reinforced joint) {
+  return IsCanada() ? GetMomentByDepth(joint) : 0;
 }
-float GetMomentOfRatedPanels(Reinforced of) {
-  if (IsJoist(of)) return OfOnePly(of, of.candidate.section.Mr);
-  return Sides(of) * MomentOf(of, PoundsPerInch(RatedPanel * (IsFloorPanel(of) ? 250 : 260)));
+float GetMomentOfRatedPanels(Reinforced joint) {
+  if (IsJoist(joint)) return OfOnePly(joint, joint.candidate.section.Mr);
+  return Sides(joint) * MomentOf(joint, PoundsPerInch(RatedPanel * (IsFloorPanel(joint) ? 250 : 260)));
 }
-// The section lists it for the first side, the second side and a piece of I-joist; in the US in lb.ft.
-float GetMomentOfSection(Reinforced of) {
-  const auto [first, second, joist] = of.candidate.section.reinforcementMoment;
-  return (IsJoist(of) ? joist : Sides(of) > 1 ? first + second : first) * (IsCanada() ? 1 : 12);
+// The section lists moments for the first side, the second side and a piece of I-joist; in the US in lb.ft.
+float GetMomentOfSection(Reinforced joint) {
+  const auto [first, second, joist] = joint.candidate.section.reinforcementMoment;
+  const float listed = IsJoist(joint) ? joist : Sides(joint) > 1 ? first + second : first;
+  return IsCanada() ? listed : 12 * listed;
 }
-float GetMomentOfChosenPanels(Reinforced of) {
-  if (IsJoist(of)) return OfOnePly(of, of.candidate.section.Mr);
-  return Sides(of) * MomentOf(of, GetChosenPanel(of).bending);
+float GetMomentOfChosenPanels(Reinforced joint) {
+  if (IsJoist(joint)) return OfOnePly(joint, joint.candidate.section.Mr);
+  return Sides(joint) * MomentOf(joint, GetChosenPanel(joint).bending);
 }
 
 // --- shear and stiffness ---
 
 // The same on one side and on two.
-ReinforcementShear GetShearByDepth(Reinforced of) {
-  return {IsCanada() ? ByDepth(of, {5800, 7000, 7000, 7000}) : ByDepth(of, {633, 736, 736, 736})};
+ReinforcementShear GetShearByDepth(Reinforced joint) {
+  return {IsCanada() ? ByDepth(joint, {5800, 7000, 7000, 7000}) : ByDepth(joint, {633, 736, 736, 736})};
 }
-ReinforcementShear GetShearOfSeries(Reinforced of) {
-  if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
-  return {Sides(of) * Pounds(IsFloorPanel(of) ? ByDepth(of, {594, 610, 762, 899, 1027, 1156})
-                                              : ByDepth(of, {603, 619, 774, 912, 1043, 1173}))};
+ReinforcementShear GetShearOfSeries(Reinforced joint) {
+  if (IsJoist(joint)) return {OfOnePly(joint, joint.candidate.section.Vr)};
+  return {Sides(joint) * Pounds(IsFloorPanel(joint) ? ByDepth(joint, {594, 610, 762, 899, 1027, 1156})
+                                                    : ByDepth(joint, {603, 619, 774, 912, 1043, 1173}))};
 }
-ReinforcementShear GetShearOfChosenPanels(Reinforced of) {
-  return GetPanelResistance(of, GetChosenPanel(of));
+ReinforcementShear GetShearOfChosenPanels(Reinforced joint) {
+  return GetPanelResistance(joint, GetChosenPanel(joint));
 }
-ReinforcementShear GetShearOfProfile(Reinforced of) {
-  if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
-  return {Newtons(of.joist.editionValues.ReinforcementShear * Depth(of) / Millimetres(1))};
+ReinforcementShear GetShearOfProfile(Reinforced joint) {
+  if (IsJoist(joint)) return {OfOnePly(joint, joint.candidate.section.Vr)};
+  return {Newtons(joint.joist.editionValues.ReinforcementShear * Depth(joint) / Millimetres(1))};
 }
 
-float GetStiffnessOfJoist(Reinforced of) {
-  return IsJoist(of) ? OfOnePly(of, of.candidate.section.EI) : 0;
+float GetStiffnessOfJoist(Reinforced joint) {
+  return IsJoist(joint) ? OfOnePly(joint, joint.candidate.section.EI) : 0;
 }
-float GetStiffnessByDepth(Reinforced of) {
-  if (IsJoist(of)) return GetStiffnessOfJoist(of);
-  return Sides(of) * (IsCanada() ? ByDepth(of, {1.344e10f, 2.625e10f, 4.302e10f, 6.422e10f})
-                                 : ByDepth(of, {4.1e7f, 8.0e7f, 1.32e8f, 1.96e8f}));
+float GetStiffnessByDepth(Reinforced joint) {
+  if (IsJoist(joint)) return GetStiffnessOfJoist(joint);
+  return Sides(joint) * (IsCanada() ? ByDepth(joint, {1.344e10f, 2.625e10f, 4.302e10f, 6.422e10f})
+                                    : ByDepth(joint, {4.1e7f, 8.0e7f, 1.32e8f, 1.96e8f}));
 }
 
 // --- the rule sets ---
@@ -231,51 +233,52 @@ const RuleSet& GetRuleSet() {
   return found == std::end(RuleSets) ? RuleSets[0] : *found;
 }
 
-bool IsFitted(Reinforced of) {
-  return of.piece.kind > Kind::PanelSidesUnknown;
+bool IsFitted(Reinforced joint) {
+  return joint.piece.kind > Kind::PanelSidesUnknown;
 }
 
 }  // namespace
 
-float GetReinforcementMoment(Reinforced of) {
-  return IsFitted(of) && GetRuleSet().moment ? GetRuleSet().moment(of) : 0;
+float GetReinforcementMoment(Reinforced joint) {
+  return IsFitted(joint) && GetRuleSet().moment ? GetRuleSet().moment(joint) : 0;
 }
 
-ReinforcementShear GetReinforcementShear(Reinforced of) {
+ReinforcementShear GetReinforcementShear(Reinforced joint) {
   const RuleSet& rules = GetRuleSet();
-  if (!IsFitted(of)) return {};
-  if (GetCantileverRules().byPanelResistance && !IsFloorPanel(of)) return GetPanelResistance(of, rules.panel(of));
-  if (GetEdition().reinforcementOfProfile && rules.shear != GetShearOfSeries) return GetShearOfProfile(of);
-  return rules.shear ? rules.shear(of) : ReinforcementShear();
+  if (!IsFitted(joint)) return {};
+  if (GetCantileverRules().byPanelResistance && !IsFloorPanel(joint))
+    return GetPanelResistance(joint, rules.panel(joint));
+  if (GetEdition().reinforcementOfProfile && rules.shear != GetShearOfSeries) return GetShearOfProfile(joint);
+  return rules.shear ? rules.shear(joint) : ReinforcementShear();
 }
 
-float GetReinforcementStiffness(Reinforced of) {
-  return IsFitted(of) && GetRuleSet().stiffness ? GetRuleSet().stiffness(of) : 0;
+float GetReinforcementStiffness(Reinforced joint) {
+  return IsFitted(joint) && GetRuleSet().stiffness ? GetRuleSet().stiffness(joint) : 0;
 }
 
-float GetReinforcementSupportShear(Reinforced of) {
-  if (!IsFitted(of)) return 0;
-  if (!IsJoist(of))
-    return Pounds(Sides(of) > 1 ? ByDepth(of, {463, 465, 487, 511, 536, 563})
-                                : ByDepth(of, {239, 240, 251, 262, 274, 287}));
-  return Pounds(GetSeriesIndex(of.candidate.grade.name) == JoistSeries::Plain
-                    ? ByDepth(of, {625, 627, 643, 456, 462, 0})
-                    : ByDepth(of, {625, 448, 451, 456, 462, 0}));
+float GetReinforcementSupportShear(Reinforced joint) {
+  if (!IsFitted(joint)) return 0;
+  if (!IsJoist(joint))
+    return Pounds(Sides(joint) > 1 ? ByDepth(joint, {463, 465, 487, 511, 536, 563})
+                                   : ByDepth(joint, {239, 240, 251, 262, 274, 287}));
+  return Pounds(GetSeriesIndex(joint.candidate.grade.name) == JoistSeries::Plain
+                    ? ByDepth(joint, {625, 627, 643, 456, 462, 0})
+                    : ByDepth(joint, {625, 448, 451, 456, 462, 0}));
 }
 
-float GetReinforcementBearingAddition(Reinforced of, float length, float resistance) {
-  if (!GetEdition().reinforcementBears || !IsFitted(of) || !(resistance > 0)) return 0;
-  const float ply = OfOnePly(of, resistance), width = of.candidate.PlyWidth();
-  if (IsJoist(of)) return ply;
+float GetReinforcementBearingAddition(Reinforced joint, float length, float resistance) {
+  if (!GetEdition().reinforcementBears || !IsFitted(joint) || !(resistance > 0)) return 0;
+  const float ply = OfOnePly(joint, resistance), width = joint.candidate.PlyWidth();
+  if (IsJoist(joint)) return ply;
   if (GetEdition().reinforcementOfProfile)
-    return Sides(of) * Newtons(of.joist.editionValues.ReinforcementBearing * length / Millimetres(1));
+    return Sides(joint) * Newtons(joint.joist.editionValues.ReinforcementBearing * length / Millimetres(1));
   const CantileverRules& rules = GetCantileverRules();
-  const float share = Depth(of) >= Inches(18) - Millimetres(1) ? 0.85f : 0.94f;
+  const float share = Depth(joint) >= Inches(18) - Millimetres(1) ? 0.85f : 0.94f;
   switch (rules.bearing) {
     case CantileverRules::ByPanelsOfMaker:
-      return Sides(of) * share * ply * Inches(IsCanada() ? rules.canadianPanel : RatedPanel) / width;
-    case CantileverRules::ByChosenPanel: return 0.94f * ply * Thickness(of) / width;
-    default: return Sides(of) * PoundsPerInch(400) * length;
+      return Sides(joint) * share * ply * Inches(IsCanada() ? rules.canadianPanel : RatedPanel) / width;
+    case CantileverRules::ByChosenPanel: return 0.94f * ply * Thickness(joint) / width;
+    default: return Sides(joint) * PoundsPerInch(400) * length;
   }
 }
 

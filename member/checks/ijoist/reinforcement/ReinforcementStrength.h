@@ -16,20 +16,21 @@ struct ReinforcementShear {
   ReinforcementMode mode = ReinforcementMode::ShearStrength;
 };
 
+// A piece on the joist that it reinforces.
 struct ReinforcedJoist {
   const Candidate& candidate;
   const DesignedJoist& joist;
   ReinforcementPiece piece;
 };
 
-float GetReinforcementMoment(const ReinforcedJoist& of);
-ReinforcementShear GetReinforcementShear(const ReinforcedJoist& of);
-float GetReinforcementStiffness(const ReinforcedJoist& of);     // EI
-float GetReinforcementSupportShear(const ReinforcedJoist& of);  // of its fasteners
+float GetReinforcementMoment(const ReinforcedJoist& joint);
+ReinforcementShear GetReinforcementShear(const ReinforcedJoist& joint);
+float GetReinforcementStiffness(const ReinforcedJoist& joint);     // EI
+float GetReinforcementSupportShear(const ReinforcedJoist& joint);  // of its fasteners
 // `resistance`: of all plies of the joist on that length.
-float GetReinforcementBearingAddition(const ReinforcedJoist& of, float length, float resistance);
+float GetReinforcementBearingAddition(const ReinforcedJoist& joint, float length, float resistance);
 
-// Those of which the design may choose, ascending.
+// The panel thicknesses of which the design may choose, ascending.
 std::vector<int> ListReinforcementThicknesses(const WReinforcement& reinforcement);
 // False where the rule set asks for the strengths of the chosen panels and lists none.
 bool HasReinforcementStrengths(const WReinforcement& reinforcement);

@@ -167,7 +167,7 @@ class PlanPainter {
     DrawSpanArrow(area, corners, !edited || plan_.groups[area.group].designed ? colour : 0);
   }
 
-  // Of a joist area: there is no room for its name below an arrow in the middle.
+  // Whether a joist area has no room for its name below an arrow in the middle.
   bool IsSmall(CSize room) const { return room.cy / 2 < ArrowHalf + canvas_.metrics.height + 2 * AreaInset; }
 
   void DrawSpanArrow(const JOISTAREA& area, const std::vector<CPoint>& corners, Color colour) {

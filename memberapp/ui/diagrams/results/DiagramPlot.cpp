@@ -296,7 +296,7 @@ class PlotMaker {
             {{Place(at.x), at.value}, Number(ReportUnit::Force, at.value), colour, AreEqual(at.value, extreme)});
   }
 
-  // Of supports that carry alike, the last.
+  // Where supports carry alike, the last one is named.
   std::string SuffixOfReaction(float value) const {
     const bool down = value > 0;
     const auto& reactions = down ? governing_.curves.reactions : governing_.curves.uplift;

@@ -21,7 +21,7 @@ struct DiagramPlot {
   };
   std::vector<Curve> curves;
 
-  // Those that come first keep their text where two would touch.
+  // A text beside the curve. Where two would touch, the first one stays.
   struct Mark {
     CurvePoint at;
     std::string text;
