@@ -5,7 +5,8 @@
 
 #include "common/units/Units.h"
 
-// Each list holds what an edition sets differently from the initial values.
+// Each list holds what an edition sets differently from the initial values, in the order of CustomerOptions. Where
+// there are two values, the first is that of the US.
 
 namespace {
 
@@ -22,210 +23,705 @@ struct Setting {
   constexpr Setting(float O::*f, float us, float canada) : field(f), us(us), canada(canada) {}
 };
 
-// clang-format off
 constexpr Setting kKestrom[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::ownGlulamShear, true}, {&O::sizeFactorWithinFb, true},
-    {&O::glulamModulusByDepth, true}, {&O::noLayupsOfGlulam, true}, {&O::logoAndDesignNotes, false}, {&O::versionInEditionLine, false}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    // What forms offer
+    {&O::noLayupsOfGlulam, true},
+    // Strength
+    {&O::ownGlulamShear, true},
+    {&O::sizeFactorWithinFb, true},
+    {&O::glulamModulusByDepth, true},
+    // The summary page
+    {&O::logoAndDesignNotes, false},
+    {&O::versionInEditionLine, false},
+};
 
 constexpr Setting kTarnfeld[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::mostPlies, 4},
-    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::frenchUserGuide, true}, {&O::titleStringId, 11329},
-    {&O::spacingsOfUS, true}, {&O::bearingByIJoistSection, true}, {&O::vibrationLinesOnPage, true},
-    {&O::omitsSecondaryMoment, true}, {&O::weakAxisOfSCLInCanada, false, true}, {&O::bearingLengthRule, 1}, {&O::ijoistProductData, true},
-    {&O::editsTreatmentFactors, true}, {&O::ijoistNoteText, 783}, {&O::ijoistRuleSet, 0}, {&O::reinforcementRow, true},
-    {&O::extraSpacing, 487.68f}, {&O::listsIntermediateBearing, true}, {&O::sclPliesByWidth, true}, {&O::headingOverReactions, false},
-    {&O::ijoistsShareLoadAtFirst, false}, {&O::firmsForms, true}, {&O::compositeGainByDepth, true}, {&O::floorDeflectionCheck, true},
-    {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::checksWebHoles, true}, {&O::webHoleInput, true},
-    {&O::partialLoadingAtHoles, true}, {&O::groupsEditMemberDetails, false}, {&O::vibrationByClearSpan, true}, {&O::roundedVibrationMethod, true},
-    {&O::bridging, false, true}, {&O::webModulus, 5174.0f}, {&O::webModulusInSecondFormula, 4826.0f}, {&O::webGroove, 14.1f},
-    {&O::webThickness, 9.525f}, {&O::alwaysLoadsFloorLibrary, true}, {&O::vibrationSpanTolerance, 25.4f}, {&O::vibrationSpanRounding, 0},
-    {&O::axialStiffnessOfSection, true}, {&O::windInProfile, true, false}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false},
-    {&O::failureBanner, true}, {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, true}, {&O::loadsAreNamed, true},
-    {&O::memberTitle, false}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}, {&O::threeLogos, false},
-    {&O::importanceFactorNote, true}, {&O::sclNamedAsProduct, true}, {&O::shortMaterialLists, true}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::frenchUserGuide, true},
+    {&O::titleStringId, 11329},
+    // Materials and databases
+    {&O::shortMaterialLists, true},
+    {&O::ijoistProductData, true},
+    {&O::bearingByIJoistSection, true},
+    {&O::listsIntermediateBearing, true},
+    {&O::alwaysLoadsFloorLibrary, true},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true},
+    {&O::bearingLengthRule, 1},
+    {&O::ijoistsShareLoadAtFirst, false},
+    {&O::spacingsOfUS, true},
+    {&O::extraSpacing, 487.68f},
+    // What forms offer
+    {&O::firmsForms, true},
+    {&O::groupsEditMemberDetails, false},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::windInProfile, true, false},
+    // Plies
+    {&O::mostPlies, 4},
+    {&O::sclPliesByWidth, true},
+    // Strength
+    {&O::weakAxisOfSCLInCanada, false, true},
+    {&O::omitsSecondaryMoment, true},
+    // Bearing
+    {&O::ijoistRuleSet, 0},
+    // Reinforcement of I-joists
+    {&O::reinforcesJoists, true},
+    {&O::reinforcementInForms, true},
+    // Holes and windows in webs
+    {&O::webHoleInput, true},
+    {&O::checksWebHoles, true},
+    {&O::partialLoadingAtHoles, true},
+    // Floors and vibration
+    {&O::compositeGainByDepth, true},
+    {&O::floorDeflectionCheck, true},
+    {&O::bridging, false, true},
+    {&O::axialStiffnessOfSection, true},
+    {&O::vibrationByClearSpan, true},
+    {&O::vibrationSpanRounding, 0},
+    {&O::roundedVibrationMethod, true},
+    {&O::webModulus, 5174.0f},
+    {&O::webModulusInSecondFormula, 4826.0f},
+    {&O::webGroove, 14.1f},
+    {&O::webThickness, 9.525f},
+    // The text file
+    {&O::reinforcementRow, true},
+    {&O::ijoistNoteText, 783},
+    {&O::importanceFactorNote, true},
+    // The summary page
+    {&O::versionInEditionLine, false},
+    {&O::vibrationLinesOnPage, true},
+    {&O::memberTitle, false},
+    {&O::sclNamedAsProduct, true},
+    {&O::loadsAreNamed, true},
+};
 
 constexpr Setting kDrumlett[] = {
-    {&O::startupOption, false}, {&O::englishUserGuide, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::concentratedLiveLoadOnBeams, true}, {&O::titleStringId, 11326, 11327},
-    {&O::floorAssemblyInFiles, false, true}, {&O::pointLoadsAcrossJoists, true}, {&O::bearingByIJoistSection, true},
-    {&O::cantileverLimitLive, -1.0f}, {&O::cantileverLimitTotal, -1.0f}, {&O::offersIgnoringCantilevers, true}, {&O::plainVibrationRatio, true},
-    {&O::signedDeflections, false}, {&O::leadsLoadsPastJoists, true}, {&O::supportingMemberInFiles, true}, {&O::ijoistProductData, true},
-    {&O::repetitiveMemberCheck, true, false}, {&O::ijoistNoteText, 0}, {&O::ijoistRuleSet, 1}, {&O::extraSpacing, 487.68f},
-    {&O::joistHeaders, true}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, true},
-    {&O::systemFactorOfIJoists, true}, {&O::listedCompositeStiffness, true}, {&O::bareJoistLimit, true},
-    {&O::concentratedLoadDuration, 1.0f}, {&O::ownConcentratedLoadLimits, false}, {&O::concentratedLoadLimitLive, 480.0f},
-    {&O::concentratedLoadLimitTotal, 240.0f}, {&O::shearShareOfConcentratedLoad, false}, {&O::longestReinforcedCantilever, 24.0f},
-    {&O::reinforcesJoists, true, false}, {&O::reinforcementInForms, true, false}, {&O::reinforcesOnlyAtCantilevers, true}, {&O::joistsAsReinforcement, true},
-    {&O::checksReinforcementFasteners, true}, {&O::reinforcementBears, true}, {&O::cantileverRuleSet, 1}, {&O::checksWebHoles, true},
-    {&O::webHoleInput, true}, {&O::saysOpenings, true}, {&O::edgesOfRoundHoles, true}, {&O::partialLoadingAtHoles, true},
-    {&O::webModulus, 4482.0f}, {&O::webGroove, 12.7f}, {&O::webThickness, 9.525f}, {&O::repetitiveFactorOfIJoists, true},
-    {&O::systemFactorBySpecies, true}, {&O::vibrationByJoist, false, true}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false},
-    {&O::plainSeparators, true}, {&O::noFloorSentence, false}, {&O::failureBanner, false}, {&O::supportsDrawnToLength, false},
-    {&O::tributaryWidthsOfIJoists, false}, {&O::loadsAreNamed, false}, {&O::listsCombinations, false}, {&O::memberTitle, false},
-    {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}, {&O::marksUplift, true}, {&O::signedUplift, true},
-    {&O::namesCombinationSource, false}, {&O::shortMaterialLists, true}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::englishUserGuide, false},
+    {&O::titleStringId, 11326, 11327},
+    // Materials and databases
+    {&O::shortMaterialLists, true},
+    {&O::ijoistProductData, true},
+    {&O::bearingByIJoistSection, true},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true},
+    {&O::extraSpacing, 487.68f},
+    // What forms offer
+    {&O::joistHeaders, true},
+    {&O::repetitiveMemberCheck, true, false},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::concentratedLiveLoadOnBeams, true},
+    {&O::pointLoadsAcrossJoists, true},
+    // Strength
+    {&O::systemFactorOfIJoists, true},
+    {&O::systemFactorBySpecies, true},
+    {&O::repetitiveFactorOfIJoists, true},
+    // Bearing
+    {&O::ijoistRuleSet, 1},
+    {&O::leadsLoadsPastJoists, true},
+    // Reinforcement of I-joists
+    {&O::reinforcesJoists, true, false},
+    {&O::reinforcementInForms, true, false},
+    {&O::reinforcesOnlyAtCantilevers, true},
+    {&O::longestReinforcedCantilever, 24.0f},
+    {&O::cantileverRuleSet, 1},
+    {&O::joistsAsReinforcement, true},
+    {&O::checksReinforcementFasteners, true},
+    {&O::reinforcementBears, true},
+    // Holes and windows in webs
+    {&O::webHoleInput, true},
+    {&O::checksWebHoles, true},
+    {&O::saysOpenings, true},
+    {&O::edgesOfRoundHoles, true},
+    {&O::partialLoadingAtHoles, true},
+    // Deflection
+    {&O::offersIgnoringCantilevers, true},
+    {&O::signedDeflections, false},
+    // Floors and vibration
+    {&O::floorAssemblyInFiles, false, true},
+    {&O::supportingMemberInFiles, true},
+    {&O::vibrationByJoist, false, true},
+    {&O::listedCompositeStiffness, true},
+    {&O::bareJoistLimit, true},
+    {&O::webModulus, 4482.0f},
+    {&O::webGroove, 12.7f},
+    {&O::webThickness, 9.525f},
+    // The text file
+    {&O::plainVibrationRatio, true},
+    {&O::namesCombinationSource, false},
+    // The summary page
+    {&O::versionInEditionLine, false},
+    {&O::failureBanner, false},
+    {&O::memberTitle, false},
+    {&O::plainSeparators, true},
+    {&O::tributaryWidthsOfIJoists, false},
+    {&O::headingOverReactions, true},
+    {&O::reactionsPerLength, true},
+    {&O::marksUplift, true},
+    {&O::signedUplift, true},
+    {&O::supportsDrawnToLength, false},
+};
 
 constexpr Setting kGravenholt[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::titleStringId, 11324}, {&O::alwaysDeadDeflection, true},
-    {&O::repetitiveMemberCheck, true, false}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false}, {&O::failureBanner, true},
-    {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, false}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11324},
+    // What forms offer
+    {&O::repetitiveMemberCheck, true, false},
+    // Deflection
+    {&O::alwaysDeadDeflection, true},
+    // The summary page
+    {&O::versionInEditionLine, false},
+    {&O::tributaryWidthsOfIJoists, false},
+};
 
 constexpr Setting kSelvarn[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::offersPitch, true}, {&O::productFlagsRequired, true},
-    {&O::productFlags, 0b1011}, {&O::productTextRequired, true}, {&O::titleStringId, 11325}, {&O::offersIgnoringCantilevers, true},
-    {&O::repetitiveMemberCheck, true, false}, {&O::logoAndDesignNotes, true}, {&O::productLine, 2}, {&O::narrowReactionTables, true}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11325},
+    // Materials and databases
+    {&O::productFlagsRequired, true},
+    {&O::productFlags, 0b1011},
+    {&O::productTextRequired, true},
+    {&O::productLine, 2},
+    // New documents and defaults
+    {&O::offersPitch, true},
+    // What forms offer
+    {&O::repetitiveMemberCheck, true, false},
+    // Deflection
+    {&O::offersIgnoringCantilevers, true},
+};
 
 constexpr Setting kPernholm[] = {
-    {&O::startupOption, false}, {&O::englishUserGuide, true}, {&O::suiteFolders, false}, {&O::mostPlies, 4},
-    {&O::offersPitch, true}, {&O::defaultSpeciesIndex, 0}, {&O::defaultGradeIndex, 0}, {&O::concentratedLiveLoad, true},
-    {&O::concentratedLiveLoadOnBeams, true}, {&O::titleStringId, 11336}, {&O::pointLoadsAcrossJoists, true}, {&O::texturesInPrint, true},
-    {&O::projectedSpanLines, false}, {&O::joistLoadsOnBeams, true}, {&O::deflectionLimitTable, true}, {&O::noSystemFactorOfSCL, true},
-    {&O::ownDeepSCL, true}, {&O::weakAxisOfSCLInCanada, true}, {&O::weakAxisOfSCLInUS, true}, {&O::leastBearingAtEnds, 0.5f},
-    {&O::leastBearingInterior, 0.5f}, {&O::defaultBendRatio, 0.5f}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, true},
-    {&O::logoAndDesignNotes, true}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, true},
-    {&O::memberTitle, true}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}, {&O::designNoteText, 939},
-    {&O::logoWidth, 2}, {&O::ownWelcomeBox, true}, {&O::welcomeDialogId, 938}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11336},
+    {&O::ownWelcomeBox, true},
+    {&O::welcomeDialogId, 938},
+    // New documents and defaults
+    {&O::defaultSpeciesIndex, 0},
+    {&O::defaultGradeIndex, 0},
+    {&O::offersPitch, true},
+    {&O::texturesInPrint, true},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::concentratedLiveLoadOnBeams, true},
+    {&O::pointLoadsAcrossJoists, true},
+    {&O::joistLoadsOnBeams, true},
+    // Plies
+    {&O::mostPlies, 4},
+    // Strength
+    {&O::noSystemFactorOfSCL, true},
+    {&O::weakAxisOfSCLInCanada, true},
+    {&O::weakAxisOfSCLInUS, true},
+    {&O::ownDeepSCL, true},
+    // Deflection
+    {&O::deflectionLimitTable, true},
+    // The text file
+    {&O::designNoteText, 939},
+    // The summary page
+    {&O::logoWidth, 2},
+    {&O::headingOverReactions, true},
+    {&O::reactionsPerLength, true},
+};
 
 constexpr Setting kUlvenar[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::offersPitch, true},
-    {&O::bracedAlongTop, true}, {&O::concentratedLiveLoad, true}, {&O::noConceptMode, true}, {&O::noJoistDetails, true},
-    {&O::titleStringId, 7500}, {&O::floorAssemblyInFiles, true}, {&O::pointLoadsAcrossJoists, true},
-    {&O::kind3DatabaseAsFirstKind, true}, {&O::bearingByIJoistSection, true}, {&O::roofPurlins, true},
-    {&O::offersIgnoringCantilevers, true}, {&O::plainVibrationRatio, true}, {&O::deflectionDefaultsForJoists, true},
-    {&O::deflectionLimitTable, true}, {&O::signedDeflections, false}, {&O::newLimitsReachMember, true}, {&O::glulamGradeType, 1},
-    {&O::namesGoverningCombinations, true}, {&O::ijoistProductData, true}, {&O::repetitiveMemberCheck, true}, {&O::listsExteriorBearing, true},
-    {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 609.6f}, {&O::fiveSpacings, true},
-    {&O::defaultWebStiffeners, 0}, {&O::bearingDurationFactor, true}, {&O::bearingByFormula, true}, {&O::headingOverReactions, true},
-    {&O::defaultBearingLength, 2.5f}, {&O::longestListedBearing, 5.0f}, {&O::systemFactorOfIJoists, true},
-    {&O::onlyTrussesShareLoad, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::concentratedLoadDuration, 1.0f}, {&O::ownConcentratedLoadLimits, true},
-    {&O::concentratedLoadLimitLive, 360.0f}, {&O::concentratedLoadLimitTotal, 240.0f}, {&O::shearShareOfConcentratedLoad, true},
-    {&O::logoAndDesignNotes, true}, {&O::loadsAreNamed, true}, {&O::strictRatioLimit, true}, {&O::productLine, 7},
-    {&O::saysApplication, true}, {&O::joistsNamedByDepth, true}, {&O::narrowReactionTables, true}, {&O::reactionsWithoutBearings, true},
-    {&O::noFloorDescription, true}, {&O::bearingFractions, 4}, {&O::warnsOfUnlistedSizes, false}, {&O::signedUplift, true},
-    {&O::numberedPlies, true}, {&O::ownWelcomeBox, true}, {&O::welcomeDialogId, 7501}, {&O::ownAboutItem, true},
-    {&O::titleIsFormat, true}, {&O::oneSpanOpenWebJoists, true}, {&O::smallPictures, true}, {&O::typedSizesUnmarked, true},
-    {&O::hangerLibrary, true}, {&O::noTreatedIJoists, true}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 7500},
+    {&O::titleIsFormat, true},
+    {&O::ownWelcomeBox, true},
+    {&O::welcomeDialogId, 7501},
+    {&O::ownAboutItem, true},
+    // Materials and databases
+    {&O::kind3DatabaseAsFirstKind, true},
+    {&O::ijoistProductData, true},
+    {&O::bearingByIJoistSection, true},
+    {&O::listsExteriorBearing, true},
+    {&O::productLine, 7},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::bracedAlongTop, true},
+    {&O::offersPitch, true},
+    {&O::glulamGradeType, 1},
+    {&O::defaultBearingLength, 2.5f},
+    {&O::longestListedBearing, 5.0f},
+    {&O::ijoistsShareLoadAtFirst, false},
+    {&O::extraSpacing, 487.68f},
+    {&O::defaultJoistSpacing, 609.6f},
+    {&O::fiveSpacings, true},
+    // What forms offer
+    {&O::noConceptMode, true},
+    {&O::noJoistDetails, true},
+    {&O::roofPurlins, true},
+    {&O::saysApplication, true},
+    {&O::oneSpanOpenWebJoists, true},
+    {&O::typedSizesUnmarked, true},
+    {&O::repetitiveMemberCheck, true},
+    {&O::onlyTrussesShareLoad, true},
+    {&O::noTreatedIJoists, true},
+    {&O::hangerLibrary, true},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::shearShareOfConcentratedLoad, true},
+    {&O::ownConcentratedLoadLimits, true},
+    {&O::concentratedLoadLimitLive, 360.0f},
+    {&O::pointLoadsAcrossJoists, true},
+    // Strength
+    {&O::systemFactorOfIJoists, true},
+    {&O::strictRatioLimit, true},
+    // Bearing
+    {&O::bearingDurationFactor, true},
+    {&O::bearingByFormula, true},
+    // Deflection
+    {&O::deflectionLimitTable, true},
+    {&O::offersIgnoringCantilevers, true},
+    {&O::deflectionDefaultsForJoists, true},
+    {&O::newLimitsReachMember, true},
+    {&O::signedDeflections, false},
+    // Floors and vibration
+    {&O::floorAssemblyInFiles, true},
+    // The text file
+    {&O::reactionsWithoutBearings, true},
+    {&O::plainVibrationRatio, true},
+    {&O::joistsNamedByDepth, true},
+    {&O::numberedPlies, true},
+    {&O::bearingFractions, 4},
+    {&O::noFloorDescription, true},
+    {&O::warnsOfUnlistedSizes, false},
+    // The summary page
+    {&O::loadsAreNamed, true},
+    {&O::headingOverReactions, true},
+    {&O::signedUplift, true},
+    {&O::smallPictures, true},
+};
 
 constexpr Setting kOstrevin[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::offersPitch, true},
-    {&O::bracedAlongTop, true}, {&O::concentratedLiveLoad, true}, {&O::noConceptMode, true}, {&O::noJoistDetails, true},
-    {&O::titleStringId, 116}, {&O::floorAssemblyInFiles, true}, {&O::projectedSpanLines, true},
-    {&O::kind3DatabaseAsFirstKind, false}, {&O::builtUpConnections, true}, {&O::bearingByIJoistSection, true},
-    {&O::offersIgnoringCantilevers, true}, {&O::plainVibrationRatio, true}, {&O::deflectionDefaultsForJoists, true},
-    {&O::deflectionLimitTable, true}, {&O::signedDeflections, false}, {&O::newLimitsReachMember, true}, {&O::namesGoverningCombinations, true},
-    {&O::ijoistProductData, true}, {&O::typedJoistDepths, true}, {&O::repetitiveMemberCheck, true}, {&O::ijoistRuleSet, 6},
-    {&O::listsExteriorBearing, true}, {&O::taperedJoistLimits, true}, {&O::extraSpacing, 487.68f},
-    {&O::defaultJoistSpacing, 609.6f}, {&O::fiveSpacings, true}, {&O::defaultWebStiffeners, 0}, {&O::bearingDurationFactor, true},
-    {&O::bearingByFormula, true}, {&O::headingOverReactions, true}, {&O::defaultBearingLength, 1.5f}, {&O::longestListedBearing, 7.25f},
-    {&O::systemFactorOfIJoists, true}, {&O::onlyTrussesShareLoad, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::compositeAction, true},
-    {&O::concentratedLoadDuration, 1.0f}, {&O::ownConcentratedLoadLimits, true}, {&O::concentratedLoadLimitLive, 360.0f},
-    {&O::concentratedLoadLimitTotal, 240.0f}, {&O::concentratedLoadSpreads, true}, {&O::checksWebHoles, true},
-    {&O::webHoleInput, true}, {&O::logoAndDesignNotes, true}, {&O::loadsAreNamed, true}, {&O::strictRatioLimit, true},
-    {&O::productLine, 8}, {&O::saysApplication, true}, {&O::joistsNamedByDepth, true}, {&O::narrowReactionTables, true},
-    {&O::reactionsWithoutBearings, true}, {&O::noFloorDescription, true}, {&O::bearingFractions, 16}, {&O::vibrationInHeading, true},
-    {&O::warnsOfUnlistedSizes, false}, {&O::signedUplift, true}, {&O::numberedPlies, true}, {&O::ownWelcomeBox, true},
-    {&O::welcomeDialogId, 596}, {&O::ownAboutItem, true}, {&O::oneSpanOpenWebJoists, true}, {&O::smallPictures, true},
-    {&O::typedSizesUnmarked, true}, {&O::hangerLibrary, true}, {&O::noTreatedIJoists, true}, {&O::openWebDetails, false}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 116},
+    {&O::ownWelcomeBox, true},
+    {&O::welcomeDialogId, 596},
+    {&O::ownAboutItem, true},
+    // Materials and databases
+    {&O::ijoistProductData, true},
+    {&O::bearingByIJoistSection, true},
+    {&O::listsExteriorBearing, true},
+    {&O::productLine, 8},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::bracedAlongTop, true},
+    {&O::offersPitch, true},
+    {&O::projectedSpanLines, true},
+    {&O::defaultBearingLength, 1.5f},
+    {&O::longestListedBearing, 7.25f},
+    {&O::ijoistsShareLoadAtFirst, false},
+    {&O::extraSpacing, 487.68f},
+    {&O::defaultJoistSpacing, 609.6f},
+    {&O::fiveSpacings, true},
+    // What forms offer
+    {&O::noConceptMode, true},
+    {&O::noJoistDetails, true},
+    {&O::saysApplication, true},
+    {&O::oneSpanOpenWebJoists, true},
+    {&O::typedJoistDepths, true},
+    {&O::typedSizesUnmarked, true},
+    {&O::repetitiveMemberCheck, true},
+    {&O::onlyTrussesShareLoad, true},
+    {&O::noTreatedIJoists, true},
+    {&O::hangerLibrary, true},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::concentratedLoadSpreads, true},
+    {&O::ownConcentratedLoadLimits, true},
+    {&O::concentratedLoadLimitLive, 360.0f},
+    // Plies
+    {&O::builtUpConnections, true},
+    // Strength
+    {&O::systemFactorOfIJoists, true},
+    {&O::taperedJoistLimits, true},
+    {&O::strictRatioLimit, true},
+    // Bearing
+    {&O::bearingDurationFactor, true},
+    {&O::bearingByFormula, true},
+    {&O::ijoistRuleSet, 6},
+    // Holes and windows in webs
+    {&O::webHoleInput, true},
+    {&O::checksWebHoles, true},
+    // Deflection
+    {&O::deflectionLimitTable, true},
+    {&O::offersIgnoringCantilevers, true},
+    {&O::deflectionDefaultsForJoists, true},
+    {&O::newLimitsReachMember, true},
+    {&O::signedDeflections, false},
+    // Floors and vibration
+    {&O::floorAssemblyInFiles, true},
+    {&O::compositeAction, true},
+    // The text file
+    {&O::reactionsWithoutBearings, true},
+    {&O::plainVibrationRatio, true},
+    {&O::joistsNamedByDepth, true},
+    {&O::numberedPlies, true},
+    {&O::bearingFractions, 16},
+    {&O::noFloorDescription, true},
+    {&O::warnsOfUnlistedSizes, false},
+    // The summary page
+    {&O::vibrationInHeading, true},
+    {&O::loadsAreNamed, true},
+    {&O::headingOverReactions, true},
+    {&O::signedUplift, true},
+    {&O::smallPictures, true},
+    {&O::openWebDetails, false},
+};
 
 constexpr Setting kBrevanne[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::mostPlies, 4}, {&O::offersPitch, true},
-    {&O::concentratedLiveLoad, true}, {&O::concentratedLiveLoadOnBeams, true}, {&O::titleStringId, 11335}, {&O::deflectionLimitTable, true},
-    {&O::repetitiveMemberCheck, true, false}, {&O::narrowReactionTables, true}, {&O::logoWidth, 1}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11335},
+    // New documents and defaults
+    {&O::offersPitch, true},
+    // What forms offer
+    {&O::repetitiveMemberCheck, true, false},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::concentratedLiveLoadOnBeams, true},
+    // Plies
+    {&O::mostPlies, 4},
+    // Deflection
+    {&O::deflectionLimitTable, true},
+    // The summary page
+    {&O::logoWidth, 1},
+};
 
 constexpr Setting kPemrose[] = {
-    {&O::checkForUpdates, true}, {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true},
-    {&O::mostPlies, 5}, {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::concentratedLiveLoadOnBeams, true},
-    {&O::titleStringId, 11328, 11322}, {&O::connectionTitleStringId, 11387, 11386}, {&O::floorAssemblyInFiles, false, true},
-    {&O::sheathingOnlyChosen, true}, {&O::databaseEditorAllowed, true}, {&O::saysAxialRotation, true},
-    {&O::pointLoadsAcrossJoists, true}, {&O::noCompositeRoofJoists, true}, {&O::panelLimitRows, 3},
-    {&O::roofBeamUsage, true}, {&O::spanTables, true}, {&O::spanTablesOfAllMaterials, false},
-    {&O::webHoleTables, true}, {&O::offersCLT, true}, {&O::panelVibration, true}, {&O::fixedSpanAdjustment, true},
-    {&O::skipRunPrecheck, false}, {&O::builtUpConnections, true}, {&O::floorLibrary, false, true}, {&O::keepsRequiredBearing, false},
-    {&O::o86Fire2024, false, true}, {&O::spacingsOfUS, true}, {&O::bearingByIJoistSection, true}, {&O::ijoistShearBesideSupport, false},
-    {&O::joistLoadsOnBeams, true}, {&O::glulamBendingByPlyWidth, true}, {&O::typedFireDuration, false}, {&O::noFireDesign, false},
-    {&O::usageListOption, true}, {&O::inPlaneLoadsOnPanels, false}, {&O::listedPanelValues, true}, {&O::offersIgnoringCantilevers, true},
-    {&O::ignoresCantileversAtFirst, false}, {&O::plainVibrationRatio, true}, {&O::deflectionLimitTable, true}, {&O::deflectionLimitsOfResults, false, true},
-    {&O::builtUpBeamsOfOwnGlulam, false, true}, {&O::signedDeflections, true}, {&O::weakAxisOfCustomGlulam, false, true}, {&O::twoPlyGlulamStuds, true},
-    {&O::glulamPliesByWidth, true}, {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f}, {&O::mostPliesOfNarrowGlulam, 2},
-    {&O::mostPliesOfWideGlulam, 1}, {&O::noLayupsOfGlulam, true}, {&O::ownRulesOfDryBeams, true},
-    {&O::automaticEccentricity, true}, {&O::weakAxisOfSCLInCanada, false, true}, {&O::weakAxisOfSCLInUS, true, false}, {&O::lineLoadsFollowMaterial, true},
-    {&O::leastBearingAtEnds, 1.5f}, {&O::leastBearingInterior, 3.0f}, {&O::namesGoverningCombinations, true}, {&O::leastBearingAlways, true},
-    {&O::defaultBendRatio, 0.0f}, {&O::ijoistProductData, true}, {&O::editsTreatmentFactors, true}, {&O::repetitiveMemberCheck, true, false},
-    {&O::ijoistNoteText, 842, 841}, {&O::ijoistRuleSet, 3}, {&O::longestInteriorBearing, 139.7f}, {&O::shortestJoistBearingInterior, 44.5f},
-    {&O::longestJoistBearingInterior, 88.9f}, {&O::shortestJoistBearingAtEnds, 88.9f}, {&O::longestJoistBearingAtEnds, 88.9f}, {&O::squashBlocks, true},
-    {&O::vibrationDesignAtFirst, false, true}, {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 406.4f}, {&O::listsIntermediateBearing, true},
-    {&O::bearingDurationFactor, true}, {&O::sclPliesByWidth, true}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, true},
-    {&O::ijoistsShareLoadAtFirst, false}, {&O::firmsForms, true}, {&O::compositeAction, true}, {&O::sixSubfloors, true, false},
-    {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::reinforcementBears, true}, {&O::cantileverRuleSet, 3},
-    {&O::cutoffBeforeTwoPanels, true}, {&O::reinforcementStiffens, false}, {&O::bearingBeyondLongest, true}, {&O::checksWebHoles, true},
-    {&O::webHoleInput, true}, {&O::kindsOfOpenings, true}, {&O::ductChases, true}, {&O::partialLoadingAtHoles, true},
-    {&O::glulamOpenings, true}, {&O::vibrationByClearSpan, false}, {&O::roundedVibrationMethod, false}, {&O::vibrationSpanLessBearing, false},
-    {&O::repetitiveFactorOfIJoists, true}, {&O::twoPlyCeilings, true}, {&O::systemFactorBySpecies, true}, {&O::vibrationSpanTolerance, 0.254f},
-    {&O::vibrationSpanRounding, 0}, {&O::axialStiffnessOfSection, true}, {&O::vibrationByMemberKind, true}, {&O::residentialUse, true},
-    {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, true}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true},
-    {&O::tributaryWidthsOfIJoists, true}, {&O::loadsAreNamed, true}, {&O::memberTitle, false}, {&O::companyBesideLogo, true},
-    {&O::productLine, 3}, {&O::narrowReactionTables, true}, {&O::importanceFactorNote, true}, {&O::designNoteText, 716},
-    {&O::bearingFractions, 16}, {&O::vibrationInHeading, true}, {&O::materialInSectionLine, false}, {&O::logoWidth, 1},
-    {&O::noTopping, false}, {&O::strappingAtBracing, true}, {&O::reactionsByLoadType, false, true}, {&O::productReportedInForces, 1},
-    {&O::countryInProductName, true}, {&O::joistsNamedByFirm, true}, {&O::sizesPerPly, false}, {&O::namesCombinationSource, true},
-    {&O::noTreatedIJoists, true}, {&O::thinSubfloorNote, true}, {&O::saysYesAndNo, true}};
+    // The programs: names, folders, boxes, help
+    {&O::checkForUpdates, true},
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11328, 11322},
+    {&O::connectionTitleStringId, 11387, 11386},
+    {&O::countryInProductName, true},
+    {&O::databaseEditorAllowed, true},
+    // Materials and databases
+    {&O::offersCLT, true},
+    {&O::ijoistProductData, true},
+    {&O::bearingByIJoistSection, true},
+    {&O::listsIntermediateBearing, true},
+    {&O::listedPanelValues, true},
+    {&O::productLine, 3},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true},
+    {&O::leastBearingAtEnds, 1.5f},
+    {&O::leastBearingInterior, 3.0f},
+    {&O::defaultBendRatio, 0.0f},
+    {&O::ijoistsShareLoadAtFirst, false},
+    {&O::vibrationDesignAtFirst, false, true},
+    {&O::spacingsOfUS, true},
+    {&O::extraSpacing, 487.68f},
+    {&O::defaultJoistSpacing, 406.4f},
+    {&O::lineLoadsFollowMaterial, true},
+    // What forms offer
+    {&O::saysAxialRotation, true},
+    {&O::sizesPerPly, false},
+    {&O::sheathingOnlyChosen, true},
+    {&O::repetitiveMemberCheck, true, false},
+    {&O::noTreatedIJoists, true},
+    {&O::firmsForms, true},
+    {&O::noLayupsOfGlulam, true},
+    {&O::spanTables, true},
+    {&O::webHoleTables, true},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::concentratedLiveLoadOnBeams, true},
+    {&O::pointLoadsAcrossJoists, true},
+    {&O::joistLoadsOnBeams, true},
+    // Plies
+    {&O::sclPliesByWidth, true},
+    {&O::twoPlyGlulamStuds, true},
+    {&O::glulamPliesByWidth, true},
+    {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f},
+    {&O::builtUpConnections, true},
+    {&O::builtUpBeamsOfOwnGlulam, false, true},
+    // Strength
+    {&O::systemFactorBySpecies, true},
+    {&O::repetitiveFactorOfIJoists, true},
+    {&O::weakAxisOfSCLInCanada, false, true},
+    {&O::weakAxisOfSCLInUS, true, false},
+    {&O::weakAxisOfCustomGlulam, false, true},
+    {&O::ownRulesOfDryBeams, true},
+    {&O::glulamBendingByPlyWidth, true},
+    {&O::o86Fire2024, false, true},
+    // Bearing
+    {&O::leastBearingAlways, true},
+    {&O::longestInteriorBearing, 139.7f},
+    {&O::shortestJoistBearingInterior, 44.5f},
+    {&O::longestJoistBearingInterior, 88.9f},
+    {&O::shortestJoistBearingAtEnds, 88.9f},
+    {&O::longestJoistBearingAtEnds, 88.9f},
+    {&O::bearingDurationFactor, true},
+    {&O::ijoistRuleSet, 3},
+    {&O::squashBlocks, true},
+    // Reinforcement of I-joists
+    {&O::reinforcesJoists, true},
+    {&O::reinforcementInForms, true},
+    {&O::cantileverRuleSet, 3},
+    {&O::cutoffBeforeTwoPanels, true},
+    {&O::reinforcementBears, true},
+    {&O::reinforcementStiffens, false},
+    {&O::bearingBeyondLongest, true},
+    // Holes and windows in webs
+    {&O::webHoleInput, true},
+    {&O::checksWebHoles, true},
+    {&O::kindsOfOpenings, true},
+    {&O::glulamOpenings, true},
+    {&O::ductChases, true},
+    {&O::partialLoadingAtHoles, true},
+    // Deflection
+    {&O::deflectionLimitTable, true},
+    {&O::panelLimitRows, 3},
+    {&O::offersIgnoringCantilevers, true},
+    {&O::deflectionLimitsOfResults, false, true},
+    // Floors and vibration
+    {&O::floorLibrary, false, true},
+    {&O::floorAssemblyInFiles, false, true},
+    {&O::vibrationByMemberKind, true},
+    {&O::residentialUse, true},
+    {&O::panelVibration, true},
+    {&O::fixedSpanAdjustment, true},
+    {&O::compositeAction, true},
+    {&O::noCompositeRoofJoists, true},
+    {&O::sixSubfloors, true, false},
+    {&O::strappingAtBracing, true},
+    {&O::axialStiffnessOfSection, true},
+    {&O::vibrationSpanTolerance, 0.254f},
+    {&O::vibrationSpanRounding, 0},
+    // The text file
+    {&O::productReportedInForces, 1},
+    {&O::plainVibrationRatio, true},
+    {&O::joistsNamedByFirm, true},
+    {&O::bearingFractions, 16},
+    {&O::ijoistNoteText, 842, 841},
+    {&O::designNoteText, 716},
+    {&O::importanceFactorNote, true},
+    {&O::thinSubfloorNote, true},
+    {&O::saysYesAndNo, true},
+    // The summary page
+    {&O::logoWidth, 1},
+    {&O::vibrationInHeading, true},
+    {&O::memberTitle, false},
+    {&O::materialInSectionLine, false},
+    {&O::loadsAreNamed, true},
+    {&O::headingOverReactions, true},
+    {&O::reactionsPerLength, true},
+    {&O::reactionsByLoadType, false, true},
+};
 
 constexpr Setting kMorvik[] = {
-    {&O::officeChoice, -2}, {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::titleStringId, 11323}, {&O::flangeModulusByGrade, true},
-    {&O::floorAssemblyInFiles, true}, {&O::loadSideOfBeams, true}, {&O::spacingsOfUS, true}, {&O::bearingByIJoistSection, true},
-    {&O::ijoistShearBesideSupport, false}, {&O::offersIgnoringCantilevers, true}, {&O::bearingLengthRule, 0}, {&O::supportingMemberInFiles, true},
-    {&O::namesGoverningCombinations, true}, {&O::ijoistProductData, true}, {&O::editsTreatmentFactors, true}, {&O::repetitiveMemberCheck, true, false},
-    {&O::ijoistNoteText, 0}, {&O::ijoistRuleSet, 4}, {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 406.4f},
-    {&O::joistHeaders, true}, {&O::listsIntermediateBearing, true}, {&O::sclPliesByWidth, true}, {&O::strongbacks, true},
-    {&O::systemFactorByGrade, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::compositeAction, true, false}, {&O::compositeShare, 0.45f},
-    {&O::subfloorsByThicknessClass, true, false}, {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::reinforcementBears, false},
-    {&O::reinforcementStiffens, false}, {&O::bearingBeyondLongest, true}, {&O::reinforcementReach, 304.8f},
-    {&O::reinforcesEndSupports, false, true}, {&O::searchesPanelThickness, true}, {&O::checksWebHoles, true}, {&O::webHoleInput, true},
-    {&O::kindsOfOpenings, true}, {&O::reinforcedWindows, true}, {&O::partialLoadingAtHoles, true}, {&O::placesWindows, true},
-    {&O::groupsEditMemberDetails, false}, {&O::vibrationByClearSpan, true}, {&O::roundedVibrationMethod, false}, {&O::webModulus, 5174.0f},
-    {&O::webGroove, 14.1f}, {&O::webThickness, 9.525f}, {&O::alwaysLoadsFloorLibrary, true}, {&O::twoVibrationFormulas, true},
-    {&O::vibrationSpanTolerance, 10.16f}, {&O::vibrationSpanRounding, 2}, {&O::strapsFromFirstSupport, true}, {&O::logoAndDesignNotes, true},
-    {&O::versionInEditionLine, false}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, false},
-    {&O::loadsAreNamed, true}, {&O::memberTitle, false}, {&O::companyBesideLogo, true}, {&O::productLine, 13},
-    {&O::narrowReactionTables, true}, {&O::importanceFactorNote, true}, {&O::bearingFractions, 16}, {&O::noRuleAboveCantilevers, true},
-    {&O::skipBuiltUpGrades, true}};
+    // The programs: names, folders, boxes, help
+    {&O::officeChoice, -2},
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11323},
+    // Materials and databases
+    {&O::skipBuiltUpGrades, true},
+    {&O::ijoistProductData, true},
+    {&O::flangeModulusByGrade, true},
+    {&O::bearingByIJoistSection, true},
+    {&O::listsIntermediateBearing, true},
+    {&O::systemFactorByGrade, true},
+    {&O::alwaysLoadsFloorLibrary, true},
+    {&O::productLine, 13},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true},
+    {&O::bearingLengthRule, 0},
+    {&O::ijoistsShareLoadAtFirst, false},
+    {&O::spacingsOfUS, true},
+    {&O::extraSpacing, 487.68f},
+    {&O::defaultJoistSpacing, 406.4f},
+    // What forms offer
+    {&O::joistHeaders, true},
+    {&O::repetitiveMemberCheck, true, false},
+    {&O::groupsEditMemberDetails, false},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::loadSideOfBeams, true},
+    // Plies
+    {&O::sclPliesByWidth, true},
+    // Bearing
+    {&O::ijoistRuleSet, 4},
+    // Reinforcement of I-joists
+    {&O::reinforcesJoists, true},
+    {&O::reinforcementInForms, true},
+    {&O::reinforcesEndSupports, false, true},
+    {&O::reinforcementReach, 304.8f},
+    {&O::searchesPanelThickness, true},
+    {&O::reinforcementStiffens, false},
+    {&O::bearingBeyondLongest, true},
+    // Holes and windows in webs
+    {&O::webHoleInput, true},
+    {&O::checksWebHoles, true},
+    {&O::kindsOfOpenings, true},
+    {&O::reinforcedWindows, true},
+    {&O::placesWindows, true},
+    {&O::partialLoadingAtHoles, true},
+    // Deflection
+    {&O::offersIgnoringCantilevers, true},
+    // Floors and vibration
+    {&O::floorAssemblyInFiles, true},
+    {&O::supportingMemberInFiles, true},
+    {&O::compositeAction, true, false},
+    {&O::compositeShare, 0.45f},
+    {&O::subfloorsByThicknessClass, true, false},
+    {&O::strongbacks, true},
+    {&O::strapsFromFirstSupport, true},
+    {&O::vibrationByClearSpan, true},
+    {&O::vibrationSpanTolerance, 10.16f},
+    {&O::vibrationSpanRounding, 2},
+    {&O::twoVibrationFormulas, true},
+    {&O::webModulus, 5174.0f},
+    {&O::webGroove, 14.1f},
+    {&O::webThickness, 9.525f},
+    // The text file
+    {&O::bearingFractions, 16},
+    {&O::importanceFactorNote, true},
+    // The summary page
+    {&O::versionInEditionLine, false},
+    {&O::noRuleAboveCantilevers, true},
+    {&O::memberTitle, false},
+    {&O::loadsAreNamed, true},
+    {&O::tributaryWidthsOfIJoists, false},
+};
 
 constexpr Setting kZelterra[] = {
-    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::mostPlies, 4},
-    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::titleStringId, 11331, 11330},
-    {&O::floorAssemblyInFiles, false, true}, {&O::sheathingOnlyChosen, false}, {&O::databaseEditorAllowed, true},
-    {&O::saysAxialRotation, false}, {&O::designPageOption, true}, {&O::pointLoadsAcrossJoists, true}, {&O::spacingsOfUS, true},
-    {&O::bearingByIJoistSection, true}, {&O::offersIgnoringCantilevers, true}, {&O::ignoresCantileversAtFirst, false}, {&O::builtUpBeamsOfOwnGlulam, false},
-    {&O::signedDeflections, true}, {&O::weakAxisOfCustomGlulam, false}, {&O::noLayupsOfGlulam, false}, {&O::weakAxisOfSCLInUS, true, false},
-    {&O::namesGoverningCombinations, true}, {&O::ownLongestEndBearing, true}, {&O::longestEndBearing, 88.9f}, {&O::ijoistProductData, true},
-    {&O::editsTreatmentFactors, true}, {&O::repetitiveMemberCheck, true, false}, {&O::ijoistNoteText, 0}, {&O::ijoistRuleSet, 5},
-    {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 406.4f}, {&O::sclPliesByWidth, false}, {&O::headingOverReactions, true},
-    {&O::reactionsPerLength, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::firmsForms, false}, {&O::compositeAction, true, false},
-    {&O::fourSubfloors, true}, {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::reinforcesOnlyAtCantilevers, true},
-    {&O::reinforcementBears, true}, {&O::cantileverRuleSet, 5}, {&O::cutoffBeforeTwoPanels, false}, {&O::reinforcementOfProfile, false},
-    {&O::reinforcementStiffens, false}, {&O::bearingBeyondLongest, true}, {&O::cantileversAloneReinforced, true}, {&O::checksWebHoles, true},
-    {&O::webHoleInput, true}, {&O::kindsOfOpenings, true}, {&O::ductChases, true}, {&O::partialLoadingAtHoles, true},
-    {&O::vibrationByClearSpan, true}, {&O::roundedVibrationMethod, false}, {&O::vibrationSpanLessBearing, false}, {&O::repetitiveFactorOfIJoists, true},
-    {&O::twoPlyCeilings, true}, {&O::systemFactorBySpecies, true}, {&O::vibrationSpanTolerance, 0.254f}, {&O::vibrationSpanRounding, 1},
-    {&O::axialStiffnessOfSection, true}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false}, {&O::failureBanner, true},
-    {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, true}, {&O::loadsAreNamed, true}, {&O::memberTitle, false},
-    {&O::companyBesideLogo, true}, {&O::productLine, 14}, {&O::narrowReactionTables, true}, {&O::importanceFactorNote, true},
-    {&O::sclNamedAsProduct, true}, {&O::bearingFractions, 4}, {&O::vibrationInHeading, true}, {&O::materialInSectionLine, false},
-    {&O::logoWidth, 1}, {&O::strappingAtBracing, false}, {&O::productReportedInForces, 15}, {&O::sizesPerPly, false},
-    {&O::namesCombinationSource, true}, {&O::noTreatedIJoists, true}, {&O::shortMaterialLists, true}, {&O::noExteriorSurface, true}};
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::titleStringId, 11331, 11330},
+    {&O::databaseEditorAllowed, true},
+    // Materials and databases
+    {&O::shortMaterialLists, true},
+    {&O::ijoistProductData, true},
+    {&O::bearingByIJoistSection, true},
+    {&O::productLine, 14},
+    // New documents and defaults
+    {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true},
+    {&O::ijoistsShareLoadAtFirst, false},
+    {&O::spacingsOfUS, true},
+    {&O::extraSpacing, 487.68f},
+    {&O::defaultJoistSpacing, 406.4f},
+    // What forms offer
+    {&O::sizesPerPly, false},
+    {&O::repetitiveMemberCheck, true, false},
+    {&O::noTreatedIJoists, true},
+    {&O::designPageOption, true},
+    // Loads
+    {&O::concentratedLiveLoad, true},
+    {&O::pointLoadsAcrossJoists, true},
+    {&O::noExteriorSurface, true},
+    // Plies
+    {&O::mostPlies, 4},
+    // Strength
+    {&O::systemFactorBySpecies, true},
+    {&O::repetitiveFactorOfIJoists, true},
+    {&O::weakAxisOfSCLInUS, true, false},
+    // Bearing
+    {&O::ownLongestEndBearing, true},
+    {&O::longestEndBearing, 88.9f},
+    {&O::ijoistRuleSet, 5},
+    // Reinforcement of I-joists
+    {&O::reinforcesJoists, true},
+    {&O::reinforcementInForms, true},
+    {&O::reinforcesOnlyAtCantilevers, true},
+    {&O::cantileversAloneReinforced, true},
+    {&O::cantileverRuleSet, 5},
+    {&O::reinforcementBears, true},
+    {&O::reinforcementStiffens, false},
+    {&O::bearingBeyondLongest, true},
+    // Holes and windows in webs
+    {&O::webHoleInput, true},
+    {&O::checksWebHoles, true},
+    {&O::kindsOfOpenings, true},
+    {&O::ductChases, true},
+    {&O::partialLoadingAtHoles, true},
+    // Deflection
+    {&O::offersIgnoringCantilevers, true},
+    // Floors and vibration
+    {&O::floorAssemblyInFiles, false, true},
+    {&O::compositeAction, true, false},
+    {&O::fourSubfloors, true},
+    {&O::axialStiffnessOfSection, true},
+    {&O::vibrationByClearSpan, true},
+    {&O::vibrationSpanTolerance, 0.254f},
+    // The text file
+    {&O::productReportedInForces, 15},
+    {&O::bearingFractions, 4},
+    {&O::importanceFactorNote, true},
+    // The summary page
+    {&O::logoWidth, 1},
+    {&O::versionInEditionLine, false},
+    {&O::vibrationInHeading, true},
+    {&O::memberTitle, false},
+    {&O::materialInSectionLine, false},
+    {&O::sclNamedAsProduct, true},
+    {&O::loadsAreNamed, true},
+    {&O::headingOverReactions, true},
+    {&O::reactionsPerLength, true},
+};
 
 constexpr Setting kFolvey[] = {
-    {&O::startupOption, false}, {&O::englishUserGuide, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, false},
-    {&O::offersPitch, true}, {&O::defaultGradeIndex, 0}, {&O::noConceptMode, true}, {&O::titleStringId, 11334},
-    {&O::pointLoadsAcrossJoists, false}, {&O::projectCommandOpensCompany, true}, {&O::spansCentreToCentre, true},
-    {&O::kind3DatabaseAsFirstKind, true}, {&O::builtUpConnections, true}, {&O::noShearRowWhenInclined, true}, {&O::joistLoadsOnBeams, true},
-    {&O::offersIgnoringCantilevers, true}, {&O::ignoresCantileversAtFirst, false}, {&O::deflectionLimitTable, true}, {&O::cantileverLimitsSinceVersion, 34},
-    {&O::newLimitsReachMember, true}, {&O::ijoistNoteText, 0}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, false},
-    {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, true}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true},
-    {&O::tributaryWidthsOfIJoists, false}, {&O::loadsAreNamed, true}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true},
-    {&O::importanceFactorNote, true}, {&O::logoWidth, 1}};
-// clang-format on
+    // The programs: names, folders, boxes, help
+    {&O::startupOption, false},
+    {&O::suiteFolders, false},
+    {&O::englishUserGuide, false},
+    {&O::titleStringId, 11334},
+    {&O::projectCommandOpensCompany, true},
+    // Materials and databases
+    {&O::kind3DatabaseAsFirstKind, true},
+    // New documents and defaults
+    {&O::defaultGradeIndex, 0},
+    {&O::offersPitch, true},
+    // What forms offer
+    {&O::noConceptMode, true},
+    {&O::spansCentreToCentre, true},
+    // Loads
+    {&O::joistLoadsOnBeams, true},
+    // Plies
+    {&O::builtUpConnections, true},
+    // Strength
+    {&O::noShearRowWhenInclined, true},
+    // Deflection
+    {&O::deflectionLimitTable, true},
+    {&O::cantileverLimitsSinceVersion, 34},
+    {&O::offersIgnoringCantilevers, true},
+    {&O::newLimitsReachMember, true},
+    // The text file
+    {&O::importanceFactorNote, true},
+    // The summary page
+    {&O::logoWidth, 1},
+    {&O::loadsAreNamed, true},
+    {&O::tributaryWidthsOfIJoists, false},
+    {&O::headingOverReactions, true},
+};
 
 struct Limit {
   int row, column;

@@ -132,85 +132,103 @@ bool LoadFilter::ShowsPattern(WLoadPattern pattern, WLineOrientation lines) cons
   return chosen == outer;
 }
 
-// Full, partial and minimum loads, of wind. What a user enters acts in every case that it has no load of its own for.
+// The views choose between full, partial and minimum loads of wind.
 bool LoadFilter::ShowsCaseSlot(const WLoad& load) const {
-  if (IsSegmentForce(load) && load.GetForceKind() != WForceKind::HoldDown) return true;
   const WLoadType type = load.GetLoadType();
-  const WLateralCase slot = load.GetCaseSlot();
-  const bool shear = type == WLoadType::WindShear;
-  const bool onLine = shear && load.GetForceKind() != WForceKind::HoldDown;
-  if (group == LoadDisplay::Elevation && onLine && !HasFlag(load, WLoadFlag::GoverningWindSide)) return false;
-  if (group != LoadDisplay::Plan || !(shear || type == WLoadType::WindUplift || type == WLoadType::WindCladding))
-    return true;
-  const bool inEveryCase = shear && slot == WLateralCase::None && load.GetOrigin() != WLoadOrigin::Generated;
-  if (design.windMethod == WWindMethod::General || design.windMethod == WWindMethod::AsceGeneral) {
-    const bool partial = !IsOn(Full) && IsOn(Partial) && hasPartialLoads;
-    if (!partial && slot == WLateralCase::Partial) return false;
-    const bool alsoPartial = inEveryCase && !load.GetForce().caseLoadMark;
-    if (partial && shear && slot != WLateralCase::Partial && !alsoPartial) return false;
-  }
-  if (IsUSA() && !inEveryCase) return (IsOn(Minimum) && !design.HasOlderWind()) == (slot == WLateralCase::Minimum);
-  return true;
+  const bool isShear = type == WLoadType::WindShear, isHolddown = load.GetForceKind() == WForceKind::HoldDown;
+  if (IsSegmentForce(load) && !isHolddown) return true;
+  if (group == LoadDisplay::Elevation) return !isShear || isHolddown || HasFlag(load, WLoadFlag::GoverningWindSide);
+  const bool isWind = isShear || type == WLoadType::WindUplift || type == WLoadType::WindCladding;
+  if (group != LoadDisplay::Plan || !isWind) return true;
+
+  // What a user enters acts in every case that it has no load of its own for.
+  const bool inEveryCase =
+      isShear && load.GetCaseSlot() == WLateralCase::None && load.GetOrigin() != WLoadOrigin::Generated;
+  if (!ShowsFullOrPartial(load, inEveryCase)) return false;
+  if (!IsUSA() || inEveryCase) return true;
+  const bool showsMinimum = IsOn(Minimum) && !design.HasOlderWind();
+  return showsMinimum == (load.GetCaseSlot() == WLateralCase::Minimum);
+}
+
+bool LoadFilter::ShowsFullOrPartial(const WLoad& load, bool inEveryCase) const {
+  if (design.windMethod != WWindMethod::General && design.windMethod != WWindMethod::AsceGeneral) return true;
+  const bool isPartial = load.GetCaseSlot() == WLateralCase::Partial;
+  const bool showsPartial = !IsOn(Full) && IsOn(Partial) && hasPartialLoads;
+  if (!showsPartial) return !isPartial;
+  const bool standsForPartial = inEveryCase && !load.GetForce().caseLoadMark;
+  return isPartial || standsForPartial || load.GetLoadType() != WLoadType::WindShear;
 }
 
 // The lateral case that is chosen, for forces on lines and at wall ends.
 bool LoadFilter::ShowsCase(const WLoad& load, WLineOrientation lines) const {
-  using enum WLoadType;
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
   const WLateralCase chosen = GetLateralCase(lines);
-  const bool intensity = kind == WForceKind::Intensity, holddown = kind == WForceKind::HoldDown;
-  if ((intensity || holddown) && (type == Dead || type == WindUplift)) {
-    const WForceGroup own = load.GetForceGroup();
-    if (own != WForceGroup::Both && own != GetGroupOfCase(chosen)) return false;
-    const bool entering = group == LoadDisplay::Plan && form == Form::Generation && intensity && type == Dead;
-    if (!entering && (load.GetCaseIndex() != chosen || load.GetStage() != WLoadStage::Accumulated)) return false;
-  }
-  const bool patterned = load.GetPattern() != WLoadPattern::None, elevation = group == LoadDisplay::Elevation;
-  const bool concentrated = load.GetDistribution() == WDistribution::Point;
-  if (patterned && elevation && type == WindShear && concentrated) {
+  const bool isHolddown = kind == WForceKind::HoldDown;
+  const bool isVertical = type == WLoadType::Dead || type == WLoadType::WindUplift;
+  if (isVertical && (kind == WForceKind::Intensity || isHolddown) && !ShowsVerticalLoad(load, chosen)) return false;
+
+  const bool isLowRiseForce = load.GetPattern() != WLoadPattern::None && type == WLoadType::WindShear &&
+                              load.GetDistribution() == WDistribution::Point;
+  if (isLowRiseForce && group == LoadDisplay::Elevation) {
     if (kind == WForceKind::LineForce && load.GetSourceKind() != WLoadSource::SegmentForce)
       return HasFlag(load, WLoadFlag::GoverningWindSide);
-    if (IsUSA() && holddown) return load.GetMagnitude(WLoadEnd::Start) != 0;
+    if (IsUSA() && isHolddown) return load.GetMagnitude(WLoadEnd::Start) != 0;
   }
   const WLateralCase slot = load.GetCaseSlot();
-  const bool ofOneCase = slot != WLateralCase::None && slot != WLateralCase::Minimum && slot != WLateralCase::Partial;
-  return !ofOneCase || chosen == WLateralCase::None || chosen == slot || (IsWallShear(load) && !holddown);
+  const bool isOfOneCase = slot != WLateralCase::None && slot != WLateralCase::Minimum && slot != WLateralCase::Partial;
+  return !isOfOneCase || chosen == WLateralCase::None || chosen == slot || (IsWallShear(load) && !isHolddown);
+}
+
+// Dead load and uplift add up from storey to storey, for each case by itself. Who enters dead loads sees these.
+bool LoadFilter::ShowsVerticalLoad(const WLoad& load, WLateralCase chosen) const {
+  const WForceGroup own = load.GetForceGroup();
+  if (own != WForceGroup::Both && own != GetGroupOfCase(chosen)) return false;
+  const bool isBeingEntered = group == LoadDisplay::Plan && form == Form::Generation &&
+                              load.GetForceKind() == WForceKind::Intensity && load.GetLoadType() == WLoadType::Dead;
+  return isBeingEntered || (load.GetCaseIndex() == chosen && load.GetStage() == WLoadStage::Accumulated);
 }
 
 bool LoadFilter::ShowsWindSide(const WLoad& load, WLineOrientation lines) const {
   using enum WLoadType;
   const WLoadType type = load.GetLoadType();
   const WForceKind kind = load.GetForceKind();
-  WWindSide side = load.GetWindSide();
-  const bool lineForce =
+  const bool isLineForce =
       kind == WForceKind::LineForce && (load.GetSourceKind() == WLoadSource::None || IsSegmentForce(load));
-  const bool byDirection = type == WindShear || (type == WindUplift && load.GetPattern() == WLoadPattern::None) ||
-                           (type == Seismic && (lineForce || kind == WForceKind::HoldDown));
-  if (!byDirection) {
-    if (type != WindCladding && type != WindUplift) return true;
-    // The faces that the wind from the chosen corner meets.
-    const bool north = load.GetFace() == WFaceIndex::North, east = load.GetFace() == WFaceIndex::East,
-               south = load.GetFace() == WFaceIndex::South, west = load.GetFace() == WFaceIndex::West;
-    const auto meets = [&](bool windward) {
-      if (side == WWindSide::Side0) return !windward;
-      return side != WWindSide::Side1 || windward;
-    };
-    switch (GetLateralCase(lines)) {
-      case WLateralCase::WindSide1: return meets(south || west) || !(north || east || south || west);
-      case WLateralCase::WindSide0: return meets(north || east) || !(north || east || south || west);
-      case WLateralCase::FromSouthEast: return meets(south || east) || !(north || east || south || west);
-      case WLateralCase::FromNorthWest: return meets(north || west) || !(north || east || south || west);
-      default: return false;
-    }
+  const bool actsAlongLine = type == WindShear || (type == WindUplift && load.GetPattern() == WLoadPattern::None) ||
+                             (type == Seismic && (isLineForce || kind == WForceKind::HoldDown));
+  if (actsAlongLine) return ShowsDirection(load, lines);
+  return (type != WindCladding && type != WindUplift) || ShowsFace(load, GetLateralCase(lines));
+}
+
+// The wind from the chosen corner meets two faces, which show their windward loads. The others show leeward ones.
+bool LoadFilter::ShowsFace(const WLoad& load, WLateralCase chosen) const {
+  using enum WFaceIndex;
+  const WFaceIndex own = load.GetFace();
+  bool isWindward = false;
+  switch (chosen) {
+    case WLateralCase::WindSide1: isWindward = own == South || own == West; break;
+    case WLateralCase::WindSide0: isWindward = own == North || own == East; break;
+    case WLateralCase::FromSouthEast: isWindward = own == South || own == East; break;
+    case WLateralCase::FromNorthWest: isWindward = own == North || own == West; break;
+    default: return false;
   }
+  if (own == None) return true;
+  if (load.GetWindSide() == WWindSide::Side0) return !isWindward;
+  return load.GetWindSide() != WWindSide::Side1 || isWindward;
+}
+
+bool LoadFilter::ShowsDirection(const WLoad& load, WLineOrientation lines) const {
+  const WLoadType type = load.GetLoadType();
+  WWindSide side = load.GetWindSide();
   if (side == WWindSide::None) return true;
-  bool reversed = face == WFaceIndex::North || face == WFaceIndex::East;  // there the windward side is side 0
-  if (type == WindUplift) lines = Across(lines), reversed = false;
-  if (kind == WForceKind::LineForce && load.GetSourceKind() == WLoadSource::SegmentShear) reversed = true;
-  if (reversed && side != WWindSide::Both) side = side == WWindSide::Side0 ? WWindSide::Side1 : WWindSide::Side0;
+  bool isReversed = face == WFaceIndex::North || face == WFaceIndex::East;  // there the windward side is side 0
+  if (type == WLoadType::WindUplift) lines = Across(lines), isReversed = false;
+  if (load.GetForceKind() == WForceKind::LineForce && load.GetSourceKind() == WLoadSource::SegmentShear)
+    isReversed = true;
+  if (isReversed && side != WWindSide::Both) side = side == WWindSide::Side0 ? WWindSide::Side1 : WWindSide::Side0;
   const WWindSide chosen = GetWindSide(lines);
-  if (chosen == WWindSide::None) return type != Seismic;
+  if (chosen == WWindSide::None) return type != WLoadType::Seismic;
   return chosen == WWindSide::Both || side == WWindSide::Both || side == chosen;
 }
 

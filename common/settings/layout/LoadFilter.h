@@ -28,8 +28,12 @@ struct LoadFilter {
   bool ShowsType(const WLoad& load) const;
   bool ShowsPattern(WLoadPattern pattern, WLineOrientation lines) const;
   bool ShowsCase(const WLoad& load, WLineOrientation lines) const;
+  bool ShowsVerticalLoad(const WLoad& load, WLateralCase chosen) const;
   bool ShowsCaseSlot(const WLoad& load) const;
+  bool ShowsFullOrPartial(const WLoad& load, bool inEveryCase) const;
   bool ShowsWindSide(const WLoad& load, WLineOrientation lines) const;
+  bool ShowsFace(const WLoad& load, WLateralCase chosen) const;
+  bool ShowsDirection(const WLoad& load, WLineOrientation lines) const;
   WWindSide GetWindSide(WLineOrientation lines) const;
 };
 
