@@ -70,10 +70,10 @@ void CheckStoreysUnderLimit(LateralRun& run) {
     if (storey.ratio < weakStorey)
       run.Fail({.code = FindingCode::ShortPeriodLimitLost, .level = storey.level, .subject = "weak storey"});
   // Irregularity 4: the site's form asks for it.
-  const auto standsAboveOpening = [&](const HolddownResult& end) {
-    return end.lintel && IsSeismic(end.row) && end.line >= 0;
+  const auto standsAboveNoWall = [&](const HolddownResult& end) {
+    return (end.lintel || end.ofPost) && IsSeismic(end.row) && end.line >= 0;
   };
-  if (std::ranges::any_of(run.results.holddowns, standsAboveOpening))
+  if (std::ranges::any_of(run.results.holddowns, standsAboveNoWall))
     run.Warn({.code = FindingCode::ShortPeriodLimitLost, .subject = "in-plane discontinuity"});
 }
 

@@ -308,9 +308,9 @@ constexpr FindingText Texts[] = {
      "loads again.",
      Unit::Number, "soft storey"},
     {FindingCode::ShortPeriodLimitLost,
-     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls bear on lintels. Where "
-     "that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate the loads "
-     "again: they are up to 43 % larger.",
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls bear on lintels or "
+     "posts. Where that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate "
+     "the loads again: they are up to 43 % larger.",
      Unit::Number, "in-plane discontinuity"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this one has a torsional irregularity or a "

@@ -247,7 +247,8 @@ TEST(Redundancy, LimitsSdsInBothDirectionsOrInNone) {
 }
 
 // A door of 14 or 24 ft in one of two long walls leaves the lower storey 0.82 or 0.7 times the strength of the upper
-// one. A window above it makes upper walls end on its lintel.
+// one. A window above it makes upper walls end on its lintel. Where the lower wall ends 12 ft before the upper one,
+// that ends on a post.
 TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
   const Country country(REGION::USA);
   struct Case {
@@ -255,13 +256,15 @@ TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
     bool window;
     std::optional<SiteIrregularity> entered;
     std::set<std::string> told;
+    float gap = 0;
   };
   for (const Case& each : {Case{168, false, {}, {}},
                            {288, false, {}, {"weak storey"}},
                            {288, false, SiteIrregularity::WeakStorey, {}},
                            {168, true, {}, {"in-plane discontinuity"}},
-                           {168, true, SiteIrregularity::InPlaneOffset, {}}}) {
-    SCOPED_TRACE(Format("%g %d %d", each.door, each.window, each.entered.has_value()));
+                           {168, true, SiteIrregularity::InPlaneOffset, {}},
+                           {0, false, {}, {"in-plane discontinuity"}, 144}}) {
+    SCOPED_TRACE(Format("%g %d %d %g", each.door, each.window, each.entered.has_value(), each.gap));
     SmallBuilding house(2);
     house.structure.rigidAnalysis = false;
     for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 4);
@@ -271,8 +274,14 @@ TEST(Redundancy, LeavesNoLimitOfSdsToWeakOrDiscontinuousWalls) {
       const WOpeningSide side(1);
       ASSERT_TRUE(south.AddOpening({start, 0, floor + 80}, {start + width, 0, floor}, {side, side}));
     };
-    open(1, 96, each.door);
+    if (each.door > 0) open(1, 96, each.door);
     if (each.window) open(2, 144, 72);
+    if (each.gap > 0) {
+      WShearWall& south = house.GetWall(WFaceIndex::South);
+      const float floor = south.GetBaseElevation();
+      south.SetFromCorners({0, 0, floor}, {SmallBuilding::Length - each.gap, 0, floor + SmallBuilding::Height},
+                           house.structure.points);
+    }
     house.Update();
     WSeismicData& seismic = house.structure.site.seismic;
     seismic.acceleration = {3, 0, 0.6f, 0, 0};
