@@ -27,6 +27,31 @@ constexpr std::pair<DatabaseType, int> memberTypes[] = {
     {DatabaseType::Wall, 290}, {DatabaseType::NailMain, 291}, {DatabaseType::NailWoodSide, 292},
     {DatabaseType::Slab, 293}, {DatabaseType::WallSlab, 294}, {DatabaseType::Shearwall, 318}};
 
+// What can be done with the selected rows of a list.
+struct SelectionPrompts {
+  int one, oneReadOnly, several, severalReadOnly;
+
+  int Choose(bool areSeveral, bool editable) const {
+    if (areSeveral) return editable ? several : severalReadOnly;
+    return editable ? one : oneReadOnly;
+  }
+};
+constexpr SelectionPrompts SpeciesPrompts{121, 122, 123, 124}, GradePrompts{125, 126, 127, 128},
+    SectionPrompts{129, 130, 131, 132};
+
+const SelectionPrompts& FindPrompts(int list) {
+  if (list == DBDialog::Species) return SpeciesPrompts;
+  return list == DBDialog::Grades ? GradePrompts : SectionPrompts;
+}
+
+int ChooseMaterialPrompt(const CTabwrightDoc& document, bool areSeveral) {
+  enum { Several = 142, Modify = 143, View = 144, Open = 145, SteelColumns = 64004 };
+  if (areSeveral) return Several;
+  if (!document.databaseOpen) return Open;
+  if (!document.IsListed()) return SteelColumns;
+  return document.databaseEditable ? Modify : View;
+}
+
 std::string SizeText(const DBSection& section, MaterialType type) {
   if (IsMetric()) {
     const bool steel = type == MaterialType::Steel;
@@ -299,12 +324,6 @@ void DBDialog::LeaveListsBelow(List list) {
 void DBDialog::ShowSelectionPrompt(int list) {
   const int count = GetList(List(list)).GetSelCount();
   if (count == 0) return;
-  const bool open = GetDoc().databaseOpen, editable = GetDoc().databaseEditable;
-  if (list == Materials) {
-    GetFrame().ShowPrompt(count > 1 ? 142 : !open ? 145 : !GetDoc().IsListed() ? 64004 : editable ? 143 : 144);
-    return;
-  }
-  // Four prompts for each list: one row or several, editable or not.
-  const int first = list == Species ? 121 : list == Grades ? 125 : 129;
-  GetFrame().ShowPrompt(first + (count > 1 ? 2 : 0) + (editable ? 0 : 1));
+  GetFrame().ShowPrompt(list == Materials ? ChooseMaterialPrompt(GetDoc(), count > 1)
+                                          : FindPrompts(list).Choose(count > 1, GetDoc().databaseEditable));
 }

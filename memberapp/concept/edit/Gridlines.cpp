@@ -14,6 +14,26 @@ bool IsDigit(char c) {
   return c >= '0' && c <= '9';
 }
 
+// `getDigit`: -1 for a character that is none. Nothing also for numbers beyond the last gridline.
+template <class GetDigit>
+std::optional<int> ParseNumber(std::string_view text, int base, GetDigit&& getDigit) {
+  int number = 0;
+  for (const char c : text) {
+    const int digit = getDigit(c);
+    if (digit < 0) return std::nullopt;
+    number = base * number + digit;
+    if (number > MostGridlines) return std::nullopt;
+  }
+  return number > 0 ? std::optional(number) : std::nullopt;
+}
+// A to Z are 1 to 26, then follow AA, AB ...
+std::optional<int> ParseLetters(std::string_view text) {
+  return ParseNumber(text, Letters, [](char c) { return !IsLetter(c) ? -1 : (c >= 'a' ? c - 'a' : c - 'A') + 1; });
+}
+std::optional<int> ParseDigits(std::string_view text) {
+  return ParseNumber(text, 10, [](char c) { return IsDigit(c) ? c - '0' : -1; });
+}
+
 int FindGridline(const ConceptPlan& plan, GridAxis axis, int number) {
   return plan.gridlines.Find([&](const GRIDLINE& line) { return line.axis == axis && line.number == number; });
 }
@@ -67,14 +87,7 @@ std::string GetGridpointName(const ConceptPlan& plan, GRIDPOINT point) {
 }
 
 std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis) {
-  const bool lettered = axis == GridAxis::NorthSouth;
-  int number = 0;
-  for (char c : Trim(name)) {
-    if (!(lettered ? IsLetter(c) : IsDigit(c))) return std::nullopt;
-    number = lettered ? number * Letters + (c >= 'a' ? c - 'a' : c - 'A') + 1 : number * 10 + (c - '0');
-    if (number > MostGridlines) return std::nullopt;
-  }
-  return number > 0 ? std::optional(number) : std::nullopt;
+  return axis == GridAxis::NorthSouth ? ParseLetters(Trim(name)) : ParseDigits(Trim(name));
 }
 
 int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis) {

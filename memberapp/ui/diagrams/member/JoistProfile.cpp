@@ -35,17 +35,22 @@ std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& plac
   return outline;
 }
 
-// They stand at the uprights: first at the inner ones, and first on the side towards midspan.
+// Strongbacks stand beside the uprights of an opening at `x`: at the inner ones first, and first towards midspan.
+// `places`: from left to right.
 void DrawStrongbacks(Sketch& sketch, const MemberElevation& e, float x, const std::array<float, 4>& places) {
+  enum Place { LeftOuter, LeftInner, RightInner, RightOuter };
   const WFloor* floor = e.member.iJoist.GetFloor(e.member.HasOwnFloor());
   if (!floor) return;
-  const std::array<int, 4> order = x >= e.length / 2 ? std::array{2, 0, 1, 3} : std::array{3, 1, 0, 2};
+  const bool isLeftTowardsMidspan = x >= e.length / 2;
+  const std::array order = isLeftTowardsMidspan ? std::array{LeftInner, RightInner, LeftOuter, RightOuter}
+                                                : std::array{RightInner, LeftInner, RightOuter, LeftOuter};
   const double depth = InchesAsStored(floor->strapping.strongback2x6 ? 5.5 : 3.5) * e.depthScale;
   const double flange = e.GetDrawnFlange();
-  for (size_t i = 0; i < places.size(); ++i) {
-    if (order[i] >= floor->strapping.strongbackRows) continue;
-    const CPoint top = e.Top(places[i], -flange);
-    const double other = top.x + (i < 2 ? 1 : -1) * InchesAsStored(1.5) * e.scale;
+  for (int row = 0; row < std::min(floor->strapping.strongbackRows, 4); ++row) {
+    const Place place = order[row];
+    const CPoint top = e.Top(places[place], -flange);
+    const double thickness = InchesAsStored(1.5) * e.scale;
+    const double other = place == LeftOuter || place == LeftInner ? top.x + thickness : top.x - thickness;
     sketch.AddBox({top.x, top.y - depth, other, top.y}, sketch.Pen(), SolidBrush(PictureColour::White));
     sketch.AddLine({top, {other, top.y - depth}}, sketch.Pen());
     sketch.AddLine({{other, top.y}, {top.x, top.y - depth}}, sketch.Pen());
