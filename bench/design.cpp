@@ -11,6 +11,7 @@
 #include "member/design/CatalogueChoices.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

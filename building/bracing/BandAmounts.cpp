@@ -7,7 +7,7 @@
 #include "building/bracing/PanelRating.h"
 #include "building/site/SiteWind.h"
 #include "building/structure/BuildingQueries.h"
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"

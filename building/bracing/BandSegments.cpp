@@ -7,7 +7,7 @@
 #include "building/bracing/PanelRating.h"
 #include "building/lines/LineQueries.h"
 #include "building/walls/PieceLimits.h"
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 #include "common/text/TextLists.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/Numerics.h"

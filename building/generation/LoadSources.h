@@ -3,7 +3,7 @@
 // loads fit the building while all of it is as it was then, whatever was done and taken back in between.
 #include "building/lateral/LoadGenerationOptions.h"
 #include "building/structure/WStructure.h"
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 
 // For a kind that was made just now.
 void RecordLoadSources(WStructure& structure, WLoadType kind, const LayoutParts& settings,

@@ -10,7 +10,7 @@
 #include "building/site/WSeismicData.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 
 // What has to be decided before loads are generated. Unanswered, the larger force is taken.
 enum class RunQuestion : int {

@@ -1,6 +1,6 @@
 #include "building/structure/WallHeights.h"
 
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Text.h"

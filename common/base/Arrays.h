@@ -6,7 +6,6 @@
 #include <stdexcept>
 #include <vector>
 
-#include "common/base/SetRevert.h"
 #include "common/units/Tolerances.h"
 
 // Deletes what an array owns and leaves alone what it only refers to.

@@ -4,6 +4,8 @@
 #include <array>
 #include <string>
 
+#include "common/edition/DeflectionLimitTable.h"
+
 // The rows of the edition table. Rules ask for an option, never for one of these.
 enum class OXRCustomer : int {
   Standard = 0,
@@ -22,9 +24,6 @@ enum class OXRCustomer : int {
   Folvey,
   AnyOrDeveloper
 };
-
-// By row of the table and kind of member: x of L/x; -1 where none is offered.
-using DeflectionLimitTable = std::array<std::array<float, 13>, 4>;
 
 struct CustomerOptions {
   OXRCustomer edition = OXRCustomer::Standard;

@@ -10,10 +10,10 @@
 #include <string_view>
 #include <vector>
 
-#include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialRecords.h"
 
 class MErrorArray;
+struct DatabaseListEntry;
 
 // What a member asks for: names as the catalogue files them, sizes nominal.
 struct ProductSelection {

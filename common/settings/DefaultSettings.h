@@ -1,7 +1,8 @@
 #pragma once
 // The deflection limits with which new members start.
+#include <array>
 
-#include "common/edition/CustomerOptions.h"
+#include "common/edition/DeflectionLimitTable.h"
 
 class Profile;
 

@@ -18,6 +18,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/input/Preconditions.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadEntry.h"
 #include "platform/core/Path.h"

@@ -24,6 +24,7 @@
 #include "member/model/Membrane.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/DepthProfile.h"
+#include "member/results/WDesign.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 

@@ -2,6 +2,7 @@
 
 #include "common/errors/MError.h"
 #include "member/design/DesignProcess.h"
+#include "member/results/WDesign.h"
 
 void ForgetDesign(WMember& member) {
   member.data.product.analyses.clear();

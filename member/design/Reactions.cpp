@@ -5,6 +5,7 @@
 #include "analysis/LargestReactions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/results/MemberDesignData.h"
 
 SectionReactions GetSectionReactions(const WAnalysis& analysis, const DesignCurves& curves, float weight) {
   SectionReactions reactions{analysis.supports, analysis.axial};

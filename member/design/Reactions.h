@@ -2,6 +2,8 @@
 #include "member/checks/DesignCurves.h"
 #include "member/model/wmember/WMember.h"
 
+struct BearingResults;
+
 // With the own weight of a section (MemberDesignData::selfWeight) in place of the one that the analysis holds.
 // `curves`: CollectDesignCurves(analysis).
 struct SectionReactions {

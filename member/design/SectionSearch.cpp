@@ -8,6 +8,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/records/ConceptOutcome.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

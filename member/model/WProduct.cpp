@@ -10,6 +10,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/StoredValues.h"
 #include "member/model/joist/DepthProfile.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

@@ -6,10 +6,11 @@
 
 #include "analysis/AnalysisResults.h"
 #include "common/materials/WLMaterialData.h"
-#include "member/results/WDesign.h"
 
 class CArchive;
 struct CRuntimeClass;
+struct MemberDesignData;
+struct WDesign;
 
 // How a size is given.
 enum class SizeForm {

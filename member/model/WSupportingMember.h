@@ -4,6 +4,7 @@
 
 #include "member/model/WHangerChoice.h"
 #include "member/model/wmember/WMember.h"
+#include "member/results/MemberDesignData.h"
 
 // Capacities of the connection on which a member hangs.
 struct WConnectionCapacity {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "member/results/WDesign.h"
 #include "platform/core/StringTable.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "member/texts/SupportTexts.h"
 #include "platform/core/Text.h"
 

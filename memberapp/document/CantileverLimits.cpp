@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "platform/core/Archive.h"
 
 namespace {

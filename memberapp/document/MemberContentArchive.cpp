@@ -1,4 +1,5 @@
 // The stored form of beam and column documents, in every version.
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/ProgramVersion.h"
 #include "member/model/StoredValues.h"
 #include "member/model/wmember/LegacySheathing.h"

@@ -8,6 +8,7 @@
 #include "member/design/input/FireExposure.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

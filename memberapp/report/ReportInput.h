@@ -5,6 +5,7 @@
 
 #include "common/settings/WSSettings.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/Report.h"
 #include "memberapp/report/RunKind.h"
 

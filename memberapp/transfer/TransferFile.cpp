@@ -5,6 +5,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"

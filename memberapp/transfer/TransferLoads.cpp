@@ -5,6 +5,7 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"

@@ -1,6 +1,7 @@
 // Material, species, grade and sizes.
 #include <algorithm>
 
+#include "common/base/SetRevert.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"

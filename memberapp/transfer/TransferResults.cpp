@@ -1,12 +1,14 @@
 // The OutputData of an answer.
 #include <algorithm>
 
+#include "common/base/SetRevert.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/design/Reactions.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/results/WDesign.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"

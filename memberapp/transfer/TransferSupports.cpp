@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/units/UnitConversion.h"
+#include "member/results/WDesign.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/supports/SupportProduct.h"

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <functional>
 
+#include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/units/UnitConversion.h"

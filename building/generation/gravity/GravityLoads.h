@@ -5,7 +5,7 @@
 #include "building/lateral/RunLoads.h"
 #include "building/structure/PlanRect.h"
 #include "building/structure/WStructure.h"
-#include "common/settings/layout/LayoutSettings.h"
+#include "common/settings/layout/LayoutParts.h"
 
 struct GravityChoice {
   const WLoadGenerationPreferences& preferences;

@@ -2,23 +2,8 @@
 // All settings of the building program as one value. The application owns those of the profile, a project its archived
 // ones; SettingsFor joins the two for whoever shows, designs or prints that project.
 #include "common/settings/WSSettings.h"
-#include "common/settings/layout/BuildingDefaults.h"
-#include "common/settings/layout/HolddownSettings.h"
-#include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/settings/layout/LayoutOptions.h"
-#include "common/settings/layout/LayoutViewSettings.h"
-#include "common/settings/layout/LoadDisplay.h"
-
-// What only a building has.
-struct LayoutParts {
-  LayoutViewSettings plan{LayoutViewSettings::Plan}, elevation{LayoutViewSettings::Elevation};
-  LayoutDesignSettings design;
-  HolddownSettings holddowns;
-  LoadDisplay loadDisplay;
-  BuildingDefaults buildingDefaults;
-
-  bool operator==(const LayoutParts&) const = default;
-};
+#include "common/settings/layout/LayoutParts.h"
 
 // What a project keeps.
 struct LayoutSavedSettings : WSSavedSettings, LayoutParts {

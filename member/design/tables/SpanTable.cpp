@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 
 namespace {

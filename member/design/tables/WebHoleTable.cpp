@@ -10,6 +10,7 @@
 #include "member/design/DesignProcess.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

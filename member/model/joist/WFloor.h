@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "member/model/WProduct.h"
+#include "member/results/MemberCodes.h"
 
 class CArchive;
 struct CRuntimeClass;

@@ -8,6 +8,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

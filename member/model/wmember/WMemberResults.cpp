@@ -5,6 +5,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
+#include "member/results/WDesign.h"
 
 namespace {
 

@@ -1,4 +1,5 @@
 // The options for all loads of a member that both countries have: self-weight, and how loads reach a beam.
+#include "common/base/SetRevert.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberContent.h"

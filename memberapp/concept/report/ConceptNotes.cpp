@@ -5,6 +5,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptFindings.h"

@@ -2,6 +2,7 @@
 
 #include "common/loads/LoadTexts.h"
 #include "member/records/DesignGroupValues.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/Gridlines.h"

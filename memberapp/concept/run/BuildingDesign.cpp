@@ -1,5 +1,6 @@
 #include "memberapp/concept/run/BuildingDesign.h"
 
+#include "member/results/MemberDesignData.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "platform/core/StringTable.h"

@@ -1,5 +1,6 @@
 #pragma once
 // One section for all members of a design group: the lightest with which every one of them passes.
+#include "member/results/MemberDesignData.h"
 #include "memberapp/concept/run/MemberDesigner.h"
 
 // A group as it stands after the levels that have been walked.

@@ -8,6 +8,7 @@
 #include "member/design/SectionSearch.h"
 #include "member/model/EdgeBonding.h"
 #include "member/records/FromRecords.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/loads/LoadEntry.h"
 #include "memberapp/concept/JoistAreas.h"
 #include "memberapp/concept/edit/DesignGroups.h"

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
 #include "memberapp/report/checks/FactorsTable.h"

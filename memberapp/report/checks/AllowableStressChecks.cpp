@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckTable.h"
 
 namespace {

@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "platform/core/StringTable.h"
 

@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "member/model/DesignCases.h"
+#include "member/results/MemberDesignData.h"
 
 float CheckedSection::GetMoment(int sign) const {
   return std::fabs(data.bending.sign[sign].moment + data.bending.sign[sign].selfWeightMoment);

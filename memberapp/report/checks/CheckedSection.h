@@ -3,6 +3,7 @@
 // what a fire leaves of it.
 #include <vector>
 
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 

@@ -1,5 +1,7 @@
 #include "memberapp/report/checks/ColumnDirections.h"
 
+#include "member/results/MemberDesignData.h"
+
 std::vector<ColumnDirection> GetColumnDirections(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const AxialResults& axial = checked.data.axial;

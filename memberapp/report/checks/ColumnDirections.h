@@ -1,5 +1,6 @@
 #pragma once
 // The directions in which a Canadian column may buckle: each has a row among the checks and one among the factors.
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckedSection.h"
 
 struct ColumnDirection {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 

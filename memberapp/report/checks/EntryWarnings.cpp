@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "common/units/AreaLoads.h"

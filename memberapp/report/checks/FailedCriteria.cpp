@@ -6,6 +6,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/SectionSizeText.h"

@@ -7,6 +7,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"

@@ -3,6 +3,7 @@
 
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/MemberDescription.h"

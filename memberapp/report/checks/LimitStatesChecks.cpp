@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/checks/ColumnDirections.h"
 

@@ -6,6 +6,7 @@
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/PanelStiffness.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckTable.h"
 

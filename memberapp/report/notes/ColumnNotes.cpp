@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignRun.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 
 using namespace DesignNote;

@@ -12,6 +12,7 @@
 #include "member/model/EdgeBonding.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "member/results/MemberDesignData.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"

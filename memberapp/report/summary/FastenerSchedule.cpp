@@ -6,6 +6,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/fastening/PlyConnectors.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/summary/ScheduleText.h"

@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/summary/ScheduleText.h"

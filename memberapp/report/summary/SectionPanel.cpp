@@ -11,6 +11,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "member/results/MemberDesignData.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"

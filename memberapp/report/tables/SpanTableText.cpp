@@ -5,6 +5,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/tables/SpanTable.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/SectionSizeText.h"

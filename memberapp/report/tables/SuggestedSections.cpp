@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/DesignRun.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"

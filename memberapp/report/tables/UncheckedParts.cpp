@@ -4,6 +4,7 @@
 
 #include "common/errors/ErrorCodes.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/summary/SummaryPanels.h"

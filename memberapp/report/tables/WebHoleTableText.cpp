@@ -6,6 +6,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/SectionSizeText.h"

@@ -16,6 +16,7 @@
 #include "layoutapp/choices/framing/FramingInput.h"
 #include "layoutapp/choices/loads/MemberLoads.h"
 #include "layoutapp/run/FramingDesign.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "platform/core/Path.h"

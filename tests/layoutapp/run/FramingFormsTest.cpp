@@ -15,6 +15,7 @@
 #include "layoutapp/editor/PlanTools.h"
 #include "layoutapp/files/LayoutFile.h"
 #include "layoutapp/run/FramingDesign.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/loads/LoadControls.h"

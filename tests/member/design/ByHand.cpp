@@ -3,6 +3,7 @@
 
 #include "member/api/IMembrixBeam.h"
 #include "member/checks/shared/BearingLengths.h"
+#include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {

@@ -1,6 +1,7 @@
 // Everyday members of Canada, from what the user enters to the ratio of each check. The calculations beside them were
 // made by hand from the formulas of CSA O86, in newtons and millimetres. g is the own weight per millimetre.
 #include "member/api/IMembrixBeam.h"
+#include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "member/checks/tqr/AdjustmentFactors.h"
 #include "member/model/Membrane.h"
 #include "member/model/WMemberArray.h"
+#include "member/results/WDesign.h"
 #include "platform/core/Archive.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/member/MakersGlulam.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "member/model/wmember/WMemberData.h"
+#include "member/results/WDesign.h"
 #include "tests/member/MakersGlulam.h"
 #include "tests/member/design/WholeMember.h"
 

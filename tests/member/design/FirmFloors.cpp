@@ -2,6 +2,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"
+#include "member/results/WDesign.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/design/WholeMember.h"
 

@@ -4,6 +4,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/ijoist/JoistBearingRules.h"
+#include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {

@@ -1,8 +1,10 @@
 // The options of an edition decide what the slots of a database file mean. The installed files must mean the same in
 // all editions that design with them.
+#include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialDatabase.h"
 #include "common/materials/RecordFields.h"
 #include "member/design/SectionSearch.h"
+#include "member/results/WDesign.h"
 #include "platform/core/Path.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/design/WholeMember.h"

@@ -8,6 +8,7 @@
 #include "member/design/tables/SpanTable.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/WReinforcement.h"
+#include "member/results/WDesign.h"
 #include "member/texts/MemberTexts.h"
 #include "tests/member/Country.h"
 #include "tests/member/FirmJoists.h"

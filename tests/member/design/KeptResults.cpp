@@ -5,6 +5,7 @@
 #include "member/design/Reactions.h"
 #include "member/model/DesignCases.h"
 #include "member/model/FireApplicability.h"
+#include "member/results/WDesign.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/member/design/WholeMember.h"
 

@@ -5,6 +5,7 @@
 #include "common/errors/MError.h"
 #include "common/units/Numerics.h"
 #include "member/design/MemberDesign.h"
+#include "member/results/WDesign.h"
 #include "tests/member/Country.h"
 #include "tests/member/design/RandomMember.h"
 

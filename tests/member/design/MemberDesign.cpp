@@ -3,6 +3,7 @@
 
 #include "common/errors/MError.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "platform/core/Archive.h"
 #include "tests/member/Country.h"
 #include "tests/member/MakersGlulam.h"

@@ -12,6 +12,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/model/PanelStrip.h"
 #include "member/model/WMemberArray.h"
+#include "member/results/WDesign.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 #include "tests/member/Country.h"

@@ -10,6 +10,7 @@
 #include "member/design/SectionSearch.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/records/FromRecords.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "platform/core/Text.h"
 #include "tests/member/design/RandomMember.h"

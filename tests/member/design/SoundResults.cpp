@@ -1,6 +1,7 @@
 // What has to hold for the result of any member.
 #include <cmath>
 
+#include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {

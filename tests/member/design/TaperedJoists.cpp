@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "member/checks/openings/WebHoles.h"
+#include "member/results/WDesign.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/design/WholeMember.h"
 

@@ -1,6 +1,7 @@
 // Everyday members of the US, from what the user enters to the ratio of each check. The calculations beside them were
 // made by hand from the formulas of the standard, in pounds and inches. g is the own weight per inch.
 #include "member/api/IMembrixBeam.h"
+#include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "member/checks/csa/Compression.h"
 #include "member/checks/csa/Shear.h"
 #include "member/design/ShearStiffness.h"
+#include "member/results/WDesign.h"
 #include "tests/member/design/CanadianDesign.h"
 #include "tests/member/design/WholeMember.h"
 

@@ -5,6 +5,7 @@
 #include "common/errors/MError.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "tests/member/Country.h"
 
 struct Ratios {

@@ -3,6 +3,7 @@
 #include "common/edition/Program.h"
 #include "common/settings/AnalysisSettings.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "member/texts/MemberTexts.h"
 #include "tests/member/Country.h"

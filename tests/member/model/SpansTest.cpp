@@ -1,6 +1,7 @@
 #include <set>
 
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "tests/member/Country.h"
 
 namespace {

@@ -1,4 +1,5 @@
 #include "member/records/ConceptOutcome.h"
+#include "member/results/WDesign.h"
 #include "tests/member/Country.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // What members say about themselves, and how users type their sizes and bearing lengths.
+#include "member/results/WDesign.h"
 #include "member/texts/MemberTexts.h"
 #include "member/texts/SizeTexts.h"
 #include "member/texts/SupportTexts.h"

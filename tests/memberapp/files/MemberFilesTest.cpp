@@ -2,6 +2,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/StandardFloors.h"

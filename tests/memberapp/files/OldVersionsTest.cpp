@@ -2,6 +2,7 @@
 #include <bit>
 
 #include "member/model/MemberProperties.h"
+#include "member/results/WDesign.h"
 #include "tests/memberapp/files/OldMemberFile.h"
 #include "tests/memberapp/files/Requests.h"
 

@@ -1,5 +1,6 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"

@@ -1,4 +1,5 @@
 #include "common/edition/EditionTable.h"
+#include "member/results/WDesign.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/report/ReportTest.h"
 

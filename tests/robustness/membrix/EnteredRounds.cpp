@@ -3,6 +3,7 @@
 #include "common/app/OXRApp.h"
 #include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/groups/GroupsDraft.h"

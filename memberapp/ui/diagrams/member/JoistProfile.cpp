@@ -6,6 +6,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/BearingLengths.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 

@@ -7,6 +7,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
+#include "member/results/WDesign.h"
 #include "tests/member/MakersGlulam.h"
 #include "tests/member/design/WholeMember.h"
 

@@ -4,6 +4,7 @@
 #include "member/checks/openings/HoleStrength.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
+#include "member/results/WDesign.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {

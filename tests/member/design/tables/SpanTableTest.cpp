@@ -4,6 +4,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "tests/member/Country.h"
 

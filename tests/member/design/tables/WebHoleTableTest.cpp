@@ -1,5 +1,6 @@
 #include "member/design/tables/WebHoleTable.h"
 #include "member/model/WSupportingMember.h"
+#include "member/results/WDesign.h"
 #include "tests/member/Country.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "member/records/PackedRecords.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/concept/groups/GroupsDraft.h"

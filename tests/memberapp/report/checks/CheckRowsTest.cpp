@@ -1,4 +1,5 @@
 // Rows, warnings and verdicts that the members calculated by hand do not show.
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "tests/memberapp/report/ReportTest.h"

@@ -6,6 +6,7 @@
 
 #include "common/errors/MError.h"
 #include "member/design/MemberDesign.h"
+#include "member/results/MemberDesignData.h"
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportRenderers.h"

@@ -2,6 +2,7 @@
 // in layers of 35 mm; no own weight.
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "member/results/WDesign.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/report/ReportTest.h"
 

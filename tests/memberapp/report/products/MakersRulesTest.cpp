@@ -4,6 +4,7 @@
 #include "common/edition/EditionTable.h"
 #include "member/checks/csa/Steel.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/results/WDesign.h"
 #include "member/texts/LoadValues.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/report/ReportTest.h"

@@ -1,4 +1,5 @@
 // From a new beam through Run, save, restart and open to the same results.
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "memberapp/ui/summary/WSResultsView.h"

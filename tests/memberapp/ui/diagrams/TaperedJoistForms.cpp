@@ -1,4 +1,5 @@
 // Tapered and pitched joists from the form to the summary, saved and opened again.
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/document/MemberServices.h"

@@ -1,5 +1,6 @@
 // The load input and its dialogs, by keys and clicks.
 #include "common/edition/EditionTable.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"

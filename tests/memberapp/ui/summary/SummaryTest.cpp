@@ -6,6 +6,7 @@
 #include "common/edition/EditionTable.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/report/ReportInput.h"

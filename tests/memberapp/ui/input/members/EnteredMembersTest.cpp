@@ -1,5 +1,6 @@
 // The members whose hand calculations stand in USMembers.cpp and CanadianMembers.cpp, here entered by keys and clicks
 // alone, with their supports and loads, and designed by Run.
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/choices/supports/SupportControls.h"

@@ -1,6 +1,7 @@
 // Members of materials that only Tabwright or a maker provides, from the form to the summary.
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "member/results/WDesign.h"
 #include "memberapp/choices/InputControls.h"
 #include "tests/member/MadeMaterials.h"
 #include "tests/memberapp/ui/MembrixTest.h"
