@@ -87,10 +87,3 @@ bool WAnalysis::PointLoadsAtSupports() const {
       if (std::ranges::any_of(support.pointLoads, [](float load) { return std::abs(load) > 0.001f; })) return true;
   return false;
 }
-
-bool WAnalysis::IsWindGoverned(int node) const {
-  const int entry = supports[node].maximumEntry;
-  if (entry < 0) return false;
-  const FLAGS& flags = results[entry].flags;
-  return flags.hasW && !flags.isConcPosition && !flags.hasImpact;
-}

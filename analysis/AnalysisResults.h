@@ -146,7 +146,7 @@ enum class LoadEffect { Shear, Moment, Deflection, Axial, Reaction };
 struct MemberDiagramData {
   int comboNumber = 0;
   std::string description, listLabel, shortDescription;
-  std::array<std::string, 4> captions, shortCaptions;  // shear, M+, M-, deflection
+  std::array<std::string, 4> captions;  // shear, M+, M-, deflection
   int cantileverCode = 0;
   float length = 0;
   int endCondition = 0;
@@ -202,6 +202,5 @@ struct WAnalysis {
   // Over the combinations, of a support that holds the rotation; 0 and -1 where none goes beyond 0.
   float ExtremeSupportMoment(int node, MomentExtreme which) const;
   int CriticalSupportMomentCombination(int node, MomentExtreme which) const;
-  bool PointLoadsAtSupports() const;    // in any combination
-  bool IsWindGoverned(int node) const;  // its largest reaction
+  bool PointLoadsAtSupports() const;  // in any combination
 };

@@ -74,7 +74,7 @@ void Measure(const char* what, WBeam beam, int runs) {
   if (name.find(wanted) == std::string::npos) return;
   const DesignSettings settings;
   int candidates = 0;
-  ForEachChoice(beam, settings, [&](const CatalogueChoice&) { return ++candidates, SearchStep::Next; });
+  ForEachChoice(beam, settings, [&](const CatalogueChoice&) { return ++candidates, CatalogueStep::Next; });
 
   double best = 1e9;
   for (int run = 0; run < runs; ++run) {

@@ -35,7 +35,7 @@ IMember Glulam(float breadth, float depth) {
   return member;
 }
 
-double Measure(FastenerKind fastener, const Case& c) {
+double Measure(JointFastener fastener, const Case& c) {
   IConnector connector(GetConnectorKind(fastener));
   IBeamToBeamSloped& joint = connector.GetJoint();
   joint.girder = Glulam(c.breadth, c.depth);
@@ -59,6 +59,6 @@ int main() {
   StoredForceFactor = 1000;
   std::printf("%-32s %9s %11s %13s\n", "ms", "bolts", "lag screws", "shear plates");
   for (const Case& c : Cases)
-    std::printf("%-32s %9.3f %11.3f %13.3f\n", c.name, Measure(FastenerKind::Bolt, c),
-                Measure(FastenerKind::LagScrew, c), Measure(FastenerKind::ShearPlate, c));
+    std::printf("%-32s %9.3f %11.3f %13.3f\n", c.name, Measure(JointFastener::Bolt, c),
+                Measure(JointFastener::LagScrew, c), Measure(JointFastener::ShearPlate, c));
 }

@@ -20,7 +20,7 @@ constexpr Case Cases[] = {{"usual", 130, 608, 30, 20, 0},
 
 double Measure(const Case& c) {
   constexpr int StandardTerm = 1;
-  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  IConnector connector(GetConnectorKind(JointFastener::Rivet));
   IBeamToBeamSloped& joint = connector.GetJoint();
   joint.girder.materialType = MaterialType::Glulam;
   joint.girder.speciesGroup = joint.girder.serviceCode = 0;

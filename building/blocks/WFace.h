@@ -11,7 +11,6 @@ class WFace : public WLine {
   WFace(int index, int storey);  // open: without walls
 
   int GetIndex() const { return index_; }
-  int GetStoreyNumber() const { return storey_; }
   const std::vector<int>& GetWalls() const { return walls_; }  // positions in the building's list
   // The place of the outermost wall line; none for an open face.
   std::optional<float> GetWallLine() const { return isOpen_ ? std::nullopt : std::optional(GetConstant()); }

@@ -36,28 +36,6 @@ void WStorey::BuildFaces(const WWallArray& buildingWalls) {
   for (WFace& face : faces) face.BuildFromWalls(buildingWalls, blockIndex);
 }
 
-// Loads on faces 0 and 2 lie along x, the others along y.
-FaceLoadExtents GetFaceLoadExtents(const WLoadArray& loads, int level) {
-  FaceLoadExtents extents;
-  for (int axis : {0, 1}) {
-    const auto measure = [&](WLoadType type, WPoint& low, WPoint& high) {
-      WLoadArray found;
-      loads.FindAllMatches(
-          [&](const WLoad& load) {
-            return load.GetLoadType() == type && load.GetLevel() == level && load.GetFace() != WFaceIndex::None &&
-                   static_cast<int>(load.GetFace()) % 2 == axis;
-          },
-          found);
-      if (found.IsEmpty()) return;
-      low[axis] = found.GetExtent().low;
-      high[axis] = found.GetExtent().high;
-    };
-    measure(WLoadType::WindShear, extents.windLow, extents.windHigh);
-    measure(WLoadType::Seismic, extents.seismicLow, extents.seismicHigh);
-  }
-  return extents;
-}
-
 namespace {
 
 void SerializeFaceLoads(CArchive& archive, int block, int level, int face) {

@@ -42,12 +42,6 @@ struct GeneratedFaceLoads {
   WLoadArray loads;
 };
 
-// Of a storey's loads on its faces, from end to end.
-struct FaceLoadExtents {
-  WPoint windLow, windHigh, seismicLow, seismicHigh;
-};
-FaceLoadExtents GetFaceLoadExtents(const WLoadArray& loads, int level);
-
 class WStoreyArray : public std::vector<WStorey> {
  public:
   using std::vector<WStorey>::vector;

@@ -6,7 +6,6 @@ LineStrength GetLineStrength(const BuildingDesignResults& results, const LinePla
     for (const SegmentResults& segment : results.walls.at(wall).segments) {
       const SegmentCase& own = segment.cases(place.row, place.diaphragm);
       if (!own.counts) continue;
-      strength.unitSum += own.resistance;
       strength.total += own.resistance * own.length;
       strength.leastHolddownFactor = std::min(strength.leastHolddownFactor, own.holddownFactor);
     }

@@ -3,7 +3,6 @@
 #include "building/lateral/UnitShears.h"
 
 struct LineStrength {
-  float unitSum = 0;              // of the strengths per length of all pieces
   float total = 0;                // force
   float leastHolddownFactor = 1;  // Jhd
 };

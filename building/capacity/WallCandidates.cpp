@@ -14,14 +14,7 @@ namespace {
 std::vector<float> ToVector(std::span<const float> values) {
   return {values.begin(), values.end()};
 }
-bool IsPanel(const SheathingSide& side) {
-  return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-}
 
-// Walls that brace small buildings by prescriptive rules, in Canada.
-bool IsBraced() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
 bool MayBraceSpan(const SheathingSide& side, float studSpacing) {
   if (side.fastening.blocked || side.sheathing.thickness <= 0) return true;
   const bool thin = side.sheathing.thickness < 9.6f, closeField = side.fastening.fieldSpacing <= 150;
@@ -77,9 +70,10 @@ std::vector<float> GetThicknessCandidates(const SheathingSide& side) {
   const std::span<const float> standard = GetStandardThicknesses();
   const bool anyFastener = OpenValues(side).fastener;
   for (int row = 0; row < std::ssize(standard); ++row) {
-    if (IsBraced() && standard[static_cast<size_t>(row)] < 9.4f) continue;
+    if (IsForBracedWalls() && standard[static_cast<size_t>(row)] < 9.4f) continue;
     const std::optional<int> least = FindLeastFastener(side, row);
-    if (least && (anyFastener || !IsPanel(side) || side.fastening.size >= *least || side.fastening.customLength > 0))
+    if (least && (anyFastener || !side.sheathing.IsWoodPanel() || side.fastening.size >= *least ||
+                  side.fastening.customLength > 0))
       found.push_back(standard[static_cast<size_t>(row)]);
   }
   return found;
@@ -97,18 +91,19 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
   if (least == 1000) return found;
   found.push_back(least);
   // In the US other materials go with one size.
-  if (IsUSA() && !IsPanel(side) && side.sheathing.GetDesignClass() != SheathingClass::Lumber) return found;
+  if (IsUSA() && !side.sheathing.IsWoodPanel() && side.sheathing.GetDesignClass() != SheathingClass::Lumber)
+    return found;
   for (int row = 0; row < GetFastenerRowCount(); ++row) {
     const int size = GetSizeOfFastenerRow(row);
     if (size > least && IsFastenerLengthAllowed(row, side.fastening.kind)) found.push_back(size);
   }
-  if (IsCanada() && side.sheathing.GetDesignClass() == SheathingClass::Gypsum && own >= 0 && !IsBraced())
+  if (IsCanada() && side.sheathing.GetDesignClass() == SheathingClass::Gypsum && own >= 0 && !IsForBracedWalls())
     std::erase_if(found, [made = side](int size) mutable {
       made.fastening.size = size;
       return GetPenetration(made) < LeastGypsumPenetration - DefaultTolerance;
     });
   constexpr int Row9Point5 = 1;
-  if (IsBraced() && own > Row9Point5)
+  if (IsForBracedWalls() && own > Row9Point5)
     std::erase_if(found, [&](int size) { return IsShortForBraces(side.fastening.kind, size); });
   std::erase_if(found, [&](int size) { return !IsMade(side.fastening, size); });
   return found;
@@ -116,14 +111,14 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
 
 std::vector<float> GetEdgeSpacingCandidates(const SheathingSide& side) {
   if (!side.HasSheathing()) return {};
-  if (IsCanada() || IsPanel(side)) return ToVector(GetEdgeSpacings(side.fastening.kind));
+  if (IsCanada() || side.sheathing.IsWoodPanel()) return ToVector(GetEdgeSpacings(side.fastening.kind));
   if (side.sheathing.GetDesignClass() == SheathingClass::Fibreboard) return {4, 3, 2};
   return GetTabulatedSpacings(side).edge;
 }
 
 std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float studSpacing) {
   if (!side.HasSheathing()) return {};
-  const bool panel = IsPanel(side) || side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
+  const bool panel = side.sheathing.IsWoodPanel() || side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
   if (IsUSA() && !panel) return GetTabulatedSpacings(side).field;
   std::vector<float> found = ToVector(GetSpacingCandidates());
   if (IsUSA())
@@ -136,23 +131,11 @@ std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float st
 std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& sides) {
   std::vector<float> found = ToVector(GetStandardSpacings());
   std::erase_if(found, [&](float spacing) {
-    if (IsBraced()) return !MayBraceSpan(sides[0], spacing);
+    if (IsForBracedWalls()) return !MayBraceSpan(sides[0], spacing);
     return std::any_of(sides.begin(), sides.end(),
                        [&](const SheathingSide& side) { return side.HasSheathing() && !MaySpan(side, spacing); });
   });
   std::reverse(found.begin(), found.end());
-  return found;
-}
-
-std::vector<float> GetDiameterCandidates(const SheathingSide& side, float studSpacing) {
-  std::vector<float> found = GetFastenerDiameters(side.fastening.kind, std::max(side.fastening.customLength, 0.0f));
-  if (!IsBraced()) return found;
-  const bool thin = side.sheathing.thickness < 9.6f, loose = !side.fastening.blocked && studSpacing > 599;
-  const float field = side.fastening.fieldSpacing;
-  float least = thin ? 0.1f : 3.25f;
-  if (loose && field > 299) least = 3.66f;
-  if (loose && field > 149 && thin) least = std::max(least, 3.25f);
-  std::erase_if(found, [&](float diameter) { return diameter < least; });
   return found;
 }
 
@@ -185,7 +168,8 @@ std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int
                           (!isBareOrGypsum(wall.sides.at(1 - side)) || wall.GetSideCode() == WSideCode::Alike);
   const auto isOffered = [&](SheathingMaterial material) {
     if (IsCanada()) {
-      if (material == OsbType1 || (IsBraced() && !wall.IsInterior() && material == GypsumBoardTypeX)) return false;
+      if (material == OsbType1 || (IsForBracedWalls() && !wall.IsInterior() && material == GypsumBoardTypeX))
+        return false;
       return !gypsumOnly || material == GypsumBoardTypeX;
     }
     if (material == WireLathAndPlaster || material == GypsumLathAndPlaster) return wall.IsInterior();

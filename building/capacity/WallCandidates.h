@@ -14,8 +14,6 @@ std::vector<float> GetEdgeSpacingCandidates(const SheathingSide& side);
 std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float studSpacing);
 // From wide to narrow, where the sheathing of both sides may span them.
 std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& sides);
-// Of power-driven nails, for the length of the side's or any.
-std::vector<float> GetDiameterCandidates(const SheathingSide& side, float studSpacing);
 // Canada: the panel that usually has this thickness, where plies or mark are open.
 void ChoosePanel(ISheathing& sheathing);
 

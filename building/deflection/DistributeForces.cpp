@@ -192,10 +192,6 @@ void PullFromTightStoreys(LateralRun& run, int line, int level, DesignRow row, W
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (int direction : {0, 1}) {
     const std::vector<int> lines = run.GetLines(direction);
-    if (!run.canada)
-      for (int line : lines)
-        run.At(line, level).driftAmplification[static_cast<size_t>(WForceGroup::Seismic)] =
-            run.structure.site.seismic.Cd[static_cast<size_t>(direction)];
     for (DesignRow row : DesignRows) {
       std::vector<LineDeflections> loaded;
       LineMovement::Hold usual, nearly;

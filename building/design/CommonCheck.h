@@ -3,13 +3,6 @@
 #include "building/capacity/WallSearch.h"
 #include "building/forces/BuiltAlike.h"
 
-inline WallDesign& At(LateralRun& run, const DesignPlace& place) {
-  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
-}
-inline const WallDesign& At(const LateralRun& run, const DesignPlace& place) {
-  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
-}
-
 // Whether the design may choose anything of it but hold-downs.
 bool IsOpen(const WallConstruction& entered);
 

@@ -49,10 +49,6 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   return groups;
 }
 
-WallDesign& At(LateralRun& run, const DesignPlace& place) {
-  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
-}
-
 // The strongest of each side, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
 void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
   const auto getStrength = [&](const DesignPlace& place, size_t side) {

@@ -10,6 +10,13 @@ struct DesignPlace {
   DesignRow row = DesignRow::SeismicSide1;
   WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
 };
+inline WallDesign& At(LateralRun& run, const DesignPlace& place) {
+  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
+}
+inline const WallDesign& At(const LateralRun& run, const DesignPlace& place) {
+  return run.results.walls[place.wall].designs(place.row, place.diaphragm);
+}
+
 std::vector<std::vector<DesignPlace>> GetDesignsBuiltAlike(const LateralRun& run);
 // How openings are treated stays each wall's own.
 void BuildAlike(LateralRun& run, const std::vector<DesignPlace>& places, const WallConstruction& construction);

@@ -285,7 +285,6 @@ class LevelAnalyser {
     analysis.ownForce = loads.ownForce;
     analysis.upperForce = loads.total - loads.ownForce;
     analysis.loadCentre = loads.centre;
-    analysis.ownLoadCentre = loads.ownCentre;
     const SupportRow& row = GetRow(which.direction, which.GetRow());
     analysis.rigidity = static_cast<float>(row.rigidity);
     analysis.rigidityCentre = static_cast<float>(row.centre);
@@ -490,7 +489,7 @@ void AddFlexibleTorsion(LateralRun& run, int level) {
       analysis.force = which;
       analysis.total = analysis.ownForce = static_cast<float>(sum);
       analysis.rigidity = static_cast<float>(row.rigidity);
-      analysis.loadCentre = analysis.ownLoadCentre = analysis.rigidityCentre = static_cast<float>(row.centre);
+      analysis.loadCentre = analysis.rigidityCentre = static_cast<float>(row.centre);
       analysis.torsionalRigidity = static_cast<float>(row.torsional);
       SetPlan(analysis, GetPlanRange(run, direction, level, which.GetGroup()));
       analysis.accidentalEccentricity = analysis.plainEccentricity =

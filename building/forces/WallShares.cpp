@@ -179,8 +179,6 @@ class LineShares : LineCase {
     load->SetDiaphragm(diaphragm);
     load->SetMagnitudes(static_cast<float>(force));
     load->GetLine().Set(GetLineOrientation(direction_), wall.GetPlaneCoordinate(), segment.start, segment.end);
-    load->EditForce().segmentIndex = piece.segment;
-    load->EditForce().endSide = WEndSide::NotApplicable;
     load->EditForce().forceLevel = WForceLevel::Design;
     run.loads.walls[piece.wall].forces.Add(std::move(load));
   }

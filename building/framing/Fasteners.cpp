@@ -185,11 +185,6 @@ std::span<const float> GetSpacingCandidates() {
   return IsCanada() ? canada : us;
 }
 
-std::span<const float> GetBracingSpacings() {
-  static constexpr float canada[] = {150, 125, 100, 75};
-  return canada;
-}
-
 SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing) {
   if (IsNearZero(spacing)) return {};
   for (int row = static_cast<int>(spacings.size()) - 1; row >= 0; --row) {

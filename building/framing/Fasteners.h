@@ -29,7 +29,6 @@ bool IsWoodPanelFastener(FastenerKind kind);
 // From wide to narrow.
 std::span<const float> GetEdgeSpacings(FastenerKind kind = FastenerKind::CommonNail);
 std::span<const float> GetSpacingCandidates();
-std::span<const float> GetBracingSpacings();
 struct SpacingRow {
   int row = -1;            // -1: none is given, or none is as wide
   bool tabulated = false;  // exactly

@@ -165,7 +165,7 @@ SheathingSide MakeBracedSide(bool panel) {
 
 ISheathingSide::ISheathingSide(int wallKind, int side, bool powerDriven)
     : fastening(MakeStandardNailing(wallKind, side, powerDriven)) {
-  if (IsCanada() && GetProgramId() == ProgramId::Strutwell) {
+  if (IsCanada() && IsForBracedWalls()) {
     *this = MakeBracedSide(wallKind == 0 && side == 0);
     return;
   }

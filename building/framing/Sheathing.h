@@ -130,6 +130,7 @@ struct ISheathing {
   void Serialize(CArchive& archive);
   bool operator==(const ISheathing& other) const;
   SheathingClass GetDesignClass() const;
+  bool IsWoodPanel() const { return GetDesignClass() == SheathingClass::WoodPanel; }
   bool IsPlaster() const;
 
  private:

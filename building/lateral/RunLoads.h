@@ -20,7 +20,6 @@ struct RunLoads {
   };
   struct Line {
     WLoadArray forces;                      // of the line on all levels: Given, Assembled, Accumulated
-    WLoadArray deflectionHoldDowns;         // hold-down forces of the deflection level
     WLoadArray gaps;                        // US: loads over gaps and openings
     ByCase<WLoadArray> collectors;          // diaphragm and collector forces
     std::vector<LevelAnchorage> anchorage;  // [level - 1]: vertical forces at the ends of pieces

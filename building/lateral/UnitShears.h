@@ -11,13 +11,5 @@ struct LinePlace {
 
 // Positions of the shear walls, by their start.
 std::vector<int> GetShearWalls(const BuildingDesignResults& results, const LinePlace& place);
-// The largest of the pieces; of one wall, or of all on the line.
-float GetMaxUnitShear(const BuildingDesignResults& results, const LinePlace& place, int wall = -1);
-// What the walls take between two places along the line, and over how much of their length.
-struct ShearOver {
-  float force = 0, length = 0;
-  float GetMean() const { return length > 0 ? force / length : 0; }
-};
-ShearOver GetWallShearOver(const BuildingDesignResults& results, const LinePlace& place, float from, float to);
 // The wall that is used the most; of equal ones the first. -1 without a design.
 int FindGoverningWall(const BuildingDesignResults& results, const LinePlace& place);

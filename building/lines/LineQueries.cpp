@@ -132,16 +132,6 @@ Test CanHold(const WShearWall& wall) {
   return
       [=](const WShearLine& line) { return resists && line.GetOrientation() == orientation && line.HoldsPlane(plane); };
 }
-Test HasShearWallOn(const WWallArray& walls, int level) {
-  return [&walls, level](const WShearLine& line) { return HasShearWall(line, walls, level); };
-}
-Test HasWallOn(const WWallArray& walls, int level, const WallWhere::Test& test) {
-  return [&walls, level, test](const WShearLine& line) {
-    return std::any_of(line.walls.begin(), line.walls.end(),
-                       [&](int wall) { return walls[wall]->level == level && test(*walls[wall]); });
-  };
-}
-
 }  // namespace LineWhere
 
 std::vector<int> FindLines(const std::vector<WShearLine>& lines, const LineWhere::Test& test) {

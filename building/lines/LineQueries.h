@@ -40,8 +40,6 @@ namespace LineWhere {
 using Test = std::function<bool(const WShearLine&)>;
 Test Along(WLineOrientation orientation);
 Test CanHold(const WShearWall& wall);  // a shear wall, within the line's band
-Test HasShearWallOn(const WWallArray& walls, int level);
-Test HasWallOn(const WWallArray& walls, int level, const WallWhere::Test& test);
 }  // namespace LineWhere
 
 std::vector<int> FindLines(const std::vector<WShearLine>& lines, const LineWhere::Test& test);

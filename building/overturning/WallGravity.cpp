@@ -43,7 +43,6 @@ void PlaceGravityLoadsOnWalls(LateralRun& run, int level) {
         WLoad& placed = AddPart(region->opening ? wall.openings[region->index].gravity : wall.gravity, *load, part);
         placed.SetConstant(region->plane);
         placed.SetSourceKind(region->opening ? WLoadSource::OverOpening : load->GetSourceKind());
-        if (!region->opening) placed.EditForce().segmentIndex = region->index;
       });
     }
   });

@@ -227,7 +227,7 @@ class LineFinder {
 }  // namespace
 
 float GetJoinTolerance(const LayoutDesignSettings& settings) {
-  const bool betweenFaces = GetProgramId() == ProgramId::Strutwell;
+  const bool betweenFaces = IsForBracedWalls();
   return settings.lineTolerance - (betweenFaces ? BuildingDefaults().wallThickness : 0);
 }
 

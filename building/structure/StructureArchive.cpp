@@ -116,7 +116,7 @@ void ConvertFirstLoads(WLoadArray& loads, const WWallArray& walls) {
     load->SetDistribution(isForce ? WDistribution::Point : WDistribution::Area);
     load->SetForceKind(isForce ? WForceKind::LineForce : WForceKind::Intensity);
     load->SetExtentKind(WExtentKind::ShearLine);
-    if (!isForce && GetProgramId() != ProgramId::Pavrel) load->SetWindSide(WWindSide::Side0);
+    if (!isForce && !IsPavrel()) load->SetWindSide(WWindSide::Side0);
     PlaceOnWalls(*load, walls);
   }
 }

@@ -64,7 +64,7 @@ static void FollowBasement(WStructure& structure) {
 }
 
 void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& settings) {
-  if (GetProgramId() == ProgramId::Strutwell) FollowBasement(structure);
+  if (IsForBracedWalls()) FollowBasement(structure);
   UpdateFaces(structure);
   structure.lines = FindShearLines(structure, settings);
   NameWalls(structure);

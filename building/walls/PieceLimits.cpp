@@ -26,9 +26,6 @@ bool IsFibreboard(const SheathingSide& side) {
 bool IsGypsumOrBare(const SheathingSide& side) {
   return !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
 }
-bool IsPanel(const SheathingSide& side) {
-  return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-}
 
 float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& settings, bool seismic, int category,
                     bool besideNarrow) {
@@ -56,7 +53,7 @@ float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, con
   const SheathingSide& own = wall.sides.at(side);
   if (IsCanada()) {
     const bool unblocked = std::any_of(wall.sides.begin(), wall.sides.end(), [](const SheathingSide& each) {
-      return IsPanel(each) && !each.fastening.blocked;
+      return each.sheathing.IsWoodPanel() && !each.fastening.blocked;
     });
     return unblocked ? WideRatio : NarrowRatio;
   }
@@ -133,8 +130,8 @@ float GetLeastBracedLength(const WShearWall& wall, const PieceRules& rules, floa
   const bool gypsum = wall.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
   const bool innerGypsum = wall.sides[1].sheathing.GetDesignClass() == SheathingClass::Gypsum;
   const bool bothGypsum = gypsum && innerGypsum;
-  const bool gypsumAlone =
-      !bothGypsum && ((gypsum && !IsPanel(wall.sides[1])) || (innerGypsum && !IsPanel(wall.sides[0])));
+  const bool gypsumAlone = !bothGypsum && ((gypsum && !wall.sides[1].sheathing.IsWoodPanel()) ||
+                                           (innerGypsum && !wall.sides[0].sheathing.IsWoodPanel()));
   if (rules.bracingOption == 1) return bothGypsum || gypsumAlone ? 1.2f : shortest;
   if (bothGypsum) return 1.2f;
   if (gypsumAlone) return 2.4f;
@@ -148,7 +145,7 @@ bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForc
                            float height, bool besideNarrow) {
   if (wall.IsProprietary()) return false;
   if (length <= 0) return true;
-  if (GetProgramId() == ProgramId::Strutwell) {
+  if (IsForBracedWalls()) {
     const float least = ToInternalLength(GetLeastBracedLength(wall, rules, height), Metric, Scale::Metre);
     return length < least && !AreEqual(length, least);
   }
@@ -196,8 +193,9 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && wall.GetHeight(WHeightOf::Lower) > highest)
     return SideExclusion::GypsumTooHigh;
   if (counts) return {};
-  if (!seismic && IsCanada() && settings.woodOnlyWind && !IsPanel(side)) return SideExclusion::MaterialNotCounted;
-  if (seismic && settings.woodOnlySeismic && !IsPanel(side)) return SideExclusion::MaterialNotCounted;
+  if (!seismic && IsCanada() && settings.woodOnlyWind && !side.sheathing.IsWoodPanel())
+    return SideExclusion::MaterialNotCounted;
+  if (seismic && settings.woodOnlySeismic && !side.sheathing.IsWoodPanel()) return SideExclusion::MaterialNotCounted;
   if (seismic && IsUSA() && IsLimitedByCategory(side.sheathing, rules.seismicCategory))
     return SideExclusion::SeismicCategory;
   if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};

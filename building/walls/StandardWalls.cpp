@@ -173,9 +173,14 @@ StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
   return read;
 }
 
-std::vector<int> FindWallsMadeFrom(const WWallArray& walls, int standardWall, const WShearWall* alsoAlike) {
-  return walls.MatchIndices([&](const WShearWall& wall) {
-    if (wall.standardWall != -1 || !alsoAlike) return wall.standardWall == standardWall;
-    return IsSameDesign(GetConstruction(wall), GetConstruction(*alsoAlike), IgnoreInDesign::EndStuds);
-  });
+bool IsDefinitionComplete(const WShearWall& wall, const std::function<bool(int holddown)>& isNamed) {
+  if (wall.type == WallType::Unset) return false;
+  if (wall.IsProprietary()) {
+    const auto isSet = [](float value) { return !IsUnset(value); };
+    return !wall.name.empty() && std::ranges::all_of(wall.proprietary.capacity, isSet) &&
+           std::ranges::all_of(wall.proprietary.deflection, isSet);
+  }
+  const auto isHeld = [&](const WOpeningSide& end) { return end.endStuds >= 1 && isNamed(end.holddown); };
+  if (!IsForBracedWalls() && !std::ranges::all_of(wall.ends, isHeld)) return false;
+  return wall.holddownArrangement != HolddownArrangement::Unset && wall.IsComplete();
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The library of standard walls, from which new walls take how they are built. Program 6 keeps other members there too.
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
@@ -29,6 +30,5 @@ struct StandardWalls {
 // What beams and columns are made of at first; a design finds their size.
 void MakeOfTimber(WMember& member);
 
-// The walls made from a standard wall. `alsoAlike`: and those made from none that are built as it is, but for end
-// studs.
-std::vector<int> FindWallsMadeFrom(const WWallArray& walls, int standardWall, const WShearWall* alsoAlike = nullptr);
+// Whether a wall can become a standard wall; `isNamed` knows the hold-down products.
+bool IsDefinitionComplete(const WShearWall& wall, const std::function<bool(int holddown)>& isNamed);

@@ -37,7 +37,7 @@ int GetStandardWallText(int wallKind) {
   static constexpr int us[] = {20038, 20039, 20040, 20046, 20047, 20048, 22227, 21074, 21075, 21076};
   static constexpr int canada[] = {20049, 20259, 20054, 20055, 20056, 0, 0, 21227, 21228, 0};
   static constexpr int braced[] = {21056, 21057};
-  const bool isBraced = GetProgramId() == ProgramId::Strutwell;
+  const bool isBraced = IsForBracedWalls();
   const std::span<const int> texts = isBraced ? std::span<const int>(braced) : IsCanada() ? canada : us;
   return wallKind >= 0 && wallKind < std::ssize(texts) ? texts[wallKind] : 0;
 }

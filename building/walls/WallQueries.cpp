@@ -32,9 +32,6 @@ Test OfType(WallType type) {
 Test IsShearWall() {
   return [](const WShearWall& wall) { return wall.IsShearWall(); };
 }
-Test OfBlock(int blockIndex) {
-  return [=](const WShearWall& wall) { return wall.blockIndex == blockIndex; };
-}
 Test HasMaterial(SheathingMaterial material) {
   return [=](const WShearWall& wall) {
     return wall.sides[0].sheathing.material == material || wall.sides[1].sheathing.material == material;

@@ -17,7 +17,6 @@ Test OnFace(WFaceIndex face);
 Test IsInterior();
 Test OfType(WallType type);
 Test IsShearWall();
-Test OfBlock(int blockIndex);
 Test HasMaterial(SheathingMaterial material);  // on either side, as the next
 Test HasClass(SheathingClass sheathing);
 Test HasCornerAt(const WPoint& point, float tolerance);        // in plan; below 0: the usual tolerance

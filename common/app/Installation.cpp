@@ -144,7 +144,7 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, 
   for (const char* name : {"Membrix.ini", "Fendral.ini", "Floors.qss", "Loads.qsz"}) {
     files.push_back(JoinPath(GetMemberFolder(), name));
   }
-  const std::string layout = GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Tolvane";
+  const std::string layout = IsPavrel() ? "Pavrel" : "Tolvane";
   for (const std::string& program : {layout, std::string("Bindero")}) {
     const std::string ini = program + ".ini";
     files.push_back(FirstOf({JoinPath(root, program, ini), JoinPath(root, "Release", ini)}));

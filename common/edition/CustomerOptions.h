@@ -46,8 +46,8 @@ struct CustomerOptions {
   bool ownAboutItem = false;                     // the about item of the menu has a text of its own
   std::string aboutItemText;                     // that text
   std::array<std::string, 3> regionVersionText;  // the country in the about box
-  int folderVersionNumber = -1;                  // version in a data folder's name
-  int beamResourceId = 0;                        // beam menu and toolbar without web holes
+  int folderVersionNumber = -1;                  // version in a data folder's name; nothing asks for it
+  int beamResourceId = 0;                        // beam menu and toolbar without web holes; nothing asks for it
   bool databaseEditorAllowed = false;            // a firm's edition may start Tabwright
   bool projectCommandOpensCompany = false;       // the project command opens the settings at the company's page
   bool o86EditionMenus = false;                  // commands for the Canadian code
@@ -56,6 +56,7 @@ struct CustomerOptions {
   // --- Materials and databases ---
   std::string productDatabaseName;  // of the edition's own materials in Canada
   std::string productDatabaseNameUS;
+  // Nothing asks for these five.
   bool productFlagsRequired = false;      // the edition knows its materials by `productFlags`
   int productFlags = 0;                   // bit n: product n belongs to the edition
   bool productTextRequired = false;       // they carry its text too
@@ -266,8 +267,8 @@ struct CustomerOptions {
   bool compositeWithOwnSheathing = false;
   bool compositeGainByDepth = false;
   bool listedCompositeStiffness = false;
-  bool noCompositeRoofJoists = false;
-  bool bareJoistLimit = false;  // deflection without the floor
+  bool noCompositeRoofJoists = false;  // nothing asks for it
+  bool bareJoistLimit = false;         // deflection without the floor
   bool floorDeflectionCheck = false;
   bool noVibrationOfHeaders = false;
   bool subfloorsByThicknessClass = false;  // of three lists of one firm each

@@ -9,7 +9,7 @@ void ApplyPavrel(LayoutFeatures& features) {
   features.designsEachWall = features.standardMembers = features.design = features.designInput = false;
   features.fullRun = features.filtersLoads = features.holddowns = features.interiorOpenings = false;
   features.exteriorOpenings = !IsCanada();
-  features.progressWindow = features.torsionLog = features.elevationPage = false;
+  features.torsionLog = features.elevationPage = false;
   features.levelsPerBlock = true;
   features.seventhLoadKind = features.upliftByBlock = features.masses = true;
 }
@@ -18,7 +18,7 @@ void ApplyPavrel(LayoutFeatures& features) {
 
 LayoutFeatures GetLayoutFeatures() {
   LayoutFeatures features;
-  features.designsEachWall = features.generationBit = !IsSecondUSRegion();
+  features.designsEachWall = !IsSecondUSRegion();
   features.escalatesHolddowns = IsCanada();
   switch (GetProgramId()) {
     case ProgramId::ShearWalls:

@@ -5,7 +5,6 @@
 struct LayoutFeatures {
   bool designsEachWall = true;      // every wall has a design of its own; more kinds of walls up to 3600 mm high
   bool escalatesHolddowns = false;  // the design chooses the hold-down arrangement, more where walls fail
-  bool generationBit = true;        // the last argument of load generation
   bool standardMembers = true;      // the library of standard walls
   bool design = true;               // walls are designed at all
   bool designInput = true;          // forms ask for what only a design needs
@@ -17,9 +16,9 @@ struct LayoutFeatures {
   bool exteriorOpenings = true, interiorOpenings = true;
   bool severalBlocks = true;
   bool seventhLoadKind = false, upliftByBlock = false, masses = false;
-  bool loadsAsText = false, gravityGroups = false, joistAreasFromWalls = false;
-  bool progressWindow = true, torsionLog = true, separateLogs = true, elevationPage = true;
-  bool areaFollows = true, noPeriodLimit = false, seismicChecks = false;
+  bool loadsAsText = false;
+  bool torsionLog = true, separateLogs = true, elevationPage = true;
+  bool areaFollows = true;
   bool extendedLevels = true;  // up to 7 levels and a rooftop structure
   bool framing = false;        // beams, columns and joist areas are drawn and designed
 

@@ -18,3 +18,10 @@ extern ProgramId RunningProgram;  // set once at start-up; tests may change it f
 inline ProgramId GetProgramId() {
   return RunningProgram;
 }
+inline bool IsPavrel() {
+  return GetProgramId() == ProgramId::Pavrel;
+}
+// Strutwell: its walls brace small buildings by prescribed rules, in Canada; it calculates neither loads nor strengths.
+inline bool IsForBracedWalls() {
+  return GetProgramId() == ProgramId::Strutwell;
+}

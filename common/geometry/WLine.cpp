@@ -201,13 +201,6 @@ bool WLine::ClipTo(const WLine& other) {
   return endsEarlier || startsLater;
 }
 
-void WLine::ExtendStart(float factor) {
-  SetPoint1(GetPoint1() - GetDirection() * factor);
-}
-void WLine::ExtendEnd(float factor) {
-  SetPoint2(GetPoint2() + GetDirection() * factor);
-}
-
 namespace {
 WPoint GetPointAtElevation(const WPoint& low, const WPoint& high, float elevation) {
   WPoint point = low + (high - low) * ((elevation - low.z) / (high.z - low.z));

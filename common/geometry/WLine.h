@@ -79,8 +79,6 @@ class WLine {
   void SetFromFace(const WQuadrilateral& face);
   void Reverse();
   bool ClipTo(const WLine& other);  // true when changed
-  void ExtendStart(float factor);   // by a share of the line's length
-  void ExtendEnd(float factor);
   // What lies above, below or outside is cut off; false when nothing of the line would remain.
   bool TrimAbove(float elevation);
   bool TrimBelow(float elevation);

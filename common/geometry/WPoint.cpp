@@ -196,7 +196,7 @@ float WPoint::GetResolution() const {
 
 // A plan whose grid the user has changed hands its own spacing over.
 static float GetDefaultGridSpacing() {
-  if (GetProgramId() == ProgramId::Strutwell) return ToInternalLength(50, Metric, Scale::Millimetre);
+  if (IsForBracedWalls()) return ToInternalLength(50, Metric, Scale::Millimetre);
   return IsCanada() ? ToInternalLength(25, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);
 }
 

@@ -43,7 +43,6 @@ WLoad::WLoad(const WPolygon& outline, int level, WDistribution distribution, WLo
   diaphragm_ = WDiaphragmMode::Unset;
   extentKind_ = WExtentKind::None;
   face_ = WFaceIndex::None;
-  EditForce().endSide = WEndSide::NotApplicable;
 }
 
 void WLoad::CopyFrom(const WLoad& other) {
@@ -82,8 +81,7 @@ bool WLoad::ChangeLoadType(WLoadType type) {
     distribution_ = WDistribution::Area;
     SetMagnitudes(0);
   } else if (type == WLoadType::WindShear || type == WLoadType::Seismic) {
-    changed = forceKind_ != WForceKind::Intensity ||
-              (GetProgramId() == ProgramId::Pavrel && extentKind_ != WExtentKind::ShearLine);
+    changed = forceKind_ != WForceKind::Intensity || (IsPavrel() && extentKind_ != WExtentKind::ShearLine);
     if (changed) extentKind_ = WExtentKind::ShearLine;
     const bool mayBeArea = type == WLoadType::WindShear && forceKind_ == WForceKind::Intensity;
     if (distribution_ == WDistribution::Area && !mayBeArea) {

@@ -20,23 +20,11 @@ struct WLoadKey;
 
 // What the design run notes on the forces that it makes. Documents never hold it.
 struct WDesignForce {
-  int segmentIndex = -1, keptSegmentIndex = -1;  // with `endSide`: where the force stands
-  WEndSide endSide = WEndSide::Unset;
-  float endOffset = 0;                         // signed distance from the segment's end
-  float startExtension = 0, endExtension = 0;  // of a load over a gap
   WForceLevel forceLevel = WForceLevel::None;
+  float endOffset = 0;          // signed distance from the end of a wall's segment
   float overstrengthValue = 0;  // the force with the overstrength factor
-  float overstrengthForce = 0;
-  // Parts of a combined hold-down force.
-  std::array<float, 2> deadComponent{}, ev{};
-  float uplift = 0, tc = 0, carried = 0, deadReduction = 0;
-  float segmentLength = 0, leverLength = 0;  // anchorage forces, Canada
-  int status = 0, secondStatus = 0;          // note codes 1 to 12
-  int sideState = 0;                         // of the wall's side or the opening's edge
-  bool caseLoadMark = false, collectorMark = false;
-  int openingBelow = -1;  // from 1: the opening of the level below on which the force stands
-  std::string text;       // and the name of its wall
-  bool operator==(const WDesignForce&) const = default;
+  int sideState = 0;            // of the wall's side or the opening's edge
+  bool caseLoadMark = false;    // entered wind beside which another load stands for partial wind
 };
 
 // Strength beside an opening in a member, as the last design left it.
@@ -211,6 +199,9 @@ class WLoad : public CObject, public WPolygon {
   // Loads of members.
   WLoadOrientation GetOrientation() const { return orientation_; }
   void SetOrientation(WLoadOrientation orientation) { orientation_ = orientation; }
+  bool IsInPlane() const {  // of a panel
+    return orientation_ == WLoadOrientation::InPlaneEnd || orientation_ == WLoadOrientation::InPlaneTop;
+  }
   bool IsFullLength() const { return fullLength_; }
   void SetFullLength(bool full) { fullLength_ = full; }
   bool GetPatternFlag() const { return patterned_; }  // spans may be without it
@@ -224,7 +215,6 @@ class WLoad : public CObject, public WPolygon {
   bool GetLiveStorageFlag() const { return liveStorage_; }  // concentrated live loads
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
   // Of wind and earthquakes. Loads of several numbers never act at once, those of 0 beside each.
-  int GetAlternative() const { return alternative_; }
   void SetAlternative(int number) { alternative_ = number; }
   bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada
   void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
@@ -300,7 +290,6 @@ class WLoad : public CObject, public WPolygon {
   void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ...
   // In display units. `factor` changes the value shown.
   std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
-  std::string FormatOverstrengthValue(bool withLabel = false, float factor = 1) const;
   std::string GetUnitLabel() const;
   bool ParseMagnitude(const std::string& text, WLoadEnd end);  // false and unchanged when the text is no number
 

@@ -99,7 +99,7 @@ constexpr WLateralCase cornerCases[] = {WLateralCase::WindSide1, WLateralCase::W
 // Minimum and partial loads are no cases of their own, but for one program.
 bool IsOwnCase(WLateralCase slot) {
   if (slot == WLateralCase::None) return false;
-  return GetProgramId() == ProgramId::Pavrel || (slot != WLateralCase::Minimum && slot != WLateralCase::Partial);
+  return IsPavrel() || (slot != WLateralCase::Minimum && slot != WLateralCase::Partial);
 }
 
 }  // namespace

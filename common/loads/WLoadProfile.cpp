@@ -206,10 +206,6 @@ void MergePoints(const LoadList& loads, float divisor, WLoadArray& result) {
     merged->SetStart(group.position);
     merged->SetEnd(group.position);
     merged->SetMagnitudes(force);
-    if (own == group.loads.end()) {  // it belongs to no segment of this level
-      merged->EditForce().keptSegmentIndex = merged->GetForce().segmentIndex;
-      merged->EditForce().segmentIndex = -2;
-    }
     const float overstrength = GetOverstrengthSum(group.loads, divisor);
     const bool changed = overstrength != merged->GetForce().overstrengthValue;
     if (changed && merged->GetLoadType() != WLoadType::Dead) merged->EditForce().overstrengthValue = overstrength;

@@ -88,13 +88,13 @@ bool WLoad::HasPartialCases(const WLoadListing& listing) const {
 }
 
 bool WLoad::IsPartialCase(const WLoadListing& listing) const {
-  if (GetProgramId() != ProgramId::Pavrel) return caseSlot_ == WLateralCase::Partial;
+  if (!IsPavrel()) return caseSlot_ == WLateralCase::Partial;
   return HasPartialCases(listing) && listing.partialLoads &&
          (diaphragm_ == WDiaphragmMode::Rigid || diaphragm_ == WDiaphragmMode::Both);
 }
 
 std::string WLoad::GetPatternText(const WLoadListing& listing) const {
-  if (GetProgramId() != ProgramId::Pavrel && caseSlot_ == WLateralCase::Minimum) return "Min";
+  if (!IsPavrel() && caseSlot_ == WLateralCase::Minimum) return "Min";
   if (IsPartialCase(listing)) return IsCanada() ? "Part" : "2";
   if (HasPartialCases(listing)) return IsCanada() ? "Full" : "1";
   return {};
@@ -121,7 +121,7 @@ std::string WLoad::GetSourceColumn(const WLoadListing& listing) const {
     case WLoadType::WindUplift: return "n/a";
     case WLoadType::Live:
     case WLoadType::None: return {};
-    default: return GetProgramId() == ProgramId::Pavrel && !sourceText_.empty() ? sourceText_ : "Manual";
+    default: return IsPavrel() && !sourceText_.empty() ? sourceText_ : "Manual";
   }
 }
 
@@ -152,7 +152,7 @@ std::string WLoad::GetDirectionColumn() const {
 
 std::string WLoad::GetPatternColumn(const WLoadListing& listing) const {
   if (loadType_ != WLoadType::WindShear && loadType_ != WLoadType::WindUplift) return {};
-  if (GetProgramId() != ProgramId::Pavrel && caseSlot_ == WLateralCase::Minimum) return "Min";
+  if (!IsPavrel() && caseSlot_ == WLateralCase::Minimum) return "Min";
   if (origin_ == WLoadOrigin::Entered || pattern_ == WLoadPattern::None) return GetPatternText(listing);
   return pattern_ == WLoadPattern::A1 || pattern_ == WLoadPattern::A2 ? "A" : "B";
 }
@@ -224,10 +224,6 @@ std::string WLoad::FormatValue(float value, bool withLabel) const {
 
 std::string WLoad::FormatMagnitude(WLoadEnd end, bool withLabel, float factor) const {
   return FormatValue(factor * GetMagnitude(end), withLabel);
-}
-
-std::string WLoad::FormatOverstrengthValue(bool withLabel, float factor) const {
-  return FormatValue(std::abs(factor * GetForce().overstrengthValue), withLabel);
 }
 
 std::string WLoad::GetUnitLabel() const {

@@ -80,7 +80,6 @@ struct DBGrade {
   float webThickness = 0;
   std::array<float, 3> pinCapacity{}, pinDistance{};  // pinned trusses
 
-  GlulamKind GetGlulamKind() const { return static_cast<GlulamKind>(gradeKind); }
   bool CanContainWane() const { return gradeKind == 2 || gradeKind == 3; }
   Layup GetLayup() const { return static_cast<Layup>(gradeKind % 2); }
   bool operator==(const DBGrade&) const = default;

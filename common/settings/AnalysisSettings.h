@@ -27,7 +27,7 @@ struct WAnalysisSettings {
   bool LiveLoadsAreConstruction = false;
   bool RoofLiveLoadsAreConstruction = false;
   bool UseAutoEccentricity = false;
-  bool TwoSpanAreaSupport = false;
+  bool TwoSpanAreaSupport = false;  // kept for older files and profiles; no rule asks for it
   bool ContinuousAreaLoad = false;
   float TwoSpanAreaSupportRatio = 1;
   int ImportanceFactor = 1;

@@ -36,10 +36,6 @@ ProfileKey Key(const char* name, const char* oldSection = nullptr) {
   return {.section = gravitySection, .key = name, .oldSection = oldSection};
 }
 
-bool IsPavrel() {
-  return GetProgramId() == ProgramId::Pavrel;
-}
-
 template <class Self, class Visit>
 void FireKeys(Self& self, Visit&& key) {
   constexpr double longestMinutes = 600;

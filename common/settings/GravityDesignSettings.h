@@ -11,9 +11,9 @@ struct WGravityDesignSettings {
   static constexpr int Schema = 24;
   WGravityDesignSettings();  // the defaults of the running region and edition
 
-  float CaliforniaDeflectionLimit = 0;
+  float CaliforniaDeflectionLimit = 0;  // kept for older files and profiles; no rule asks for it
   bool CaliforniaDsaCheck = false;
-  bool ReroofingAllowance = false;
+  bool ReroofingAllowance = false;  // likewise
   bool IgnoreCantileverDeflection = false;
   bool CalculateKL = true;
   bool SclModulusTrueE = true;

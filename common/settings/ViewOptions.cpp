@@ -10,10 +10,6 @@ namespace {
 constexpr const char* section = "View Options";
 constexpr float leastSnap = 0.01f, largestArea = 1000;
 
-float StoredPerDisplayUnit() {
-  return ToInternalLength(1, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot);
-}
-
 void ScaleWorkArea(ConceptViewOptions& options, float factor) {
   options.WorkAreaX *= factor;
   options.WorkAreaY *= factor;
@@ -35,21 +31,21 @@ void ProfileKeys(ConceptViewOptions& self, Visit&& key) {
 }  // namespace
 
 ConceptViewOptions::ConceptViewOptions() : WorkAreaX(IsMetric() ? 20 : 60), WorkAreaY(IsMetric() ? 15 : 45) {
-  ScaleWorkArea(*this, StoredPerDisplayUnit());
+  ScaleWorkArea(*this, GetLongLengthUnit());
   SnapX = SnapY = IsMetric() ? 0.3f : 1.0f;
 }
 
 void ConceptViewOptions::SaveToProfile(Profile& profile) const {
   ConceptViewOptions written = *this;
-  ScaleWorkArea(written, 1 / StoredPerDisplayUnit());
+  ScaleWorkArea(written, 1 / GetLongLengthUnit());
   ProfileKeys(written, ProfileWriter(profile));
 }
 
 void ConceptViewOptions::LoadFromProfile(const Profile& profile) {
   *this = ConceptViewOptions();
-  ScaleWorkArea(*this, 1 / StoredPerDisplayUnit());
+  ScaleWorkArea(*this, 1 / GetLongLengthUnit());
   ProfileKeys(*this, ProfileReader(profile));
-  ScaleWorkArea(*this, StoredPerDisplayUnit());
+  ScaleWorkArea(*this, GetLongLengthUnit());
   PickTolerance = std::max(PickTolerance, LeastPickTolerance);
   SnapX = std::max(SnapX, leastSnap);
   SnapY = std::max(SnapY, leastSnap);

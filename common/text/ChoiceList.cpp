@@ -10,12 +10,6 @@ ChoiceList IntegerChoices(std::span<const int> values, int selected) {
       values, [](int value) { return Format("%d", value); }, [&](int value) { return value == selected; });
 }
 
-ChoiceList NumberChoices(std::span<const float> values, float selected, int precision) {
-  return MakeChoices(
-      values, [&](float value) { return FormatNumber(value, precision); },
-      [&](float value) { return AreEqual(value, selected); });
-}
-
 ChoiceList LengthChoices(std::span<const float> lengths, float selected, const NumberStyle& style) {
   const bool fractions = style.fractions.value_or(Formats.FractionFormat) == FRACTION_FORMAT::Fractions;
   const float half = HalfDisplayStep(style.precision.value_or(Formats.LengthPrecision),

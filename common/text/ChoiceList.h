@@ -29,7 +29,6 @@ ChoiceList MakeChoices(std::span<const Value> values, Write&& write, IsSame&& is
 }
 
 ChoiceList IntegerChoices(std::span<const int> values, int selected);
-ChoiceList NumberChoices(std::span<const float> values, float selected, int precision);
 // Stored lengths. The chosen one may differ by half of what the display shows; without any the first is chosen.
 ChoiceList LengthChoices(std::span<const float> lengths, float selected, const NumberStyle& style);
 // Sizes that are made in millimetres and in inches: under metric display all of them, in ascending order, else the

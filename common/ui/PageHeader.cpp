@@ -124,7 +124,7 @@ void TellUnreadableLogo(const std::string& path) {
 }
 
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header) {
-  if (GetProgramId() == ProgramId::Pavrel) return 0;
+  if (IsPavrel()) return 0;
   const CSavedDC saved(dc);
   UsePixels(dc);
   const int lines = 1 + NamesOwner(header) + !header.caption.empty();

@@ -37,10 +37,6 @@ void MRuler::SetUnit(Unit unit, double origin) {
 void MRuler::SetInches(double origin) {
   SetUnit({1, {1, 2, 4, 8}}, origin);
 }
-void MRuler::SetCentimetres(double origin) {
-  SetUnit({2.54, {1, 5, 10}}, origin);
-}
-
 void MRuler::Scroll(double pixels) {
   if (pixels == 0) return;
   origin_ += pixels;

@@ -24,7 +24,6 @@ class MRuler : public CWnd {
   bool SetScale(RulerScale scale);
   // True to size, with 0 at `origin` pixels from the ruler's start.
   void SetInches(double origin = 0);
-  void SetCentimetres(double origin = 0);
   void Scroll(double pixels);  // rulers that are true to size
 
   struct Colours {

@@ -101,3 +101,10 @@ float ToInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UN
 float FromInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
   return UnitOf(kind, FromInternalForce(1, system, force), FromInternalLength(1, system, length)) * value;
 }
+
+float GetShortLengthUnit() {
+  return ToInternalLength(1, DisplayUnitSystem, 1);
+}
+float GetLongLengthUnit() {
+  return ToInternalLength(1, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot);
+}

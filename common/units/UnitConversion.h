@@ -21,6 +21,10 @@ float FromInternalArea(float value, UNIT_SYSTEM system, UNITS length);
 float ToInternalForce(float value, UNIT_SYSTEM system, UNITS force);
 float FromInternalForce(float value, UNIT_SYSTEM system, UNITS force);
 
+// One unit of the display, stored.
+float GetShortLengthUnit();  // inch or millimetre
+float GetLongLengthUnit();   // foot or metre
+
 // Of any kind: a line load is a force per length, a moment a force times a length, and so on.
 float ToInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
 float FromInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);

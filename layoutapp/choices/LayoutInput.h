@@ -1,5 +1,7 @@
 #pragma once
 // What the subjects of a building's input forms work on. An entry is one gesture of the editor.
+#include <algorithm>
+
 #include "common/edition/LayoutFeatures.h"
 #include "common/text/FormSubject.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -14,3 +16,10 @@ struct LayoutInput {
   Refusal Change(const LayoutEditor::Edit& edit) const { return editor.Change(LayoutHint::ModelChanged, edit); }
 };
 using LayoutSubject = FormSubject<LayoutInput>;
+
+// The place of a control in a list of controls; -1 when it is none of them.
+template <size_t Size>
+int FindControl(const int (&controls)[Size], int control) {
+  const auto found = std::ranges::find(controls, control);
+  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
+}

@@ -23,3 +23,10 @@ struct LayoutSelection {
   int GetReferenceWall() const { return walls.empty() ? -1 : walls.front(); }
   bool operator==(const LayoutSelection&) const = default;
 };
+
+// selection.*GetFramingList(kind): what is selected of the beams, columns or joist areas.
+constexpr std::vector<int> LayoutSelection::*GetFramingList(FramingKind kind) {
+  return kind == FramingKind::Beam     ? &LayoutSelection::beams
+         : kind == FramingKind::Column ? &LayoutSelection::columns
+                                       : &LayoutSelection::joistAreas;
+}

@@ -57,7 +57,7 @@ KeyBlock MakeTitle(const ElevationScene& scene) {
   const ShownElevation& shown = scene.shown;
   title += shown.IsOfOneLevel() ? Format(", level %d", shown.firstLevel)
                                 : Format(", levels %d to %d", shown.firstLevel, shown.lastLevel);
-  const bool braced = GetProgramId() == ProgramId::Strutwell;  // by rules, whatever the forces
+  const bool braced = IsForBracedWalls();  // by rules, whatever the forces
   if (scene.input.results && !braced) title += ". " + DescribeForces(scene);
   return {.entries = {{.text = title + ".", .bold = true}}};
 }

@@ -204,8 +204,7 @@ std::vector<KeyBlock> ExplainSegmentValues(const ElevationScene& scene) {
 }
 
 std::vector<KeyBlock> ExplainElevationForces(const ElevationScene& scene) {
-  if (!scene.Shows(ElevationSwitch::ForceKey) || !scene.input.results || GetProgramId() == ProgramId::Strutwell)
-    return {};
+  if (!scene.Shows(ElevationSwitch::ForceKey) || !scene.input.results || IsForBracedWalls()) return {};
   const ForceKey key(scene);
   return {key.ExplainVertical(), key.ExplainHorizontal(), key.ExplainFactorsAndLoads()};
 }

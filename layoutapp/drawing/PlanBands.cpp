@@ -95,7 +95,7 @@ BracingFault FindFault(const WStructure& structure, const BracedBandResults& res
 ShownBracing ShowBracedBands(const DrawingInput& input, ShownPicture& picture) {
   const WStructure& structure = input.content.structure;
   const int level = input.content.level;
-  if (GetProgramId() != ProgramId::Strutwell || EditsBlocks(input.content.action)) return {};
+  if (!IsForBracedWalls() || EditsBlocks(input.content.action)) return {};
   const BracedBandResults results = CheckBracedBands(structure, input.content.settings);
   if (results.tooManyLevels || level < 1 || level > BracedBandResults::MostLevels) return {};
   ShownBracing bracing{.greatestSpacing = results.greatestSpacing[level - 1]};

@@ -232,7 +232,7 @@ ShownKey MakePlanKey(const DrawingInput& input, const ShownBracing& bracing, Des
   switch (input.content.action) {
     case LayoutAction::Walls:
     case LayoutAction::Openings:
-      if (GetProgramId() == ProgramId::Strutwell) return ExplainBracing(input, bracing);
+      if (IsForBracedWalls()) return ExplainBracing(input, bracing);
       return {ExplainWalls(input, failure)};
     case LayoutAction::Generation: return {ExplainLoads(input), ExplainColours(input, failure)};
     case LayoutAction::Loads:

@@ -22,7 +22,7 @@ constexpr ItemStyle SelectedStyle{Orange}, LineStyle{Orange, Shade::Dark}, Below
 
 // Walls and openings are judged by all their forces, loads by the one that is shown, their generation by its kind.
 DesignFailure FindShownFailure(const DrawingInput& input, int wall) {
-  if (!input.results || GetProgramId() == ProgramId::Strutwell) return {};
+  if (!input.results || IsForBracedWalls()) return {};
   // One that resists no shear can fail under wind on its sheathing.
   if (ShowsLoads(input.content.action) && input.Shows(LoadDisplay::Plan, LoadOption::Seismic) &&
       !input.content.structure.walls[wall]->IsShearWall())
@@ -261,7 +261,7 @@ ItemStyle GetWallStyle(LayoutAction action) {
   switch (action) {
     case LayoutAction::Walls: return {Blue};
     case LayoutAction::Openings:  // magenta walls lack bracing in the program for braced walls
-      return {GetProgramId() == ProgramId::Strutwell ? Teal : Magenta, Shade::Dark};
+      return {IsForBracedWalls() ? Teal : Magenta, Shade::Dark};
     case LayoutAction::Generation:
     case LayoutAction::Loads: return {Teal};
     case LayoutAction::Beams:

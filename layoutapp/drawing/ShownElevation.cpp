@@ -96,7 +96,7 @@ ShownElevation FindElevation(const DrawingInput& input) {
 
 ShownCase FindShownCase(const DrawingInput& input, LoadDisplay::Group group, int line, int level) {
   // Braced walls have the one design that needs no force.
-  if (GetProgramId() == ProgramId::Strutwell) return {DesignRow::SeismicSide1, WDiaphragmMode::Flexible};
+  if (IsForBracedWalls()) return {DesignRow::SeismicSide1, WDiaphragmMode::Flexible};
   const LoadFilter filter = input.MakeFilter(group);
   const bool known = input.results && line >= 0 && level >= 1;
   const LineLevelResults* results = known ? &input.results->At(line, level) : nullptr;

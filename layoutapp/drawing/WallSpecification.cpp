@@ -176,15 +176,12 @@ GroupNames FindGroups(const ElevationScene& scene, int governing) {
   return found;
 }
 
-bool IsForBracing() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
-
 std::string MakeHeading(const ElevationScene& scene, int governing, const GroupNames& groups) {
   const int number = scene.GetDesign(governing)->group + 1;
   if (number == 0) return "Shearwalls without a force:";
   if (!groups.several)
-    return Format(IsForBracing() ? "All braced walls, Design group %d:" : "All shearwalls, Design group %d:", number);
+    return Format(IsForBracedWalls() ? "All braced walls, Design group %d:" : "All shearwalls, Design group %d:",
+                  number);
   std::string heading = Format("Shearwalls, Design group %d*:", number);
   for (size_t i = 0; i < groups.ofGoverning.size(); ++i) heading += (i == 0 ? " " : ", ") + groups.ofGoverning[i];
   return heading;
@@ -237,8 +234,8 @@ std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   if (const int other = FindOtherWall(scene); other >= 0) {
     const WallDesign* design = FindCladdingDesign(scene, other);
     const std::string group = design && design->group >= 0 ? Format(" Group %d", design->group + 1) : "";
-    blocks.push_back(
-        Specification(scene, other, design).Write((IsForBracing() ? "Non-braced:" : "Non shearwalls:") + group, false));
+    blocks.push_back(Specification(scene, other, design)
+                         .Write((IsForBracedWalls() ? "Non-braced:" : "Non shearwalls:") + group, false));
   }
   return blocks;
 }

@@ -20,11 +20,8 @@ struct SwitchRow {
 bool DrawsFraming() {
   return GetLayoutFeatures().framing;
 }
-bool BracesWalls() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
 bool HasForces() {
-  return !BracesWalls();
+  return !IsForBracedWalls();
 }
 bool DesignsWalls() {
   return HasForces() && GetLayoutFeatures().design;

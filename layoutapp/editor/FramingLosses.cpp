@@ -8,8 +8,8 @@
 #include "building/structure/SupportSearch.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/geometry/PlanSegments.h"
+#include "common/text/NameList.h"
 #include "common/units/NumberText.h"
-#include "layoutapp/document/NameList.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 

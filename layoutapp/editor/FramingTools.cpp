@@ -82,20 +82,13 @@ Refusal ChangeFraming(LayoutEditor& editor, FramingGesture gesture, const std::s
 
 // --- what all three have in common ---
 
-std::vector<int>& FramingTool::GetList(LayoutSelection& selection, FramingKind kind) {
-  return kind == FramingKind::Beam     ? selection.beams
-         : kind == FramingKind::Column ? selection.columns
-                                       : selection.joistAreas;
-}
-
 std::vector<int> FramingTool::GetSelected() const {
-  LayoutSelection selection = editor_.GetSelection();
-  return GetList(selection, kind_);
+  return editor_.GetSelection().*GetFramingList(kind_);
 }
 
 void FramingTool::Select(std::vector<int> positions) {
   LayoutSelection selection;
-  GetList(selection, kind_) = std::move(positions);
+  selection.*GetFramingList(kind_) = std::move(positions);
   editor_.Select(std::move(selection));
 }
 

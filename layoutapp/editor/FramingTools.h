@@ -28,7 +28,6 @@ class FramingTool : public PlanTool {
 
  protected:
   enum class Grip { Nothing, New, Whole, Part };
-  static std::vector<int>& GetList(LayoutSelection& selection, FramingKind kind);
   std::vector<int> GetSelected() const;
   void Select(std::vector<int> positions);
 

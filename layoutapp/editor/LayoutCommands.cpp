@@ -92,7 +92,7 @@ bool CanCopyLevel(const Situation& now) {
 }
 // Braced walls are judged by rules that need no loads.
 bool CanDesign(const Situation& now) {
-  if (GetProgramId() == ProgramId::Strutwell) return CanShapeRoofs(now);
+  if (IsForBracedWalls()) return CanShapeRoofs(now);
   return CanShapeRoofs(now) && (!now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed);
 }
 
@@ -158,10 +158,10 @@ constexpr CommandRule Rules[] = {
               now.Content().settings.loadDisplay.Shows(LoadDisplay::Plan, LoadOption::Seismic);
      },
      [](const Situation& now) { return now.view.weightAreas; },
-     [](const Situation& now) { return now.view.tab == LayoutTab::Plan && GetProgramId() != ProgramId::Strutwell; }},
+     [](const Situation& now) { return now.view.tab == LayoutTab::Plan && !IsForBracedWalls(); }},
     {LayoutCommand::CriticalLoads, IsAction<LayoutAction::Loads>,
      [](const Situation& now) { return now.Content().settings.loadDisplay.criticalOnly; },
-     [](const Situation& now) { return now.view.tab == LayoutTab::Plan && GetProgramId() != ProgramId::Strutwell; }},
+     [](const Situation& now) { return now.view.tab == LayoutTab::Plan && !IsForBracedWalls(); }},
     {LayoutCommand::SectionMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
     {LayoutCommand::TargetMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
     {LayoutCommand::LoadTables, Always,

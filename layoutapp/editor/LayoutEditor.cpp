@@ -226,8 +226,8 @@ void LayoutEditor::KeepForUndo(State before, LayoutHint hint) {
                                             former.structure.storeys != content_.structure.storeys ||
                                             former.structure.site != content_.structure.site);
   // Braced walls are judged by the usual snow and the thickness of walls too.
-  const bool movesLimits = ofSettings && GetProgramId() == ProgramId::Strutwell &&
-                           former.settings.buildingDefaults != content_.settings.buildingDefaults;
+  const bool movesLimits =
+      ofSettings && IsForBracedWalls() && former.settings.buildingDefaults != content_.settings.buildingDefaults;
   // Undo leads back to the drawing, not to the settings by which its framing was designed.
   const WSSavedSettings& formerOfMembers = former.settings;
   if (ofSettings || formerOfMembers != content_.settings) results_.framingState = results_.framingLoadsState = 0;

@@ -177,5 +177,5 @@ std::string LayoutWorkspace::GetUntitledPath() const {
 }
 std::string LayoutWorkspace::GetBackupPath(Backup which) const {
   const std::string name = which == Backup::BeforeRun ? "BackupPre" : "BackupPost";
-  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), name + (GetProgramId() == ProgramId::Pavrel ? ".pvp" : ".qsw"));
+  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), name + (IsPavrel() ? ".pvp" : ".qsw"));
 }

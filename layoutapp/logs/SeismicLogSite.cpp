@@ -34,7 +34,7 @@ std::string WriteNbcSite(const SeismicLogInput& log) {
   if (!since2015) text += Format("Fa = %.2f; Fv = %.2f\n", site.GetFa(), site.GetFv());
   const StructuralSystem chosen = GetStructuralSystem(data);
   const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, chosen.material, chosen.row);
-  if (GetProgramId() == ProgramId::Pavrel && system)
+  if (IsPavrel() && system)
     text += Format("Material = %s\nStructural system = %s\nSFRS = %s\n", system->groupName,
                    GetListText("structural system", chosen.kind), system->name);
   return text;

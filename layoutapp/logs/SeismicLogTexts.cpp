@@ -222,8 +222,7 @@ std::string WriteNbcLegend(const SeismicLogInput& log) {
   const bool since2015 = log.settings.IsNbcAtLeast(2015), since2020 = log.settings.IsNbcAtLeast(2020);
   std::string text = since2020 ? NbcLegend2020 : since2015 ? NbcLegend2015 : NbcLegend2010;
   // It is among the limits of systems that only this program knows.
-  if (GetProgramId() == ProgramId::Pavrel && since2015 && !since2020)
-    text += "Fv    = F(1.0); used in IeFvSa(1.0) limit\n";
+  if (IsPavrel() && since2015 && !since2020) text += "Fv    = F(1.0); used in IeFvSa(1.0) limit\n";
   const PeriodFormula& formula = GetPeriodFormula(log.structure, log.structure.site, log.settings);
   if (formula.perStorey > 0) text += "N     - number of stories in the structure\n";
   if (formula.perDistance > 0) text += "L     - shortest distance between shearlines perpendicular to force\n";

@@ -268,7 +268,7 @@ namespace {
 
 // The program for loads hands its loads on: whoever reads them there finds the least ones among them.
 std::string TellLeastLoads(const WindLogInput& log) {
-  if (GetProgramId() != ProgramId::Pavrel) return {};
+  if (!IsPavrel()) return {};
   constexpr std::array names{"North", "East", "South", "West"};
   std::string sides;
   for (size_t side = 0; side < names.size(); ++side) {

@@ -91,7 +91,7 @@ class ReportBuilder {
     for (const SectionRow& section : GetReportSections()) {
       if (section.part != (place.IsOfPass() ? ReportPart::Wind : place.part)) continue;
       if (!section.write || !section.isShown(input_, place)) continue;
-      const bool braced = section.titleForBraces && GetProgramId() == ProgramId::Strutwell;
+      const bool braced = section.titleForBraces && IsForBracedWalls();
       DocumentSection written{.title = FillUnitLabels(braced ? section.titleForBraces : section.title) +
                                        GetQualifier(place)};
       written.target =

@@ -32,10 +32,10 @@ bool HasRods(const Input& input, const Place&) {
   return input.features.tiedowns || !input.structure.tiedownRuns.empty();
 }
 bool IsPavrel(const Input&, const Place&) {
-  return GetProgramId() == ProgramId::Pavrel;
+  return IsPavrel();
 }
 bool IsStrutwell(const Input&, const Place&) {
-  return GetProgramId() == ProgramId::Strutwell;
+  return IsForBracedWalls();
 }
 // The Canadian rules for braced walls have none.
 bool HasDesignSettings(const Input& input, const Place& place) {

@@ -7,10 +7,10 @@
 
 #include "building/design/RigiditySearch.h"
 #include "building/structure/WStructure.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
-#include "layoutapp/document/NameList.h"
 #include "layoutapp/report/BuildingNotes.h"
 #include "layoutapp/report/ClosestChecks.h"
 #include "layoutapp/report/FindingTexts.h"

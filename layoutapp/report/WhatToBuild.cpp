@@ -8,9 +8,9 @@
 #include "building/framing/SheathingTables.h"
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"
+#include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
-#include "layoutapp/document/NameList.h"
 #include "platform/core/Text.h"
 
 namespace {

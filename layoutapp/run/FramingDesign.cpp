@@ -265,11 +265,6 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
 
 // --- the design of a building's members ---
 
-DesignSettings GetDesignSettings(const WSSettings& settings) {
-  return {settings.gravity,       settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
-          settings.editionValues, settings.defaults};
-}
-
 // Load generation gives walls their weight. What carries none needs none.
 bool DoWallsWeigh(const WStructure& structure) {
   const auto isAbove = [](const WShearWall& wall) { return wall.level > 1; };

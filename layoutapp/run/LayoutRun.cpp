@@ -330,7 +330,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
   WriteLogs(editor.GetResults(), place, /*ofDesign=*/true);
   SaveBackup(editor, place, Backup::AfterRun);
   std::string heading = LoadText(design->passed ? LayoutText::BandsPassed : LayoutText::DesignFailed);
-  if (GetProgramId() != ProgramId::Strutwell) {
+  if (!IsForBracedWalls()) {
     heading = DescribeVerdict(*design);
     if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
       heading += "\n\n" + checks;

@@ -10,9 +10,9 @@
 #include "building/structure/Restraints.h"
 #include "building/walls/EndStuds.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/text/NameList.h"
 #include "layoutapp/document/LayoutContent.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/document/NameList.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -42,13 +42,9 @@ bool HasHolddown(const WStructure& structure, const WOpeningSide& end, const WHo
   return own && own->name == holddown.name;
 }
 
-bool IsWoodPanel(const SheathingSide& side) {
-  return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-}
-
 // Of the side that the wall form shows first.
 bool HasEnteredNails(const WShearWall& wall) {
-  return wall.IsShearWall() && !wall.IsProprietary() && IsWoodPanel(wall.sides[0]) &&
+  return wall.IsShearWall() && !wall.IsProprietary() && wall.sides[0].sheathing.IsWoodPanel() &&
          wall.sides[0].fastening.edgeSpacing > 0;
 }
 

@@ -15,15 +15,12 @@ namespace {
 using Range = WMemberData::Range;
 
 constexpr float Open = 0.001f;  // up to here a bound is not set
-float SizeTolerance() {
-  return ToInternalLength(1, Metric, Scale::Millimetre);
-}
 bool IsOpen(const Range& range) {
   return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance;
 }
 
 bool Admits(const Range& range, float value) {
-  const float tolerance = SizeTolerance();
+  const float tolerance = GetSizeTolerance();
   return (range.from <= Open || value >= range.from - tolerance) && (range.to <= Open || value <= range.to + tolerance);
 }
 // The lower bound may be a nominal size: no section is larger than its name.
@@ -49,7 +46,7 @@ std::array<int, 2> PliesToTry(const WMember& member) {
 class Walk {
  public:
   Walk(const WMember& member, const DesignSettings& settings,
-       const std::function<SearchStep(const CatalogueChoice&)>& visit)
+       const std::function<CatalogueStep(const CatalogueChoice&)>& visit)
       : member_(member), settings_(settings), visit_(visit), open_(member.IsSectionUnknown()) {}
 
   void Run() {
@@ -94,9 +91,9 @@ class Walk {
         if (!IsWanted(section)) continue;
         choice_.section = &section;
         choice_.grade = &grade.ForSizeClass(section.sizeClass);
-        const SearchStep step = visit_(choice_);
-        if (step == SearchStep::Stop) return false;
-        if (step == SearchStep::Next) continue;
+        const CatalogueStep step = visit_(choice_);
+        if (step == CatalogueStep::Stop) return false;
+        if (step == CatalogueStep::Next) continue;
         choice_.position += static_cast<int>(&width.sections.back() - &section);
         break;
       }
@@ -123,7 +120,7 @@ class Walk {
 
   const WMember& member_;
   const DesignSettings& settings_;
-  const std::function<SearchStep(const CatalogueChoice&)>& visit_;
+  const std::function<CatalogueStep(const CatalogueChoice&)>& visit_;
   const bool open_;
   CatalogueChoice choice_;
 };
@@ -141,7 +138,7 @@ CatalogueChoice::CatalogueChoice(const WProduct& product)
       made(&product) {}
 
 void ForEachChoice(const WMember& member, const DesignSettings& settings,
-                   const std::function<SearchStep(const CatalogueChoice&)>& visit) {
+                   const std::function<CatalogueStep(const CatalogueChoice&)>& visit) {
   Walk(member, settings, visit).Run();
 }
 
@@ -175,7 +172,7 @@ bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
   }
   const auto isSize = [](const Range& range) { return range.to >= Open && range.to - range.from <= Open; };
   if (!isSize(data.width) || !isSize(data.depth)) return false;
-  const float tolerance = SizeTolerance();
+  const float tolerance = GetSizeTolerance();
   return std::ranges::none_of(grade.GetWidths(), [&](const WidthEntry& width) {
     const bool sameWidth = member.IsSlab() || std::fabs(width.actual - data.width.to) < tolerance;  // panels: any strip
     return sameWidth && std::ranges::any_of(width.sections, [&](const SectionEntry& section) {
@@ -196,7 +193,7 @@ bool AllowsCustomSection(const WMember& member) {
     case MaterialType::Steel: return false;
     case MaterialType::CLT:  // of a thickness whose layers are known
       return !member.IsSlab() && member.GetGrade() &&
-             member.GetGrade()->FindWidthByActualSize(member.data.width.to, SizeTolerance());
+             member.GetGrade()->FindWidthByActualSize(member.data.width.to, GetSizeTolerance());
     default: return true;
   }
 }

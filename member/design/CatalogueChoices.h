@@ -30,11 +30,11 @@ struct CatalogueChoice {
   const IProduct* made = nullptr;  // of a size that the catalogue lacks: it owns the section
 };
 
-enum class SearchStep { Next, NextWidth, Stop };
+enum class CatalogueStep { Next, NextWidth, Stop };
 
 // In the order of the catalogue: plies, species, grades, widths, depths.
 void ForEachChoice(const WMember& member, const DesignSettings& settings,
-                   const std::function<SearchStep(const CatalogueChoice&)>& visit);
+                   const std::function<CatalogueStep(const CatalogueChoice&)>& visit);
 
 // The member with this section as its given one.
 WMember WithSection(const WMember& member, const CatalogueChoice& choice);

@@ -124,7 +124,6 @@ class DiagramMaker {
     if (entry < 0) return;
     const WAnalysisResults& combination = run_.Combination(entry);
     data_.captions[slot] = combination.longName.empty() ? combination.name : combination.longName;
-    data_.shortCaptions[slot] = combination.name;
   }
 
   MemberDiagramData data_;

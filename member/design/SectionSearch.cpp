@@ -88,7 +88,7 @@ class Search {
   void CheckGiven() {
     const auto check = [&](const CatalogueChoice& choice) {
       CheckGiven(choice);
-      return SearchStep::Stop;
+      return CatalogueStep::Stop;
     };
     if (task_.customSize)
       check(CatalogueChoice(*task_.customSize));
@@ -101,10 +101,10 @@ class Search {
     std::vector<CatalogueChoice> choices;
     std::vector<std::pair<float, size_t>> byWeight;
     ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
-      if (!IsOffered(choice)) return SearchStep::Next;
+      if (!IsOffered(choice)) return CatalogueStep::Next;
       byWeight.emplace_back(choice.GetWeightPerLength(), choices.size());
       choices.push_back(choice);
-      return SearchStep::Next;
+      return CatalogueStep::Next;
     });
     std::priority_queue untried{std::greater<>{}, std::move(byWeight)};  // most are too heavy to be sorted at all
     for (; !untried.empty(); untried.pop()) {
@@ -122,12 +122,13 @@ class Search {
     std::optional<WProduct> lighter;
     float least = result_.lightest->GetWeightPerLength();
     ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
-      if (choice.GetWeightPerLength() >= least || !IsOffered(choice) || !NearlyPasses(choice)) return SearchStep::Next;
+      if (choice.GetWeightPerLength() >= least || !IsOffered(choice) || !NearlyPasses(choice))
+        return CatalogueStep::Next;
       std::optional<WProduct> product = task_.designAlone(choice);
-      if (!product) return SearchStep::Next;
+      if (!product) return CatalogueStep::Next;
       lighter.swap(product);
       least = choice.GetWeightPerLength();
-      return SearchStep::Next;
+      return CatalogueStep::Next;
     });
     return lighter;
   }
@@ -139,17 +140,18 @@ class Search {
     result_.passing.clear();
     Listing listing(task_.member);
     ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
-      if (!listing.Admits(choice) || choice.GetWeightPerLength() < least || !IsOffered(choice)) return SearchStep::Next;
+      if (!listing.Admits(choice) || choice.GetWeightPerLength() < least || !IsOffered(choice))
+        return CatalogueStep::Next;
       std::optional<WProduct> product;
       if (choice.section == lightest.section && choice.listedGrade == lightest.listedGrade &&
           choice.plies == lightest.plies)
         product.swap(found);
       else
         product = CheckForList(choice);
-      if (!product) return SearchStep::Next;
+      if (!product) return CatalogueStep::Next;
       listing.Add(choice);
       result_.passing.push_back(std::move(*product));
-      return SearchStep::Next;
+      return CatalogueStep::Next;
     });
     if (!found) return;  // else the limits of the list left it out
     if (result_.passing.size() == MostListed) result_.passing.pop_back();

@@ -12,15 +12,6 @@ namespace MemberWhere {
 Test SpansLevel(int level) {
   return [=](const WMember& member) { return member.data.bottomLevel <= level && level <= member.data.topLevel; };
 }
-Test EndsAtLevel(int level) {
-  return [=](const WMember& member) { return member.data.topLevel == level; };
-}
-Test StandsOnLevel(int level) {
-  return [=](const WMember& member) { return member.data.level == level; };
-}
-Test BearsOnLevel(int level) {
-  return [=](const WMember& member) { return member.data.bearingLevel == level; };
-}
 Test HasSpecialKind(SpecialKind kind) {
   return [=](const WMember& member) { return member.data.specialKind == kind; };
 }
@@ -32,22 +23,10 @@ Test IsOfKind(MemberKind kind, bool withModels) {
 Test IsDesignable() {
   return [](const WMember& member) { return !member.IsPlainMember() && !member.IsSupportingMember(); };
 }
-Test IsMadeFromStandard(int index, const WMember* standard) {
-  return [=](const WMember& member) {
-    const int origin = member.results.standardIndex;
-    return origin == index || (standard && origin == -1 && IsEqual(member, *standard));
-  };
-}
 Test PassesPoint(const WPoint& point, float tolerance) {
   return [=](const WMember& member) {
     const SetRevert<float> near(GeometryTolerance, tolerance);
     return point.IsOnLine(member);
-  };
-}
-Test EndsAtPoint(const WPoint& point, float tolerance) {
-  return [=](const WMember& member) {
-    const SetRevert<float> near(GeometryTolerance, tolerance);
-    return point.IsAtLineEnd(member);
   };
 }
 Test LiesInBand(int axis, float from, float to, float tolerance) {

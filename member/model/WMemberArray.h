@@ -14,20 +14,14 @@ namespace MemberWhere {
 
 using Test = std::function<bool(const WMember&)>;
 Test SpansLevel(int level);
-Test EndsAtLevel(int level);  // its upper end
-Test StandsOnLevel(int level);
-Test BearsOnLevel(int level);
 Test HasSpecialKind(SpecialKind kind);
 Test IsOfKind(MemberKind kind, bool withModels = false);  // models stand for a frame, not for a member in it
 Test IsDesignable();                                      // beams, joists, columns and wall studs
-// Made from that member of the library. With `standard` also members of no origin that are as it is.
-Test IsMadeFromStandard(int index, const WMember* standard = nullptr);
 
 inline float NearPoint() {
   return ToInternalLength(25, Metric, Scale::Millimetre);
 }
 Test PassesPoint(const WPoint& point, float tolerance = NearPoint());
-Test EndsAtPoint(const WPoint& point, float tolerance = NearPoint());
 Test LiesInBand(int axis, float from, float to, float tolerance);  // axis 0: x, 1: y
 
 }  // namespace MemberWhere

@@ -14,11 +14,6 @@
 
 namespace {
 
-// Sizes of the catalogue and typed ones are the same up to here.
-float SizeTolerance() {
-  return ToInternalLength(1, Metric, Scale::Millimetre);
-}
-
 // A nominal size that no catalogue names stands for itself. Files hold typed sizes so too: of the lengths that they
 // write alike, the one with the fewest digits was typed.
 float ActualOfNominal(float inches) {
@@ -76,6 +71,10 @@ bool IsCutFromPanel(const MaterialEntry* material) {
 }
 
 }  // namespace
+
+float GetSizeTolerance() {
+  return ToInternalLength(1, Metric, Scale::Millimetre);
+}
 
 const MemberDesignData* WDesign::GetResults(int resultsKey) const {
   const auto found = std::ranges::find(results, resultsKey, &WDesignResults::key);
@@ -161,7 +160,7 @@ void IProduct::ResolveSizes() {
   widthRecord_ = nullptr;
   section_ = nullptr;
   if (customWidth)
-    SetWidthRecord(grade_ ? grade_->FindWidthByActualSize(customWidth->actual, SizeTolerance()) : nullptr,
+    SetWidthRecord(grade_ ? grade_->FindWidthByActualSize(customWidth->actual, GetSizeTolerance()) : nullptr,
                    customWidth->actual);
   else if (grade_)
     widthRecord_ = steelBeam ? grade_->FindWidthByGroupingValue(width_, true) : grade_->FindWidth(width_);
@@ -185,7 +184,7 @@ bool IProduct::SetWidth(float value, SizeForm form) {
   if (value <= DefaultTolerance) return false;
   const WidthEntry* found = nullptr;
   if (grade_) {
-    found = form == SizeForm::Actual    ? grade_->FindWidthByActualSize(value, SizeTolerance())
+    found = form == SizeForm::Actual    ? grade_->FindWidthByActualSize(value, GetSizeTolerance())
             : form == SizeForm::Nominal ? grade_->FindWidth(value)
                                         : grade_->FindWidthByGroupingValue(value, form == SizeForm::SteelImperial);
   }
@@ -198,11 +197,11 @@ bool IProduct::SetDepth(float value, SizeForm form, int occurrence) {
   ResetSection();
   if (value <= DefaultTolerance) return false;
   if (customWidth_ && grade_) {
-    if (const auto* listed = grade_->FindWidthByActualSize(customWidth_->actual, SizeTolerance()))
+    if (const auto* listed = grade_->FindWidthByActualSize(customWidth_->actual, GetSizeTolerance()))
       SetWidthRecord(listed, 0);
   }
   if (widthRecord_ && !customWidth_) {
-    section_ = form == SizeForm::Actual    ? widthRecord_->FindSectionByDepth(value, SizeTolerance(), occurrence)
+    section_ = form == SizeForm::Actual    ? widthRecord_->FindSectionByDepth(value, GetSizeTolerance(), occurrence)
                : form == SizeForm::Nominal ? widthRecord_->FindSectionByNominalDepth(value, occurrence)
                                            : widthRecord_->FindSectionByMass(value, form == SizeForm::SteelImperial);
   }

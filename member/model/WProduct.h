@@ -19,6 +19,7 @@ enum class SizeForm {
   SteelMetric,    // steel beams: depth in mm, mass in kg/m
   SteelImperial,  // steel beams: nominal depth, weight in plf
 };
+float GetSizeTolerance();  // a listed size and a typed one that are no farther apart are the same
 
 // The weight of all plies. That of hollow and I-shaped products is listed.
 float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,

@@ -30,14 +30,10 @@ struct SizeList {
   }
 };
 
-float SizeTolerance() {
-  return ToInternalLength(1, Metric, Scale::Millimetre);
-}
-
 bool IsWithin(const WMemberData::Range& range, float size) {
   constexpr float open = 0.001f;  // up to here a bound is not set
-  return (range.from <= open || size >= range.from - SizeTolerance()) &&
-         (range.to <= open || size <= range.to + SizeTolerance());
+  return (range.from <= open || size >= range.from - GetSizeTolerance()) &&
+         (range.to <= open || size <= range.to + GetSizeTolerance());
 }
 
 // The widths whose sections are offered: the member's own, or those that its range admits. Of steel only the first.
@@ -45,7 +41,7 @@ std::vector<const WidthEntry*> GetOfferedWidths(const WMember& member) {
   std::vector<const WidthEntry*> widths;
   const GradeEntry* grade = member.GetGrade();
   const WidthEntry* own = member.GetWidthRecord();
-  if (own && own->custom) own = grade ? grade->FindWidthByActualSize(own->actual, SizeTolerance()) : nullptr;
+  if (own && own->custom) own = grade ? grade->FindWidthByActualSize(own->actual, GetSizeTolerance()) : nullptr;
   if (own) widths.push_back(own);
   if (!grade || member.GetWidthRecord()) return widths;
   for (const WidthEntry& width : grade->GetWidths()) {
@@ -91,7 +87,7 @@ float GetOwnSize(const WMember& member, SizeKind kind) {
 }
 
 const ListedSize* FindListed(const SizeList& list, float stored) {
-  const float tolerance = list.isMass ? 0.01f : SizeTolerance();
+  const float tolerance = list.isMass ? 0.01f : GetSizeTolerance();
   const ListedSize* best = nullptr;
   for (const ListedSize& size : list.sizes)
     if (std::fabs(size.stored - stored) < tolerance &&

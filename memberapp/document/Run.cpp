@@ -76,11 +76,6 @@ int PrepareMember(MemberContent& content, RunKind kind, MErrorArray& log) {
   return 0;
 }
 
-DesignSettings GetDesignSettings(const WSSettings& settings) {
-  return {settings.gravity,       settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
-          settings.editionValues, settings.defaults};
-}
-
 RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, const RunProgress& progress) {
   bool cancelled = false;
   const TableProgress watch = [&](int done, int total) {

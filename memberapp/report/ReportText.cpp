@@ -104,8 +104,3 @@ std::string FormatSizeText(float length, NumberStyle style) {
   if (!style.precision) style.precision = IsMetric() ? 0 : 2;
   return FormatLength(length, style);
 }
-
-std::string GetPaddedUnitText(ReportUnit unit, bool useMPa) {
-  if (unit == ReportUnit::Stress && IsCanada()) unit = ReportUnit::Force;
-  return Format("  %-8s", unit == ReportUnit::Stress && useMPa && IsMetric() ? "MPa" : GetUnitText(unit));
-}

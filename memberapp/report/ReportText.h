@@ -25,5 +25,3 @@ float InReportUnit(ReportUnit unit, float stored);
 std::string GetUnitText(ReportUnit unit);  // Stress: "psi" or "N/mm^2"
 // A size, spacing or bearing length in inches, with the user's choice of fractions, or in millimetres.
 std::string FormatSizeText(float length, NumberStyle style = {});
-// For the unit column of the check table: ten characters. Canada checks forces where the US checks stresses.
-std::string GetPaddedUnitText(ReportUnit unit, bool useMPa = false);

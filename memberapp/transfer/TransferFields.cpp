@@ -18,13 +18,6 @@ std::string ValueOf(XmlNode field) {
 
 }  // namespace
 
-float GetShortLengthUnit() {
-  return ToInternalLength(1, DisplayUnitSystem, 1);
-}
-float GetLongLengthUnit() {
-  return ToInternalLength(1, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot);
-}
-
 std::string FormatTransferNumber(double value, std::optional<int> decimals) {
   constexpr int significantDigits = 6, mostDecimals = 9;
   const int wholeDigits = value == 0 ? 1 : static_cast<int>(std::floor(std::log10(std::fabs(value)))) + 1;

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "common/units/UnitConversion.h"
 #include "platform/data/Xml.h"
 
 class MErrorArray;
@@ -48,10 +49,6 @@ struct TransferWord {
   int code;
 };
 using TransferWords = std::span<const TransferWord>;
-
-// What one unit of the file is in stored units.
-float GetShortLengthUnit();  // inch or millimetre
-float GetLongLengthUnit();   // foot or metre
 
 // Without needless zeros; by default with six significant digits, so that it reads back as the same value.
 std::string FormatTransferNumber(double value, std::optional<int> decimals = {});

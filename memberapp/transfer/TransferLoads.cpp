@@ -128,9 +128,6 @@ float GetIntensityUnit(WDistribution distribution) {
 bool IsDistributed(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Line || load.GetDistribution() == WDistribution::Area;
 }
-bool IsInPlane(const WLoad& load) {
-  return load.GetOrientation() == WLoadOrientation::InPlaneEnd || load.GetOrientation() == WLoadOrientation::InPlaneTop;
-}
 
 // Reads one Load element. Each step returns false when it has refused a field.
 class LoadReader {
@@ -196,9 +193,9 @@ class LoadReader {
     const bool axial = load_.GetOrientation() == WLoadOrientation::Axial;
     if (axial && (!member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Point))
       return Refuse(form_ == Form::Axial ? distributionKey : orientationKey, TransferProblem::NotForThisMember);
-    if (IsInPlane(load_) && !(member_.data.usage == Usage::WallPanel && member_.IsCLT()))
+    if (load_.IsInPlane() && !(member_.data.usage == Usage::WallPanel && member_.IsCLT()))
       return Refuse(orientationKey, TransferProblem::NotForThisMember);
-    if (IsInPlane(load_) && member_.column->panelLength <= 0)
+    if (load_.IsInPlane() && member_.column->panelLength <= 0)
       return Refuse(orientationKey, TransferProblem::NoPanelLength);
     if (load_.GetMemberLoadType() == Type::ConcentratedLive &&
         (member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Line))
@@ -254,7 +251,7 @@ class LoadReader {
       width = load_.GetEnd() - load_.GetStart();
     } else if (load_.GetDistribution() == WDistribution::Area && width <= 0) {
       if (!fields_.Number(widthKey, width, Positive, GetShortLengthUnit())) return RefuseIfEmpty(widthKey);
-    } else if (load_.GetDistribution() == WDistribution::Area && IsInPlane(load_)) {
+    } else if (load_.GetDistribution() == WDistribution::Area && load_.IsInPlane()) {
       fields_.Number(widthKey, width, Positive, GetShortLengthUnit());
     }
     load_.SetTributaryWidth(width);
@@ -329,7 +326,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
     if (!reader.ReadType())
       typesKnown = false;
     else if (reader.ReadRest())
-      (IsInPlane(*load) ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
+      (load->IsInPlane() ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
     hasOtherWidths |= reader.HasOtherWidth();
   }
   if (hasOtherWidths) TellUser(Format(LoadText(OwnWidthText), widthKey));
@@ -357,7 +354,7 @@ void WriteLoad(XmlNode element, const WMember& member, const WMember& asRead, co
   // A load that was typed from the end may begin over the first bearing, of which no place from its face tells.
   const bool fromEnd = member.beam && !load.HasInitialStart() && !load.IsFullLength() && !asRead.HasOverallLength();
   auto [start, end] = GetRange(member, load, fromEnd || asRead.HasOverallLength());
-  if (!IsInPlane(load)) end = std::min(end, fromEnd ? asRead.GetOverallLength() : asRead.GetLoadLength());
+  if (!load.IsInPlane()) end = std::min(end, fromEnd ? asRead.GetOverallLength() : asRead.GetLoadLength());
   number(startKey, start, GetLongLengthUnit());
   number(endKey, end, GetLongLengthUnit());
   if (form == Form::Area) number(widthKey, load.GetTributaryWidth(), GetShortLengthUnit());

@@ -28,7 +28,6 @@ class CEdit : public CWnd {
   void SetReadOnly(bool readOnly = true);
   void LimitText(int characters);
   void SetSel(int start = 0, int end = -1);  // -1: to the end of the text
-  void ReplaceSel(std::string_view text);
   // The Delete key does this, if it is the next one here.
   void OnNextDelete(std::function<void()> act);
 };
@@ -37,18 +36,15 @@ class CComboBox : public CWnd {
  public:
   int AddString(std::string_view text, int64_t data = 0);
   int InsertString(int index, std::string_view text, int64_t data = 0);
-  void DeleteString(int index);
   void ResetContent();
   int GetCount() const;
   int GetCurSel() const;  // -1 none
   void SetCurSel(int index);
   std::string GetLBText(int index) const;
-  void SetItemData(int index, int64_t data);
   int64_t GetItemData(int index) const;
   // Without regard to case, after `after` and on from the top; -1 when there is none.
   int FindString(std::string_view start, int after = -1) const;
   int FindStringExact(std::string_view text, int after = -1) const;
-  int SelectString(std::string_view start, int after = -1);
   void SetEditable(bool editable);
 };
 
@@ -68,7 +64,6 @@ class CListCtrl : public CWnd {
   int AddString(std::string_view text, int64_t data = 0);
   int AddRow(const std::vector<std::string>& texts, int64_t data = 0);
   int InsertRow(int row, const std::vector<std::string>& texts, int64_t data = 0);
-  void DeleteRow(int row);
   void ResetContent();
   int GetCount() const;
 
@@ -77,8 +72,6 @@ class CListCtrl : public CWnd {
   int64_t GetItemData(int row) const;
   void SetItemData(int row, int64_t data);
   void SetItemIcon(int row, std::string_view name, int column = 0);
-  void SetItemBold(int row, bool bold);
-  void SetItemEnabled(int row, bool enabled);
 
   int GetCurSel() const;    // the first selected row, -1 none
   void SetCurSel(int row);  // that row alone
@@ -89,7 +82,6 @@ class CListCtrl : public CWnd {
   int FindStringExact(std::string_view text, int column = 0) const;
 
   // Ticks beside the rows.
-  void SetCheckable(bool checkable);
   bool GetCheck(int row) const;
   void SetCheck(int row, bool on);
 
@@ -126,7 +118,6 @@ class CTreeCtrl : public CWnd {
   void SetItemBold(Item item, bool bold);
   Item GetSelectedItem() const;
   void SelectItem(Item item);
-  Item GetParentItem(Item item) const;
   std::vector<Item> GetChildren(Item item = 0) const;
   void Expand(Item item, bool expand = true);
   void EnsureVisible(Item item);
@@ -140,7 +131,6 @@ class CTabCtrl : public CWnd {
   void SetItemText(int index, std::string_view text);
   std::string GetItemText(int index) const;
   void ShowItem(int index, bool show = true);
-  void EnableItem(int index, bool enable = true);
   int InsertItem(int index, std::string_view text);  // an empty page
   void DeleteItem(int index);
 };
@@ -151,15 +141,12 @@ class CSpinButtonCtrl : public CWnd {
   void SetRange(int lowest, int highest);
   int GetPos() const;
   void SetPos(int position);
-  // Asked before the number changes: true when the handler moved it itself.
-  void SetDeltaHandler(std::function<bool(int position, int delta)> handler);
 };
 
 class CProgressCtrl : public CWnd {
  public:
   void SetRange(int lowest, int highest);
   void SetPos(int position);
-  int GetPos() const;
 };
 
 class CRichEditCtrl : public CWnd {

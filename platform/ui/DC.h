@@ -46,7 +46,7 @@ struct CFont {
 };
 
 struct TextMetrics {
-  double height = 0, ascent = 0, descent = 0, externalLeading = 0, averageWidth = 0, maxWidth = 0;
+  double height = 0, ascent = 0, descent = 0, averageWidth = 0, maxWidth = 0;
 };
 
 enum class MapMode {
@@ -119,7 +119,6 @@ class CDC {
   // --- the device ---
   bool IsPrinting() const { return printing_; }        // also in the preview
   CSize GetDeviceSize() const { return deviceSize_; }  // pixels
-  CSize GetDeviceSizeMm() const { return {deviceSize_.cx / dpi_ * 25.4, deviceSize_.cy / dpi_ * 25.4}; }
   double GetDpi() const { return dpi_; }
 
   // --- mapping ---
@@ -129,10 +128,7 @@ class CDC {
   void SetWindowExt(CSize extent);
   void SetViewportOrg(CPoint origin) { state_.viewportOrigin = origin; }
   void SetViewportExt(CSize extent);
-  CPoint GetWindowOrg() const { return state_.windowOrigin; }
   CSize GetWindowExt() const { return state_.window; }
-  CPoint GetViewportOrg() const { return state_.viewportOrigin; }
-  CSize GetViewportExt() const { return state_.viewport; }
   CPoint LPtoDP(CPoint logical) const;
   CPoint DPtoLP(CPoint device) const;
   CSize LPtoDP(CSize logical) const;  // without signs
@@ -143,7 +139,6 @@ class CDC {
   CBrush SetBrush(const CBrush& brush) { return std::exchange(state_.brush, brush); }
   CFont SetFont(const CFont& font) { return std::exchange(state_.font, font); }
   Color SetTextColor(Color color) { return std::exchange(state_.textColor, color); }
-  Color SetBkColor(Color color) { return std::exchange(state_.backColor, color); }
   bool SetOpaque(bool opaque) { return std::exchange(state_.opaque, opaque); }  // behind texts and between hatch lines
   RasterMode SetRasterMode(RasterMode mode) { return std::exchange(state_.raster, mode); }
   void SetTextAlign(AlignX x, AlignY y) { state_.alignX = x, state_.alignY = y; }
@@ -154,7 +149,6 @@ class CDC {
   // --- lines and areas ---
   void MoveTo(CPoint point) { state_.position = point; }
   void MoveTo(double x, double y) { MoveTo(CPoint(x, y)); }
-  CPoint GetCurrentPosition() const { return state_.position; }
   void LineTo(CPoint point);
   void LineTo(double x, double y) { LineTo(CPoint(x, y)); }
   void Polyline(const std::vector<CPoint>& points);
@@ -176,7 +170,6 @@ class CDC {
 
   // --- clipping ---
   void IntersectClipRect(const CRect& area);
-  void IntersectClipPolygon(const std::vector<CPoint>& points);
   void ExcludeClipRect(const CRect& area);
   CRect GetClipBox() const;  // logical, normalised
 
@@ -200,7 +193,7 @@ class CDC {
     CPen pen;
     CBrush brush{BrushStyle::Solid, 0xffffff};
     CFont font;
-    Color textColor = 0, backColor = 0xffffff;
+    Color textColor = 0;
     bool opaque = false;
     RasterMode raster = RasterMode::Copy;
     AlignX alignX = AlignX::Left;

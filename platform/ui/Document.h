@@ -89,7 +89,6 @@ class CDocTemplate {
 
   // Another frame on the same document.
   virtual CFrameWnd* CreateNewFrame(CDocument& document);
-  const MakeView& GetViewMaker() const { return makeView_; }
 
  protected:
   CDocument& CreateNewDocument();

@@ -32,7 +32,6 @@ class CFrameWnd : public CWnd {
   // The frame's inside: a view, a splitter, or any other window.
   void SetClient(std::unique_ptr<CWnd> client);
   void SetClientView(std::unique_ptr<CView> view, CDocument* document);  // one that stood there leaves its document
-  CWnd* GetClient() const { return client_.get(); }
   CView* GetActiveView() const { return activeView_; }
   void SetActiveView(CView* view);
   virtual CDocument* GetActiveDocument() const;
@@ -179,11 +178,9 @@ class CSplitterWnd : public CWnd {
   // Puts a view into a pane. One that stood there is deleted once its handlers have ended.
   CView& SetView(int row, int column, std::unique_ptr<CView> view, CDocument* document);
   CView* GetView(int row, int column) const;
-  void SetRowHeight(int row, int pixels);  // 0 hides the row
   void SetColumnWidth(int column, int pixels);
   void FitColumn(int column);  // as wide as its forms need
   int GetRowCount() const { return rows_; }
-  int GetColumnCount() const { return columns_; }
 
  private:
   friend class CFrameWnd;

@@ -57,12 +57,4 @@ struct CRect {
     *this = {};
     return false;
   }
-  void UnionRect(const CRect& a, const CRect& b) {
-    if (a.IsRectEmpty() || b.IsRectEmpty()) {
-      *this = a.IsRectEmpty() ? b : a;
-      return;
-    }
-    *this = {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right),
-             std::max(a.bottom, b.bottom)};
-  }
 };

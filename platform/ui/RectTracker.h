@@ -15,10 +15,8 @@ class CRectTracker {
   bool SetCursor(CWnd& view, CPoint point) const;  // false: the point misses it
 
   bool BeginDrag(CPoint point);  // false: the point misses it
-  void BeginRubberBand(CPoint corner);
   void DragTo(CPoint point);
-  bool EndDrag();     // true when the rectangle is another one now
-  void CancelDrag();  // as it was
+  bool EndDrag();  // true when the rectangle is another one now
   bool IsDragging() const { return hit_ != Hit::Nothing; }
 
  private:

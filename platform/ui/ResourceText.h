@@ -37,4 +37,3 @@ struct ResourceItem {
 
 // Throws SuiteError with file and line when the text is no such format.
 std::vector<ResourceItem> ParseResourceText(std::string_view text, std::string_view fileName);
-std::vector<ResourceItem> LoadResourceFile(const std::string& path);

@@ -109,15 +109,12 @@ class CWnd : public CCmdTarget {
   std::string GetUnit() const;
   void SetToolTip(std::string_view text);
   void SetCursor(CursorShape shape);
-  void SetBold(bool bold = true);
   void MoveWindow(const CRect& area);
   CRect GetWindowRect() const;  // on the screen
   CRect GetClientRect() const;
   CPoint ClientToScreen(CPoint point) const;
   CPoint ScreenToClient(CPoint point) const;
   void Invalidate();  // paints again soon
-  void SetCapture();  // mouse movements come here until ReleaseCapture, also without a button down
-  void ReleaseCapture();
 
   // Puts a window that draws itself into another one: a picture, an `area` of a form. It fills it, or is placed by
   // MoveWindow.

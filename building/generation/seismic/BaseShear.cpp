@@ -71,7 +71,6 @@ SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction
   shear.importance = building.site.GetImportanceFactorByCode();
   shear.reduction = building.site.GetRd(direction);
   shear.overstrength = building.site.GetRo(direction);
-  shear.deflectionFactor = data.Cd[index];
   switch (data.standard) {
     case LoadStandard::Asce7: ComputeAsceShear(building, shear); break;
     case LoadStandard::UBC: ComputeUbcShear(building, shear); break;

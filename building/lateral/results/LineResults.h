@@ -19,7 +19,6 @@ struct LineLevelResults {
   // Factored, by WLoadEnd: End the end zone, Start the interior. Suction alone, then the largest of either side.
   std::array<std::array<float, 2>, 2> claddingPressure{};
   ByCase<float> outOfPlaneForce, anchorageForce;  // US, seismic
-  std::array<float, 2> driftAmplification{1, 1};  // by WForceGroup
   ByCase<ByUse<bool>> notConverged;               // the sharing of the force among its walls
   std::optional<ByCase<WallDesign>> design;       // when the line is designed as one wall
 

@@ -13,7 +13,6 @@ struct SeismicBaseShear {  // of one direction
   float importance = 1;         // Ie
   float reduction = 1;          // R, or Rd
   float overstrength = 1;       // Omega0, or Ro
-  float deflectionFactor = 1;   // Cd
 
   // Coefficients of the weight.
   float calculated = 0, greatest = 0, least = 0;  // Cs by SDS, its upper and lower limit; NBC: by S(T)

@@ -10,7 +10,7 @@ struct LevelAnalysis {
   ForceCase force;
   float total = 0;                     // F, with the sign of its side; of the level itself, and
   float ownForce = 0, upperForce = 0;  // from the levels above
-  float loadCentre = 0, ownLoadCentre = 0;
+  float loadCentre = 0;
   float rigidityCentre = 0;
   float rigidity = 0;                // Kt
   float torsionalRigidity = 0;       // J, of both directions together

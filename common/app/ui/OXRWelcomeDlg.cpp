@@ -44,10 +44,6 @@ enum : int {
 };
 }
 
-bool IsPavrel() {
-  return GetProgramId() == ProgramId::Pavrel;
-}
-
 std::string ResponsibleParties() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelParties);
   if (IsStandardEdition()) return LoadText(IsCanada() ? WelcomeText::PartiesCanada : WelcomeText::PartiesUS);
@@ -94,7 +90,7 @@ std::string GetWelcomeCodes() {
     return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
                                                                            : WelcomeText::FirmCodesWithSteel);
   if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
-  if (GetProgramId() == ProgramId::Strutwell) return {};  // it follows no code of the US
+  if (IsForBracedWalls()) return {};  // it follows no code of the US
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};
   const std::string& text = LoadText(WelcomeText::USCodes);

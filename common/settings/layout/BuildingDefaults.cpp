@@ -79,7 +79,7 @@ constexpr TextKey textKeys[] = {
 
 BuildingDefaults::BuildingDefaults()
     : wallThickness(Inches(5.5f)), floorDepth(Inches(10)), openingHeight(Inches(36)), sillHeight(Inches(30)) {
-  const bool braced = GetProgramId() == ProgramId::Strutwell;
+  const bool braced = IsForBracedWalls();
   if (IsCanada()) {
     roofOverhang = Millimetres(300);
     wallHeight = leastWallHeight = Millimetres(2400), greatestWallHeight = Millimetres(3600);

@@ -230,8 +230,8 @@ LayoutDesignSettings::LayoutDesignSettings() : lineTolerance(ToInternalLength(6,
   accidentalEccentricity = 0.1f;
   allowNarrow = false;
   fourTerm = true;
-  pDelta = GetProgramId() == ProgramId::Pavrel;
-  if (GetProgramId() == ProgramId::Strutwell) {  // braced walls stand up to 1.2 m beside their band's line
+  pDelta = IsPavrel();
+  if (IsForBracedWalls()) {  // braced walls stand up to 1.2 m beside their band's line
     lineTolerance = ToInternalLength(1200, Metric, Scale::Millimetre);
     levelOffsetFactor = 1200.0f / 254;
     sameMaterials = true;

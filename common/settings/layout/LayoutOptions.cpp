@@ -72,7 +72,7 @@ LayoutOptions::LayoutOptions()
   plan[PlanSwitch::StandardWall] = plan[PlanSwitch::DesignGroup] = false;
   elevation[ElevationSwitch::StandardWall] = elevation[ElevationSwitch::DesignGroup] = false;
   if (IsCanada()) elevation[ElevationSwitch::SegmentNames] = false;
-  if (GetProgramId() == ProgramId::Strutwell) plan[PlanSwitch::RoofOutline] = false;
+  if (IsForBracedWalls()) plan[PlanSwitch::RoofOutline] = false;
 }
 
 void LayoutOptions::SaveToProfile(Profile& profile) const {

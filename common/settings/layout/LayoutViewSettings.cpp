@@ -38,7 +38,7 @@ LayoutViewSettings::LayoutViewSettings(View view) : fitToModel(view == Elevation
   const auto length = [&](float value) { return ToInternalLength(value, system, 1); };
   if (IsCanada()) {
     top = length(14400), right = length(24000), bottom = left = length(-4000);
-    gridSpacing = length(GetProgramId() == ProgramId::Strutwell ? 50 : 25);
+    gridSpacing = length(IsForBracedWalls() ? 50 : 25);
     if (!IsMetric()) gridSpacing = ToInternalLength(3, Imperial, Scale::Inch);
     gridInterval = 80;
   } else {

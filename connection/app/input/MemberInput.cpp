@@ -37,12 +37,12 @@ ChoiceList ListTexts(std::initializer_list<int> texts, int selected) {
   return list;
 }
 
-MemberInput::MemberInput(ConnectionDesign& design) : design_(design) {
+JointMemberInput::JointMemberInput(ConnectionDesign& design) : design_(design) {
   for (int member = 0; member < std::ssize(GetLayout().shapes); ++member) SetDefaults(GetJoined(member));
   SaveInput();
 }
 
-MemberInput::Joined MemberInput::GetJoined(int index) const {
+JointMemberInput::Joined JointMemberInput::GetJoined(int index) const {
   CWorksheet& worksheet = design_.GetWorksheet();
   CMember& member = *worksheet.GetMember(index);
   return {index,           GetLayout().shapes[index].kind, member,
@@ -50,11 +50,11 @@ MemberInput::Joined MemberInput::GetJoined(int index) const {
 }
 
 // A topology may have none; and a form that is closing may still ask after another topology was chosen.
-bool MemberInput::HasMember() const {
+bool JointMemberInput::HasMember() const {
   return design_.GetConnector() && design_.GetWorksheet().GetMember(selectedMember_);
 }
 
-void MemberInput::SetDefaults(const Joined& joined) {
+void JointMemberInput::SetDefaults(const Joined& joined) {
   CMaterial& material = joined.material;
   const bool isNew = joined.member.caption.empty() && material.materialName.empty();
   if (joined.member.caption.empty())
@@ -70,13 +70,13 @@ void MemberInput::SetDefaults(const Joined& joined) {
   if (material.materialName.empty() && !materials.empty()) ChooseMaterial(material, materials.front());
 }
 
-void MemberInput::SelectMember(int member) {
+void JointMemberInput::SelectMember(int member) {
   if (member < 0 || member >= std::ssize(GetLayout().shapes)) return;
   selectedMember_ = member;
   insetChosen_ = false;
 }
 
-FieldStates MemberInput::Describe() const {
+FieldStates JointMemberInput::Describe() const {
   if (!HasMember()) return {};
   FieldStates fields{ShowText(Form::Name, GetSelected().member.caption)};
   for (const FieldStates& more :
@@ -85,7 +85,7 @@ FieldStates MemberInput::Describe() const {
   return fields;
 }
 
-Refusal MemberInput::Apply(const FieldEntry& entry) {
+Refusal JointMemberInput::Apply(const FieldEntry& entry) {
   if (!HasMember()) return {};
   const Joined joined = GetSelected();
   if (entry.control == Form::Name) {
@@ -94,15 +94,15 @@ Refusal MemberInput::Apply(const FieldEntry& entry) {
       joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   }
   // Each passes over the controls that are not its own.
-  for (const auto apply : {&MemberInput::ApplyMaterial, &MemberInput::ApplyPosition, &MemberInput::ApplyConditions,
-                           &MemberInput::ApplyLoads})
+  for (const auto apply : {&JointMemberInput::ApplyMaterial, &JointMemberInput::ApplyPosition,
+                           &JointMemberInput::ApplyConditions, &JointMemberInput::ApplyLoads})
     if (Refusal refusal = (this->*apply)(entry)) return refusal;
   CopyToSecondaryMembers();
   SaveInput();
   return {};
 }
 
-void MemberInput::CopyToSecondaryMembers() {
+void JointMemberInput::CopyToSecondaryMembers() {
   if (selectedMember_ < GetLayout().mainMemberCount) return;
   const Joined from = GetSelected();
   for (int member = GetLayout().mainMemberCount; member < std::ssize(GetLayout().shapes); ++member) {
@@ -114,7 +114,7 @@ void MemberInput::CopyToSecondaryMembers() {
   }
 }
 
-void MemberInput::SaveInput() {
+void JointMemberInput::SaveInput() {
   RemoveWithdrawal();
   std::vector<uint8_t> memberFlags;
   bool hasLoad = false;
@@ -132,13 +132,13 @@ void MemberInput::SaveInput() {
   design_.SetInputState(std::move(memberFlags), std::move(missing));
 }
 
-std::optional<MissingInput> MemberInput::FindMissingInput() const {
+std::optional<MissingInput> JointMemberInput::FindMissingInput() const {
   for (int member = 0; member < std::ssize(GetLayout().shapes); ++member)
     if (const std::optional<MissingInput> missing = ValidateInput(member)) return missing;
   return std::nullopt;
 }
 
-std::optional<MissingInput> MemberInput::ValidateInput(int member) const {
+std::optional<MissingInput> JointMemberInput::ValidateInput(int member) const {
   const Joined joined = GetJoined(member);
   if (joined.kind != JoinedKind::Concrete && joined.material.width <= 0) return MissingInput{member, Form::Breadth};
   if (joined.material.depth <= 0) return MissingInput{member, Form::Depth};
@@ -148,7 +148,7 @@ std::optional<MissingInput> MemberInput::ValidateInput(int member) const {
   return std::nullopt;
 }
 
-int MemberInput::GetPrompt(int control) const {
+int JointMemberInput::GetPrompt(int control) const {
   if (!HasMember()) return 0;
   const MemberLayout& layout = GetLayout();
   const bool steel = GetSelected().kind == JoinedKind::SteelSide;

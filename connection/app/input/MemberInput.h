@@ -18,10 +18,10 @@ struct MissingInput {
 // The texts of these numbers; none is chosen where `selected` lies outside them.
 ChoiceList ListTexts(std::initializer_list<int> texts, int selected);
 
-class MemberInput {
+class JointMemberInput {
  public:
   // The design has a connector. New members get their defaults.
-  explicit MemberInput(ConnectionDesign& design);
+  explicit JointMemberInput(ConnectionDesign& design);
 
   int GetSelectedMember() const { return selectedMember_; }
   void SelectMember(int member);

@@ -47,14 +47,14 @@ ChoiceList ListInService(int selected) {
 
 }  // namespace
 
-std::vector<MemberInput::EndType> MemberInput::ListEndTypes() const {
+std::vector<JointMemberInput::EndType> JointMemberInput::ListEndTypes() const {
   using enum EndType;
   if (GetLayout().offsetList) return {Unknown, Overhang, Inset, Extended};
   if (GetLayout().overlapList) return {Unknown, Overlap};
   return {};
 }
 
-MemberInput::EndType MemberInput::GetEndType() const {
+JointMemberInput::EndType JointMemberInput::GetEndType() const {
   const float offset = GetSelected().item.offset;
   if (offset == ConnectionItem::UnknownOffset) return EndType::Unknown;
   if (offset == ConnectionItem::ExtendedOffset) return EndType::Extended;
@@ -63,7 +63,7 @@ MemberInput::EndType MemberInput::GetEndType() const {
 }
 
 // With a list of end types the offset is a magnitude; without one it is typed with its sign.
-FieldStates MemberInput::DescribePosition() const {
+FieldStates JointMemberInput::DescribePosition() const {
   static constexpr int EndTypeTexts[] = {Text::Unknown, Text::Overhang, Text::Inset, Text::Extended, Text::Overlap};
   const ConnectionItem& item = GetSelected().item;
   ChoiceList endTypes;
@@ -84,7 +84,7 @@ FieldStates MemberInput::DescribePosition() const {
   };
 }
 
-Refusal MemberInput::ApplyPosition(const FieldEntry& entry) {
+Refusal JointMemberInput::ApplyPosition(const FieldEntry& entry) {
   ConnectionItem& item = GetSelected().item;
   if (entry.control == Form::Slope)
     return TakeQuantity(InDegrees(entry), MakeSlopeField(GetLayout().offsetList), item.slopeAngle);
@@ -106,7 +106,7 @@ Refusal MemberInput::ApplyPosition(const FieldEntry& entry) {
   return {};
 }
 
-FieldStates MemberInput::DescribeConditions() const {
+FieldStates JointMemberInput::DescribeConditions() const {
   const Joined joined = GetSelected();
   const CMaterial& material = joined.material;
   const bool wood = joined.IsWood();
@@ -133,7 +133,7 @@ FieldStates MemberInput::DescribeConditions() const {
   };
 }
 
-Refusal MemberInput::ApplyConditions(const FieldEntry& entry) {
+Refusal JointMemberInput::ApplyConditions(const FieldEntry& entry) {
   CMaterial& material = GetSelected().material;
   MoistureCondition moisture = GetMoisture(material.serviceCode).value_or(MoistureCondition());
   switch (entry.control) {
@@ -153,7 +153,7 @@ Refusal MemberInput::ApplyConditions(const FieldEntry& entry) {
   return {};
 }
 
-void MemberInput::RenewServiceCode(CMaterial& material) {
+void JointMemberInput::RenewServiceCode(CMaterial& material) {
   if (const std::optional<MoistureCondition> moisture = GetMoisture(material.serviceCode))
     material.serviceCode = GetServiceCode(*moisture);
 }

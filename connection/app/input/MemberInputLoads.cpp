@@ -71,7 +71,7 @@ std::pair<int, int> GetForceLabels(const MemberLayout& layout, int member) {
 
 }  // namespace
 
-MemberInput::LoadRules MemberInput::GetLoadRules(const Joined& joined) const {
+JointMemberInput::LoadRules JointMemberInput::GetLoadRules(const Joined& joined) const {
   const MemberLayout& layout = GetLayout();
   LoadRules rules;
   std::tie(rules.label1, rules.label2) = GetForceLabels(layout, joined.index);
@@ -87,13 +87,13 @@ MemberInput::LoadRules MemberInput::GetLoadRules(const Joined& joined) const {
 }
 
 // CSA O86 has no withdrawal resistance for lag screws in structural composite lumber.
-bool MemberInput::ExcludesWithdrawal() const {
+bool JointMemberInput::ExcludesWithdrawal() const {
   if (!IsCanada() || !design_.GetConnector()->IsLagScrewConnector() || GetLayout().shapes.size() < 2) return false;
   const MaterialDatabase* main = GetDatabase(GetJoined(0).material);
   return main && main->material.materialType == MaterialType::SCL;
 }
 
-void MemberInput::RemoveWithdrawal() {
+void JointMemberInput::RemoveWithdrawal() {
   if (!ExcludesWithdrawal()) return;
   bool noticeable = false;
   for (int member = 1; member < std::ssize(GetLayout().shapes); ++member)
@@ -101,13 +101,13 @@ void MemberInput::RemoveWithdrawal() {
   if (noticeable) TellUser(LoadText(BinderoMessage::NoWithdrawalInSCL), Severity::Information);
 }
 
-void MemberInput::SetDefaultDurations(const Joined& joined) {
+void JointMemberInput::SetDefaultDurations(const Joined& joined) {
   const bool horizontal = GetLoadRules(joined).label1 == Text::ForceX;
   joined.load.duration1 = GetFirstDurationCode() + (horizontal ? ShorterDuration : StandardDuration);
   joined.load.duration2 = GetFirstDurationCode() + StandardDuration;
 }
 
-bool MemberInput::HasValidLoad(const Joined& joined) const {
+bool JointMemberInput::HasValidLoad(const Joined& joined) const {
   const LoadRules rules = GetLoadRules(joined);
   const float x = joined.load.force1, y = joined.load.force2;
   if (!rules.takesForce2 || GetLayout().code[TopologyCode::Offset]) return true;
@@ -116,7 +116,7 @@ bool MemberInput::HasValidLoad(const Joined& joined) const {
   return GetLayout().signedLoads || (x > -NoForce && (rules.label2 == Text::Gravity ? y > -NoForce : y >= NoForce));
 }
 
-FieldStates MemberInput::DescribeLoads() const {
+FieldStates JointMemberInput::DescribeLoads() const {
   const Joined joined = GetSelected();
   const LoadRules rules = GetLoadRules(joined);
   const CPointLoad& load = joined.load;
@@ -134,7 +134,7 @@ FieldStates MemberInput::DescribeLoads() const {
   };
 }
 
-Refusal MemberInput::ApplyLoads(const FieldEntry& entry) {
+Refusal JointMemberInput::ApplyLoads(const FieldEntry& entry) {
   const Joined joined = GetSelected();
   if (entry.control == Form::Duration1) joined.load.duration1 = GetFirstDurationCode() + entry.index;
   if (entry.control == Form::Duration2) joined.load.duration2 = GetFirstDurationCode() + entry.index;
@@ -151,7 +151,7 @@ Refusal MemberInput::ApplyLoads(const FieldEntry& entry) {
   return {};
 }
 
-int MemberInput::GetForcePrompt(int control) const {
+int JointMemberInput::GetForcePrompt(int control) const {
   using namespace MemberInputPrompt;
   const Joined joined = GetSelected();
   const LoadRules rules = GetLoadRules(joined);

@@ -85,13 +85,13 @@ int GetDefaultSpecies(const MaterialDatabase& database, const BinderoSettings& s
 
 }  // namespace
 
-std::vector<DatabaseListEntry> MemberInput::ListMaterials(const Joined& joined) const {
+std::vector<DatabaseListEntry> JointMemberInput::ListMaterials(const Joined& joined) const {
   std::vector<DatabaseListEntry> materials = design_.GetSettings().GetDatabaseList(GetDatabaseType(joined.kind));
   if (design_.GetConnector()->IsBoltConnector()) std::erase_if(materials, IsPanelDatabase);
   return materials;
 }
 
-const MaterialDatabase* MemberInput::GetDatabase(const CMaterial& material) const {
+const MaterialDatabase* JointMemberInput::GetDatabase(const CMaterial& material) const {
   if (material.databaseFile.empty()) return nullptr;
   const auto [place, isNew] = databases_.try_emplace(material.databaseFile);
   try {
@@ -102,29 +102,29 @@ const MaterialDatabase* MemberInput::GetDatabase(const CMaterial& material) cons
   return place->second ? &*place->second : nullptr;
 }
 
-const DatabaseSpecies* MemberInput::GetSpecies(const CMaterial& material) const {
+const DatabaseSpecies* JointMemberInput::GetSpecies(const CMaterial& material) const {
   const MaterialDatabase* database = GetDatabase(material);
   return database ? FindByName(database->species, material.speciesName) : nullptr;
 }
 
-const DatabaseGrade* MemberInput::GetGrade(const CMaterial& material) const {
+const DatabaseGrade* JointMemberInput::GetGrade(const CMaterial& material) const {
   const DatabaseSpecies* species = GetSpecies(material);
   return species ? FindByName(species->grades, material.gradeName) : nullptr;
 }
 
-bool MemberInput::HasPlyOption(const CMaterial& material) const {
+bool JointMemberInput::HasPlyOption(const CMaterial& material) const {
   const MaterialDatabase* database = GetDatabase(material);
   return database && database->material.multiPly != 0;
 }
 
-OfferedSizes MemberInput::GetBreadths(const Joined& joined) const {
+OfferedSizes JointMemberInput::GetBreadths(const Joined& joined) const {
   if (joined.kind == JoinedKind::SteelSide) return ListPlateWidths(GetFormat());
   const DatabaseGrade* grade = GetGrade(joined.material);
   return grade ? ListBreadths(*grade, GetDatabase(joined.material)->material.materialType, GetFormat())
                : OfferedSizes();
 }
 
-OfferedSizes MemberInput::GetDepths(const Joined& joined) const {
+OfferedSizes JointMemberInput::GetDepths(const Joined& joined) const {
   if (joined.kind == JoinedKind::SteelSide) return ListGauges();
   const DatabaseGrade* grade = GetGrade(joined.material);
   if (!grade) return {};
@@ -132,7 +132,7 @@ OfferedSizes MemberInput::GetDepths(const Joined& joined) const {
                     joined.material.widthText);
 }
 
-void MemberInput::ChooseMaterial(CMaterial& material, const DatabaseListEntry& entry) {
+void JointMemberInput::ChooseMaterial(CMaterial& material, const DatabaseListEntry& entry) {
   material.materialName = entry.material;
   material.databaseFile = GetFileName(entry.file);
   material.plies = HasPlyOption(material) ? 1 : 0;
@@ -140,7 +140,7 @@ void MemberInput::ChooseMaterial(CMaterial& material, const DatabaseListEntry& e
   ChooseSpecies(material, database ? GetDefaultSpecies(*database, design_.GetSettings()) : -1);
 }
 
-void MemberInput::ChooseSpecies(CMaterial& material, int index) {
+void JointMemberInput::ChooseSpecies(CMaterial& material, int index) {
   const MaterialDatabase* database = GetDatabase(material);
   const bool listed = database && index >= 0 && index < std::ssize(database->species);
   material.speciesName = listed ? GetName(database->species[index]) : "";
@@ -148,7 +148,7 @@ void MemberInput::ChooseSpecies(CMaterial& material, int index) {
   ChooseGrade(material, 0);
 }
 
-void MemberInput::ChooseGrade(CMaterial& material, int index) {
+void JointMemberInput::ChooseGrade(CMaterial& material, int index) {
   const DatabaseSpecies* species = GetSpecies(material);
   const bool listed = species && index >= 0 && index < std::ssize(species->grades);
   material.gradeName = listed ? GetName(species->grades[index]) : "";
@@ -156,7 +156,7 @@ void MemberInput::ChooseGrade(CMaterial& material, int index) {
   material.width = material.depth = 0;
 }
 
-void MemberInput::UpdateSizeTexts(const Joined& joined) {
+void JointMemberInput::UpdateSizeTexts(const Joined& joined) {
   CMaterial& material = joined.material;
   material.widthText = WriteSize(material.width, GetBreadths(joined), GetFormat());  // picks the depths
   material.SetSizeTexts(material.widthText, WriteSize(material.depth, GetDepths(joined), GetFormat()));
@@ -164,7 +164,7 @@ void MemberInput::UpdateSizeTexts(const Joined& joined) {
   material.sectionIndex = grade ? FindSection(*grade, material) : -1;
 }
 
-FieldStates MemberInput::DescribeMaterial() const {
+FieldStates JointMemberInput::DescribeMaterial() const {
   const Joined joined = GetSelected();
   const CMaterial& material = joined.material;
   const std::vector<DatabaseListEntry> materials = ListMaterials(joined);
@@ -182,7 +182,7 @@ FieldStates MemberInput::DescribeMaterial() const {
   };
 }
 
-FieldStates MemberInput::DescribeSizes() const {
+FieldStates JointMemberInput::DescribeSizes() const {
   using namespace MemberInputText;
   const Joined joined = GetSelected();
   const IjtvObj& connector = *design_.GetConnector();
@@ -197,7 +197,7 @@ FieldStates MemberInput::DescribeSizes() const {
   };
 }
 
-Refusal MemberInput::ApplyMaterial(const FieldEntry& entry) {
+Refusal JointMemberInput::ApplyMaterial(const FieldEntry& entry) {
   const Joined joined = GetSelected();
   CMaterial& material = joined.material;
   switch (entry.control) {

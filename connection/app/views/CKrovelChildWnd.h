@@ -17,7 +17,6 @@ class CKrovelChildWnd : public CMDIChildWnd {
   ViewNumber GetViewNumber() const { return viewNumber_; }
   CView& GetRightView() const { return *splitter_->GetView(0, 1); }
   ConnectionTree& GetTreeView() const;
-  bool IsTreeShown() const { return treeShown_; }
 
   // The user has chosen a place in the catalogue. He is asked before input is lost.
   void ApplySelection(const ConnectionChoice& selected);

@@ -110,7 +110,8 @@ void CKrovelDoc::OnInputChanged() {
 void CKrovelDoc::OnSettingsChanged() {
   design_.GetHost().ApplySettings();
   RefreshDetailsPanels();
-  if (design_.GetConnector()) MemberInput{design_};  // writes the sizes in the units on display, for the report too
+  if (design_.GetConnector())
+    JointMemberInput{design_};  // writes the sizes in the units on display, for the report too
   UpdateAllViews(nullptr, SettingsChanged);
   UpdateDesign();
 }

@@ -29,6 +29,6 @@ class CMaterialDialog : public CDialog {
 
   CKrovelDoc& document_;
   std::function<void()> memberSelected_;
-  MemberInput input_;
+  JointMemberInput input_;
   BoundFields fields_{*this, [this] { OnEntered(); }};
 };

@@ -75,7 +75,7 @@ std::string IConnector::WriteResults(JointReportOptions options) const {
 }
 
 // What an engineer asks first.
-void IConnector::WriteSummary(JointReport& report, const GoverningCheck& governing) const {
+void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& governing) const {
   const bool passes = IsSelectionAdequate() && IsDesignAdequate();
   report.Line(0, passes ? ResultsText::Pass : ResultsText::Fail);
   // What fails for want of room has no ratio.
@@ -112,10 +112,10 @@ void IConnector::WriteFasteners(JointReport& report) const {
   report.Line(6, ResultsText::EachFacePlate);
   hanger_->face.WriteReport(report);
   // Bolts go through both.
-  report.Line(6, kind.fastener == FastenerKind::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
+  report.Line(6, kind.fastener == JointFastener::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   report.BeginPlates(ModuleText(ResultsText::OfSidePlates));
   hanger_->side.WriteReport(report);
-  if (kind.fastener == FastenerKind::Rivet && !joint_.LoadsSidePlates() && !side_->CanHoldSeatMoment())
+  if (kind.fastener == JointFastener::Rivet && !joint_.LoadsSidePlates() && !side_->CanHoldSeatMoment())
     report.Line(9, ResultsText::PurlinTakesNoRivets, joint_.purlin.name);
 }
 

@@ -37,7 +37,7 @@ std::unique_ptr<IMethod> Make(const IBeamToBeamSloped& joint) {
 }
 
 const ConnectorKind Kinds[] = {
-    {.fastener = FastenerKind::Bolt,
+    {.fastener = JointFastener::Bolt,
      .interfaceId = ConnectorId::Bolts,
      .picture = "Bolts.svg",
      .title = 71,
@@ -49,7 +49,7 @@ const ConnectorKind Kinds[] = {
      .formatSections = DowelSections,
      .makeFaceGroup = Make<IBoltBtBSloped>,
      .makeSideGroup = Make<IBoltSeismic>},
-    {.fastener = FastenerKind::LagScrew,
+    {.fastener = JointFastener::LagScrew,
      .interfaceId = ConnectorId::LagScrews,
      .picture = "LagScrews.svg",
      .title = 679,
@@ -61,7 +61,7 @@ const ConnectorKind Kinds[] = {
      .formatSections = DowelSections,
      .makeFaceGroup = Make<ILagScrewBtBSloped>,
      .makeSideGroup = Make<IBoltSeismic>},
-    {.fastener = FastenerKind::Rivet,
+    {.fastener = JointFastener::Rivet,
      .interfaceId = ConnectorId::TimberRivets,
      .picture = "TimberRivets.svg",
      .title = 6,
@@ -73,7 +73,7 @@ const ConnectorKind Kinds[] = {
      .formatSections = RivetSections,
      .makeFaceGroup = Make<IRivetBtBSloped>,
      .makeSideGroup = Make<IRivetSeismic>},
-    {.fastener = FastenerKind::ShearPlate,
+    {.fastener = JointFastener::ShearPlate,
      .interfaceId = ConnectorId::ShearPlates,
      .picture = "ShearPlates.svg",
      .title = 110,
@@ -89,16 +89,12 @@ const ConnectorKind Kinds[] = {
 
 }  // namespace
 
-std::span<const ConnectorKind> GetConnectorKinds() {
-  return Kinds;
-}
-
 const ConnectorKind* FindConnectorKind(std::string_view interfaceId) {
   for (const ConnectorKind& kind : Kinds)
     if (EqualNoCase(kind.interfaceId, interfaceId) && (IsCanada() || !kind.canadaOnly)) return &kind;
   return nullptr;
 }
 
-const ConnectorKind& GetConnectorKind(FastenerKind fastener) {
+const ConnectorKind& GetConnectorKind(JointFastener fastener) {
   return *std::ranges::find(Kinds, fastener, &ConnectorKind::fastener);
 }

@@ -9,12 +9,12 @@
 class IBeamToBeamSloped;
 class IMethod;
 
-enum class FastenerKind { Bolt, LagScrew, Rivet, ShearPlate };
+enum class JointFastener { Bolt, LagScrew, Rivet, ShearPlate };
 
 struct ConnectorKind {
   using MakeMethod = std::unique_ptr<IMethod> (*)(const IBeamToBeamSloped& joint);
 
-  FastenerKind fastener;
+  JointFastener fastener;
   const char* interfaceId;
   const char* picture;                           // in resources/jtv/pictures
   int title, description, caption, reportTitle;  // texts
@@ -24,6 +24,5 @@ struct ConnectorKind {
   MakeMethod makeFaceGroup, makeSideGroup;
 };
 
-std::span<const ConnectorKind> GetConnectorKinds();
 const ConnectorKind* FindConnectorKind(std::string_view interfaceId);  // of this region; null when there is none
-const ConnectorKind& GetConnectorKind(FastenerKind fastener);
+const ConnectorKind& GetConnectorKind(JointFastener fastener);

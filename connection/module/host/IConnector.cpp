@@ -64,7 +64,7 @@ JointRefusal IConnector::CheckPlateThickness() const {
     return Refuse(Headline::InvalidDetails, text, settings.formats.Length(limit, JointQuantity::PlateThickness));
   };
   if (!IsNil(thickness) && thickness < settings.minPlateThickness - margin)
-    return kind.fastener == FastenerKind::ShearPlate
+    return kind.fastener == JointFastener::ShearPlate
                ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates)
                : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
   if (thickness > ThickestPlate) return refuse(ConnectorText::PlateTooThick, ThickestPlate);
@@ -126,7 +126,7 @@ JointRefusal IConnector::FindHanger() {
   if (refusal || Passes()) return refusal;
   // The wood at the face plates was asked about every size, but for the plates of shear plates. A seat that overhangs
   // does so with all of them.
-  const bool askedAll = kind.fastener != FastenerKind::ShearPlate;
+  const bool askedAll = kind.fastener != JointFastener::ShearPlate;
   const bool isHopeless = !hanger_->seatIsHeld || (askedAll && holdsPull_ && !face_->outcome.selectionAdequate);
   if (!isHopeless) {
     const auto passes = [this] { return !DesignWithGivenDetails() && PassesWithThisSize(); };

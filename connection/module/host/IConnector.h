@@ -27,7 +27,7 @@ class IConnector {
   // For a joint that was set up by hand, through GetJoint.
   JointRefusal Design();
   // Of the last design; null and false without one.
-  const Hanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
+  const PlateHanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
     return hanger_ && selectionAdequate_ && holdsPull_;
   }  // wood and fasteners, of face and side plates
@@ -64,7 +64,7 @@ class IConnector {
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);
   DesignPass MakeSidePass();
-  void WriteSummary(JointReport& report, const GoverningCheck& governing) const;
+  void WriteSummary(JointReport& report, const GoverningJointCheck& governing) const;
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
   void ReportWarnings(JointReport& report) const;
@@ -74,7 +74,7 @@ class IConnector {
   IBeamToBeamSloped joint_;
   bool hasJoint_ = false;
   std::unique_ptr<IMethod> face_, side_;
-  std::optional<Hanger> hanger_;
+  std::optional<PlateHanger> hanger_;
   bool selectionAdequate_ = false, holdsPull_ = false;
   bool longWeld_ = false, needsStiffPlates_ = false;  // of the design that is under way
   std::vector<float> savedDetails_, designedDetails_;

@@ -41,7 +41,7 @@ struct DesignPass {
 };
 
 // What SelectFasteners leaves, beside the plate and the result details.
-struct GroupOutcome {
+struct FastenerOutcome {
   bool selectionAdequate = false;  // wood and fasteners
   bool steelHolds = true;          // face plates: the fasteners themselves, and there is room for the plate's weld
   bool checkOnly = false;          // the user's details were complete
@@ -56,7 +56,7 @@ class IMethod {
   virtual ~IMethod() = default;
   const IBeamToBeamSloped& joint;
   const PlateRole role;
-  GroupOutcome outcome;
+  FastenerOutcome outcome;
 
   const ModuleSettings& GetSettings() const;
   const IMember& GetMainMember() const;  // in which the fasteners bear: girder or purlin

@@ -38,7 +38,7 @@ enum class JointCheck : int {
   PlateFoot,
   FastenerSteel
 };
-struct GoverningCheck {
+struct GoverningJointCheck {
   JointCheck check = JointCheck::None;
   std::string plates;
   float ratio = 0;
@@ -72,7 +72,7 @@ class JointReport {
   void BeginPlates(const std::string& name) { plates_ = name; }
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
-  const GoverningCheck& GetGoverning() const { return governing_; }
+  const GoverningJointCheck& GetGoverning() const { return governing_; }
 
   std::string Force(float kN) const { return settings.formats.Force(kN); }
   std::string Length(float mm, JointQuantity quantity) const { return settings.formats.Length(mm, quantity); }
@@ -84,5 +84,5 @@ class JointReport {
 
  private:
   std::string text_, plates_;
-  GoverningCheck governing_;
+  GoverningJointCheck governing_;
 };

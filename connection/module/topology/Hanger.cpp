@@ -37,8 +37,8 @@ float GetNetAreaGrowth(const IPlate& plate) {
 
 }  // namespace
 
-Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength,
-               bool longWeld)
+PlateHanger::PlateHanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset,
+                         float maxSideLength, bool longWeld)
     : joint(joint), face(face), side(side), plateOffset(plateOffset) {
   bearing.Design(joint.purlin, side, joint.settings);
   bearing.TakeStockThickness(joint.settings);
@@ -47,12 +47,12 @@ Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float
   FinishPlateGeometry(longWeld || joint.HasPullout());
 }
 
-float Hanger::GetLengthToHoldSeat() const {
+float PlateHanger::GetLengthToHoldSeat() const {
   return joint.settings.GetCodeFormats().RoundUp(bearing.length, JointQuantity::PlateSize);
 }
 
 // The seat's thickness is that of a span between the side plates, which it is only as far as they reach.
-void Hanger::FitSidePlatesToSeat(float maxLength) {
+void PlateHanger::FitSidePlatesToSeat(float maxLength) {
   if (bearing.length <= side.length) return;
   const float needed = GetLengthToHoldSeat();
   seatIsHeld = IsNil(maxLength) || needed <= maxLength + joint.settings.GetTolerance(JointQuantity::PlateSize);
@@ -60,42 +60,42 @@ void Hanger::FitSidePlatesToSeat(float maxLength) {
 }
 
 // A member up to twice as deep as wide stands by itself (TQR 4.4.1); the usual hanger is 60 % as high as a deeper one.
-float Hanger::GetHeldShareOfPurlin() const {
+float PlateHanger::GetHeldShareOfPurlin() const {
   constexpr float StableDepth = 2, LeastShare = 0.6f;
   const float share = side.width / joint.purlin.depth;
   return share >= LeastShare || joint.purlin.depth <= StableDepth * joint.purlin.breadth ? 1 : share;
 }
 
 // The weld's forces grow from its middle to its ends, so that two thirds of it are the arm.
-float Hanger::GetPullAtFoot() const {
+float PlateHanger::GetPullAtFoot() const {
   return face.weldLength > 0 ? face.GetTurningMoment() / (face.weldLength * 2 / 3) : 0;
 }
 
 // A plate that is held along its lower edge bears some 12 times its moment per length at the free edge beside it:
 // 12 Fy t² / 4.
-float Hanger::GetForceToHoldSidePlate() const {
+float PlateHanger::GetForceToHoldSidePlate() const {
   const float force = GetPullAtFoot();
   const float held = 3 * joint.settings.steelBendingFactor * side.steel.Fy * side.thickness * side.thickness / 1000;
   return force > held ? force : 0;
 }
 
 // The bending of the face plates governs by far.
-bool Hanger::IsWeakForHeavyWall() const {
+bool PlateHanger::IsWeakForHeavyWall() const {
   constexpr float SteelIncrease = 1.4f;
   if (!joint.HasPullout() || joint.purlin.parallelDuration != ConnectionDuration::TenMinutes) return false;
-  Hanger pulled = *this;
+  PlateHanger pulled = *this;
   pulled.joint.purlin.parallelLoad *= SteelIncrease;
   return pulled.GetFacePull().onPlate > face.bendingResistance + joint.settings.GetTolerance(JointQuantity::Force);
 }
 
-IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
+IBearingPlate PlateHanger::GetShownSeat(const ConnectorFormats& formats) const {
   IBearingPlate seat = bearing.RoundedUp(formats);
   if (seatIsHeld) seat.length = std::min(seat.length, side.length);
   seat.UpdateResistances();
   return seat;
 }
 
-void Hanger::FinishPlateGeometry(bool longWeld) {
+void PlateHanger::FinishPlateGeometry(bool longWeld) {
   const ModuleSettings& settings = joint.settings;
   face.weldLength = side.weldLength = std::max(FitWeldLength(longWeld), 0.0f);
   face.weldBottom = std::max(-plateOffset, 0.0f);
@@ -112,7 +112,7 @@ void Hanger::FinishPlateGeometry(bool longWeld) {
 // Heights count from the purlin's bottom. A pull-out load is held by fasteners beside the weld, which is then as high
 // as the face plates and the purlin allow (`longWeld`). Where it is too short, the face plates grow down as far as the
 // girder allows, then both kinds up.
-float Hanger::FitWeldLength(bool longWeld) {
+float PlateHanger::FitWeldLength(bool longWeld) {
   const float least = joint.settings.minWeldLength;
   if (longWeld)
     side.Grow(PlateEdge::Top, std::max(0.0f, std::min(plateOffset + face.length, joint.purlin.depth) - side.width));
@@ -140,7 +140,7 @@ float Hanger::FitWeldLength(bool longWeld) {
 }
 
 // Where the weld reaches no fastener, the plate fails in bending.
-FacePull Hanger::GetFacePull() const {
+FacePull PlateHanger::GetFacePull() const {
   const std::vector<float> heights = face.GetHeightsNextToWeld();
   PulledRow row{.count = 1, .lowest = plateOffset + face.weldBottom + face.weldLength / 2};
   if (!heights.empty()) row = {static_cast<int>(heights.size()), plateOffset + heights.front()};
@@ -149,7 +149,7 @@ FacePull Hanger::GetFacePull() const {
                            std::max(0.0f, side.GetMiddleHeight() - row.GetMiddle()));
 }
 
-void Hanger::EnlargeForNetArea() {
+void PlateHanger::EnlargeForNetArea() {
   const float faceGrowth = GetNetAreaGrowth(face);
   face.Grow(PlateEdge::Inner, faceGrowth);
   face.Grow(PlateEdge::Outer, faceGrowth);
@@ -159,7 +159,7 @@ void Hanger::EnlargeForNetArea() {
 }
 
 // Of the fasteners that a pull-out load reaches, in both face plates.
-float Hanger::GetWoodEdgeDistance() const {
+float PlateHanger::GetWoodEdgeDistance() const {
   const float inner = joint.settings.plateClearance / 2 + side.thickness + face.GetEdgeDistance(PlateEdge::Inner);
   float least = joint.girder.depth;
   for (const float height : face.GetHeightsNextToWeld())
@@ -170,7 +170,7 @@ float Hanger::GetWoodEdgeDistance() const {
   return least + joint.settings.GetTolerance(JointQuantity::Spacing);
 }
 
-bool Hanger::IsAdequate() const {
+bool PlateHanger::IsAdequate() const {
   const auto passes = [&](const IPlate& plate) {
     return plate.CheckStrength(joint.settings).Passes() && plate.AreFastenersAdequate(joint.settings);
   };
@@ -178,14 +178,14 @@ bool Hanger::IsAdequate() const {
          passes(face) && passes(side);
 }
 
-bool Hanger::IsWeakAtWeld() const {
+bool PlateHanger::IsWeakAtWeld() const {
   const PlateCheck ofFace = face.CheckStrength(joint.settings), ofSide = side.CheckStrength(joint.settings);
   return HasRoom() &&
          (!sideToFace.ok || !bearingToSide.ok || ofFace.shearFails || ofSide.shearFails || ofFace.bendingFails ||
           face.pull.GetFootRatio() > 1 || !face.AreFastenersAdequate(joint.settings));
 }
 
-void Hanger::ReportPlates(JointReport& report) const {
+void PlateHanger::ReportPlates(JointReport& report) const {
   const IBearingPlate seat = GetShownSeat(report.settings.formats);
   const std::pair<const IPlate*, int> plates[] = {
       {&face, IBeamToBeamSloped::FacePlateCount}, {&side, IBeamToBeamSloped::SidePlateCount}, {&seat, 1}};
@@ -202,14 +202,14 @@ void Hanger::ReportPlates(JointReport& report) const {
   if (joint.girder.IsWetService() || joint.purlin.IsWetService()) report.Line(9, HangerText::Galvanized);
 }
 
-void Hanger::ReportFoot(JointReport& report, int indent) const {
+void PlateHanger::ReportFoot(JointReport& report, int indent) const {
   const bool fails = face.pull.GetFootRatio() > 1;
   if (face.pull.atFoot > 0 && (fails || report.options.steelDesign))
     report.Line(indent, HangerText::Foot, report.Force(face.pull.atFoot), report.Force(face.pull.footResistance));
   if (fails) report.Line(indent + 3, HangerText::FootFails);
 }
 
-void Hanger::ReportSteelChecks(JointReport& report) const {
+void PlateHanger::ReportSteelChecks(JointReport& report) const {
   // Without the figures, a heading stands only over what has failed.
   const bool figures = report.options.steelDesign;
   const auto passes = [&](const IPlate& plate) {

@@ -4,13 +4,13 @@
 #include "connection/module/plates/PlateWeldCheck.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
-class Hanger {
+class PlateHanger {
  public:
   // Designs the seat, lets the plates grow until they hold all of it and the weld between them is long enough, and
   // checks all steel. `maxSideLength`: the limit on the side plates; 0 when there is none. `longWeld`: the side plates
   // are as high as the face plates, as under a pull-out load.
-  Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0,
-         bool longWeld = false);
+  PlateHanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0,
+              bool longWeld = false);
 
   IBeamToBeamSloped joint;  // as it was designed
   IPlate &face, &side;

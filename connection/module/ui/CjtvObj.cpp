@@ -95,7 +95,7 @@ void CjtvObj::SetCaption(CWnd& window) const {
 }
 
 void CjtvObj::DrawConnection(CDC& dc, CRect area, bool printing) const {
-  const Hanger* hanger = connector_.GetHanger();
+  const PlateHanger* hanger = connector_.GetHanger();
   if (!hanger) return;
   if (printing && !(IsSelectionAdequate() && IsDesignAdequate())) return WriteFailureNote(dc, area);
   PaintSketch(dc, SketchHanger(*hanger, connector_.GetJoint().settings.formats), area);
@@ -108,7 +108,7 @@ void CjtvObj::DrawPicture(CDC& dc, CRect area) const {
 
 // At the scale at which the thinnest plate is a millimetre thick.
 CRect CjtvObj::GetPrintExtent(CDC& dc) const {
-  const Hanger* hanger = connector_.GetHanger();
+  const PlateHanger* hanger = connector_.GetHanger();
   if (!hanger) return {};
   const double step = std::max(1.0f, std::min(hanger->face.thickness, hanger->bearing.thickness));
   const double millimetre = dc.DPtoLP(CSize(dc.GetDpi() / 25.4, 0)).cx;

@@ -50,9 +50,9 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   bool WriteDXF(const std::string&, int) override { return false; }
 
   bool IsBoltConnector() const override {
-    return connector_.kind.fastener == FastenerKind::Bolt || IsLagScrewConnector();
+    return connector_.kind.fastener == JointFastener::Bolt || IsLagScrewConnector();
   }
-  bool IsLagScrewConnector() const override { return connector_.kind.fastener == FastenerKind::LagScrew; }
+  bool IsLagScrewConnector() const override { return connector_.kind.fastener == JointFastener::LagScrew; }
   bool GetInputOption() const override { return false; }
   bool GetSideLabelOption() const override { return false; }
 

@@ -132,7 +132,7 @@ class FastenerProfile {
 // Heights count from the purlin's bottom.
 class HangerSketcher {
  public:
-  HangerSketcher(const Hanger& hanger, const ConnectorFormats& formats)
+  HangerSketcher(const PlateHanger& hanger, const ConnectorFormats& formats)
       : formats_(formats),
         joint_(hanger.joint),
         face_(hanger.face),
@@ -395,7 +395,7 @@ class HangerSketcher {
 
 }  // namespace
 
-Sketch SketchHanger(const Hanger& hanger, const ConnectorFormats& formats) {
+Sketch SketchHanger(const PlateHanger& hanger, const ConnectorFormats& formats) {
   const HangerSketcher sketcher(hanger, formats);
   return {sketcher.ViewAlongPurlin(), sketcher.ViewAlongGirder()};
 }

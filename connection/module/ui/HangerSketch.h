@@ -3,6 +3,6 @@
 #include "connection/module/ui/Sketch.h"
 
 class ConnectorFormats;
-class Hanger;
+class PlateHanger;
 
-Sketch SketchHanger(const Hanger& hanger, const ConnectorFormats& formats);
+Sketch SketchHanger(const PlateHanger& hanger, const ConnectorFormats& formats);

@@ -7,6 +7,7 @@
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/RoofFraming.h"
+#include "common/edition/Program.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/ShownForces.h"
 #include "platform/core/StringTable.h"

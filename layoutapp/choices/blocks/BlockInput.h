@@ -53,9 +53,6 @@ inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 210
 
 extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput, BracingInput, SwayInput;
 
-// Program 16, which judges walls by prescribed rules.
-bool IsForBracedWalls();
-
 // The selected block, or the only one there is; -1 when the user has to choose.
 int GetInputBlock(const LayoutInput& input);
 

@@ -96,8 +96,4 @@ Refusal ApplyBracing(LayoutInput& input, const FieldEntry& entry) {
 
 }  // namespace
 
-bool IsForBracedWalls() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
-
 const LayoutSubject BracingInput{DescribeBracing, ApplyBracing};

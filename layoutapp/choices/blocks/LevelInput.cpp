@@ -6,6 +6,7 @@
 #include "building/structure/LevelSetup.h"
 #include "building/structure/LostOpenings.h"
 #include "building/structure/StoreyEdits.h"
+#include "common/edition/Program.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
@@ -64,12 +65,6 @@ FieldState DescribeLastOfGroup(const LayoutInput& input, int row, bool shown) {
   return ShowChoices(BlockForm::LastOfGroup[row], std::move(levels))
       .EnabledIf(!input.GetContent().progress.allLevelsSetUp)
       .ShownIf(shown);
-}
-
-template <size_t Size>
-int FindRow(const int (&controls)[Size], int control) {
-  const auto found = std::ranges::find(controls, control);
-  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
 }
 
 void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
@@ -182,9 +177,9 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
   if (entry.control == BlockForm::Foundation)
     return ApplyMeasure(input, entry, Elevation, storeys.front().elevation - storeys.front().floorDepth,
                         SetFoundationElevation);
-  if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
+  if (const int row = FindControl(BlockForm::WallHeight, entry.control); row != -1)
     return ApplyWallHeight(input, entry, row + 1);
-  if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
+  if (const int row = FindControl(BlockForm::FloorDepth, entry.control); row != -1)
     return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).floorDepth,
                         [&](WStructure& structure, float depth) {
                           if (row >= GetLevelCount(input))
@@ -193,18 +188,18 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
                           for (int level = levels.first; level <= levels.last; ++level)
                             SetFloorDepth(structure, level, depth);
                         });
-  if (const int row = FindRow(BlockForm::LastOfGroup, entry.control); row != -1)
+  if (const int row = FindControl(BlockForm::LastOfGroup, entry.control); row != -1)
     return input.Change([&](LayoutContent& content) -> Refusal {
       if (entry.index < 0) return "";
       SetLastOfGroup(content.structure, GetInputBlock(input), row + 1, row + 1 + entry.index);
       return {};
     });
-  if (const int row = FindRow(BlockForm::Shrinkage, entry.control); row != -1)
+  if (const int row = FindControl(BlockForm::Shrinkage, entry.control); row != -1)
     return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).shrinkageLength,
                         [=](WStructure& structure, float length) {
                           SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);
                         });
-  const int row = FindRow(BlockForm::BoltLength, entry.control);
+  const int row = FindControl(BlockForm::BoltLength, entry.control);
   if (row == -1) return {};
   return ApplyMeasure(input, entry, LimitedField::Measure(), storeys.at(row).boltLength,
                       [=](WStructure& structure, float length) {

@@ -49,7 +49,6 @@ void TakeEntries(WMember& to, const WMember& from) {
     const WColumnData placed = *to.column;
     to.column = from.column;
     to.column->panelLength = placed.panelLength;
-    to.column->post = placed.post;
   }
 }
 

@@ -18,13 +18,6 @@ using namespace FramingForm;
 
 const QuantityField Place{.kind = Quantity::Length}, PlanAngle{.style = {.precision = 1}};
 
-const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) {
-  const LayoutSelection& selection = input.editor.GetSelection();
-  return kind == FramingKind::Beam     ? selection.beams
-         : kind == FramingKind::Column ? selection.columns
-                                       : selection.joistAreas;
-}
-
 constexpr const char* EditingCaptions[] = {"Edit standard beam", "Edit standard column", "Edit standard joist"};
 
 std::string MakeCaption(const LayoutInput& input, FramingKind kind) {
@@ -45,12 +38,6 @@ std::string DescribeSupport(const LayoutInput& input, FramingKind kind) {
   const WMember& column = *input.GetStructure().columns.GetAt(selected.front());
   return column.carryingMembers.empty() && column.data.level > 1 ? "Supported: it reaches down to the foundation"
                                                                  : "Supported";
-}
-
-template <size_t Size>
-int FindIndex(const int (&controls)[Size], int control) {
-  const auto found = std::ranges::find(controls, control);
-  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
 }
 
 // --- beams and columns ---
@@ -128,7 +115,7 @@ Refusal ApplyLine(const LayoutInput& input, FramingKind kind, FramingChoices& ch
         content.structure.beams[position]->beam->beamOrder = entry.index;
       return {};
     });
-  const int start = FindIndex(Start, entry.control), end = FindIndex(End, entry.control);
+  const int start = FindControl(Start, entry.control), end = FindControl(End, entry.control);
   const WMember* member = GetSingle(input, kind, choices);
   const int axis = start != -1 ? start : end;
   if (!member || (axis == -1 && entry.control != Angle)) return {};
@@ -285,7 +272,7 @@ Refusal ApplyArea(const LayoutInput& input, FramingChoices& choices, const Field
     return choices.drawnAngle ? TakeQuantity(entry, PlanAngle, choices.drawnAngle->degrees) : Refusal();
   if (choices.draft) return LayJoists(*choices.draft->library.joistAreas.GetAt(choices.draft->chosen), entry);
   for (int corner = 0; corner < 4; ++corner)
-    if (const int axis = FindIndex(Corners[corner], entry.control); axis != -1)
+    if (const int axis = FindControl(Corners[corner], entry.control); axis != -1)
       return GetSingleArea(input, choices) ? MoveCorner(input, entry, corner, axis) : Refusal();
   const auto lay = [&](LayoutContent& content, int position) {
     return LayJoists(*content.structure.joistAreas.GetAt(position), entry);

@@ -38,12 +38,6 @@ bool IsOfBuilding(FramingKind kind, const FieldState& field) {
   return kind == FramingKind::Column && std::ranges::count(columns, field.control) > 0;
 }
 
-const std::vector<int>& GetPositions(const LayoutSelection& selection, FramingKind kind) {
-  return kind == FramingKind::Beam     ? selection.beams
-         : kind == FramingKind::Column ? selection.columns
-                                       : selection.joistAreas;
-}
-
 // The one that was entered is at all supports that take it, however many the member has by now.
 void SpreadNotch(WMember& member) {
   const WNotch entered = member.beam->notches.front();
@@ -161,7 +155,7 @@ void DisableWithoutCommonMaterial(FieldStates& fields) {
 
 const WMember* GetShownMember(const LayoutInput& input, FramingKind kind, const FramingChoices& choices) {
   if (choices.draft) return GetPart(choices.draft->library, kind, choices.draft->chosen).member;
-  const std::vector<int>& selected = GetPositions(input.editor.GetSelection(), kind);
+  const std::vector<int>& selected = GetSelected(input, kind);
   return selected.empty() ? nullptr : GetPart(input.GetStructure(), kind, selected.front()).member;
 }
 
@@ -169,7 +163,7 @@ FieldStates DescribeMembers(const LayoutInput& input, FramingKind kind, const Fr
   if (choices.draft) return Describe(input, kind, *GetShownMember(input, kind, choices));
   FieldStates fields;
   bool first = true;
-  for (const int position : GetPositions(input.editor.GetSelection(), kind)) {
+  for (const int position : GetSelected(input, kind)) {
     const BuiltPart part = GetPart(input.GetStructure(), kind, position);
     const FieldStates own = Describe(input, kind, *part.member, part.area && part.area->IsSloped());
     if (std::exchange(first, false))

@@ -13,13 +13,6 @@ const char* GetKindName(FramingKind kind) {
   return kind == FramingKind::Beam ? "beam" : kind == FramingKind::Column ? "column" : "joist area";
 }
 
-const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) {
-  const LayoutSelection& selection = input.editor.GetSelection();
-  return kind == FramingKind::Beam     ? selection.beams
-         : kind == FramingKind::Column ? selection.columns
-                                       : selection.joistAreas;
-}
-
 // One gesture; none where all of them stay what they are.
 Refusal ChangeParts(const LayoutInput& input, FramingKind kind, const std::vector<int>& positions,
                     const std::function<Refusal(LayoutContent& content, int position)>& change) {

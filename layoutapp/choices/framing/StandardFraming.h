@@ -24,6 +24,10 @@ enum : int {
 };
 }  // namespace StandardForm
 
+inline const std::vector<int>& GetSelected(const LayoutInput& input, FramingKind kind) {
+  return input.editor.GetSelection().*GetFramingList(kind);
+}
+
 std::string GetStandardName(const StandardWalls& library, FramingKind kind, int index);
 
 // As long as the form is open.

@@ -23,12 +23,6 @@ constexpr WExtentKind Sources[] = {WExtentKind::ShearLine, WExtentKind::Wall, WE
 constexpr const char* SourceNames[] = {"Shear line", "Selected wall", "Building face"};
 constexpr const char* FaceNames[] = {"North", "East", "South", "West"};
 
-template <size_t Size>
-int FindIndex(const int (&controls)[Size], int control) {
-  const auto found = std::ranges::find(controls, control);
-  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
-}
-
 bool IsLateral(const WLoad& load) {
   return load.GetLoadType() == WindShear || load.GetLoadType() == Seismic;
 }
@@ -236,14 +230,14 @@ void NewLoad::ChangeLevels(const LayoutInput& input) {
 }
 
 Refusal NewLoad::Apply(const LayoutInput& input, const FieldEntry& entry) {
-  if (const int type = FindIndex(NewLoadForm::Type, entry.control); type != -1) {
+  if (const int type = FindControl(NewLoadForm::Type, entry.control); type != -1) {
     ChangeType(Types[type]);
     if (walls_.size() > 1) load_.SetExtentKind(WExtentKind::Wall);
     SuggestWidth(input);
     PlaceAnew(input);
     return {};
   }
-  if (const int distribution = FindIndex(NewLoadForm::Distribution, entry.control); distribution != -1) {
+  if (const int distribution = FindControl(NewLoadForm::Distribution, entry.control); distribution != -1) {
     if (load_.ChangeDistribution(static_cast<WDistribution>(distribution))) {
       load_.SetTributaryWidth(0);
       hasOwnWidth_ = false;

@@ -54,12 +54,6 @@ void SetSlopeIfEditable(WBlock& block, int side, float slope) {
   if (TakesSlope(block.panels[side])) block.panels[side].slope = slope;
 }
 
-template <size_t Size>
-int FindIndex(const int (&controls)[Size], int control) {
-  const auto found = std::ranges::find(controls, control);
-  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
-}
-
 void DescribeEnd(const LayoutInput& input, const WBlock* block, int which, FieldStates& fields) {
   const auto& controls = which == 0 ? RoofForm::FirstEndType : RoofForm::SecondEndType;
   const bool sloped = block && !block->IsFlatRoof();
@@ -281,7 +275,7 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     default: break;
   }
   if (!block) return {};
-  if (const int side = FindIndex(RoofForm::Slope, entry.control); side != -1) {
+  if (const int side = FindControl(RoofForm::Slope, entry.control); side != -1) {
     float slope = block->panels[side].slope;
     const float before = slope;
     if (Refusal refusal = TakeTyped(InDegrees(entry), Slope, slope)) return refusal;
@@ -295,11 +289,11 @@ Refusal ApplyRoof(LayoutInput& input, const FieldEntry& entry) {
     return ChangeRoof(input, choices.matchOverhangs,
                       [&](WBlockArray&, WBlock& changed) { return SetSlope(changed, side, slope, choices); });
   }
-  if (const int side = FindIndex(RoofForm::Overhang, entry.control); side != -1)
+  if (const int side = FindControl(RoofForm::Overhang, entry.control); side != -1)
     return ApplyOverhang(input, choices, side, entry);
-  if (const int type = FindIndex(RoofForm::FirstEndType, entry.control); type != -1)
+  if (const int type = FindControl(RoofForm::FirstEndType, entry.control); type != -1)
     return ApplyEnd(input, choices, 0, EndTypes[type]);
-  if (const int type = FindIndex(RoofForm::SecondEndType, entry.control); type != -1)
+  if (const int type = FindControl(RoofForm::SecondEndType, entry.control); type != -1)
     return ApplyEnd(input, choices, 1, EndTypes[type]);
 
   switch (entry.control) {

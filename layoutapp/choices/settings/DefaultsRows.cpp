@@ -61,10 +61,6 @@ QuantityField ThicknessField() {
 
 // --- loads ---
 
-bool IsStrutwell() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
-
 // Braced walls are made for light buildings: for heavier ones there are no tables.
 Refusal CheckBracedLoads(const Defaults::Gravity& loads) {
   const auto exceeds = [&](float load, float limit) {
@@ -93,7 +89,7 @@ SettingRow LoadRow(int control, float Defaults::Gravity::*load) {
   SettingRow row = NumberSetting(control, LimitedField::Weight(), Of(load));
   row.apply = [take = row.apply](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
     if (Refusal refusal = take(draft, entry)) return refusal;
-    return IsStrutwell() ? CheckBracedLoads(draft.settings.buildingDefaults.gravity) : Refusal();
+    return IsForBracedWalls() ? CheckBracedLoads(draft.settings.buildingDefaults.gravity) : Refusal();
   };
   return row;
 }
@@ -304,7 +300,7 @@ SettingRows GetDefaultsRows() {
   const QuantityField height = LimitedField::Height();
   QuantityField sill = height;
   sill.above = {}, sill.atLeast = 0;
-  const SettingRow::Condition isForShearWalls = [](const auto&) { return !IsStrutwell(); };
+  const SettingRow::Condition isForShearWalls = [](const auto&) { return !IsForBracedWalls(); };
   const SettingRow::Condition generatesAlone = [](const auto& draft) { return draft.features.seventhLoadKind; };
   const SettingRow::Condition hasStandardWalls = [](const auto& draft) {
     return draft.features.standardMembers && !draft.standardWalls.empty();

@@ -132,6 +132,6 @@ SettingRows GetOptionRows() {
       StepHelp, [](auto& s) -> auto& { return s.options.stepHelp; }));
   for (SettingRow& row : rows)
     if (std::ranges::find(NotForBracedWalls, row.control) != std::end(NotForBracedWalls))
-      row = std::move(row).ShownIf([](const auto&) { return GetProgramId() != ProgramId::Strutwell; });
+      row = std::move(row).ShownIf([](const auto&) { return !IsForBracedWalls(); });
   return rows;
 }

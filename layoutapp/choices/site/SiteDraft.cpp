@@ -70,7 +70,7 @@ FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft) {
     const bool enabled = std::ranges::all_of(row.enabled, [&](const auto& condition) { return condition(draft); });
     fields.push_back(row.describe(draft).EnabledIf(enabled));
   }
-  if (IsCanada() && GetProgramId() == ProgramId::Strutwell) HideFields(fields, SiteForm::NotForBracedWalls);
+  if (IsCanada() && IsForBracedWalls()) HideFields(fields, SiteForm::NotForBracedWalls);
   if (draft.settings.design.seismicStandard == LoadStandard::UBC) HideFields(fields, SiteForm::NotForUbc);
   return fields;
 }

@@ -157,9 +157,7 @@ SiteRow BracingRow() {
         return std::vector<ListLine>{{"By percentage of the band", 0}, {"By length of the panels", 1}};
       },
       [](auto& site) -> auto& { return site.general.bracedByLength; });
-  row.describe = [shown = row.describe](const SiteDraft& draft) {
-    return shown(draft).ShownIf(GetProgramId() == ProgramId::Strutwell);
-  };
+  row.describe = [shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(IsForBracedWalls()); };
   return row;
 }
 
@@ -167,9 +165,7 @@ SiteRow BracingRow() {
 void AddDynamicRows(SiteRows& rows) {
   const QuantityField Damping{.style = {.precision = 3}, .above = 0, .atMost = 1},
       Frequency{.style = {.precision = 3}, .above = 0, .atMost = 100};
-  const auto isAsked = [](const SiteDraft& draft) {
-    return GetProgramId() == ProgramId::Pavrel && draft.settings.design.dynamicWind;
-  };
+  const auto isAsked = [](const SiteDraft& draft) { return IsPavrel() && draft.settings.design.dynamicWind; };
   const auto add = [&](SiteRow row) {
     row.describe = [=, shown = row.describe](const SiteDraft& draft) { return shown(draft).ShownIf(isAsked(draft)); };
     rows.push_back(std::move(row));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "building/walls/WallConstruction.h"
+#include "common/edition/Program.h"
 #include "common/settings/layout/BuildingDefaults.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/files/StandardWallsFile.h"

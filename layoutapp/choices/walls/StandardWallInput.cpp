@@ -4,6 +4,7 @@
 #include <set>
 
 #include "building/structure/LineMaterials.h"
+#include "common/edition/Program.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/walls/WallChanges.h"
 #include "layoutapp/choices/walls/WallPlaceInput.h"

@@ -10,6 +10,7 @@
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
 #include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Lengths.h"
 #include "common/units/QuantityText.h"

@@ -20,9 +20,6 @@ using enum SheathingMaterial;
 bool IsLumber(const ISheathing& sheathing) {
   return sheathing.GetDesignClass() == SheathingClass::Lumber;
 }
-bool IsWoodPanel(const ISheathing& sheathing) {
-  return sheathing.GetDesignClass() == SheathingClass::WoodPanel;
-}
 bool IsPlywoodOrOsb(const ISheathing& sheathing) {  // US
   return IsUSA() && (sheathing.material == StructuralI || sheathing.material == StructuralSheathing);
 }
@@ -51,7 +48,7 @@ std::vector<SheathingOrientation> GetOrientationsFor(const ISheathing& sheathing
 
 std::vector<int> GetPliesFor(const ISheathing& sheathing) {
   if (IsPlywoodOrOsb(sheathing)) return sheathing.variant ? std::vector<int>() : std::vector{1, 2, 3};
-  if (IsUSA() || !IsWoodPanel(sheathing) || sheathing.material == Osb) return {};
+  if (IsUSA() || !sheathing.IsWoodPanel() || sheathing.material == Osb) return {};
   struct Panel {
     float thickness;  // mm; one that is typed has the plies of the next thinner one
     int fewest, most;
@@ -82,7 +79,7 @@ std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing) {
 }
 
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition) {
-  if (IsUSA() || o86Edition < 2014 || !IsWoodPanel(sheathing) || sheathing.thickness <= 0) return true;
+  if (IsUSA() || o86Edition < 2014 || !sheathing.IsWoodPanel() || sheathing.thickness <= 0) return true;
   const float least = (o86Edition < 2019 ? 3 : 2.5f) * nailDiameter;
   return sheathing.thickness >= least - DefaultTolerance;
 }
@@ -140,7 +137,7 @@ bool MayHaveRingShank(const INailing& nailing) {
 }
 
 bool MayBeOverGypsum(const ISheathing& sheathing) {
-  return IsWoodPanel(sheathing);
+  return sheathing.IsWoodPanel();
 }
 
 std::optional<bool> GetFixedBlocking(const SheathingSide& side, float wallHeight) {
@@ -191,7 +188,7 @@ void FitPanel(SheathingSide& side, WallChoice chosen) {
   FollowBoards(sheathing);
 
   const bool byMark = chosen == WallChoice::PanelMark && IsCanadianOsb(sheathing);
-  const bool byList = byMark || (chosen == WallChoice::Material && !(IsWoodPanel(sheathing) && IsTyped(sheathing)));
+  const bool byList = byMark || (chosen == WallChoice::Material && !(sheathing.IsWoodPanel() && IsTyped(sheathing)));
   const bool listed = Holds(GetThicknessCandidates(side), sheathing.thickness);
   if (byList ? !listed : !IsThicknessSold(side)) sheathing.thickness = 0;
   if (!Holds(GetSpanRatingsFor(sheathing), sheathing.spanRating)) sheathing.spanRating = -1;
@@ -233,7 +230,7 @@ void FitSpacings(SheathingSide& side, WallChoice chosen, float studSpacing, cons
   const bool isNailedAlike = IsUSA() && side.sheathing.material == GypsumWallboard &&
                              nailing.kind != FastenerKind::DrywallScrew && nailing.edgeSpacing > 0;
   if (isNailedAlike && chosen == WallChoice::EdgeSpacing) nailing.fieldSpacing = nailing.edgeSpacing;
-  const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && (!isNew || IsWoodPanel(side.sheathing));
+  const bool anySpacing = TakesTypedSpacings(settings.o86Edition) && (!isNew || side.sheathing.IsWoodPanel());
   const auto keep = [&](float& spacing, const std::vector<float>& offered, float mostTyped) {
     const bool typed = anySpacing && spacing > 0 && (!isNew || spacing <= mostTyped + DefaultTolerance);
     if (spacing < 0 || !(Holds(offered, spacing) || typed)) spacing = 0;

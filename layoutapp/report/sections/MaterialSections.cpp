@@ -23,11 +23,6 @@ namespace {
 using enum CellAlign;
 constexpr const char* Dash = "-";
 
-// The program for braced walls rates panels and calculates no strength.
-bool RatesPanels() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
-
 // --- sides of the groups ---
 
 bool HasEqualSides(const WallConstruction& construction) {
@@ -227,7 +222,7 @@ std::vector<ReportColumn<SheathingRow>> GetSheathingColumns(const BuildingReport
       {"\nBk", 4, Centre, OfSheathing(GetBlocking)},
       {settings.IsO86AtLeast(2014) ? "\nJus|" : "\nJub|", 5, Centre, OfSheathing(blocking)},
       {"Note\n#", 5, Centre, notes}};
-  if (!RatesPanels()) return columns;
+  if (!IsForBracedWalls()) return columns;
   constexpr size_t stiffness = 7, unblocked = 14;
   columns.erase(columns.begin() + unblocked);
   columns.erase(columns.begin() + stiffness);
@@ -271,19 +266,20 @@ std::string GetSheathingLegend(const std::vector<ReportColumn<SheathingRow>>& co
       (isShown(GetUnderlay) ? "GU - gypsum board under the sheathing; " : "") +
       "Or - orientation of the longer panel dimension; ";
   std::string text =
-      IsUSA() ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") +
-                    (isShown(GetStiffness) ? "Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " : "") +
-                    (types.empty() ? "" : "Type - " + types + "; ") +
-                    "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
-                    "lumber the nails per board; Bk - blocked: all edges of panels are nailed to studs, plates or "
-                    "blocking."
-              : surface + "Ply - of plywood; Mark - of OSB; " +
-                    (RatesPanels() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
-                    "Dia, Len, Pen - diameter of fasteners, their length in inches and penetration into the framing; "
-                    "Edg, Int - spacing at panel edges and inside; Bk - blocked; " +
-                    (RatesPanels()                 ? "Type - of bracing panel."
-                     : settings.IsO86AtLeast(2014) ? "Jus - factor for unblocked walls."
-                                                   : "Jub - factor for unblocked walls.");
+      IsUSA()
+          ? surface + (isShown(GetRating) ? "Ratng - span rating; " : "") +
+                (isShown(GetStiffness) ? "Gvtv - shear stiffness in " + GetStiffnessLabel() + " of depth; " : "") +
+                (types.empty() ? "" : "Type - " + types + "; ") +
+                "RS - ring shank nails or other diameters; Eg, Fd - spacing at panel edges and in the field, of "
+                "lumber the nails per board; Bk - blocked: all edges of panels are nailed to studs, plates or "
+                "blocking."
+          : surface + "Ply - of plywood; Mark - of OSB; " +
+                (IsForBracedWalls() ? "" : "Bv - shear-through-thickness rigidity in " + GetStiffnessLabel() + "; ") +
+                "Dia, Len, Pen - diameter of fasteners, their length in inches and penetration into the framing; "
+                "Edg, Int - spacing at panel edges and inside; Bk - blocked; " +
+                (IsForBracedWalls()            ? "Type - of bracing panel."
+                 : settings.IsO86AtLeast(2014) ? "Jus - factor for unblocked walls."
+                                               : "Jub - factor for unblocked walls.");
   const bool unknown = std::ranges::any_of(rows, [&](const SheathingRow& row) {
     const std::vector<std::string> cells = GetCells(columns, row);
     return std::ranges::find(cells, Unknown) != cells.end();
@@ -442,10 +438,10 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
   else
     columns.push_back({"Jsp\n", 6, Centre,
                        OfStuds([&remarks](const FramingRow& row) { return GetSpeciesFactor(remarks[row.group]); })});
-  if (!RatesPanels()) columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, OfStuds(GetModulus)});
+  if (!IsForBracedWalls()) columns.push_back({IsMetric() ? "E\nMPa" : "E\npsi^6", 8, Centre, OfStuds(GetModulus)});
   columns.push_back({std::string(IsUSA() ? "Fcp" : "fcp") + (IsMetric() ? "\nMPa|" : "\npsi|"), 7, Centre,
                      OfStuds(GetBearingStress)});
-  if (GetProgramId() != ProgramId::Pavrel)
+  if (!IsPavrel())
     columns.push_back(
         InWords<FramingRow>({"Standard Wall\n", 28, Left, [](const FramingRow& row) { return row.standardWall; }}));
   return columns;
@@ -501,7 +497,7 @@ void WriteSheathing(const BuildingReportInput& input, const ReportPlace&, Docume
   std::vector<SideRemarks> sides;
   for (const SheathingRow& row : rows)
     if (!row.entered) sides.push_back(row.remarks);
-  if (RatesPanels()) return;
+  if (IsForBracedWalls()) return;
   AddMaterialNotes(section, sides, settings, DescribeWallCategory(input.structure.site, settings));
   for (const bool notDesigned : {false, true}) AddEnteredWalls(section, rows, notDesigned);
 }
@@ -517,12 +513,12 @@ void WriteFraming(const BuildingReportInput& input, const ReportPlace&, Document
   section.AddNote(
       std::string("Legend: b, d - width and depth of the studs; Spcg - their spacing; ") +
       (CountsGravity(input.settings.design) ? "SG - specific gravity; " : "Jsp - factor for the species; ") +
-      (RatesPanels() ? ""
-       : IsMetric()  ? "E - modulus of elasticity; "
-                     : "E - modulus of elasticity in million psi; ") +
+      (IsForBracedWalls() ? ""
+       : IsMetric()       ? "E - modulus of elasticity; "
+                          : "E - modulus of elasticity in million psi; ") +
       (IsUSA() ? "Fcp" : "fcp") +
       " - strength in compression perpendicular to grain, also of the plates, which count as of the same lumber" +
       (hasStandardWalls ? "; Standard Wall - that the walls were made from." : "."));
   AddOwnMaterials(section, rows);
-  if (!RatesPanels()) AddBearingNotes(section, input.settings.design);
+  if (!IsForBracedWalls()) AddBearingNotes(section, input.settings.design);
 }

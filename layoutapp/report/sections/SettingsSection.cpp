@@ -227,9 +227,9 @@ class SettingsForm {
 
   std::vector<FormRow> GetCanadianRows() const {
     constexpr const char* Heights[] = {"Use eaves height", "Use mean roof height", "Use ridge height"};
-    const char* windMethod = GetProgramId() == ProgramId::Pavrel ? "External Pressure Co-efficients"
-                             : settings_.IsNbcAtLeast(2015)      ? "Wind Method"
-                                                                 : "Wind Standard";
+    const char* windMethod = IsPavrel()                     ? "External Pressure Co-efficients"
+                             : settings_.IsNbcAtLeast(2015) ? "Wind Method"
+                                                            : "Wind Standard";
     std::vector<FormRow> rows{
         {{Heading(50, input_.features.designsEachWall ? "Design Code" : "Building Code"), Heading(50, windMethod)}},
         {{Centred(50, GetCodesText(settings_.o86Edition, settings_.nbcEdition)),
@@ -263,7 +263,7 @@ class SettingsForm {
                 {"Linearize deflection equation:", !settings_.calculateDeflection ? "Deflection is not calculated"
                                                    : settings_.fourTerm           ? "No"
                                                                                   : "Yes"}});
-    if (GetProgramId() == ProgramId::Pavrel) AddLoadOptions(rows);
+    if (IsPavrel()) AddLoadOptions(rows);
     return rows;
   }
 
@@ -289,6 +289,6 @@ class SettingsForm {
 }  // namespace
 
 void WriteDesignSettings(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  if (IsCanada() && GetProgramId() == ProgramId::Strutwell) return;  // braced walls follow none of them
+  if (IsCanada() && IsForBracedWalls()) return;  // braced walls follow none of them
   AddForm(section, SettingsForm(input).GetRows());
 }

@@ -55,16 +55,11 @@ std::string GetHolddownText(const WShearWall& wall) {
   }
 }
 
-// The program for braced walls has neither kinds of walls nor hold-downs: it tells what each wall is as bracing.
-bool ListsBracing() {
-  return GetProgramId() == ProgramId::Strutwell;
-}
-
 class WallList {
  public:
   explicit WallList(const BuildingReportInput& input)
       : input_(input), structure_(input.structure), category_(GetWallCategory(structure_.site, input.settings.design)) {
-    if (ListsBracing()) bracing_ = CheckBracedBands(structure_, input.settings);
+    if (IsForBracedWalls()) bracing_ = CheckBracedBands(structure_, input.settings);
   }
 
   std::vector<ListedWall> Make() {
@@ -279,7 +274,7 @@ std::vector<ReportColumn<ListedWall>> GetColumns(int direction, bool designed) {
   const auto extent = [](auto get) {
     return [get](const ListedWall& row) { return FormatLength(get(*row.extent), {.precision = 2}); };
   };
-  const bool northSouth = direction == 0, canada = IsCanada(), braced = ListsBracing();
+  const bool northSouth = direction == 0, canada = IsCanada(), braced = IsForBracedWalls();
   std::vector<ReportColumn<ListedWall>> columns{
       InWords<ListedWall>(
           {braced ? "%1\nWall lines" : "%1\nShearlines", 19, Left, [](const ListedWall& row) { return row.label; }}),
@@ -350,7 +345,7 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
           [](const ListedWall& row) { return "Line " + row.line + ", " + GetLevelTitle(row.level); }}});
   }
   if (section.blocks.empty() || !input.features.design) return;
-  if (ListsBracing()) return AddBracingLegend(input, section);
+  if (IsForBracedWalls()) return AddBracingLegend(input, section);
   std::set<std::string> words;
   for (const ListedWall& row : rows) words.insert(IsCanada() ? row.holddowns : row.type);
   const std::string terms = ExplainTerms({{"All", "at the ends of all segments"},

@@ -284,7 +284,7 @@ class SiteForm {
     TellLowFactor("Rd counts gypsum, too", right);
 
     std::vector<FormRow> rows = Below("Importance Category", SetSideBySide(std::move(left), std::move(right)));
-    if (GetProgramId() == ProgramId::Pavrel) AddLoadedStructure(rows);
+    if (IsPavrel()) AddLoadedStructure(rows);
     return rows;
   }
 
@@ -379,7 +379,7 @@ class SiteForm {
   const WWindData& wind_;
   const WSeismicSite seismic_;
   const SiteFacts facts_;
-  const bool isBraced_ = IsCanada() && GetProgramId() == ProgramId::Strutwell;  // needs the site's values, no loads
+  const bool isBraced_ = IsCanada() && IsForBracedWalls();  // needs the site's values, no loads
   const bool hasWind_, hasSeismic_;
 };
 

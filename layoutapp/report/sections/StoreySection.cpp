@@ -21,7 +21,7 @@ struct LevelRow {
 
 // Braced walls alone ask whether level 1 is one.
 bool HasBasement(const WStructure& structure) {
-  return GetProgramId() == ProgramId::Strutwell && structure.bracingOption != 0;
+  return IsForBracedWalls() && structure.bracingOption != 0;
 }
 
 std::vector<LevelRow> GetLevelRows(const WStructure& structure) {

@@ -300,7 +300,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
   if (!offset.empty()) section.AddText(std::move(offset));
-  if (GetProgramId() != ProgramId::Strutwell)
+  if (!IsForBracedWalls())
     section.AddText(SpellStorey(Format(
         "Design separately: wall studs for combined gravity, wind and overturning; %sshear connections "
         "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s; diaphragms and their openings; %s; the "
@@ -345,7 +345,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   AddGeneralFindings(input, NotedPlaces::All, general);
   if (!general.blocks.empty()) section.Add(ReportParagraph::Style::Heading, "The building as a whole");
   std::ranges::move(general.blocks, std::back_inserter(section.blocks));
-  if (GetProgramId() == ProgramId::Strutwell) return;  // its rules ask for no other checks
+  if (IsForBracedWalls()) return;  // its rules ask for no other checks
   const PartText* last = nullptr;
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
     const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);

@@ -123,7 +123,7 @@ bool WLApp::InitInstance() {
   if (GetFilesToOpen().empty()) OnFileNew();
   if (!StartupDocuments(/*automated=*/false)) return false;
   if (workspace_->settings.options.stepHelp) ShowStepHelp();
-  if (::GetProgramId() == ProgramId::Strutwell && !IsCanada()) TellUser(BracingIsCanadian, Severity::Information);
+  if (IsForBracedWalls() && !IsCanada()) TellUser(BracingIsCanadian, Severity::Information);
   return true;
 }
 

@@ -63,8 +63,8 @@ const ActionRow& Describe(LayoutAction action) {
 
 const char* GetTitle(LayoutAction action) {
   const ActionRow& row = Describe(action);
-  if (::GetProgramId() == ProgramId::Strutwell && action == LayoutAction::Walls) return "Strutwell";
-  return ::GetProgramId() == ProgramId::Pavrel && row.pavrelTitle ? row.pavrelTitle : row.title;
+  if (IsForBracedWalls() && action == LayoutAction::Walls) return "Strutwell";
+  return IsPavrel() && row.pavrelTitle ? row.pavrelTitle : row.title;
 }
 
 }  // namespace
@@ -89,7 +89,7 @@ bool WLFrame::OnCreateClient(const CreateContext& context) {
 std::string WLFrame::GetContentTitle(const CDocument& document) const {
   const std::string& title = document.GetTitle();
   const bool isDrawing = tab_ == LayoutTab::Plan || tab_ == LayoutTab::Elevation;
-  const std::string untitled = ::GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Walls";
+  const std::string untitled = IsPavrel() ? "Pavrel" : "Walls";
   return (isDrawing && title == LoadText(LayoutText::Untitled) ? untitled : title) + " - " + GetTabTitle();
 }
 

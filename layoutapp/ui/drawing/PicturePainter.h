@@ -13,8 +13,7 @@ class PicturePainter {
   void DrawPicture(const ShownPicture& picture);
   void DrawPreview(const PlanPreview& preview);                              // over the picture
   void DrawHandles(const WPoint& low, const WPoint& high, double distance);  // pixels outside
-  LabelMap& GetLabels() { return labels_; }
-  bool IsComplete() const { return isComplete_; }  // no load or force in sight lacks its text
+  bool IsComplete() const { return isComplete_; }                            // no load or force in sight lacks its text
 
  private:
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;

@@ -79,7 +79,7 @@ SettingRows GetElevationRows() {
 
 // The program for braced walls has neither loads nor methods to choose.
 bool DesignsShearWalls(const LayoutFeatures&) {
-  return GetProgramId() != ProgramId::Strutwell;
+  return !IsForBracedWalls();
 }
 
 constexpr PageRow pageRows[] = {

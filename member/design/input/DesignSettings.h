@@ -5,6 +5,8 @@
 #include "common/settings/EditionValues.h"
 #include "common/settings/GravityDesignSettings.h"
 
+struct WSSettings;
+
 struct DesignSettings {
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
@@ -14,3 +16,4 @@ struct DesignSettings {
   WLDefaultSettings defaults{};  // for the limits of cantilevers
   float ownWeightPart = 1;       // that bends the member, see LeaningCase
 };
+DesignSettings GetDesignSettings(const WSSettings& settings);

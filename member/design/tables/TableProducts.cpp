@@ -73,7 +73,7 @@ bool GenerateTable(WMember& member, const DesignSettings& settings, const TableP
                    const std::function<bool(const CatalogueChoice&, WProduct&)>& fill) {
   if (HasChangingDepth(member)) return false;  // a row stands for one depth
   int total = 0, done = 0;
-  ForEachChoice(member, settings, [&](const CatalogueChoice&) { return ++total, SearchStep::Next; });
+  ForEachChoice(member, settings, [&](const CatalogueChoice&) { return ++total, CatalogueStep::Next; });
   std::vector<WProduct> table;
   bool anything = false, ended = false;
   ForEachChoice(member, settings, [&](const CatalogueChoice& choice) {
@@ -81,7 +81,7 @@ bool GenerateTable(WMember& member, const DesignSettings& settings, const TableP
     anything |= fill(choice, product);
     AddByDepth(table, std::move(product));
     ended = progress && !progress(++done, total);
-    return ended ? SearchStep::Stop : SearchStep::Next;
+    return ended ? CatalogueStep::Stop : CatalogueStep::Next;
   });
   if (ended || !anything) table.clear();
   member.results.candidates = std::move(table);

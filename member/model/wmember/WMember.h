@@ -54,7 +54,6 @@ struct WMemberResults {
   std::string groupName;
   int standardIndex = -1;
   int supportState = 0;
-  int previousSupportState = 1;
   WFrame* frame = nullptr;  // not owned
 };
 
@@ -220,7 +219,6 @@ class WMember : public WLine {
   void UpdateContactElevations();
   void AssignLevels(const std::vector<float>& storeyElevations);
   void UpdateBearingLevel();  // from the members that carry this one
-  bool UpdateSupportState();
 
   // While it lives, lengths and locations are those of the reaction points as they were when it was made or refreshed.
   class LocationCache {
@@ -359,8 +357,6 @@ class WJoist : public WBeam {
 
   // Joists that the load transfer adds.
   bool trimmer = false, added = false;
-  int pairSide = -1;
-  int pairedJoist = 0;
 };
 
 class WColumn : public WMember {

@@ -294,9 +294,6 @@ struct WColumnData {
   float widthLateralSupport = LateralSupport::AtSupports, widthLengthFactor = 1;  // buckling across b
   float depthLateralSupport = LateralSupport::AtSupports, depthLengthFactor = 1;
   float panelLength = 0;  // wall slab: length in plan
-  struct Post {           // of generated posts; not stored
-    int lineOrientation = -1, loadCase = -1, flags = -2;
-  } post;
 
   static const CRuntimeClass& Class();
 };

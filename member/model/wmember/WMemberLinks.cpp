@@ -90,10 +90,3 @@ void WMember::UpdateBearingLevel() {
   data.bearingLevel = 0;
   for (const WMember* carrying : carryingMembers) data.bearingLevel = std::max(data.bearingLevel, carrying->data.level);
 }
-
-// False on the first call after the member lost its supports.
-bool WMember::UpdateSupportState() {
-  const bool lost = results.supportState != 1 && results.previousSupportState == 1;
-  results.previousSupportState = results.supportState;
-  return !lost;
-}

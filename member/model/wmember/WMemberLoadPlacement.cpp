@@ -25,9 +25,6 @@ bool IsPartial(Shape shape) {
   return shape == Shape::PartialLine || shape == Shape::PartialArea || shape == Shape::Triangular ||
          shape == Shape::Trapezoidal;
 }
-bool IsInPlane(const WLoad& load) {
-  return load.GetOrientation() == WLoadOrientation::InPlaneEnd || load.GetOrientation() == WLoadOrientation::InPlaneTop;
-}
 bool IsConcentratedLive(const WLoad& load) {
   return load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive;
 }
@@ -136,7 +133,7 @@ float GetWidthUnderPointLoads() {
 }
 
 bool HasNoWidth(const WMember& member, const WLoad& load) {
-  if (!member.IsSlab() || IsInPlane(load)) return false;
+  if (!member.IsSlab() || load.IsInPlane()) return false;
   const Shape shape = load.GetShapeCode();
   return shape == Shape::Moment || (shape == Shape::Point && !load.HasPointUdlMark());
 }
@@ -155,7 +152,7 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
   for (WLoadArray* list : {&data.loads, &data.inPlaneLoads}) {
     for (int i = 0; i < list->GetSize(); ++i) {
       WLoad& load = *(*list)[i];
-      if (IsInPlane(load) && !wallPanel) {
+      if (load.IsInPlane() && !wallPanel) {
         list->DeleteAt(i--);
         continue;
       }
@@ -167,7 +164,7 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
         list->DeleteAt(i--);
         continue;
       }
-      if (IsInPlane(load)) continue;  // it acts on the whole panel, not on a strip
+      if (load.IsInPlane()) continue;  // it acts on the whole panel, not on a strip
       const float oldWidth = load.GetTributaryWidth();
       if (IsUniform(load.GetShapeCode()) && !IsConcentratedLive(load)) {
         if (IsSlab())
@@ -227,7 +224,7 @@ void WMember::PlaceLoadsForAnalysis() {
   };
 
   for (WLoad* load : data.loads) {
-    if (IsConcentratedLive(*load) || IsInPlane(*load)) continue;
+    if (IsConcentratedLive(*load) || load->IsInPlane()) continue;
     const Shape shape = load->GetShapeCode();
     if (IsFullLength(shape)) {
       load->SetEnd(loadLength);

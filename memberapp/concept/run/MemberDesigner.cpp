@@ -186,7 +186,7 @@ const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task
   const bool burns = settings_.gravity.FireRatingCheck && member->data.fireDesign.exposedSides > 0;  // plies would open
   ForEachChoice(*member, GetDesignSettings(*member, task), [&](const CatalogueChoice& choice) {
     if (!IsBarredByMaker(*member, choice) && !(burns && choice.plies > 1)) sections.push_back(choice.MakeProduct());
-    return SearchStep::Next;
+    return CatalogueStep::Next;
   });
   std::ranges::stable_sort(sections, {}, &WProduct::GetWeightPerLength);
   return sections;

@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/results/MemberDesignData.h"
@@ -72,11 +73,10 @@ const char* NameFireFault(const ReportInput& input) {
   return input.HasResidualFireSection() ? "Residual fire section" : "Fire";
 }
 
-// The last joined by "and"; only the first keeps its capitals.
-std::string JoinCriteria(const std::vector<std::string>& names) {
-  std::string sentence = names.front();
-  for (size_t i = 1; i < names.size(); ++i) sentence += (i + 1 < names.size() ? ", " : " and ") + ToLower(names[i]);
-  return sentence;
+// Only the first keeps its capitals.
+std::string JoinCriteria(std::vector<std::string> names) {
+  std::transform(names.begin() + 1, names.end(), names.begin() + 1, ToLower);
+  return JoinInSentence(names);
 }
 
 // One maker's reports show in another colour what a detail can mend.

@@ -69,10 +69,6 @@ std::string FormatSectionSize(const ReportInput& input, const DBSection* section
   return FormatSectionSize(section, type, input.IsUpright());
 }
 
-std::string FormatLengthSuffix(const WMember& member) {
-  return Format(IsMetric() ? "x%.2fm" : "x%.2f'", InReportUnit(ReportUnit::Length, GetSlopedLength(member)));
-}
-
 float GetSlopedLength(const WMember& member) {
   return member.IsColumnLike() ? member.GetOverallLength() : member.GetOverallLength() / member.GetSlopeCosine();
 }

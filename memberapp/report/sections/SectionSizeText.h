@@ -14,8 +14,6 @@ std::string FormatEditionSectionSize(const DBSection& section, MaterialType type
 // The one that suits the report.
 std::string FormatSectionSize(const ReportInput& input, const DBSection* section);
 
-// Behind the size in lists of members: "x12.00'".
-std::string FormatLengthSuffix(const WMember& member);
 float GetSlopedLength(const WMember& member);  // end to end
 
 std::string FormatPlies(const ReportInput& input);  // " 2-ply"; empty for a solid member

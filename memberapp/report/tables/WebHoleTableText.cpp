@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
@@ -123,10 +124,8 @@ void PrintFailedJoistCriteria(const ReportInput& input, ReportSection& out) {
     if (std::ranges::any_of(input.member.results.candidates,
                             [&](const WProduct& product) { return Fails(product, criterion); }))
       failed.push_back(failed.empty() ? criterion.name : ToLower(criterion.name));
-  std::string list;
-  for (size_t i = 0; i < failed.size(); ++i)
-    list += (i == 0 ? "" : i + 1 == failed.size() ? " and " : ", ") + failed[i];
-  if (!list.empty()) out.AddParagraph("* This section fails one or more of the following design criteria: " + list);
+  if (!failed.empty())
+    out.AddParagraph("* This section fails one or more of the following design criteria: " + JoinInSentence(failed));
 }
 
 // The ends are rounded inward, to whole inches or to 5 mm.

@@ -32,7 +32,6 @@ class TextRuler {
   double Ascent() const { return metrics_.ascent() * scale_; }
   double Descent() const { return metrics_.descent() * scale_; }
   double Height() const { return metrics_.height() * scale_; }
-  double Leading() const { return std::max(metrics_.leading(), 0.0) * scale_; }
   double AverageWidth() const { return metrics_.averageCharWidth() * scale_; }
   double MaxWidth() const { return metrics_.maxWidth() * scale_; }
   double Width(std::string_view text) const { return metrics_.horizontalAdvance(Q(text)) * scale_; }
@@ -190,7 +189,7 @@ struct CDC::Tools {
     if (brush.style == BrushStyle::None) return;
     QPainter& painter = *dc.painter_;
     if (brush.style == BrushStyle::Solid) return painter.fillPath(path, QColor(brush.color));
-    if (dc.state_.opaque) painter.fillPath(path, QColor(dc.state_.backColor));
+    if (dc.state_.opaque) painter.fillPath(path, Qt::white);
     if (brush.style == BrushStyle::Pattern) {
       QBrush texture(QImage(Q(brush.pattern)));
       texture.setTransform(QTransform::fromScale(dc.dpi_ / screenDpi, dc.dpi_ / screenDpi));
@@ -439,7 +438,7 @@ void CDC::TextOut(CPoint point, std::string_view text) {
   painter_->setRenderHint(QPainter::TextAntialiasing);
   painter_->translate(Tools::Point(*this, point));
   painter_->rotate(-state_.font.rotation);
-  if (state_.opaque) painter_->fillRect(QRectF(x, y - ruler.Ascent(), width, ruler.Height()), QColor(state_.backColor));
+  if (state_.opaque) painter_->fillRect(QRectF(x, y - ruler.Ascent(), width, ruler.Height()), Qt::white);
   painter_->setPen(QColor(state_.textColor));
   painter_->setFont(Tools::Font(*this));
   painter_->drawText(QPointF(x, y), Q(text));
@@ -523,7 +522,6 @@ TextMetrics CDC::GetTextMetrics() const {
   return {.height = down(ruler.Height()),
           .ascent = down(ruler.Ascent()),
           .descent = down(ruler.Descent()),
-          .externalLeading = down(ruler.Leading()),
           .averageWidth = across(ruler.AverageWidth()),
           .maxWidth = across(ruler.MaxWidth())};
 }
@@ -536,20 +534,6 @@ void CDC::IntersectClipRect(const CRect& area) {
   box.IntersectRect(state_.clip, {device.left(), device.top(), device.right(), device.bottom()});
   state_.clip = box;
   if (painter_) painter_->setClipRect(device, Qt::IntersectClip);
-}
-
-void CDC::IntersectClipPolygon(const std::vector<CPoint>& points) {
-  QPolygonF polygon;
-  for (const CPoint& point : points) polygon << Tools::Point(*this, point);
-  const QRectF bounds = polygon.boundingRect();
-  CRect box;
-  box.IntersectRect(state_.clip, {bounds.left(), bounds.top(), bounds.right(), bounds.bottom()});
-  state_.clip = box;
-  if (!painter_) return;
-  QPainterPath path;
-  path.addPolygon(polygon);
-  path.closeSubpath();
-  painter_->setClipPath(path, Qt::IntersectClip);
 }
 
 void CDC::ExcludeClipRect(const CRect& area) {

@@ -62,12 +62,6 @@ bool CRectTracker::BeginDrag(CPoint point) {
   return IsDragging();
 }
 
-void CRectTracker::BeginRubberBand(CPoint corner) {
-  before_ = rect = {corner, CSize()};
-  from_ = corner;
-  hit_ = Hit::BottomRight;
-}
-
 void CRectTracker::DragTo(CPoint point) {
   if (!IsDragging()) return;
   const CSize way = point - from_;
@@ -85,9 +79,4 @@ bool CRectTracker::EndDrag() {
   // A click that trembled is no drag.
   if (rect.Width() < smallest && rect.Height() < smallest) rect = before_;
   return !(rect == before_);
-}
-
-void CRectTracker::CancelDrag() {
-  if (IsDragging()) rect = before_;
-  hit_ = Hit::Nothing;
 }

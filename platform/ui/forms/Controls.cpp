@@ -105,14 +105,6 @@ class NextDelete : public QObject {
 void CEdit::OnNextDelete(std::function<void()> act) {
   new NextDelete(GetWidget(), std::move(act));
 }
-void CEdit::ReplaceSel(std::string_view text) {
-  if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) {
-    line->insert(Q(text));
-  } else {
-    As<QPlainTextEdit>(this).insertPlainText(Q(text));
-  }
-}
-
 // --- combo box ---
 
 int CComboBox::AddString(std::string_view text, int64_t data) {
@@ -133,13 +125,6 @@ int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
   combo.setCurrentIndex(selected < 0 ? -1 : selected + (index <= selected));
   if (combo.isEditable()) combo.setEditText(shown);
   return index;
-}
-void CComboBox::DeleteString(int index) {
-  auto& combo = As<QComboBox>(this);
-  const QSignalBlocker quiet(&combo);
-  const int selected = combo.currentIndex();
-  combo.removeItem(index);
-  combo.setCurrentIndex(selected == index ? -1 : selected - (index < selected));
 }
 void CComboBox::ResetContent() {
   const QSignalBlocker quiet(GetWidget());
@@ -163,9 +148,6 @@ void CComboBox::SetCurSel(int index) {
 std::string CComboBox::GetLBText(int index) const {
   return S(As<QComboBox>(this).itemText(index));
 }
-void CComboBox::SetItemData(int index, int64_t data) {
-  As<QComboBox>(this).setItemData(index, qlonglong(data));
-}
 int64_t CComboBox::GetItemData(int index) const {
   return As<QComboBox>(this).itemData(index).toLongLong();
 }
@@ -188,11 +170,6 @@ int CComboBox::FindString(std::string_view start, int after) const {
 }
 int CComboBox::FindStringExact(std::string_view text, int after) const {
   return FindAround(GetCount(), after, [&](int i) { return EqualNoCase(GetLBText(i), text); });
-}
-int CComboBox::SelectString(std::string_view start, int after) {
-  const int found = FindString(start, after);
-  if (found >= 0) SetCurSel(found);
-  return found;
 }
 void CComboBox::SetEditable(bool editable) {
   auto& combo = As<QComboBox>(this);
@@ -227,9 +204,6 @@ std::string CTabCtrl::GetItemText(int index) const {
 void CTabCtrl::ShowItem(int index, bool show) {
   As<QTabWidget>(this).setTabVisible(index, show);
 }
-void CTabCtrl::EnableItem(int index, bool enable) {
-  As<QTabWidget>(this).setTabEnabled(index, enable);
-}
 int CTabCtrl::InsertItem(int index, std::string_view text) {
   const QSignalBlocker quiet(GetWidget());
   return As<QTabWidget>(this).insertTab(index, new QWidget, Q(text));
@@ -250,20 +224,12 @@ int CSpinButtonCtrl::GetPos() const {
 void CSpinButtonCtrl::SetPos(int position) {
   As<SpinWidget>(this).Place(position);
 }
-void CSpinButtonCtrl::SetDeltaHandler(std::function<bool(int, int)> handler) {
-  As<SpinWidget>(this).deltaHandler = std::move(handler);
-}
-
 void CProgressCtrl::SetRange(int lowest, int highest) {
   As<QProgressBar>(this).setRange(lowest, highest);
 }
 void CProgressCtrl::SetPos(int position) {
   As<QProgressBar>(this).setValue(position);
 }
-int CProgressCtrl::GetPos() const {
-  return As<QProgressBar>(this).value();
-}
-
 void CRichEditCtrl::Clear() {
   As<QTextEdit>(this).clear();
 }

@@ -53,9 +53,6 @@ int CListCtrl::InsertRow(int row, const std::vector<std::string>& texts, int64_t
   Quietly(this, [&](ListWidget& list) { list.insertTopLevelItem(row, list.NewRow(texts, data)); });
   return row;
 }
-void CListCtrl::DeleteRow(int row) {
-  Quietly(this, [&](ListWidget& list) { delete list.takeTopLevelItem(row); });
-}
 void CListCtrl::ResetContent() {
   Quietly(this, [](ListWidget& list) { list.clear(); });
 }
@@ -82,19 +79,6 @@ void CListCtrl::SetItemData(int row, int64_t data) {
 void CListCtrl::SetItemIcon(int row, std::string_view name, int column) {
   if (QTreeWidgetItem* item = List(this).topLevelItem(row)) item->setIcon(column, FindIcon(name));
 }
-void CListCtrl::SetItemBold(int row, bool bold) {
-  QTreeWidgetItem* item = List(this).topLevelItem(row);
-  if (!item) return;
-  for (int column = 0; column < GetColumnCount(); ++column) {
-    QFont font = List(this).font();
-    font.setBold(bold);
-    item->setFont(column, font);
-  }
-}
-void CListCtrl::SetItemEnabled(int row, bool enabled) {
-  if (QTreeWidgetItem* item = List(this).topLevelItem(row)) item->setDisabled(!enabled);
-}
-
 std::vector<int> CListCtrl::GetSelItems() const {
   std::vector<int> rows;
   for (int row = 0; row < GetCount(); ++row)
@@ -127,13 +111,6 @@ int CListCtrl::FindStringExact(std::string_view text, int column) const {
   return -1;
 }
 
-void CListCtrl::SetCheckable(bool checkable) {
-  Quietly(this, [&](ListWidget& list) {
-    list.checkable = checkable;
-    for (int row = 0; row < list.topLevelItemCount(); ++row)
-      list.topLevelItem(row)->setData(0, Qt::CheckStateRole, checkable ? QVariant(Qt::Unchecked) : QVariant());
-  });
-}
 bool CListCtrl::GetCheck(int row) const {
   const QTreeWidgetItem* item = List(this).topLevelItem(row);
   return item && item->checkState(0) == Qt::Checked;
@@ -263,10 +240,6 @@ CTreeCtrl::Item CTreeCtrl::GetSelectedItem() const {
 void CTreeCtrl::SelectItem(Item item) {
   const QSignalBlocker quiet(GetWidget());
   Tree(this).setCurrentItem(Branch(this, item));
-}
-CTreeCtrl::Item CTreeCtrl::GetParentItem(Item item) const {
-  const QTreeWidgetItem* branch = Branch(this, item);
-  return branch ? NumberOf(branch->parent()) : 0;
 }
 std::vector<CTreeCtrl::Item> CTreeCtrl::GetChildren(Item item) const {
   std::vector<Item> children;

@@ -153,11 +153,3 @@ std::string ResourceItem::TextAfter(std::string_view option) const {
 std::vector<ResourceItem> ParseResourceText(std::string_view text, std::string_view fileName) {
   return Parser(text, fileName).Run();
 }
-
-std::vector<ResourceItem> LoadResourceFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) throw FileError(FileError::Cause::NotFound, path, Format("Cannot open file '%s'", path));
-  std::ostringstream text;
-  text << file.rdbuf();
-  return ParseResourceText(text.str(), path);
-}

@@ -181,7 +181,6 @@ void SpinWidget::Place(int position) {
 
 void SpinWidget::Step(int delta) {
   if (!isEnabled()) return;
-  if (deltaHandler && deltaHandler(Position(), delta)) return;
   Place(Position() + delta);
   if (changed) changed();
 }

@@ -72,7 +72,6 @@ class SpinWidget : public QWidget {
   void Place(int position);  // within the range, without telling anybody but the edit's form
 
   int lowest = 0, highest = 100;
-  std::function<bool(int, int)> deltaHandler;
   std::function<void()> changed;
 
  protected:

@@ -148,13 +148,6 @@ void CWnd::SetCursor(CursorShape shape) {
       Qt::SizeVerCursor, Qt::SizeBDiagCursor, Qt::SizeFDiagCursor,    Qt::IBeamCursor,   Qt::ForbiddenCursor};
   if (widget_) widget_->setCursor(shapes[int(shape)]);
 }
-void CWnd::SetBold(bool bold) {
-  if (!widget_) return;
-  QFont font = widget_->font();
-  font.setBold(bold);
-  widget_->setFont(font);
-}
-
 void CWnd::MoveWindow(const CRect& area) {
   if (widget_) widget_->setGeometry(QRectF(area.left, area.top, area.Width(), area.Height()).toRect());
 }
@@ -177,13 +170,6 @@ CPoint CWnd::ScreenToClient(CPoint point) const {
 void CWnd::Invalidate() {
   if (widget_) widget_->update();
 }
-void CWnd::SetCapture() {
-  if (widget_) widget_->grabMouse();
-}
-void CWnd::ReleaseCapture() {
-  if (widget_ && QWidget::mouseGrabber() == widget_) widget_->releaseMouse();
-}
-
 CFrameWnd* CWnd::GetParentFrame() const {
   for (CWnd* parent = GetParent(); parent; parent = parent->GetParent())
     if (auto* frame = dynamic_cast<CFrameWnd*>(parent)) return frame;

@@ -76,9 +76,6 @@ void SetSize(QSplitter& splitter, int index, int size) {
 
 }  // namespace
 
-void CSplitterWnd::SetRowHeight(int row, int pixels) {
-  SetSize(*static_cast<QSplitter*>(GetWidget()), row, pixels);
-}
 void CSplitterWnd::SetColumnWidth(int column, int pixels) {
   auto* below = static_cast<QSplitter*>(GetWidget());
   for (int row = 0; row < rows_; ++row) SetSize(*static_cast<QSplitter*>(below->widget(row)), column, pixels);

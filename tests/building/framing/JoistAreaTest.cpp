@@ -1,4 +1,3 @@
-#include "building/framing/SharedArea.h"
 #include "building/framing/WDiaphragm.h"
 #include "building/structure/JoistAreaGeneration.h"
 #include "common/base/SetRevert.h"
@@ -222,30 +221,6 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   WDiaphragmArray rest;
   GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(FloorArea), rest);
   EXPECT_EQ(rest.GetSize(), 1);
-}
-
-TEST(JoistArea, SeveralAreasEditedTogether) {
-  WDiaphragm first = MakeArea({{0, 1000}, {3000, 1000}, {3000, 0}, {0, 0}}, 0, WJoistLayout::Parallel, 400),
-             second = first;
-  second.spacing = 600;
-  second.GetJoistModel().data.liveDeflectionLimit = 480;
-  first.RebuildFraming();
-
-  SharedArea common(first);
-  common.Keep(second);
-  EXPECT_FALSE(common.spacing);
-  EXPECT_EQ(common.referenceEdge, 0);
-
-  common.member->GetValues().data.totalDeflectionLimit = 200;
-  common.layout = WJoistLayout::Perpendicular;
-  for (WDiaphragm* area : {&first, &second}) common.ApplyTo(*area);
-  EXPECT_EQ(first.spacing, 400);
-  EXPECT_EQ(second.spacing, 600);
-  EXPECT_EQ(second.layout, WJoistLayout::Perpendicular);
-  EXPECT_EQ(second.GetJoistModel().data.liveDeflectionLimit, 480);
-  EXPECT_EQ(second.GetJoistModel().data.totalDeflectionLimit, 200);
-  EXPECT_EQ(first.members[0]->data.totalDeflectionLimit, 200);
-  EXPECT_EQ(first.members[0]->GetPoint2().x, 3000);
 }
 
 TEST(JoistArea, SupportErrorsKeepTheArea) {

@@ -1,8 +1,7 @@
-// What a wall is, how several are edited together, which of its pieces and sides count, and its stored form.
+// What a wall is, which of its pieces and sides count, and its stored form.
 #include <gtest/gtest.h>
 
 #include "building/walls/ForceTransfer.h"
-#include "building/walls/SharedWall.h"
 #include "building/walls/StandardWalls.h"
 #include "building/walls/WallConstruction.h"
 #include "common/settings/SettingsArchive.h"
@@ -231,32 +230,6 @@ TEST(WallConstruction, OpeningsGetTheEndStudsOfTheirWall) {
     SetConstruction(wall, construction);
     for (const size_t side : {0u, 1u}) EXPECT_EQ(wall.openings[0].sides[side].endStuds, studs);
     EXPECT_EQ(wall.openings[1].sides[0].endStuds, 4);
-  }
-}
-
-TEST(SharedWall, WhatDiffersStaysWithEachWall) {
-  RegionScope us(REGION::USA);
-  WShearWall first = MakeWall(120, 96), second = MakeWall(200, 96, 1);
-  second.ends[1].holddown = 4;
-  second.sides[0].fastening.size = 10;
-  SharedWall shared(first);
-  shared.Keep(second);
-  EXPECT_FALSE(shared.type);
-  EXPECT_FALSE(shared.ends[1].holddown);
-  EXPECT_FALSE(shared.sides[0].fastenerSize);
-  EXPECT_EQ(shared.sides[0].material, SheathingMaterial::StructuralI);
-  EXPECT_EQ(shared.ends[0].endStuds, 2);
-
-  shared.ends[0].endStuds = 4;
-  shared.sides[0].edgeSpacing = 3;
-  for (WShearWall* wall : {&first, &second}) shared.ApplyTo(*wall, false);
-  EXPECT_EQ(first.type, WallType::Segmented);
-  EXPECT_EQ(second.type, WallType::Perforated);
-  EXPECT_EQ(second.ends[1].holddown, 4);
-  EXPECT_EQ(second.sides[0].fastening.size, 10);
-  for (const WShearWall* wall : {&first, &second}) {
-    EXPECT_EQ(wall->ends[0].endStuds, 4);
-    EXPECT_EQ(wall->sides[0].fastening.edgeSpacing, 3);
   }
 }
 

@@ -179,7 +179,7 @@ TEST(ConnectionFile, ComesBackWithItsMembersDetailsAndResults) {
 
   ConnectionDesign reopened(joint.settings);
   Load(reopened, saved);
-  const MemberInput input(reopened);
+  const JointMemberInput input(reopened);
   reopened.UpdateDesign("");
   EXPECT_EQ(Store(reopened), saved);
   EXPECT_EQ(reopened.GetResultLines(), joint.design.GetResultLines());
@@ -211,7 +211,7 @@ TEST(ConnectionFile, SavedWithoutItsModuleKeepsItsDetails) {
 
   Load(back, Store(without));
   ASSERT_TRUE(back.GetConnector());
-  const MemberInput input(back);
+  const JointMemberInput input(back);
   back.UpdateDesign("");
   EXPECT_EQ(Store(back), Store(joint.design));
 }
@@ -233,7 +233,7 @@ TEST(ConnectionFile, ADamagedFileIsRefusedOrCanBeWorkedOn) {
       continue;
     }
     if (!reopened.GetConnector()) continue;
-    MemberInput(reopened).Describe();
+    JointMemberInput(reopened).Describe();
     reopened.UpdateDesign("");
     EXPECT_TRUE(reopened.IsDesigned() || !reopened.GetMessage().headline.empty()) << place;
   }

@@ -62,5 +62,5 @@ class ConnectionFixture {
   TestFolder folder;
   BinderoSettings settings;
   ConnectionDesign design{settings};
-  std::optional<MemberInput> input;
+  std::optional<JointMemberInput> input;
 };

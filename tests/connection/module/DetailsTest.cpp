@@ -11,7 +11,7 @@ using enum DetailsField;
 constexpr PlateRole Face = PlateRole::Face, Side = PlateRole::Side;
 
 struct EditedConnector : IConnector {
-  EditedConnector(FastenerKind fastener, const CWorksheet& job) : IConnector(GetConnectorKind(fastener)) {
+  EditedConnector(JointFastener fastener, const CWorksheet& job) : IConnector(GetConnectorKind(fastener)) {
     CheckInput(job);
   }
   DetailsLine Line(PlateRole role, DetailsField field) const {
@@ -100,7 +100,7 @@ TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
 
 TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
   job.SetPounds(2000, 800);
-  EditedConnector first(FastenerKind::LagScrew, job), second(FastenerKind::LagScrew, job);
+  EditedConnector first(JointFastener::LagScrew, job), second(JointFastener::LagScrew, job);
   ASSERT_FALSE(first.Design(job));
   EXPECT_FALSE(first.IsDetailsChanged() || first.IsDesignChanged());
   ASSERT_TRUE(first.TransferResultsToDetails());
@@ -124,7 +124,7 @@ TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
 
 TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
   job.SetPounds(3000, 1000);
-  EditedConnector bolts(FastenerKind::Bolt, job);
+  EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Face, Size, "1/4\"");
   bolts.Choose(Face, PerRow, bolts.Offered(Face, PerRow).back());
   bolts.Choose(Face, Size, "3/4\"");
@@ -154,7 +154,7 @@ TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
 // in.
 TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
   job.SetPounds(3000, 2350);
-  EditedConnector bolts(FastenerKind::Bolt, job);
+  EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Side, Size, "3/4\"");
   bolts.Choose(Side, Rows, "1");
   bolts.Choose(Side, PerRow, "1");
@@ -175,7 +175,7 @@ TEST_F(Details, AnEndDistanceStaysAsLongAsTheWoodAndTheDesignTakeIt) {
 }
 
 TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
-  EditedConnector bolts(FastenerKind::Bolt, job);
+  EditedConnector bolts(JointFastener::Bolt, job);
   bolts.Choose(Side, Grade, "CSA G40.21M 350W");
   for (const auto& [typed, inches] : {std::pair("0.325", 0.3125f), {"0.3", 0.3f}}) {  // both shown as 5/16
     bolts.editor.Type(Side, Thickness, typed);
@@ -191,7 +191,7 @@ TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
 
 // Of 2-1/2 in, 1.94 are in the wood beside the tip: less than four diameters.
 TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
-  EditedConnector screws(FastenerKind::LagScrew, job);
+  EditedConnector screws(JointFastener::LagScrew, job);
   screws.Choose(Face, Size, "1/2");
   EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "3", "4", "5"}));
   screws.Choose(Face, Length, "3");
@@ -209,7 +209,7 @@ TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
 
 TEST_F(Details, ThePanelKeepsWhatADesignHasFound) {
   int designs = 0;
-  for (const FastenerKind fastener : {FastenerKind::Bolt, FastenerKind::LagScrew})
+  for (const JointFastener fastener : {JointFastener::Bolt, JointFastener::LagScrew})
     for (const float slope : {5, 30, 50, 70})
       for (const float offset : {-3, 0, 10})
         for (const auto& [gravity, pullout] : {std::pair(800, 0), std::pair(4000, 1500), std::pair(7000, 5000)}) {

@@ -8,7 +8,7 @@
 namespace {
 
 struct Joint : USJointTest {
-  IConnector bolts{GetConnectorKind(FastenerKind::Bolt)};
+  IConnector bolts{GetConnectorKind(JointFastener::Bolt)};
   const IBeamToBeamSloped& joint = bolts.GetJoint();
 
   void ReadProfile(const std::string& text) {
@@ -155,7 +155,7 @@ TEST_F(Joint, DeepLumberOfAUsersOwnIsWeaker) {
 
 TEST_F(Joint, BoltsAreRefusedInCanada) {
   const RegionScope canada(REGION::Canada);
-  IConnector canadian(GetConnectorKind(FastenerKind::Bolt));
+  IConnector canadian(GetConnectorKind(JointFastener::Bolt));
   EXPECT_TRUE(Holds(canadian.Design(job), "Use timber rivets."));
 }
 

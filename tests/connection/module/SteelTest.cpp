@@ -250,7 +250,7 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
     IBeamToBeamSloped joint = ReadJoint();
     joint.Place(30, c.purlinOffset);
     IPlate face = Plate(PlateRole::Face, 100, 80, 6.35f), side = Plate(PlateRole::Side, 150, 100, 6.35f);
-    const Hanger hanger(joint, face, side, c.plateOffset);
+    const PlateHanger hanger(joint, face, side, c.plateOffset);
     EXPECT_NEAR(hanger.plateOffset, c.faceBottom, 0.1) << c.plateOffset;
     EXPECT_NEAR(face.length, c.faceLength, 0.1) << c.plateOffset;
     EXPECT_NEAR(side.width, c.sideWidth, 0.1) << c.plateOffset;

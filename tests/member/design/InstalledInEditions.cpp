@@ -80,7 +80,7 @@ TEST(InstalledFiles, WideSectionsAreOfferedWithNoMorePliesThanTheyMayHave) {
           const bool tooMany = choice.plies > WithSection(beam, choice).GetDefaultMaxPlies();
           EXPECT_TRUE(!tooMany || IsBarredByMaker(beam, choice)) << material->name << " " << choice.width->actual;
           found = true;
-          return SearchStep::NextWidth;
+          return CatalogueStep::NextWidth;
         });
         EXPECT_TRUE(found) << material->name;
       }

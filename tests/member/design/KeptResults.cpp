@@ -128,7 +128,7 @@ TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
       WMember given = WithSection(beam, choice);
       if (choice.GetWeightPerLength() < lightest && (Design(given), given.results.passed))
         lightest = choice.GetWeightPerLength();
-      return SearchStep::Next;
+      return CatalogueStep::Next;
     });
     Design(beam);
     ASSERT_FALSE(beam.results.candidates.empty());

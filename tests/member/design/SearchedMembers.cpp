@@ -110,7 +110,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
       member.data.plies = {from, plies ? from + static_cast<int>(Pick(3)) : 1};
       int count = 0;
       ForEachChoice(member, settings_, [&](const CatalogueChoice&) {
-        return ++count > mostChoices_ ? SearchStep::Stop : SearchStep::Next;
+        return ++count > mostChoices_ ? CatalogueStep::Stop : CatalogueStep::Next;
       });
       if (count > 2 && count <= mostChoices_) return;
     }
@@ -228,24 +228,24 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
     const WProduct* best = FindLightestProduct(list);
     found += best != nullptr;
     ForEachChoice(*open, settings_, [&](const CatalogueChoice& choice) {
-      if (IsBarredByMaker(*open, choice)) return SearchStep::Next;  // too many plies: checked, but never offered
+      if (IsBarredByMaker(*open, choice)) return CatalogueStep::Next;  // too many plies: checked, but never offered
       const WProduct product = choice.MakeProduct();
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
-      if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return SearchStep::Next;
+      if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return CatalogueStep::Next;
       if (choice.plies > 1 && open->data.fireDesign.exposedSides > 0) {  // only given ones may burn
         EXPECT_TRUE(listed == list.end()) << Name(product);
-        return SearchStep::Next;
+        return CatalogueStep::Next;
       }
       const WMember alone = DesignAlone(*open, choice);
-      if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused
+      if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return CatalogueStep::Next;  // refused
       EXPECT_EQ(alone.results.passed, listed != list.end())
           << Name(product) << (lighter ? ", lighter than the lightest" : "");
-      if (listed == list.end() || !alone.results.passed) return SearchStep::Next;
+      if (listed == list.end() || !alone.results.passed) return CatalogueStep::Next;
       const auto ratios = ListedRatios(*listed), own = ListedRatios(alone.data.product);
       for (size_t i = 0; i < ratios.size(); ++i)
         EXPECT_NEAR(ratios[i], own[i], &*listed == best ? 0.002f : 0.00001f) << Name(product) << ", ratio " << i;
-      return SearchStep::Next;
+      return CatalogueStep::Next;
     });
   }
   EXPECT_GE(found, rounds / 2);
@@ -284,7 +284,7 @@ TEST_P(SearchedMembers, FindTheLightestOnItsOwnBearings) {
   ForEachChoice(beam, settings_, [&](const CatalogueChoice& choice) {
     if (choice.GetWeightPerLength() < least && choice.GetWeightPerLength() > 0.9f * least)
       EXPECT_FALSE(DesignAlone(beam, choice).results.passed) << Name(choice.MakeProduct());
-    return SearchStep::Next;
+    return CatalogueStep::Next;
   });
 }
 

@@ -40,7 +40,7 @@ struct DowelTest : testing::Test {
 
 // A purlin 3.125 x 12 on a girder 5.125 x 24 at 30 degrees.
 struct TestHanger : IConnector {
-  explicit TestHanger(FastenerKind fastener, float gravity = 3000, float pullout = 0)
+  explicit TestHanger(JointFastener fastener, float gravity = 3000, float pullout = 0)
       : IConnector(GetConnectorKind(fastener)) {
     GetJoint().girder = GlulamMember(5.125f, 24);
     GetJoint().purlin = GlulamMember(3.125f, 12);

@@ -7,8 +7,8 @@
 namespace {
 
 struct GeneratedHangers : GeneratedJoints {
-  FastenerKind GetFastener(int number) const override {
-    return number % 2 ? FastenerKind::LagScrew : FastenerKind::Bolt;
+  JointFastener GetFastener(int number) const override {
+    return number % 2 ? JointFastener::LagScrew : JointFastener::Bolt;
   }
 };
 
@@ -27,7 +27,7 @@ void ExpectInsidePlate(const IPlate& plate) {
   }
 }
 
-void ExpectInsideGirder(const Hanger& hanger) {
+void ExpectInsideGirder(const PlateHanger& hanger) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
   const float washer = fasteners.washerSize / 2;
@@ -38,7 +38,7 @@ void ExpectInsideGirder(const Hanger& hanger) {
   EXPECT_GE(penetration - fasteners.tipLength, 4 * fasteners.diameter - 0.01f);
 }
 
-void ExpectInsidePurlin(const Hanger& hanger) {
+void ExpectInsidePurlin(const PlateHanger& hanger) {
   const IMember& purlin = hanger.joint.purlin;
   const FastenerLayout bolts = hanger.side.GetFastenerLayout();
   const float end = !hanger.joint.HasPullout() ? 2 : purlin.G < 0.56f ? 3.5f : 2.5f;
@@ -51,7 +51,7 @@ void ExpectInsidePurlin(const Hanger& hanger) {
 
 TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
   ForEachDesign([](TestHanger& connector) {
-    const Hanger& hanger = *connector.GetHanger();
+    const PlateHanger& hanger = *connector.GetHanger();
     ExpectInsidePlate(hanger.face);
     ExpectInsidePlate(hanger.side);
     ExpectInsideGirder(hanger);

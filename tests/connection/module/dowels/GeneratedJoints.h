@@ -8,7 +8,7 @@ inline constexpr int JointCount = 300;
 inline constexpr float Slack = 0.6f;  // mm: the design's own tolerance, and rounding
 
 struct GeneratedJoints : DowelTest {
-  virtual FastenerKind GetFastener(int number) const = 0;
+  virtual JointFastener GetFastener(int number) const = 0;
 
   // `check` gets each hanger that has a design.
   template <class Check>
@@ -58,7 +58,7 @@ inline bool IsLiftedByShear(const MemberShearCheck& shear) {
 }
 
 // x from the purlin's downhill face, y up from the girder's lower edge there.
-inline void ExpectFacePlatesOnGirder(const Hanger& hanger, float toLowerEdge, float toUpperEdge) {
+inline void ExpectFacePlatesOnGirder(const PlateHanger& hanger, float toLowerEdge, float toUpperEdge) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
   const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;

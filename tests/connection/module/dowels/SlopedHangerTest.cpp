@@ -25,7 +25,7 @@ void Fix(IBoltDetails& details, float diameter, int rows, int perRow, float spac
 // off the purlin, de = 19.71 cos 30 - 4.809 sin 30 = 14.67; Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 14.67 = 7649, near
 // the end times (14.67 / 24)² = 2856.
 TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
-  TestHanger hanger(FastenerKind::Bolt);
+  TestHanger hanger(JointFastener::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
@@ -59,7 +59,7 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
   load.force2 = Kn(3000);
   load.duration2 = ConnectionDuration::TenYears;
 
-  IConnector connector(GetConnectorKind(FastenerKind::Bolt));
+  IConnector connector(GetConnectorKind(JointFastener::Bolt));
   Fix(static_cast<IDowel&>(connector.GetFaceGroup()).GetDetails(), 0.75f, 1, 2, 3);
   ASSERT_FALSE(connector.Design(sheet));
   EXPECT_TRUE(Says(connector.WriteResults({}), "Z' =  4277 lbs"));
@@ -68,7 +68,7 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
 
 // One bolt a plate carries 2155; two at three diameters 0.75 of their value.
 TEST_F(SlopedHanger, TheSearchTakesTheFirstThatSuffices) {
-  TestHanger hanger(FastenerKind::Bolt);
+  TestHanger hanger(JointFastener::Bolt);
   ASSERT_FALSE(hanger.Design());
   const DowelSelection& face = hanger.Face().GetSelection();
   EXPECT_FLOAT_EQ(face.layout.diameter, 0.75f * Inch);
@@ -92,7 +92,7 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
                {ServiceCode::USWetBoth, 0, 100, 1, 0.7f * 0.9f},
                {ServiceCode::USDry, 2, 104, 0.9f, 0.7f * 1.6f * 0.9f}};
   for (const auto& c : cases) {
-    TestHanger hanger(FastenerKind::Bolt);
+    TestHanger hanger(JointFastener::Bolt);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
     IMember& girder = hanger.GetJoint().girder;
     girder.serviceCode = c.service;
@@ -111,7 +111,7 @@ TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
 // Group, its rows 2-2/3 D apart: 1610 + 1100 x (2 - 0.8125) x 3.125 = 5692. Net section: 1100 x (12 - 2 x
 // 0.8125) x 3.125 = 35664.
 TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
-  TestHanger hanger(FastenerKind::Bolt, 5000, 3000);
+  TestHanger hanger(JointFastener::Bolt, 5000, 3000);
   hanger.Side().GetDetails().rowsPerPlate = 2;
   ASSERT_FALSE(hanger.Design());
   const DowelSelection& side = hanger.Side().GetSelection();
@@ -125,7 +125,7 @@ TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
 }
 
 TEST_F(SlopedHanger, SidePlatesThatFailFailTheJoint) {
-  TestHanger hanger(FastenerKind::Bolt, 3000, 40000);
+  TestHanger hanger(JointFastener::Bolt, 3000, 40000);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.Face().outcome.selectionAdequate);
   EXPECT_FALSE(hanger.IsSelectionAdequate());
@@ -135,7 +135,7 @@ TEST_F(SlopedHanger, SidePlatesThatFailFailTheJoint) {
 
 // Q = 12124 needs de = 12124 / 521.5 = 23.25, which no fastener on a girder of 24 reaches.
 TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
-  TestHanger hanger(FastenerKind::Bolt, 14000);
+  TestHanger hanger(JointFastener::Bolt, 14000);
   ASSERT_FALSE(hanger.Design());
   EXPECT_GE(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 14000);
   EXPECT_FALSE(hanger.IsSelectionAdequate());
@@ -145,7 +145,7 @@ TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
 
 // Large bolts stand too far from the lower edge: the girder's shear needs the depth above them.
 TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
-  TestHanger hanger(FastenerKind::Bolt, 2800);
+  TestHanger hanger(JointFastener::Bolt, 2800);
   hanger.GetJoint().girder = GlulamMember(3.125f, 12);
   hanger.GetJoint().Place(30, 0);
   ASSERT_FALSE(hanger.Design());
@@ -159,7 +159,7 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereTheGirderNeedsTheDepth) {
 // Q = 2598. 3 in lower de is 13.69 in, and Vr near the end 7140 x (13.69 / 24)² = 2323 in the place of 3915.
 TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   for (const float offset : {0, 3}) {
-    TestHanger hanger(FastenerKind::Bolt);
+    TestHanger hanger(JointFastener::Bolt);
     hanger.GetJoint().Place(30, offset * Inch);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
     ASSERT_FALSE(hanger.Design());
@@ -174,7 +174,7 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
 TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
   // Beside the uphill plate. On average of both it is 12 in.
   for (const auto& [fastener, depth] :
-       {std::pair{FastenerKind::Bolt, "de =   10-3/8\""}, {FastenerKind::ShearPlate, "de =  10-5/16\""}})
+       {std::pair{JointFastener::Bolt, "de =   10-3/8\""}, {JointFastener::ShearPlate, "de =  10-5/16\""}})
     for (const auto& [offset, isBelow] : {std::pair{10 * Inch, false}, {15 * Inch, true}}) {
       TestHanger hanger(fastener, 500);
       hanger.GetJoint().Place(30, offset);
@@ -193,7 +193,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
     bool warns;
   } cases[] = {{4500, 4, 104, true}, {4500, 4, 103, false}, {4500, 6, 104, false}, {900, 4, 104, false}};
   for (const auto& [pullout, sixteenths, duration, warns] : cases) {
-    TestHanger hanger(FastenerKind::Bolt);
+    TestHanger hanger(JointFastener::Bolt);
     hanger.GetJoint().girder = GlulamMember(6.75f, 33);
     hanger.GetJoint().purlin = GlulamMember(5.125f, 15);
     hanger.GetJoint().Place(1.2f, 0);
@@ -208,7 +208,7 @@ TEST_F(SlopedHanger, FacePlatesTooThinToAnchorAHeavyWallAreWarnedOf) {
 // Each takes 13/16 of 24 or 12 in.
 TEST_F(SlopedHanger, HolesThatWeakenTheGirderAreWarnedOf) {
   for (const float depth : {24.0f, 12.0f}) {
-    TestHanger hanger(FastenerKind::Bolt);
+    TestHanger hanger(JointFastener::Bolt);
     hanger.GetJoint().girder = GlulamMember(5.125f, depth);
     hanger.GetJoint().Place(5, 0);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, 4, 2.25f);
@@ -225,7 +225,7 @@ TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
     bool isGlulam, warns;
   } cases[] = {{2400, true, false}, {2400, false, true}, {0, false, false}};
   for (const auto& [pullout, isGlulam, warns] : cases) {
-    TestHanger hanger(FastenerKind::Bolt);
+    TestHanger hanger(JointFastener::Bolt);
     hanger.GetJoint().girder = GlulamMember(6.75f, 36);
     hanger.GetJoint().purlin = GlulamMember(5.125f, 18);
     if (!isGlulam) hanger.GetJoint().purlin.materialType = MaterialType::Sawn;
@@ -237,7 +237,7 @@ TEST_F(SlopedHanger, APurlinThatShrinksFromItsSeatIsWarnedOf) {
 }
 
 TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
-  TestHanger hanger(FastenerKind::Bolt, 200000);
+  TestHanger hanger(JointFastener::Bolt, 200000);
   hanger.GetJoint().Place(10, 0);
   ASSERT_FALSE(hanger.Design());
   const float strongest = hanger.Face().GetSelection().resistance.lateral.capacity;
@@ -248,7 +248,7 @@ TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
 
 // A single row of twelve 1/4 x 1-1/2 at 1 in: as wide as rows of that penetration may stand.
 TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
-  TestHanger hanger(FastenerKind::LagScrew, 1000);
+  TestHanger hanger(JointFastener::LagScrew, 1000);
   Fix(hanger.Face().GetDetails(), 0.25f, 1, 12, 1);
   static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 1.5f * Inch;
   ASSERT_FALSE(hanger.Design());
@@ -261,7 +261,7 @@ TEST_F(SlopedHanger, ARowOfLagScrewsIsAsWideAsItsPenetrationAsks) {
 // 0.75 to 6.75 in above the purlin's bottom. 750 lb of pull-out load lift the plate there too, and the uppermost screw
 // holds 750/4 + 750 x 3/20 = 300 lb.
 TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
-  TestHanger hanger(FastenerKind::LagScrew, 2000, 1500);
+  TestHanger hanger(JointFastener::LagScrew, 2000, 1500);
   Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
   static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 4 * Inch;
   ASSERT_FALSE(hanger.Design());
@@ -285,7 +285,7 @@ TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
 // The next two were calculated apart from the program: the yield modes from the general dowel equations (a quadratic
 // in the dowel's load), Cg from the fasteners as a chain of springs. Snow and a pull-out from wind, wet, 3/8 in plates.
 struct WetHanger : TestHanger {
-  explicit WetHanger(FastenerKind fastener) : TestHanger(fastener) {
+  explicit WetHanger(JointFastener fastener) : TestHanger(fastener) {
     IBeamToBeamSloped& joint = GetJoint();
     joint.girder = GlulamMember(6.75f, 30);
     joint.purlin = GlulamMember(5.125f, 15);
@@ -306,7 +306,7 @@ void ExpectModes(const DowelResistance& resistance, const std::array<float, 6>& 
 
 // Face: 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5. Side: 4 x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7.
 TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
-  WetHanger hanger(FastenerKind::Bolt);
+  WetHanger hanger(JointFastener::Bolt);
   hanger.FixTwoRows(hanger.Face(), 0.875f, 3, 3, 4.5f);
   hanger.FixTwoRows(hanger.Side(), 0.625f, 2, 2.5f, 2);
   hanger.Side().GetDetails().endDistanceSteps = 12;
@@ -327,7 +327,7 @@ TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
 // x 4.625) x 8.375 / 116.8 lb. The first row has half of the gravity load: 3410 x 12400 / (3410 x 0.883 + 12400 x
 // 0.117).
 TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
-  WetHanger hanger(FastenerKind::LagScrew);
+  WetHanger hanger(JointFastener::LagScrew);
   hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
   static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 6 * Inch;
   ASSERT_FALSE(hanger.Design());
@@ -350,7 +350,7 @@ TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
 TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
   float before = 0;
   for (const float psi : {650, 100}) {
-    TestHanger hanger(FastenerKind::LagScrew);
+    TestHanger hanger(JointFastener::LagScrew);
     hanger.GetJoint().purlin.Fcp = PsiToMegapascals(psi);
     ASSERT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
@@ -364,7 +364,7 @@ TEST_F(SlopedHanger, ALongerSeatTakesMoreOrStrongerScrews) {
 
 // Five screws of 1-1/8 x 6 in a row, calculated as a chain of springs: Cg = 0.8233; mode II 1200.2.
 TEST_F(SlopedHanger, ThickLagScrewsDoNotShareTheLoadAlikeEither) {
-  TestHanger hanger(FastenerKind::LagScrew);
+  TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().girder = GlulamMember(6.75f, 36);
   hanger.GetJoint().Place(30, 0);
   Fix(hanger.Face().GetDetails(), 1.125f, 1, 5, 4.5f);
@@ -375,7 +375,7 @@ TEST_F(SlopedHanger, ThickLagScrewsDoNotShareTheLoadAlikeEither) {
 
 // Fes = 1.5 x 351 MPa = 76362 psi, not 87000; mode IIIs of a 3/8 in bolt at 60 degrees.
 TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
-  TestHanger hanger(FastenerKind::Bolt, 500);
+  TestHanger hanger(JointFastener::Bolt, 500);
   Fix(hanger.Face().GetDetails(), 0.375f, 1, 1, 0);
   for (const auto& [Fu, Z] : {std::pair{400, 389.86f}, {450, 389.86f}, {351, 374.16f}}) {
     const auto steels = GetPlateSteels(hanger.GetJoint().settings);
@@ -388,13 +388,13 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
 // Dry glulam allows bolts 10 in and lag screws 6. At 3 in, three span 5.2 across the grain, four 7.8, five 10.4.
 TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
   const struct {
-    FastenerKind fastener;
+    JointFastener fastener;
     int perRow;
     bool warned;
-  } cases[] = {{FastenerKind::Bolt, 4, false},
-               {FastenerKind::Bolt, 5, true},
-               {FastenerKind::LagScrew, 3, false},
-               {FastenerKind::LagScrew, 4, true}};
+  } cases[] = {{JointFastener::Bolt, 4, false},
+               {JointFastener::Bolt, 5, true},
+               {JointFastener::LagScrew, 3, false},
+               {JointFastener::LagScrew, 4, true}};
   for (const auto& c : cases) {
     TestHanger hanger(c.fastener);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, c.perRow, 3);
@@ -405,7 +405,7 @@ TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
 
 // On a level girder a row has 24 - 4 D - 1.5 D = 19.875 in, and its holes count against the net section.
 TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
-  TestHanger hanger(FastenerKind::Bolt);
+  TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().Place(0, 0);
   IBoltDetails& details = hanger.Face().GetDetails();
   Fix(details, 0.75f, 1, 2, 3);
@@ -420,7 +420,7 @@ TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
 // Shear: grip 5.375 is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
 // Bearing: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
 TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
-  TestHanger hanger(FastenerKind::Bolt, 8000, 16000);
+  TestHanger hanger(JointFastener::Bolt, 8000, 16000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 1, 0);
   ASSERT_FALSE(hanger.Design());
   const FastenerSteelResistance& bolt = hanger.Face().GetPlate().fastenerResistance;
@@ -435,7 +435,7 @@ TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
 
 // Washers of 3 in have no room 2.25 in apart. A backing plate makes the grip 5.625 in: 27 x 0.762 x 0.4418 / 2.
 TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
-  TestHanger hanger(FastenerKind::Bolt, 3000, 500);
+  TestHanger hanger(JointFastener::Bolt, 3000, 500);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
   ASSERT_FALSE(hanger.Design());
   EXPECT_FALSE(hanger.Face().GetPlate().washer->adequate);
@@ -445,7 +445,7 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
 // The plate is 4.25 in high and bends at its weld, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 4.25 x 0.25² / 4
 // = 1416 lb in, and 1416 / 1 lb for each plate.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
-  TestHanger hanger(FastenerKind::Bolt, 3000, 5200);
+  TestHanger hanger(JointFastener::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
   const struct {
     float given;
@@ -491,7 +491,7 @@ TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
 // 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one. The load acts above them: the uppermost of four
 // takes 1148 lb.
 TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
-  TestHanger hanger(FastenerKind::Bolt, 150, 6000);
+  TestHanger hanger(JointFastener::Bolt, 150, 6000);
   hanger.Face().GetDetails().diameter = Inch / 4;
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
@@ -504,7 +504,7 @@ TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
 // there, too: 250 + 187.5/2 lb. With 375 lb in it turns about that place: (375 + 500 x 1.75) x 2.75 / 8.125 lb.
 TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
   for (const int rows : {1, 2}) {
-    TestHanger bolts(FastenerKind::Bolt, 500.0f * rows, 1000), screws(FastenerKind::LagScrew, 500.0f * rows, 1000);
+    TestHanger bolts(JointFastener::Bolt, 500.0f * rows, 1000), screws(JointFastener::LagScrew, 500.0f * rows, 1000);
     for (const TestHanger* hanger : {&bolts, &screws}) Fix(hanger->Face().GetDetails(), 0.5f, rows, 2, 2);
     static_cast<ILagScrewDetails&>(screws.Face().GetDetails()).lagScrewLength = 4 * Inch;
     ASSERT_FALSE(bolts.Design());
@@ -521,7 +521,7 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
 // the purlin's 12 in, and pull at screws up to 1.25 in beyond: at seven of ten. Each holds 378.4 x 2.1875 = 827.8 lb.
 TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
   for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 7.5f), {10, 7, 12.0f}}) {
-    TestHanger hanger(FastenerKind::LagScrew, 2000, 3000);
+    TestHanger hanger(JointFastener::LagScrew, 2000, 3000);
     hanger.GetJoint().girder = GlulamMember(5.125f, 36);
     hanger.GetJoint().Place(10, 10 * Inch);
     Fix(hanger.Face().GetDetails(), 0.5f, 1, screws, 2);
@@ -536,7 +536,7 @@ TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
 
 // With 3/4 in bolts a face plate reaches 2.6875 in from the purlin, which leaves 5.5 - 2.6875 tan 53 = 1.93 in of weld.
 TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
-  TestHanger hanger(FastenerKind::Bolt);
+  TestHanger hanger(JointFastener::Bolt);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
   hanger.GetJoint().Place(53, 0);
   hanger.Load(3000);
@@ -548,7 +548,7 @@ TEST_F(SlopedHanger, SmallerBoltsAreTakenWhereWidePlatesLeaveNoRoomForTheWeld) {
 // Beside the narrowest plate 5.5 - 2 tan 60.3 = 1.99 in are left for the weld, shown as the 2 in that it needs. The
 // wood holds four screws in each plate, which would shear off: 1050 / 8 = 131 lb, for 117.5.
 TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
-  TestHanger hanger(FastenerKind::LagScrew);
+  TestHanger hanger(JointFastener::LagScrew);
   hanger.GetJoint().purlin = GlulamMember(3.125f, 5.5f);
   hanger.GetJoint().Place(60.3f, 0);
   hanger.Load(700);
@@ -559,7 +559,7 @@ TEST_F(SlopedHanger, WhereTheWeldHasJustRoomTheScrewsHoldAsSteelToo) {
 
 // Bolts of 3/4 in that are pulled have washers of at least 75 mm, 2.953 in.
 TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
-  TestHanger hanger(FastenerKind::Bolt, 1000, 1000);
+  TestHanger hanger(JointFastener::Bolt, 1000, 1000);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2.25f);
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(Says(hanger.Report(), "Require 2-31/32\" diameter washer"));
@@ -571,7 +571,7 @@ TEST_F(SlopedHanger, WashersFitAtTheSpacingThatTheReportAsksFor) {
 // 3.25 diameters of 7/16 in are 1-27/64: drilled at the 1-7/16 that is shown, the last of
 // seven screws would come too near to the plate's edge.
 TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
-  TestHanger hanger(FastenerKind::LagScrew, 3000, 1500);
+  TestHanger hanger(JointFastener::LagScrew, 3000, 1500);
   auto& details = static_cast<ILagScrewDetails&>(hanger.Face().GetDetails());
   details.diameter = Inch * 7 / 16;
   details.lagScrewLength = 3 * Inch;
@@ -582,7 +582,7 @@ TEST_F(SlopedHanger, SpacingsAreThoseThatAreShown) {
 
 // Short loads raise what the wood carries, not the screws' own shear: 10000 / 2 x 0.0235 = 117.5 lb.
 TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
-  TestHanger hanger(FastenerKind::LagScrew);
+  TestHanger hanger(JointFastener::LagScrew);
   hanger.Face().GetDetails().diameter = Inch / 4;
   hanger.GetJoint().SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
   ASSERT_FALSE(hanger.Design());
@@ -591,7 +591,7 @@ TEST_F(SlopedHanger, ScrewsThatWouldShearOffArePassedOver) {
 }
 
 TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
-  TestHanger hanger(FastenerKind::Bolt);
+  TestHanger hanger(JointFastener::Bolt);
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 12, 3);
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit"));
   Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2);
@@ -608,14 +608,14 @@ TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
   EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "Bolts are not available because the slope angle"));
   EXPECT_TRUE(Says(hanger.Design(), "Not even one fastener"));
 
-  TestHanger screws(FastenerKind::LagScrew);
+  TestHanger screws(JointFastener::LagScrew);
   screws.GetJoint().girder.breadth = Inch;
   EXPECT_TRUE(Says(screws.Face().CheckConnection(), "minimum penetration"));
 }
 
 TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
   for (const bool side : {false, true}) {
-    TestHanger hanger(FastenerKind::Bolt, 3000, 2000);
+    TestHanger hanger(JointFastener::Bolt, 3000, 2000);
     DowelMethod& group = side ? hanger.Side() : hanger.Face();
     IBoltDetails& details = group.GetDetails();
     Fix(details, 0.75f, 2, 2, 3);
@@ -635,7 +635,7 @@ TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
 
 // On a steep girder, eight rows have room only below the purlin.
 TEST_F(SlopedHanger, ScrewsThatAPulloutLoadCannotReachAreRefusedWithTheReason) {
-  TestHanger screws(FastenerKind::LagScrew, 1000, 500);
+  TestHanger screws(JointFastener::LagScrew, 1000, 500);
   screws.GetJoint().Place(50, 0);
   screws.Face().GetDetails().rowsPerPlate = 8;
   EXPECT_TRUE(Says(screws.Design(), "There is no lag screw beside the purlin"));

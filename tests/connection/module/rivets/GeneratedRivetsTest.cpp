@@ -57,7 +57,7 @@ void ExpectInsidePlate(const IPlate& plate) {
 }
 
 // x from the purlin's downhill face; depths up from the girder's lower edge, square to it.
-void ExpectInsideGirder(const Hanger& hanger, const RivetSelection& selection) {
+void ExpectInsideGirder(const PlateHanger& hanger, const RivetSelection& selection) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const FastenerLayout rivets = hanger.face.GetFastenerLayout();
   const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;
@@ -80,7 +80,7 @@ void ExpectInsideGirder(const Hanger& hanger, const RivetSelection& selection) {
 }
 
 // Along and across the grain no closer than the values of the tables hold for.
-void ExpectTabulatedSpacings(const Hanger& hanger, const IRivetDetails& layout) {
+void ExpectTabulatedSpacings(const PlateHanger& hanger, const IRivetDetails& layout) {
   const std::vector<PlatePoint> rivets = hanger.face.GetFastenerLayout().centres;
   const float inRow = rivets[1].y - rivets[0].y, betweenRows = rivets[layout.perRow].x - rivets[0].x;
   const IBeamToBeamSloped& joint = hanger.joint;
@@ -89,7 +89,7 @@ void ExpectTabulatedSpacings(const Hanger& hanger, const IRivetDetails& layout) 
   EXPECT_GE(betweenRows * std::max(joint.sine, joint.cosine), (steep ? layout.spacingPar : layout.spacingPerp) - 0.02f);
 }
 
-void ExpectInsidePurlin(const Hanger& hanger, int rows) {
+void ExpectInsidePurlin(const PlateHanger& hanger, int rows) {
   const IMember& purlin = hanger.joint.purlin;
   const FastenerLayout rivets = hanger.side.GetFastenerLayout();
   for (const PlatePoint& centre : rivets.centres) {
@@ -102,7 +102,7 @@ void ExpectInsidePurlin(const Hanger& hanger, int rows) {
 
 TEST_F(GeneratedRivets, EveryRivetKeepsItsDistancesAndIsDrawnAsReported) {
   ForEachDesign([](RivetedHanger& connector) {
-    const Hanger& hanger = *connector.GetHanger();
+    const PlateHanger& hanger = *connector.GetHanger();
     ExpectInsidePlate(hanger.face);
     ExpectInsidePlate(hanger.side);
     ExpectInsideGirder(hanger, connector.Face().GetSelection());

@@ -26,7 +26,7 @@ struct RivetTest : testing::Test {
 
 // A purlin 80 x 304 on a girder 130 x 608 at 30 degrees.
 struct RivetedHanger : IConnector {
-  explicit RivetedHanger(float gravity = 20, float pullout = 0) : IConnector(GetConnectorKind(FastenerKind::Rivet)) {
+  explicit RivetedHanger(float gravity = 20, float pullout = 0) : IConnector(GetConnectorKind(JointFastener::Rivet)) {
     GetJoint().girder = CanadianGlulam(130, 608);
     GetJoint().purlin = CanadianGlulam(80, 304);
     GetJoint().Place(30, 0);

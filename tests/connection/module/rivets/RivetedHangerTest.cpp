@@ -47,7 +47,7 @@ TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
 
 // The steps stand in the manual's worked-examples.md.
 TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
-  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  IConnector connector(GetConnectorKind(JointFastener::Rivet));
   auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
   face.GetDetails() = FourRowsOfSix(100);
   ASSERT_FALSE(connector.Design(MakeGlulamJob()));
@@ -74,7 +74,7 @@ TEST_F(Rivets, TheHandCheckedJointCarries30Kilonewtons) {
 // 25 kN stand half of 25000 / (0.8 x 7 x 80) mm off the girder's face. In four rows 32 mm apart the outermost takes
 // 0.3 M / 32 of that moment: as if all four held 6 x 25 x 27.9 / (5 x 32) kN.
 TEST_F(Rivets, TheSidePlatesHoldTheSeatUpright) {
-  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  IConnector connector(GetConnectorKind(JointFastener::Rivet));
   PurlinJob job = MakeGlulamJob();
   ASSERT_FALSE(connector.Design(job));
   auto& side = static_cast<RivetMethod&>(connector.GetSideGroup());
@@ -98,7 +98,7 @@ TEST_F(Rivets, OfTheSidePlatesHoldAPulloutLoadThatActsLower) {
   IRivetDetails& side = hanger.Side().GetDetails();
   side.rowsPerPlate = 4, side.spacingPar = 40;
   ASSERT_FALSE(hanger.CheckAndDesign());
-  const Hanger& found = *hanger.GetHanger();
+  const PlateHanger& found = *hanger.GetHanger();
   const std::vector<float> pulled = found.face.GetHeightsNextToWeld();
   const float height = found.plateOffset + (pulled.front() + pulled.back()) / 2;
   ASSERT_LT(height, 70);
@@ -113,7 +113,7 @@ TEST_F(Rivets, ALongerSeatCountsWhole) {
   hanger.GetJoint().settings.minBearingPlateLength.reset();
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
-  const Hanger& found = *hanger.GetHanger();
+  const PlateHanger& found = *hanger.GetHanger();
   const RivetSelection& side = hanger.Side().GetSelection();
   EXPECT_FLOAT_EQ(found.bearing.length, found.side.length);
   const float rows = static_cast<float>(side.layout.rowsPerPlate);
@@ -137,7 +137,7 @@ TEST_F(Rivets, InTheGirderHoldTheSeatOfABuiltUpPurlinForAWhile) {
   PurlinJob job = MakeGlulamJob();
   PurlinJob::Choose(job.Purlin(), "CA LVL.oxb", "LVL", "1.9E generic", 1.75f, 11.875f);
   job.Load().duration2 = ConnectionDuration::LongTerm;
-  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  IConnector connector(GetConnectorKind(JointFastener::Rivet));
   EXPECT_TRUE(Holds(connector.Design(job), "the eccentric seat would put"));
 }
 
@@ -217,7 +217,7 @@ TEST_F(Rivets, ASteepJointIsDesignedByThoseCounts) {
   PurlinJob job = MakeGlulamJob();
   job.Load().force2 = 60;
   job.GirderItem().slopeAngle = 50;
-  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  IConnector connector(GetConnectorKind(JointFastener::Rivet));
   auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
   face.GetDetails() = FourRowsOfSix(25);
   face.GetDetails().rowsPerPlate = 2, face.GetDetails().perRow = 10, face.GetDetails().spacingPar = 15;
@@ -465,7 +465,7 @@ TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
 }
 
 TEST_F(Rivets, ThePanelOffersWhatGoesTogether) {
-  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  IConnector connector(GetConnectorKind(JointFastener::Rivet));
   DetailsEditor editor(connector);
   const auto offered = [&](PlateRole role, DetailsField field) {
     std::string texts;

@@ -63,7 +63,7 @@ double GroupAction(double n, double spacing, double wood, double steel, double s
   return n == 1 ? 1 : m * (1 - mn * mn) / (n * ((1 + REA * mn) * (1 + m) - 1 + mn * mn)) * (1 + REA) / (1 - m);
 }
 
-std::vector<Place> GetPlaces(const Hanger& hanger) {
+std::vector<Place> GetPlaces(const PlateHanger& hanger) {
   const IBeamToBeamSloped& joint = hanger.joint;
   const double inner = joint.settings.plateClearance / 2 + hanger.side.thickness;
   std::vector<Place> places;
@@ -91,7 +91,7 @@ double GetGeometryFactor(const Unit& unit, const std::vector<Place>& places, dou
 }
 
 struct PlacedShearPlates : GeneratedJoints {
-  FastenerKind GetFastener(int) const override { return FastenerKind::ShearPlate; }
+  JointFastener GetFastener(int) const override { return JointFastener::ShearPlate; }
 
   static void GiveSomeDetails(IShearPlateDetails& details, int seed) {
     std::mt19937 random(seed);
@@ -112,13 +112,13 @@ TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
   int designs = 0;
   for (int seed = 0; seed < 2 * JointCount; ++seed) {
     SCOPED_TRACE(seed);
-    TestHanger connector(FastenerKind::ShearPlate);
+    TestHanger connector(JointFastener::ShearPlate);
     Generate(connector, seed);
     auto& face = static_cast<IShearPlateBtBSloped&>(connector.GetFaceGroup());
     GiveSomeDetails(face.GetDetails(), seed);
     if (connector.Design()) continue;
     ++designs;
-    const Hanger& hanger = *connector.GetHanger();
+    const PlateHanger& hanger = *connector.GetHanger();
     const IMember& girder = hanger.joint.girder;
     const ShearPlateLayout& layout = face.GetSelection().layout;
     const Unit& unit = layout.size == 1 ? Small : Large;
@@ -150,7 +150,7 @@ TEST_F(PlacedShearPlates, CarryWhatTheirPlacesAllow) {
 // In these the size that the search comes to first, or the thinnest plates, leave no room for the weld or are too weak.
 TEST_F(PlacedShearPlates, OtherSizesAndThicknessesAreTried) {
   for (const int number : {8, 24, 111, 256}) {
-    TestHanger hanger(FastenerKind::ShearPlate);
+    TestHanger hanger(JointFastener::ShearPlate);
     Generate(hanger, number);
     EXPECT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << number;

@@ -22,7 +22,7 @@ struct ShearPlateHanger : DowelTest {
     details.plateSize = size, details.perRow = total, details.rowsPerPlate = rows;
     details.spacingPerp = rowSpacing * Inch, details.spacingPar = spacing * Inch;
   }
-  TestHanger hanger{FastenerKind::ShearPlate};
+  TestHanger hanger{JointFastener::ShearPlate};
   IBeamToBeamSloped& joint = hanger.GetJoint();
   IShearPlateDetails& details = FaceOf(hanger).GetDetails();
   const ShearPlateSelection& selection = FaceOf(hanger).GetSelection();
@@ -146,7 +146,7 @@ TEST_F(ShearPlateHanger, APulloutLoadHasNoLeverArm) {
   Give(1, 1, 1, 0, 0);
   details.edgeDistance = 17 * Inch;
   Capacity();
-  const Hanger& result = *hanger.GetHanger();
+  const PlateHanger& result = *hanger.GetHanger();
   EXPECT_NEAR((result.plateOffset + result.face.GetHeightsNextToWeld().at(0)) / Inch, 6.76f, 0.02f);
   for (const PlatePoint& bolt : result.side.GetFastenerLayout().centres) EXPECT_NEAR(bolt.y / Inch, 6.76f, 0.02f);
 }
@@ -189,7 +189,7 @@ TEST_F(ShearPlateHanger, MembersThatCannotTakeThemAreRefused) {
   EXPECT_TRUE(Says(FaceOf(hanger).CheckConnection(), "built-up"));
 
   const RegionScope canada(REGION::Canada);
-  IConnector canadian(GetConnectorKind(FastenerKind::ShearPlate));
+  IConnector canadian(GetConnectorKind(JointFastener::ShearPlate));
   EXPECT_TRUE(Says(canadian.Design(PurlinJob()), "Use timber rivets."));
 }
 
@@ -210,7 +210,7 @@ struct ShearPlatePanel : USJointTest {
     editor.Choose(PlateRole::Face, field, std::ranges::find(choices, text, &DetailsChoice::text) - choices.begin());
     EXPECT_EQ(Line(field).shown, text);
   }
-  IConnector connector{GetConnectorKind(FastenerKind::ShearPlate)};
+  IConnector connector{GetConnectorKind(JointFastener::ShearPlate)};
   DetailsEditor editor{connector};
 };
 
@@ -255,12 +255,12 @@ TEST_F(ShearPlatePanel, TheGreatestLengthFitsBesideTheTotal) {
 }
 
 struct GeneratedShearPlates : GeneratedJoints {
-  FastenerKind GetFastener(int) const override { return FastenerKind::ShearPlate; }
+  JointFastener GetFastener(int) const override { return JointFastener::ShearPlate; }
 };
 
 TEST_F(GeneratedShearPlates, EachKeepsItsDistancesAndIsDrawnAsReported) {
   ForEachDesign([](TestHanger& connector) {
-    const Hanger& hanger = *connector.GetHanger();
+    const PlateHanger& hanger = *connector.GetHanger();
     const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
     const bool large = fasteners.shearPlateDiameter > 3 * Inch;
     const float edge = (large ? 2.5f : 1.5f) * Inch;

@@ -127,8 +127,8 @@ void ExpectDrawingOfReport(const IConnector& connector) {
     for (const DimensionBand& band : view.bands) ExpectDimensionsToScale(band, formats);
 }
 
-struct GeneratedDrawings : testing::TestWithParam<FastenerKind> {
-  RegionScope region{GetParam() == FastenerKind::Rivet ? REGION::Canada : REGION::USA};
+struct GeneratedDrawings : testing::TestWithParam<JointFastener> {
+  RegionScope region{GetParam() == JointFastener::Rivet ? REGION::Canada : REGION::USA};
   SetRevert<UNIT_SYSTEM> stored{StoredUnitSystem, Metric};
   SetRevert<int> kilonewtons{StoredForceFactor, Scale::Kilonewton};
   PurlinJob job;
@@ -150,7 +150,7 @@ TEST_P(GeneratedDrawings, TheDrawingShowsTheReportsNumbersAndUnitsChangeNoResult
       if (!connector.Design(job)) {
         ++designed;
         ExpectDrawingOfReport(connector);
-        const Hanger& hanger = *connector.GetHanger();
+        const PlateHanger& hanger = *connector.GetHanger();
         EXPECT_TRUE(hanger.side.length >= hanger.bearing.length - 0.01f || !hanger.IsAdequate());
       }
       connector.SetUnits(Imperial);
@@ -206,7 +206,7 @@ TEST_P(GeneratedDrawings, OddJointsAndDetailsAreDesignedOrRefusedWithAReason) {
 using LevelGirder = USJointTest;
 
 TEST_F(LevelGirder, HasNoSlopeMarkAndItsRowsRunAcrossTheGrain) {
-  IConnector screws(GetConnectorKind(FastenerKind::LagScrew));
+  IConnector screws(GetConnectorKind(JointFastener::LagScrew));
   ASSERT_FALSE(screws.CheckInput(job));
   screws.GetJoint().Place(0, 0);
   ASSERT_FALSE(screws.Design());
@@ -218,7 +218,7 @@ TEST_F(LevelGirder, HasNoSlopeMarkAndItsRowsRunAcrossTheGrain) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Fasteners, GeneratedDrawings,
-                         testing::Values(FastenerKind::Bolt, FastenerKind::LagScrew, FastenerKind::ShearPlate,
-                                         FastenerKind::Rivet));
+                         testing::Values(JointFastener::Bolt, JointFastener::LagScrew, JointFastener::ShearPlate,
+                                         JointFastener::Rivet));
 
 }  // namespace

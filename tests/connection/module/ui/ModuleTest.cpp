@@ -181,7 +181,7 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   const Counted<IjtvObj> unused = Make(ConnectorId::Bolts);
   HostWindow window(*unused.Get());
   unused->DestroyDetailsPanels();
-  IConnector bolts(GetConnectorKind(FastenerKind::Bolt));
+  IConnector bolts(GetConnectorKind(JointFastener::Bolt));
   DetailsPanel panel(bolts, window.GetDlgItem(HostWindow::Hint));
   panel.CreateInside(*window.GetDlgItem(HostWindow::Details));
   Driver user(panel);
