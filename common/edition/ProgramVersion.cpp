@@ -19,9 +19,15 @@ void ReadProgramVersion(ProgramId program) {
   const Profile file(FindResource("common/version.ini"));
   const std::string name = GetProgramName(program);
   const auto read = [&](const char* key) { return file.Find(name, key).value_or(file.Get("Suite", key)); };
-  current = {read("CompanyName"),  read("FileDescription"), read("FileVersion"),
-             read("InternalName"), read("LegalCopyright"),  read("PrivateBuild"),
-             read("ProductName"),  read("SpecialBuild"),    read("ProductVersion")};
+  current = {.companyName = read("CompanyName"),
+             .fileDescription = read("FileDescription"),
+             .fileVersion = read("FileVersion"),
+             .internalName = read("InternalName"),
+             .legalCopyright = read("LegalCopyright"),
+             .privateBuild = read("PrivateBuild"),
+             .productName = read("ProductName"),
+             .specialBuild = read("SpecialBuild"),
+             .versionText = read("ProductVersion")};
 }
 
 void SetVersionText(const std::string& text) {

@@ -5,7 +5,8 @@
 
 // Names and version of the running program, from "common/version.ini" of the resources. What that lacks is empty.
 struct ProgramVersion {
-  std::string companyName, fileDescription, fileVersion, legalCopyright, productName, specialBuild;
+  std::string companyName, fileDescription, fileVersion, internalName, legalCopyright, privateBuild, productName,
+      specialBuild;
   std::string versionText;  // "12.1 Beta 1"
 };
 const ProgramVersion& GetProgramVersion();

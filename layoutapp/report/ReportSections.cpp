@@ -32,7 +32,7 @@ bool HasRods(const Input& input, const Place&) {
   return input.features.tiedowns || !input.structure.tiedownRuns.empty();
 }
 bool IsPavrel(const Input&, const Place&) {
-  return IsPavrel();
+  return ::IsPavrel();
 }
 bool IsStrutwell(const Input&, const Place&) {
   return IsForBracedWalls();

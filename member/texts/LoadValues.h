@@ -13,7 +13,7 @@ ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
 // The same in words, on members of a usage at a spacing.
 struct RepeatingLoadTexts {
-  std::string force, increment, label;  // all empty for other loads
+  std::string force, increment, label, secondLabel;  // all empty for other loads
 };
 RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spacing, bool shortForm);
 

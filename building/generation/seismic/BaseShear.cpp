@@ -60,7 +60,6 @@ SeismicPeriods GetPeriods(const SeismicBuilding& building, int direction) {
 
 SeismicBaseShear ComputeBaseShear(const SeismicBuilding& building, int direction) {
   const WSeismicData& data = building.GetData();
-  const auto index = static_cast<size_t>(direction);
   SeismicBaseShear shear;
   shear.weight = building.GetWeight();
   const SeismicPeriods periods = GetPeriods(building, direction);

@@ -7,6 +7,7 @@
 #include "member/checks/shared/BearingCheck.h"
 #include "member/checks/tqr/DesignValues.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"

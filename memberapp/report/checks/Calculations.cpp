@@ -48,7 +48,7 @@ void PrintLateralStability(const CheckedSection& checked, int sign, ReportSectio
                            DescribeSpan(bending.effectiveLength), IsCanada() ? "CB" : "RB", bending.slendernessRatio));
     if (const char* why = ExplainUnsupportedLength(checked, sign)) parts.push_back(why);
   }
-  if (input.IsBuiltUp()) parts.push_back(TurnsPlyByPly(input) ? "b = single ply width" : "b = full member width");
+  if (input.IsBuiltUp()) parts.emplace_back(TurnsPlyByPly(input) ? "b = single ply width" : "b = full member width");
   if (parts.empty()) return;
   out.Print(" Lateral stability%s%s:  %s",
             input.IsUpright() ? ""
@@ -121,7 +121,7 @@ void PrintAxialSlendernessLine(const CheckedSection& checked, ReportSection& out
   std::vector<std::string> parts;
   if (input.member.data.builtUpFastener != BuiltUpFastener::NotConnected || !input.IsBuiltUp())
     parts.push_back(ratio(width, input.IsBuiltUp() ? " full" : "", AxialMode::FullWidth));
-  if (input.IsBuiltUp()) parts.push_back(ratio(width, " 1-ply", AxialMode::SinglePly));
+  if (input.IsBuiltUp()) parts.emplace_back(ratio(width, " 1-ply", AxialMode::SinglePly));
   parts.push_back(ratio(depth, "", AxialMode::Depth));
   const bool allForms = parts.size() == 3;
   parts.insert(parts.begin(), Format("Axial %s%s", checked.fire ? "(fire) " : "", NameGoverningDirection(checked)));

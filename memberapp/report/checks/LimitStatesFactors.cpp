@@ -5,6 +5,7 @@
 #include "common/edition/EditionTraits.h"
 #include "member/checks/shared/BearingCheck.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/checks/ColumnDirections.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"

@@ -11,7 +11,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/DesignCases.h"
-#include "member/results/MemberDesignData.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/FireAndFloor.h"

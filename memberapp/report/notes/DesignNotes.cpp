@@ -10,6 +10,7 @@
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/SubjectNotes.h"

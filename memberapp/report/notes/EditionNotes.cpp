@@ -9,7 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
-#include "member/results/MemberDesignData.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 
 using namespace DesignNote;

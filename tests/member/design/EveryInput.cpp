@@ -335,9 +335,8 @@ const std::vector<RecordInput> CanadianRecordInputs = {
   // floor is confirmed changes no design.
   [[maybe_unused]] const auto& [spacing, construction, secondSpacing, sheathing, topping, overlayKind, bracing, ceiling,
                                 fixity, panelWidth, overlayThickness, toppingThickness, floorConfirmed] = *member.joist;
-  // Posts are those of a building.
-  [[maybe_unused]] const auto& [ends, loadedFace, widthSupport, widthFactor, depthSupport, depthFactor, panelLength,
-                                post] = *member.column;
+  [[maybe_unused]] const auto& [ends, loadedFace, widthSupport, widthFactor, depthSupport, depthFactor, panelLength] =
+      *member.column;
   // Class and pin are of one firm's trusses; the last two are results.
   [[maybe_unused]] const auto& [type, bearingLength, bearingWidth, pointLength, pointWidth, atEnd, sameAsStud,
                                 stiffeners, supportClass, pin, braces, connection, hanger, changed, results] = support;
