@@ -93,15 +93,15 @@ bool WBlock::IsEqual(const WBlock& other) const {
 
 namespace {
 
-struct Interval {
+struct Extent {
   float low, high;
-  bool Contains(const Interval& other) const {
+  bool Contains(const Extent& other) const {
     return other.low >= low - DefaultTolerance && other.high <= high + DefaultTolerance;
   }
 };
 
 struct Plan {
-  Interval x, y;
+  Extent x, y;
 };
 
 Plan GetPlan(const WBlock& block) {
@@ -110,7 +110,7 @@ Plan GetPlan(const WBlock& block) {
 }
 
 // Both ends of one lie beyond those of the other, in the same direction.
-bool IsStaggered(const Interval& a, const Interval& b, float tolerance) {
+bool IsStaggered(const Extent& a, const Extent& b, float tolerance) {
   return (a.low > b.low + tolerance && a.high > b.high + tolerance) ||
          (a.low < b.low - tolerance && a.high < b.high - tolerance);
 }
@@ -155,8 +155,8 @@ WBlockMeeting WBlock::Classify(const WBlock& other) const {
   using enum WBlockRelation;
   const Plan p = GetPlan(*this), q = GetPlan(other);
   const float t = GetTolerance();
-  const auto meet = [](const Interval& a, const Interval& b) {
-    return Interval{std::max(a.low, b.low), std::min(a.high, b.high)};
+  const auto meet = [](const Extent& a, const Extent& b) {
+    return Extent{std::max(a.low, b.low), std::min(a.high, b.high)};
   };
   const Plan common{meet(p.x, q.x), meet(p.y, q.y)};
   if (common.x.low > common.x.high + t || common.y.low > common.y.high + t) return {};

@@ -31,19 +31,19 @@ std::optional<NailSlip> GetUsNailSlip(int pennyweight, float load, bool dry, boo
 }
 
 namespace {
-struct TableRow {
+struct SlipRow {
   float diameter;
   std::array<float, 9> slips;
 };
 constexpr std::array<float, 9> TableLoads{0, 300, 400, 500, 600, 700, 800, 900, 1000};
-constexpr TableRow SlipTable[] = {{2.84f, {0, 0.23f, 0.38f, 0.60f, 0.95f, 1.49f, 1.49f, 1.49f, 1.49f}},
-                                  {3.25f, {0, 0.15f, 0.23f, 0.32f, 0.44f, 0.61f, 0.85f, 1.17f, 1.17f}},
-                                  {3.66f, {0, 0.12f, 0.18f, 0.25f, 0.33f, 0.43f, 0.57f, 0.74f, 0.98f}}};
+constexpr SlipRow SlipTable[] = {{2.84f, {0, 0.23f, 0.38f, 0.60f, 0.95f, 1.49f, 1.49f, 1.49f, 1.49f}},
+                                 {3.25f, {0, 0.15f, 0.23f, 0.32f, 0.44f, 0.61f, 0.85f, 1.17f, 1.17f}},
+                                 {3.66f, {0, 0.12f, 0.18f, 0.25f, 0.33f, 0.43f, 0.57f, 0.74f, 0.98f}}};
 
 // Of the next thinner nail in the table.
 NailSlip GetTabulatedSlip(float diameter, float load) {
-  const TableRow* row = std::begin(SlipTable);
-  for (const TableRow& each : SlipTable)
+  const SlipRow* row = std::begin(SlipTable);
+  for (const SlipRow& each : SlipTable)
     if (each.diameter <= diameter + DefaultTolerance) row = &each;
   const auto above = std::upper_bound(TableLoads.begin(), TableLoads.end() - 1, load);
   const auto column = static_cast<size_t>(above - TableLoads.begin());

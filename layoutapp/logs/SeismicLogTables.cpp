@@ -21,32 +21,32 @@ std::string WriteBoth(Write write) {
 
 // --- base shear ---
 
-struct ShearRow {
+struct LoggedShear {
   int direction;
   const SeismicBaseShear& shear;
 };
-using ShearColumn = LogColumn<ShearRow>;
+using ShearColumn = LogColumn<LoggedShear>;
 
 ShearColumn Plain(const char* heading, int width, int decimals, float SeismicBaseShear::*value) {
-  return {heading, width, [=](const ShearRow& row) { return Format("%.*f", decimals, row.shear.*value); }};
+  return {heading, width, [=](const LoggedShear& row) { return Format("%.*f", decimals, row.shear.*value); }};
 }
 // A coefficient of the weight, as a force.
 ShearColumn Share(const char* heading, float SeismicBaseShear::*coefficient) {
   return {heading, 9,
-          [=](const ShearRow& row) { return LogUnits().WriteForce(row.shear.*coefficient * row.shear.weight); }};
+          [=](const LoggedShear& row) { return LogUnits().WriteForce(row.shear.*coefficient * row.shear.weight); }};
 }
 
-std::vector<ShearRow> GetShearRows(const SeismicForces& forces) {
+std::vector<LoggedShear> GetShearRows(const SeismicForces& forces) {
   return {{0, forces.baseShear[0]}, {1, forces.baseShear[1]}};
 }
 
-const ShearColumn Name{"Dir", 4, [](const ShearRow& row) { return std::string(DirectionNames.at(row.direction)); }};
+const ShearColumn Name{"Dir", 4, [](const LoggedShear& row) { return std::string(DirectionNames.at(row.direction)); }};
 ShearColumn Weight() {
   return {"W (" + LogUnits().GetForce() + ")", 9,
-          [](const ShearRow& row) { return LogUnits().WriteForce(row.shear.weight); }};
+          [](const LoggedShear& row) { return LogUnits().WriteForce(row.shear.weight); }};
 }
 ShearColumn Shear(const char* heading) {
-  return {heading, 9, [](const ShearRow& row) { return LogUnits().WriteForce(row.shear.shear); }};
+  return {heading, 9, [](const LoggedShear& row) { return LogUnits().WriteForce(row.shear.shear); }};
 }
 
 // ASCE 7 and UBC: a coefficient between its limits.
@@ -72,14 +72,14 @@ std::string WriteAsceShear(const SeismicLogInput& log) {
   const auto& [first, second] = forces.baseShear;
   const std::vector<ShearColumn> building{
       Plain("Ie", 5, 2, &SeismicBaseShear::importance),
-      {"SDC", 4, [&](const ShearRow&) { return log.site.GetCategoryText(); }},
+      {"SDC", 4, [&](const LoggedShear&) { return log.site.GetCategoryText(); }},
       Weight(),
       Plain("SDS", 7, 3, &SeismicBaseShear::unlimitedSds),
       Plain("SD1", 7, 3, &SeismicBaseShear::sd1),
-      {"Cu", 7, [&](const ShearRow&) { return Format("%.3f", log.site.GetCu()); }},
+      {"Cu", 7, [&](const LoggedShear&) { return Format("%.3f", log.site.GetCu()); }},
       Plain("Tmax", 7, 3, &SeismicBaseShear::periodLimit),
       Plain("Ta", 7, 3, &SeismicBaseShear::approximatePeriod),
-      {"k", 7, [&](const ShearRow&) {
+      {"k", 7, [&](const LoggedShear&) {
          return WriteBoth([&](size_t d) { return Format("%.3f", forces.storeys.front().directions[d].exponent); });
        }}};
   std::vector<ShearColumn> columns{
@@ -125,7 +125,7 @@ std::string WriteNbcShear(const SeismicLogInput& log) {
   columns.push_back(Weight());
   columns.push_back(Plain("Mv", 6, 3, &SeismicBaseShear::higherModes));
   columns.push_back(Share("V calc", &SeismicBaseShear::calculated));
-  columns.push_back({"V max", 9, [](const ShearRow& row) {
+  columns.push_back({"V max", 9, [](const LoggedShear& row) {
                        const SeismicBaseShear& shear = row.shear;
                        return shear.limited ? LogUnits().WriteForce(shear.greatest * shear.weight) : "-";
                      }});
@@ -210,7 +210,7 @@ std::string WriteTopForces(const SeismicForces& forces) {
 
 // --- loads ---
 
-struct LoadRow {
+struct LoggedLoad {
   const WLoad* load;
 };
 
@@ -220,8 +220,8 @@ std::string WriteMagnitude(const WLoad& load, WLoadEnd end) {
                                                         : LogUnits().WriteLineLoad(magnitude);
 }
 
-std::vector<LoadRow> FindSeismicLoads(const WStructure& structure, int level) {
-  std::vector<LoadRow> found;
+std::vector<LoggedLoad> FindSeismicLoads(const WStructure& structure, int level) {
+  std::vector<LoggedLoad> found;
   for (const WLoad* load : structure.loads)
     if (load->GetLoadType() == WLoadType::Seismic && load->GetOrigin() == WLoadOrigin::Generated &&
         load->GetLevel() == level)
@@ -297,16 +297,17 @@ std::string WriteStoreyForces(const SeismicLogInput& log) {
 std::string WriteSeismicLoads(const SeismicLogInput& log) {
   const LogUnits units;
   const std::string lineLoad = GetForcePerLengthUnitLabel(units.system, {units.force, units.length});
-  const std::vector<LogColumn<LoadRow>> columns{
-      {"Dir.", 4, [](const LoadRow& row) { return std::string(DirectionNames.at(GetDirection(row.load->GetFace()))); }},
-      {"Start", 9, [=](const LoadRow& row) { return units.WriteLength(row.load->GetStart()); }},
-      {"End", 9, [=](const LoadRow& row) { return units.WriteLength(row.load->GetEnd()); }},
-      {"Profile", 8, [](const LoadRow& row) { return row.load->GetDistributionName(); }},
-      {"From", 9, [](const LoadRow& row) { return WriteMagnitude(*row.load, WLoadEnd::Start); }},
-      {"To", 9, [](const LoadRow& row) { return WriteMagnitude(*row.load, WLoadEnd::End); }}};
+  const std::vector<LogColumn<LoggedLoad>> columns{
+      {"Dir.", 4,
+       [](const LoggedLoad& row) { return std::string(DirectionNames.at(GetDirection(row.load->GetFace()))); }},
+      {"Start", 9, [=](const LoggedLoad& row) { return units.WriteLength(row.load->GetStart()); }},
+      {"End", 9, [=](const LoggedLoad& row) { return units.WriteLength(row.load->GetEnd()); }},
+      {"Profile", 8, [](const LoggedLoad& row) { return row.load->GetDistributionName(); }},
+      {"From", 9, [](const LoggedLoad& row) { return WriteMagnitude(*row.load, WLoadEnd::Start); }},
+      {"To", 9, [](const LoggedLoad& row) { return WriteMagnitude(*row.load, WLoadEnd::End); }}};
   std::string text;
   for (int level = 1; level <= log.structure.GetLevelCount(); ++level) {
-    const std::vector<LoadRow> loads = FindSeismicLoads(log.structure, level);
+    const std::vector<LoggedLoad> loads = FindSeismicLoads(log.structure, level);
     if (loads.empty()) continue;
     text +=
         Format("\nUnfactored seismic loads for Level %d - Magnitude (%s, %s)\n", level, units.GetForce(), lineLoad) +

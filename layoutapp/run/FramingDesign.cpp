@@ -77,14 +77,14 @@ const WMember& GetWoodOf(const WMember& carrying) {
 }
 
 // How long a member bears on what is below it, and how wide at most; 0 where that is open, or wide enough.
-struct BearingPlace {
+struct BearingArea {
   float length = 0, width = 0;
 };
 // A column stands with its deeper side along the beam.
-BearingPlace GetTop(const WMember& carrying) {
+BearingArea GetTop(const WMember& carrying) {
   const float width = carrying.GetWidthValue() * static_cast<float>(std::max(carrying.data.product.plies, 1)),
               depth = carrying.GetDepthValue();
-  return carrying.IsColumn() ? BearingPlace{std::max(width, depth), std::min(width, depth)} : BearingPlace{width};
+  return carrying.IsColumn() ? BearingArea{std::max(width, depth), std::min(width, depth)} : BearingArea{width};
 }
 
 // Beams that meet at one place share what is below them. Joists pass one another there.
@@ -97,9 +97,9 @@ int CountBeamsThere(const WMember& beam, const WMember& carrying, const WPoint& 
 }
 
 // `found`: the section of what is below, where the building leaves that open.
-BearingPlace FindBearingPlace(const WMember& placed, const WContact& contact, const WProduct* found = nullptr) {
+BearingArea FindBearingPlace(const WMember& placed, const WContact& contact, const WProduct* found = nullptr) {
   const WMember& carrying = *contact.partner;
-  BearingPlace place;
+  BearingArea place;
   if (found) {
     WMember built = carrying;
     built.data.product = *found;
@@ -138,7 +138,7 @@ void TakeSupport(WSupportingMember& support, const WMember& placed, const WConta
   support.SetMaterial(wood.data.product.GetMaterialName());
   support.SetSpecies(wood.data.product.GetSpeciesName());
   support.SetGrade(wood.data.product.GetGradeName());
-  const BearingPlace place = FindBearingPlace(placed, contact);
+  const BearingArea place = FindBearingPlace(placed, contact);
   if (placed.IsColumnLike())  // its deeper side along a beam, but across a wall
     support.SetBearingLength(onWall ? BearingLength::SupportWidth : BearingLength::SupportDepth);
   else
@@ -251,7 +251,7 @@ std::string FindTooSmallBelow(const RunResults& results, const WMember& placed,
     const auto section = sections.find(contact->partner);
     const bool given = section == sections.end();
     if (given && !(placed.IsColumn() && contact->partner->IsColumn())) continue;
-    const BearingPlace place = FindBearingPlace(placed, *contact, given ? nullptr : &section->second);
+    const BearingArea place = FindBearingPlace(placed, *contact, given ? nullptr : &section->second);
     const BearingResults::Support& own = found->bearing.supports[i];
     const float width = place.width > 0 ? std::min(place.width, own.width) : own.width,
                 length = place.length > 0 ? std::min(place.length, own.length) : own.length;
@@ -307,7 +307,7 @@ std::string DescribeJoistsSideBySide(const WDiaphragm& area) {
   return std::accumulate(lines.begin(), lines.end(), std::string());
 }
 
-struct Candidate {
+struct DesignCase {
   const WMember* member;
   CarriedLoads carried;
   std::vector<MemberLateral> lateral = {};
@@ -318,11 +318,11 @@ struct Candidate {
 };
 
 // A joist across a slope, in each way that its loads ask for.
-std::vector<Candidate> SplitByLean(const Candidate& joist) {
+std::vector<DesignCase> SplitByLean(const DesignCase& joist) {
   const auto* area = dynamic_cast<const WDiaphragm*>(joist.member->results.frame);
   if (!area) return {joist};
   const double cosine = GetCrossSlopeCosine(*area, *joist.member);
-  std::vector<Candidate> found;
+  std::vector<DesignCase> found;
   for (LeaningCase& one : GetLeaningCases(joist.carried, cosine)) {
     found.push_back(joist);
     found.back().carried = std::move(one.loads);
@@ -354,7 +354,7 @@ bool BearAlike(const WMember& a, const WMember& b) {
   return true;
 }
 
-bool AreAlike(const Candidate& a, const Candidate& b) {
+bool AreAlike(const DesignCase& a, const DesignCase& b) {
   const auto isSame = [](double one, double other) {
     return std::fabs(one - other) <= 1e-3 * std::max({std::fabs(one), std::fabs(other), 1.0});
   };
@@ -387,11 +387,12 @@ class FramingRun {
     TakeWallForces();
     for (const FramingPart& part : parts) {
       if (found_.lateral.empty()) FindShearWallsOn(part);
-      std::vector<Candidate> designed, members = ListMembers(part);
+      std::vector<DesignCase> designed, members = ListMembers(part);
       const WMember* picked = part == parts.front() ? FindPicked(part) : nullptr;
-      if (picked) std::ranges::stable_partition(members, [&](const Candidate& one) { return one.member == picked; });
-      for (const Candidate& one : members) {
-        const auto known = std::ranges::find_if(designed, [&](const Candidate& other) { return AreAlike(one, other); });
+      if (picked) std::ranges::stable_partition(members, [&](const DesignCase& one) { return one.member == picked; });
+      for (const DesignCase& one : members) {
+        const auto known =
+            std::ranges::find_if(designed, [&](const DesignCase& other) { return AreAlike(one, other); });
         if (known != designed.end()) {
           const size_t first = found_.members.size() - designed.size();
           ++found_.members[first + (known - designed.begin())].count;
@@ -431,7 +432,7 @@ class FramingRun {
                  ? static_cast<float>(member.data.product.GetWeightPerLength())
                  : 0;
     float weight = 0;
-    for (const Candidate& one : SplitByLean({&member, carried})) {
+    for (const DesignCase& one : SplitByLean({&member, carried})) {
       MemberContent content = MakeContent(one);
       MErrorArray ignored;
       content.GetMember().PrepareLoads();
@@ -450,7 +451,7 @@ class FramingRun {
     if (member.IsSectionUnknown() && lightest) sections_.insert_or_assign(&member, *lightest);
   }
 
-  MemberContent MakeContent(const Candidate& one) const {
+  MemberContent MakeContent(const DesignCase& one) const {
     MemberContent content = MakeMemberContent(*one.member, one.carried, settings_);
     content.GetMember().data.importanceCategory = GetImportance(*one.member);
     content.GetMember().data.orientationAngle += one.lean;
@@ -461,24 +462,24 @@ class FramingRun {
     return GetMemberImportance(member, structure_->site.general.importance);
   }
 
-  std::vector<Candidate> ListMembers(const FramingPart& part) const {
+  std::vector<DesignCase> ListMembers(const FramingPart& part) const {
     const auto carriedBy = [&](const WMember* member) {
-      return Candidate{member, found_.loads.GetCarried(*member), FindMemberLateral(found_.lateral, *member)};
+      return DesignCase{member, found_.loads.GetCarried(*member), FindMemberLateral(found_.lateral, *member)};
     };
-    std::vector<Candidate> members;
+    std::vector<DesignCase> members;
     switch (part.kind) {
       case FramingKind::Beam: return {carriedBy(structure_->beams.GetAt(part.position))};
       case FramingKind::Column: return {carriedBy(structure_->columns.GetAt(part.position))};
       case FramingKind::JoistArea:
         for (const WMember* joist : structure_->joistAreas.GetAt(part.position)->members)
           if (joist->IsJoist() && joist->data.specialKind != SpecialKind::JoistHeader)
-            for (Candidate& one : SplitByLean(carriedBy(joist))) members.push_back(std::move(one));
+            for (DesignCase& one : SplitByLean(carriedBy(joist))) members.push_back(std::move(one));
         return members;
       case FramingKind::Wall: break;
     }
     for (const WMember* member : structure_->walls.GetAt(part.position)->members) {
       const SpecialKind role = member->data.specialKind;
-      Candidate candidate{member, {}};
+      DesignCase candidate{member, {}};
       if (role == WallRole::Lintel || role == WallRole::Cripple) {
         candidate = carriedBy(member);
       } else if (member->IsWallStud()) {
@@ -530,7 +531,7 @@ class FramingRun {
   }
 
   // All along: a joist in the tip of a floor, which spans nothing.
-  bool LiesOnItsSupports(const FramingPart& part, const Candidate& one) const {
+  bool LiesOnItsSupports(const FramingPart& part, const DesignCase& one) const {
     return part.kind == FramingKind::JoistArea && one.member->GetSpanCount() == 1 &&
            BearingsOverlap(MakeContent(one).GetMember());
   }
@@ -547,7 +548,7 @@ class FramingRun {
     return JoinPath(GetFolder(input_.baseName), unique);
   }
 
-  void Design(const FramingPart& part, Candidate one) {
+  void Design(const FramingPart& part, DesignCase one) {
     for (const MemberLateral& lateral : one.lateral)
       for (CarriedLoad load : lateral.loads) {
         // The forces of shear walls have the importance of the building in them already.

@@ -171,7 +171,7 @@ Sheet LayOutView(const CDC& dc, const SketchView& view, double scale) {
   return sheet;
 }
 
-enum class Arrangement { SideBySide, Stacked };
+enum class ViewOrder { SideBySide, Stacked };
 
 void AddCaption(const CDC& dc, Sheet& view, const std::vector<std::string>& caption, double below) {
   const double line = dc.GetTextMetrics().height;
@@ -182,7 +182,7 @@ void AddCaption(const CDC& dc, Sheet& view, const std::vector<std::string>& capt
   }
 }
 
-Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale, Arrangement arrangement) {
+Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale, ViewOrder arrangement) {
   const double gap = 1.5 * dc.GetTextMetrics().height;
   std::vector<Sheet> views;
   double bottom = 0;
@@ -191,7 +191,7 @@ Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale, Arrangemen
     bottom = std::min(bottom, views.back().low.y);
   }
   Sheet sheet;
-  const bool stacked = arrangement == Arrangement::Stacked;
+  const bool stacked = arrangement == ViewOrder::Stacked;
   double next = 0;
   for (size_t i = 0; i < views.size(); ++i) {
     Sheet& view = views[i];
@@ -226,7 +226,7 @@ double MeasureJoint(const Sketch& sketch) {
 }
 
 // Texts keep their size, so that the scale is found by halving. Where even they do not fit, it is the least.
-double FitScale(const CDC& dc, const Sketch& sketch, CSize room, Arrangement arrangement) {
+double FitScale(const CDC& dc, const Sketch& sketch, CSize room, ViewOrder arrangement) {
   constexpr double LeastShare = 0.02;  // of the room
   constexpr int Halvings = 8;
   double tooLarge = std::max(room.cx, room.cy) / MeasureJoint(sketch), fits = LeastShare * tooLarge;
@@ -251,10 +251,10 @@ Sheet FitSketch(CDC& dc, const Sketch& sketch, CSize room) {
   const Sketch bounds = ReduceToBounds(sketch);
   const double length = MeasureJoint(sketch);
   for (CFont font = dc.GetFont();;) {
-    const double beside = FitScale(dc, bounds, room, Arrangement::SideBySide);
-    const double stacked = FitScale(dc, bounds, room, Arrangement::Stacked);
-    const Arrangement arrangement = stacked > 1.15 * beside ? Arrangement::Stacked : Arrangement::SideBySide;
-    const double scale = arrangement == Arrangement::Stacked ? stacked : beside;
+    const double beside = FitScale(dc, bounds, room, ViewOrder::SideBySide);
+    const double stacked = FitScale(dc, bounds, room, ViewOrder::Stacked);
+    const ViewOrder arrangement = stacked > 1.15 * beside ? ViewOrder::Stacked : ViewOrder::SideBySide;
+    const double scale = arrangement == ViewOrder::Stacked ? stacked : beside;
     if (font.points <= SmallestPoints || IsLegible(LayOutSketch(dc, bounds, scale, arrangement), length * scale, room))
       return LayOutSketch(dc, sketch, scale, arrangement);
     font.points *= Smaller;
@@ -306,6 +306,6 @@ void PaintSketch(CDC& dc, const Sketch& sketch, const CRect& area) {
 }
 
 CSize MeasureSketch(const CDC& dc, const Sketch& sketch, double scale) {
-  const CSize size = LayOutSketch(dc, sketch, scale, Arrangement::SideBySide).GetSize();
+  const CSize size = LayOutSketch(dc, sketch, scale, ViewOrder::SideBySide).GetSize();
   return {std::round(size.cx / (1 - 2 * Margin)), std::round(size.cy / (1 - 2 * Margin))};
 }

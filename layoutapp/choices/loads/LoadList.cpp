@@ -62,9 +62,9 @@ struct WallFilter {
   }
 };
 
-class LoadFilter {
+class ListedLoads {
  public:
-  LoadFilter(const LayoutInput& input, const LoadListView& view)
+  ListedLoads(const LayoutInput& input, const LoadListView& view)
       : input_(input), view_(view), walls_(input), levels_(GetShownLevels(input.GetStructure(), view)) {}
 
   bool Passes(const WLoad& load) const {
@@ -91,7 +91,7 @@ class LoadFilter {
 
 // What the filter hides stays selected, but nothing is done to it.
 std::vector<int> GetSelectedLoads(const LayoutInput& input, const LoadListView& view) {
-  const LoadFilter filter(input, view);
+  const ListedLoads filter(input, view);
   std::vector<int> selected = input.editor.GetSelection().loads;
   std::erase_if(selected, [&](int position) { return !filter.Passes(*input.GetStructure().loads[position]); });
   return selected;
@@ -112,7 +112,7 @@ ShownLevels GetShownLevels(const WStructure& structure, const LoadListView& view
 
 std::vector<int> GetShownLoads(const LayoutInput& input, const LoadListView& view) {
   const WStructure& structure = input.GetStructure();
-  const LoadFilter filter(input, view);
+  const ListedLoads filter(input, view);
   WLoadArray shown;
   for (WLoad* load : structure.loads)
     if (filter.Passes(*load)) shown.AddReference(load);
@@ -227,7 +227,7 @@ void DescribeSelected(const LayoutInput& input, const LoadListView& view, FieldS
 FieldStates DescribeLoadList(const LayoutInput& input, const LoadListView& view) {
   const ShownLevels levels = GetShownLevels(input.GetStructure(), view);
   const int count = input.GetStructure().GetLevelCount();
-  const LoadFilter filter(input, view);
+  const ListedLoads filter(input, view);
   const auto isShown = [&](const WLoad* load) { return filter.Passes(*load); };
   const bool hasRows = view.onMembers ? !GetShownMemberLoads(input, view).empty()
                                       : std::ranges::any_of(input.GetStructure().loads, isShown);

@@ -17,20 +17,20 @@ std::string Decimals(float value, int places) {
   return Format("%.*f", places, value);
 }
 
-struct ShearRow {
+struct BaseShearRow {
   int direction;
   const SeismicBaseShear* shear;
 };
 
-std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& input) {
+std::vector<ReportColumn<BaseShearRow>> GetShearColumns(const BuildingReportInput& input) {
   const LayoutDesignSettings& settings = input.settings.design;
-  using ShearColumn = ReportColumn<ShearRow>;
+  using ShearColumn = ReportColumn<BaseShearRow>;
   const auto number = [](float SeismicBaseShear::*value, int places) {
-    return [value, places](const ShearRow& row) { return Decimals(row.shear->*value, places); };
+    return [value, places](const BaseShearRow& row) { return Decimals(row.shear->*value, places); };
   };
-  std::vector<ShearColumn> columns{InWords<ShearRow>({"Base Shear\nDirection|", 13, Left, [](const ShearRow& row) {
-                                                        return std::string(GetDirectionName(row.direction));
-                                                      }})};
+  std::vector<ShearColumn> columns{
+      InWords<BaseShearRow>({"Base Shear\nDirection|", 13, Left,
+                             [](const BaseShearRow& row) { return std::string(GetDirectionName(row.direction)); }})};
   columns.push_back({"T\n[s]", 7, Right, number(&SeismicBaseShear::period, 3)});
   if (settings.HasAsceEarthquakes()) {
     columns.push_back({"SDS\n[g]", 7, Right, number(&SeismicBaseShear::sds, 3)});
@@ -40,7 +40,7 @@ std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& i
     const WSeismicSite site(input.structure.site, settings);
     const auto add = [&](const char* heading, std::optional<float> value) {
       columns.push_back(
-          {heading, 6, Right, [text = value ? Decimals(*value, 3) : "-"](const ShearRow&) { return text; }});
+          {heading, 6, Right, [text = value ? Decimals(*value, 3) : "-"](const BaseShearRow&) { return text; }});
     };
     add("Ca\n", site.GetCa());
     add("Cv\n", site.GetCv());
@@ -55,34 +55,34 @@ std::vector<ReportColumn<ShearRow>> GetShearColumns(const BuildingReportInput& i
   const std::string name = IsCanada() ? "V/W" : "Cs";
   columns.push_back({name + "\ncalc.", 8, Right, number(&SeismicBaseShear::calculated, 4)});
   columns.push_back({"<\nleast", 8, Right, number(&SeismicBaseShear::least, 4)});
-  columns.push_back({"<\ngreatest", 9, Right, [](const ShearRow& row) {
+  columns.push_back({"<\ngreatest", 9, Right, [](const BaseShearRow& row) {
                        const bool holds = IsUSA() || row.shear->limited;
                        return holds ? Decimals(row.shear->greatest, 4) : std::string("-");
                      }});
   columns.push_back({"<\nused|", 8, Right, number(&SeismicBaseShear::coefficient, 4)});
-  columns.push_back({"W\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->weight); }});
-  columns.push_back({"V\n[%F]", 9, Right, [](const ShearRow& row) { return FormatExactForce(row.shear->shear); }});
+  columns.push_back({"W\n[%F]", 9, Right, [](const BaseShearRow& row) { return FormatExactForce(row.shear->weight); }});
+  columns.push_back({"V\n[%F]", 9, Right, [](const BaseShearRow& row) { return FormatExactForce(row.shear->shear); }});
   return columns;
 }
 
 }  // namespace
 
 void AddBaseShear(const BuildingReportInput& input, const SeismicForces& seismic, DocumentSection& section) {
-  std::vector<ShearRow> rows;
+  std::vector<BaseShearRow> rows;
   for (const int direction : {EastWest, NorthSouth})
     if (const SeismicBaseShear& shear = seismic.baseShear[direction]; shear.computed)
       rows.push_back({direction, &shear});
   if (rows.empty()) return;
   section.AddText("");
-  AddTable<ShearRow>(section, GetShearColumns(input), rows);
+  AddTable<BaseShearRow>(section, GetShearColumns(input), rows);
   const LayoutDesignSettings& settings = input.settings.design;
   const auto any = [&](bool SeismicBaseShear::*is) {
-    return std::ranges::any_of(rows, [&](const ShearRow& row) { return row.shear->*is; });
+    return std::ranges::any_of(rows, [&](const BaseShearRow& row) { return row.shear->*is; });
   };
   if (IsCanada()) {
     section.AddNote(
         "V = S(T) Mv Ie W / (Rd Ro), between the least and the greatest value; T - period; W - mass of all levels.");
-    if (std::ranges::any_of(rows, [](const ShearRow& row) { return !row.shear->limited; }))
+    if (std::ranges::any_of(rows, [](const BaseShearRow& row) { return !row.shear->limited; }))
       section.AddText("There is no greatest value for Rd below 1.5 or on soil of class F (NBC 4.1.8.11.(2)(c)).");
     if (any(&SeismicBaseShear::raisedForPeriod))
       section.AddText("V is multiplied by 1.2, as the period is longer than that of the formula (NBC 4.1.8.11).");

@@ -39,11 +39,11 @@ constexpr ViewRow Views[] = {
     {LayoutTab::Framing, Make<LogView>},
 };
 
-struct FormRow {
+struct LayoutForm {
   LayoutAction action;
   std::unique_ptr<CView> (*make)();
 };
-constexpr FormRow Forms[] = {
+constexpr LayoutForm Forms[] = {
     {LayoutAction::Import, Make<WLImportInputView>},  {LayoutAction::Blocks, Make<WLBlockInputView>},
     {LayoutAction::Walls, Make<WLWallInputView>},     {LayoutAction::Openings, Make<WLOpeningInputView>},
     {LayoutAction::Roofs, Make<WLRoofInputView>},     {LayoutAction::Generation, Make<WLLoadGenerationInputView>},
@@ -89,10 +89,10 @@ std::unique_ptr<CView> MakeLayoutView(LayoutTab tab) {
 }
 
 bool HasInputForm(LayoutAction action) {
-  return Find(Forms, action, &FormRow::action) != nullptr;
+  return Find(Forms, action, &LayoutForm::action) != nullptr;
 }
 std::unique_ptr<CView> MakeInputForm(LayoutAction action) {
-  const FormRow* row = Find(Forms, action, &FormRow::action);
+  const LayoutForm* row = Find(Forms, action, &LayoutForm::action);
   return row ? row->make() : nullptr;
 }
 

@@ -19,14 +19,14 @@ enum IJoistText : int {
   EditSubfloor = 4048,
   Unknown = 11003
 };
-enum BearingPlace : int { AtEnds = 0, Inside = 1 };  // of WIJoist::bearingLengths
+enum BearingSlot : int { AtEnds = 0, Inside = 1 };  // of WIJoist::bearingLengths
 
-BearingPlace GetPlace(int control) {
+BearingSlot GetPlace(int control) {
   return control == IJoistForm::InteriorBearing ? Inside : AtEnds;
 }
 
 // The least and the greatest length for which the product is listed.
-std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingPlace place) {
+std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingSlot place) {
   const CustomerOptions& customer = GetEdition();
   std::pair range{Millimetres(customer.shortestJoistBearingInterior),
                   Millimetres(customer.longestJoistBearingInterior)};
@@ -41,7 +41,7 @@ std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingPlace p
 }
 
 // 0 for unknown, then by half inches.
-std::vector<float> FillBearingList(const IJoistOwner& owner, BearingPlace place) {
+std::vector<float> FillBearingList(const IJoistOwner& owner, BearingSlot place) {
   const auto [least, greatest] = GetBearingRange(owner, place);
   const float step = ToInternalLength(0.5f, Imperial, Scale::Inch);
   std::vector<float> lengths{0};
@@ -60,7 +60,7 @@ FieldState ShowBearing(int control, const WIJoist& joist, const IJoistOwner& own
 }
 
 Refusal TakeBearing(const FieldEntry& entry, WIJoist& joist, const IJoistOwner& owner) {
-  const BearingPlace place = GetPlace(entry.control);
+  const BearingSlot place = GetPlace(entry.control);
   float length = entry.index >= 0 ? FillBearingList(owner, place).at(entry.index) : 0;
   if (entry.index < 0) {
     if (Refusal refusal = TakeQuantity(entry, PositiveSize, length)) return refusal;
@@ -91,7 +91,7 @@ FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, 
   return {group, floors, button};
 }
 
-std::vector<const WSupportingMember*> GetSupports(const WMember& member, std::optional<BearingPlace> place) {
+std::vector<const WSupportingMember*> GetSupports(const WMember& member, std::optional<BearingSlot> place) {
   std::vector<const WSupportingMember*> supports;
   for (int node = 0; node <= member.GetSpanCount(); ++node)
     if (member.GetSupportAt(node) && !member.IsConnection(node) &&
@@ -133,7 +133,7 @@ Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& 
 
 WIJoist GetIJoistWithSupports(const WMember& member) {
   WIJoist joist = member.iJoist;
-  for (const BearingPlace place : {AtEnds, Inside})
+  for (const BearingSlot place : {AtEnds, Inside})
     if (const SelectedSupports supports(GetSupports(member, place)); !supports.empty())
       joist.bearingLengths[place] =
           std::max(0.0f, supports.GetCommon(&WSupportingMemberData::bearingLength).value_or(0));
@@ -149,7 +149,7 @@ void SetIJoistWithSupports(WMember& member, const WIJoist& edited) {
     WSupportingMember* at = member.GetSupportAt(node);
     if (!at || member.IsConnection(node)) continue;
     if (edited.webStiffeners != before.webStiffeners) at->support.webStiffeners = edited.webStiffeners;
-    const BearingPlace place = member.IsEndSupport(node) ? AtEnds : Inside;
+    const BearingSlot place = member.IsEndSupport(node) ? AtEnds : Inside;
     const float length = edited.bearingLengths[place];
     if (!AreEqual(length, before.bearingLengths[place]) && at->support.type != SupportType::TableHanger)
       at->SetBearingLength(length > 0 ? length : BearingLength::Unknown);

@@ -26,7 +26,7 @@ QuantityField GetToppingField() {
 }
 
 // Which inputs the check of this member takes.
-struct FloorLayout {
+struct FloorChecks {
   bool vibration = false;  // the floor is checked for it
   bool panel = false;      // by the rules for massive panels
   bool classic = false;    // by the tables of spans: three thicknesses and a kind of bracing
@@ -38,7 +38,7 @@ bool IsCheckedForVibration(const MemberInput& input) {
          input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode());
 }
 
-FloorLayout GetLayout(const MemberInput& input) {
+FloorChecks GetLayout(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WGravityDesignSettings& gravity = input.settings.gravity;
   if (IsCanada() && !GetEdition().floorLibrary) return {.vibration = true, .classic = true};
@@ -89,7 +89,7 @@ Lines ListClassicThicknesses() {
   return {{1, "<5/8 in (no design)"}, {3, "5/8 in"}, {5, "23/32 in"}};
 }
 
-Lines ListSubfloorThicknesses(const WSSheathing& subfloor, const FloorLayout& layout) {
+Lines ListSubfloorThicknesses(const WSSheathing& subfloor, const FloorChecks& layout) {
   return layout.classic ? ListClassicThicknesses() : ListThicknesses(subfloor.kind);
 }
 
@@ -129,7 +129,7 @@ std::string GetThicknessUnit() {
 
 // --- the form ---
 
-FieldStates DescribeSubfloor(const WJoistData& floor, const FloorLayout& layout) {
+FieldStates DescribeSubfloor(const WJoistData& floor, const FloorChecks& layout) {
   const WSSheathing& subfloor = floor.sheathing;
   const bool library = GetEdition().floorLibrary;
   return {
@@ -143,7 +143,7 @@ FieldStates DescribeSubfloor(const WJoistData& floor, const FloorLayout& layout)
       ShowCodes(Bracing, ListBracings(), static_cast<int>(floor.floorConstruction)).ShownIf(layout.classic)};
 }
 
-FieldStates DescribeVibration(const WJoistData& floor, const FloorLayout& layout) {
+FieldStates DescribeVibration(const WJoistData& floor, const FloorChecks& layout) {
   const bool concrete = floor.floorTopping == FloorTopping::Concrete, wood = floor.floorTopping == FloorTopping::Panel;
   FieldStates fields{
       ShowQuantity(PanelWidth, GetPanelWidthField(), floor.panelWidth),
@@ -167,7 +167,7 @@ FieldStates DescribeVibration(const WJoistData& floor, const FloorLayout& layout
 
 FieldStates DescribeFloor(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  const FloorLayout layout = GetLayout(input);
+  const FloorChecks layout = GetLayout(input);
   const WJoistData floor = member.joist.value_or(WJoistData());
   FieldStates fields = DescribeSubfloor(floor, layout);
   for (FieldState& field : fields)
@@ -196,7 +196,7 @@ void SetTopping(WJoistData& floor, FloorTopping topping) {
     floor.toppingThickness = ToInternalLength(IsMetric() ? 25 : 1, DisplayUnitSystem, 1);
 }
 
-Refusal ApplyToJoist(WJoistData& floor, const FloorLayout& layout, const FieldEntry& entry) {
+Refusal ApplyToJoist(WJoistData& floor, const FloorChecks& layout, const FieldEntry& entry) {
   WSSheathing& subfloor = floor.sheathing;
   switch (entry.control) {
     case Material: subfloor.kind = entry.index; break;
@@ -256,7 +256,7 @@ void FollowFloor(MemberInput& input) {
   if (!input.GetMember().joist) return;
   WJoistData& floor = *input.GetMember().joist;
   WSSheathing& subfloor = floor.sheathing;
-  const FloorLayout layout = GetLayout(input);
+  const FloorChecks layout = GetLayout(input);
   subfloor.kind = KeepMaterial(subfloor.kind);
   subfloor.SetThicknessIndex(KeepOrThinner(ListSubfloorThicknesses(subfloor, layout), subfloor.thicknessIndex));
   if (subfloor.attachment == PanelAttachment::NotSet) subfloor.attachment = PanelAttachment::Nailed;

@@ -35,18 +35,18 @@ WLoadArray& GetListOf(WMember& member, const WLoad& load) {
 
 // --- rows ---
 
-struct LoadRow {
+struct ListedLoad {
   const WMember& member;
   const WLoad& load;
   const LoadEntry entry = MakeLoadEntry(member, load);
   const EntryLayout layout = LayOutEntry(member, entry);
 };
 
-std::string WriteName(const LoadRow& row) {
+std::string WriteName(const ListedLoad& row) {
   return ReplaceAll(row.load.GetName(), "\t", " ");
 }
 
-std::string WriteType(const LoadRow& row) {
+std::string WriteType(const ListedLoad& row) {
   const WMemberData& data = row.member.data;
   if (row.entry.type == Type::PointOfInterest) return "Pt of Interest";
   if (IsOpeningType(row.entry.type)) return GetOpeningName(row.member, row.entry.type);
@@ -55,13 +55,13 @@ std::string WriteType(const LoadRow& row) {
                                           .roofConstruction = data.roofLiveLoadsAreConstruction});
 }
 
-std::string WriteShape(const LoadRow& row) {
+std::string WriteShape(const ListedLoad& row) {
   if (row.entry.concentrated) return "Concentrated";
   return row.entry.pointAsLine ? "Point UDL" : GetShapeName(row.member, row.entry.shape);
 }
 
 template <size_t Index>
-std::string WriteNumber(const LoadRow& row) {
+std::string WriteNumber(const ListedLoad& row) {
   const EntryLayout::Field& field = row.layout.fields[Index];
   const std::string text = field.fixedText.value_or(row.entry.texts[Index]);
   const bool isBareNumber = !text.empty() && std::isdigit(static_cast<unsigned char>(text.back())) &&
@@ -69,22 +69,22 @@ std::string WriteNumber(const LoadRow& row) {
   return isBareNumber ? text + " " + GetEntryUnit(*field.quantity) : text;
 }
 
-std::string WritePattern(const LoadRow& row) {
+std::string WritePattern(const ListedLoad& row) {
   return row.entry.pattern ? "P" : "";
 }
-std::string WriteExterior(const LoadRow& row) {
+std::string WriteExterior(const ListedLoad& row) {
   return row.entry.exterior || row.entry.type == Type::Snow ? "Ext" : "";
 }
-std::string WriteFace(const LoadRow& row) {
+std::string WriteFace(const ListedLoad& row) {
   return row.entry.orientation == WLoadOrientation::Transverse ? "Top" : row.load.GetOrientationText();
 }
-std::string WriteOrientation(const LoadRow& row) {
+std::string WriteOrientation(const ListedLoad& row) {
   return row.load.GetOrientationText();
 }
 
 struct LoadColumn {
   const char* title;
-  std::string (*write)(const LoadRow&);
+  std::string (*write)(const ListedLoad&);
   bool shown = true;
 };
 
@@ -116,7 +116,7 @@ std::vector<LoadColumn> ListColumns(const LoadInput& input) {
   return columns;
 }
 
-std::string FormatLoadRow(const LoadRow& row, const std::vector<LoadColumn>& columns) {
+std::string FormatLoadRow(const ListedLoad& row, const std::vector<LoadColumn>& columns) {
   std::string text;
   for (const LoadColumn& column : columns) text += column.write(row) + '\t';
   text.pop_back();

@@ -15,21 +15,21 @@ namespace {
 constexpr float Negligible = 0.001f;  // a stored length
 constexpr int LargestSpanRatio = 999;
 
-struct DeflectionRow {
+struct DeflectionLine {
   DeflectionKind kind;
   const char *name, *plainLabel;
   CsvLabel interior, cantilever;
 };
 
-std::vector<DeflectionRow> ChooseDeflectionRows(const CheckedSection& checked) {
+std::vector<DeflectionLine> ChooseDeflectionRows(const CheckedSection& checked) {
   using enum CsvLabel;
-  const DeflectionRow permanent{PermanentDeflection, IsCanada() ? "Perm" : "Dead",
-                                IsCanada() ? " Perm. Defl'n " : " Dead  Defl'n ", InteriorDeflectionDeadAnalysis,
-                                CantileverDeflectionDeadAnalysis};
-  const DeflectionRow live{LiveDeflection, "Live", " Live  Defl'n ", InteriorDeflectionLiveAnalysis,
-                           CantileverDeflectionLiveAnalysis};
-  const DeflectionRow total{TotalDeflection, "Total", " Total Defl'n ", InteriorDeflectionTotalAnalysis,
-                            CantileverDeflectionTotalAnalysis};
+  const DeflectionLine permanent{PermanentDeflection, IsCanada() ? "Perm" : "Dead",
+                                 IsCanada() ? " Perm. Defl'n " : " Dead  Defl'n ", InteriorDeflectionDeadAnalysis,
+                                 CantileverDeflectionDeadAnalysis};
+  const DeflectionLine live{LiveDeflection, "Live", " Live  Defl'n ", InteriorDeflectionLiveAnalysis,
+                            CantileverDeflectionLiveAnalysis};
+  const DeflectionLine total{TotalDeflection, "Total", " Total Defl'n ", InteriorDeflectionTotalAnalysis,
+                             CantileverDeflectionTotalAnalysis};
   if (checked.IsCambered()) return {live};
   if (IsCanada() || checked.input.gravity.DeadDeflection || GetEdition().alwaysDeadDeflection)
     return {permanent, live, total};
@@ -75,7 +75,7 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   if (group.entry < 0) return;  // the member has no such span
   const bool apart = table.checked.HasSeparateCantileverRows();
   bool first = true;
-  for (const DeflectionRow& row : ChooseDeflectionRows(table.checked)) {
+  for (const DeflectionLine& row : ChooseDeflectionRows(table.checked)) {
     const char* place = !std::exchange(first, false) ? "" : cantilever ? "Cantil." : "Interior";
     CheckRow cells{apart ? Format(" %-8s%5s", place, row.name) : row.plainLabel};
     cells.belowRule = apart && cantilever && *place != 0;

@@ -13,7 +13,7 @@
 
 namespace {
 
-enum LimitState { Strength = 0, Service = 1 };
+enum ListedState { Strength = 0, Service = 1 };
 
 void WriteHeading(const ReportInput& input, ReportSection& out) {
   WriteListingHeader(input, out);
@@ -81,7 +81,7 @@ void PrintLimitStates(const ReportInput& input, ReportSection& out) {
 // --- US ---
 
 // "2: D + L      2", with the number that ASCE 7 gives it. Those without a form for deflection are left out there.
-std::vector<std::string> DescribeCombinations(const ReportInput& input, LimitState state, int& width) {
+std::vector<std::string> DescribeCombinations(const ReportInput& input, ListedState state, int& width) {
   const auto nameOf = [&](int i) {
     return WithoutPosition(state == Strength ? input.GetCombinationName(i) : input.GetServiceCombinationName(i));
   };
@@ -98,7 +98,7 @@ std::vector<std::string> DescribeCombinations(const ReportInput& input, LimitSta
   return lines;
 }
 
-void PrintCombinations(const ReportInput& input, ReportSection& out, LimitState state) {
+void PrintCombinations(const ReportInput& input, ReportSection& out, ListedState state) {
   constexpr int columnWidth = 32, fewLines = 5;
   int width = columnWidth;
   const std::vector<std::string> lines = DescribeCombinations(input, state, width);
