@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "building/forces/LoadCases.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
@@ -37,15 +38,9 @@ QuantityField GetWidthField() {
 bool IsPoint(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Point;
 }
-bool IsLineForce(const WLoad& load) {
-  return load.GetForceKind() == WForceKind::LineForce;
-}
-bool IsLateral(const WLoad& load) {
-  return load.GetLoadType() == WindShear || load.GetLoadType() == Seismic;
-}
 // Pressures on components act on whole walls, lateral forces on whole lines.
 bool HasPlace(const WLoad& load) {
-  return load.GetLoadType() != WindCladding && !(IsLineForce(load) && IsLateral(load));
+  return load.GetLoadType() != WindCladding && !(IsLineForce(load) && IsLateral(load.GetLoadType()));
 }
 bool HasTributaryWidth(const WLoad& load) {
   return load.GetDistribution() == WDistribution::Area && load.GetLoadType() != WindCladding;
@@ -70,7 +65,7 @@ ChoiceList ListSides(const WLoad& load) {
 
 // Loads that count with one kind of diaphragm alone.
 bool ChoosesDiaphragm(const LayoutInput& input, const WLoad& load) {
-  if (IsLineForce(load)) return IsLateral(load);
+  if (IsLineForce(load)) return IsLateral(load.GetLoadType());
   const bool isOffered = input.GetContent().settings.design.windMethod == WWindMethod::AsceGeneral ||
                          load.GetDiaphragm() >= WDiaphragmMode::Flexible;  // chosen before, it still counts
   return load.GetLoadType() == WindShear && load.GetOrigin() == WLoadOrigin::Entered && isOffered;
@@ -87,6 +82,10 @@ ChoiceList ListDiaphragms(const WLoad& load) {
 }
 
 }  // namespace
+
+bool IsLineForce(const WLoad& load) {
+  return load.GetForceKind() == WForceKind::LineForce;
+}
 
 FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
   const std::string axis = load.GetLineOrientation() == WLineOrientation::ConstantY ? "x" : "y";
@@ -117,7 +116,7 @@ FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load) {
   const bool wide = HasTributaryWidth(load);
   fields.push_back((wide ? ShowQuantity(LoadForm::TributaryWidth, Width, load.GetTributaryWidth())
                          : ShowText(LoadForm::TributaryWidth, "").WithUnit(Width.GetUnit()))
-                       .WithCaption(IsLateral(load) ? "On height" : "On width")
+                       .WithCaption(IsLateral(load.GetLoadType()) ? "On height" : "On width")
                        .EnabledIf(wide));
   return fields;
 }

@@ -16,6 +16,8 @@ enum : int {
 };
 }  // namespace LoadForm
 
+bool IsLineForce(const WLoad& load);  // concentrated, on a shear line or a wall
+
 FieldStates DescribeLoadFields(const LayoutInput& input, const WLoad& load);
 Refusal ApplyLoadField(WLoad& load, const FieldEntry& entry);
 // Whoever takes suction, or uplift, for negative would have it relieve the building.

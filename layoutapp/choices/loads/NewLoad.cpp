@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "building/forces/LoadCases.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/lateral/PartialWind.h"
 #include "building/structure/BuildingQueries.h"
@@ -23,25 +24,18 @@ constexpr WExtentKind Sources[] = {WExtentKind::ShearLine, WExtentKind::Wall, WE
 constexpr const char* SourceNames[] = {"Shear line", "Selected wall", "Building face"};
 constexpr const char* FaceNames[] = {"North", "East", "South", "West"};
 
-bool IsLateral(const WLoad& load) {
-  return load.GetLoadType() == WindShear || load.GetLoadType() == Seismic;
-}
-bool IsForce(const WLoad& load) {
-  return load.GetForceKind() == WForceKind::LineForce;
-}
-
 // Lateral loads act on faces, but what holds walls down or weighs on them stands on their lines.
 bool Offers(const WLoad& load, WExtentKind source) {
-  return source != WExtentKind::BuildingFace || IsLateral(load);
+  return source != WExtentKind::BuildingFace || IsLateral(load.GetLoadType());
 }
 bool ChoosesSource(const WLoad& load) {
-  return load.GetLoadType() != WindCladding && !IsForce(load);
+  return load.GetLoadType() != WindCladding && !IsLineForce(load);
 }
 bool Offers(const WLoad& load, WDistribution distribution, bool severalWalls) {
   switch (distribution) {
     case WDistribution::Point: return load.GetLoadType() != WindCladding && !severalWalls;
-    case WDistribution::Line: return load.GetLoadType() != WindCladding && !IsForce(load);
-    default: return load.GetLoadType() != Seismic && !IsForce(load);
+    case WDistribution::Line: return load.GetLoadType() != WindCladding && !IsLineForce(load);
+    default: return load.GetLoadType() != Seismic && !IsLineForce(load);
   }
 }
 
@@ -156,8 +150,9 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
     fields.push_back(ShowCheck(NewLoadForm::Distribution[i], load_.GetDistribution() == distribution)
                          .EnabledIf(Offers(load_, distribution, several)));
   }
-  fields.push_back(
-      ShowCheck(NewLoadForm::Force, IsForce(load_)).EnabledIf(IsLateral(load_) && !several).ShownIf(extended));
+  fields.push_back(ShowCheck(NewLoadForm::Force, IsLineForce(load_))
+                       .EnabledIf(IsLateral(load_.GetLoadType()) && !several)
+                       .ShownIf(extended));
   fields.push_back(ShowCheck(NewLoadForm::WallOnLine, load_.GetSourceKind() == WLoadSource::WallOnLine)
                        .EnabledIf(load_.GetLoadType() == Dead)
                        .ShownIf(extended && IsCanada()));
@@ -192,13 +187,13 @@ FieldStates NewLoad::Describe(const LayoutInput& input) const {
 
 // Other loads stand on lines; that is no reason for wind to stay there.
 bool NewLoad::KeepSource() {
-  const bool isSpread = IsLateral(load_) && !IsForce(load_);
+  const bool isSpread = IsLateral(load_.GetLoadType()) && !IsLineForce(load_);
   if (isSpread) lateralSource_ = load_.GetExtentKind();
   return isSpread;
 }
 void NewLoad::ReturnToSource() {
   const bool exists = lateralSource_ != WExtentKind::Wall || !walls_.empty();
-  if (IsLateral(load_) && !IsForce(load_) && exists) load_.SetExtentKind(lateralSource_);
+  if (IsLateral(load_.GetLoadType()) && !IsLineForce(load_) && exists) load_.SetExtentKind(lateralSource_);
 }
 
 void NewLoad::ChangeType(WLoadType type) {
