@@ -9,20 +9,20 @@ bool HasO86FireDesign(const WGravityDesignSettings& settings) {
 }
 
 bool MaterialAllowsFireDesign(MaterialType type) {
-  if (GetCustomer().noFireDesign) return false;
+  if (GetEdition().noFireDesign) return false;
   return IsCanada() ? type == MaterialType::Glulam : type != MaterialType::IJoist;
 }
 
 bool UsesEditionIJoistData(MaterialType type) {
-  return type == MaterialType::IJoist && GetCustomer().ijoistProductData;
+  return type == MaterialType::IJoist && GetEdition().ijoistProductData;
 }
 
 bool IsOldIJoistSection(MaterialType type, const DBSection& section) {
-  return type == MaterialType::IJoist && !GetCustomer().ijoistProductData && section.EA <= 1.00001f;
+  return type == MaterialType::IJoist && !GetEdition().ijoistProductData && section.EA <= 1.00001f;
 }
 
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type) {
-  return GetCustomer().ownDeepSCL && IsSCLMaterial(type) && plies == 1 && depth > 14;  // nominal inches
+  return GetEdition().ownDeepSCL && IsSCLMaterial(type) && plies == 1 && depth > 14;  // nominal inches
 }
 
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly) {
@@ -35,12 +35,12 @@ bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly) {
 bool HasWeakAxisProperties(const DBMaterial* material) {
   if (IsUSA()) return true;
   if (!material) return false;
-  return (GetCustomer().weakAxisOfCustomGlulam && material->custom) ||
+  return (GetEdition().weakAxisOfCustomGlulam && material->custom) ||
          material->productCode == ProductCode::PemroseGlulamWeakAxis;
 }
 
 bool HasEditionProductFlag(const DBMaterial* material, bool strict) {
-  return GetCustomer().noLayupsOfGlulam || (!strict && IsUSA() && IsPemroseLamMaterial(material, false));
+  return GetEdition().noLayupsOfGlulam || (!strict && IsUSA() && IsPemroseLamMaterial(material, false));
 }
 
 float GetGradeNameFactor(std::string_view grade, bool ofModulus) {

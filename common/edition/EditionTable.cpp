@@ -72,8 +72,8 @@ const EditionRow& GetEditionRow(OXRCustomer edition) {
 }
 
 EditionOffice GetChosenOffice() {
-  const EditionRow& row = GetEditionRow(GetCustomer().edition);
-  if (GetCustomer().officeChoice == 0) return row.secondOffice;
+  const EditionRow& row = GetEditionRow(GetEdition().edition);
+  if (GetEdition().officeChoice == 0) return row.secondOffice;
   if (GetProgramId() != ProgramId::Program4) return row.firstOffice;
   const EditionOffice& maker = GetEditionRow(OXRCustomer::Standard).firstOffice;
   return {row.firstOffice.address1, row.firstOffice.address2, maker.phone, maker.fax, maker.email, {}};
@@ -89,7 +89,7 @@ void SetStrictRatioLimit(bool strict) {
 
 bool HasStrictRatioLimitAtFirst() {
   CustomerOptions own;
-  ApplyFirmEdition(GetCustomer().edition, Region == REGION::Canada, own);
+  ApplyFirmEdition(GetEdition().edition, Region == REGION::Canada, own);
   return own.strictRatioLimit;
 }
 

@@ -40,6 +40,6 @@ const std::vector<TraitRow>& GetTraitTable() {
 }  // namespace
 
 bool EditionHas(EditionTrait trait) {
-  const auto row = std::ranges::find(GetTraitTable(), GetCustomer().edition, &TraitRow::edition);
+  const auto row = std::ranges::find(GetTraitTable(), GetEdition().edition, &TraitRow::edition);
   return row != GetTraitTable().end() && std::ranges::find(row->traits, trait) != row->traits.end();
 }

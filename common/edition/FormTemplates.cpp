@@ -22,7 +22,7 @@ constexpr EditionForms OwnForms[] = {{OXRCustomer::Standard, {928, 914}},
 
 EditionForms GetForms() {
   for (const EditionForms& forms : OwnForms)
-    if (forms.edition == GetCustomer().edition) return forms;
+    if (forms.edition == GetEdition().edition) return forms;
   return {};
 }
 

@@ -21,16 +21,16 @@ constexpr FireRating ratings[] = {
 }  // namespace
 
 int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region) {
-  const int row = GetCustomer().spacingsOfUS || region != REGION::Canada ? 1 : 0;
+  const int row = GetEdition().spacingsOfUS || region != REGION::Canada ? 1 : 0;
   return spacings[row][system][position];
 }
 
 int GetStandardSpacingCount() {
-  return GetCustomer().fiveSpacings ? 5 : 3;
+  return GetEdition().fiveSpacings ? 5 : 3;
 }
 
 float GetDefaultSpacing(Usage usage, MaterialType type) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   if (type == MaterialType::IJoist && usage != Usage::RoofPurlin && usage != Usage::MultiMember)
     for (float own : {customer.defaultJoistSpacing, customer.extraSpacing})
       if (!IsNearZero(own)) return Millimetres(own);
@@ -51,8 +51,8 @@ float SnapSpacing(float spacing, UNIT_SYSTEM system) {
 }
 
 ChoiceList SpacingChoices(MaterialType type, int fewer) {
-  const int count = GetCustomer().fiveSpacings ? 5 - fewer : 3;
-  const float own = Millimetres(GetCustomer().extraSpacing);
+  const int count = GetEdition().fiveSpacings ? 5 - fewer : 3;
+  const float own = Millimetres(GetEdition().extraSpacing);
   const SetRevert inchesAlone(Formats.ImperialLengthStyle, UNITS{1});  // not 1'-7.2" where distances are in feet
   const std::string ownText = FormatLength(
       own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1});
