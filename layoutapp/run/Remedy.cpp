@@ -157,7 +157,8 @@ bool HasPartitionsAlone(const WStructure& structure, const RunFinding& finding) 
   const std::vector<int> walls = GetShearWalls(structure.lines[finding.line], structure.walls, finding.level);
   return !walls.empty() && std::ranges::all_of(walls, [&](int index) {
     const WShearWall& wall = *structure.walls[index];
-    return wall.IsInterior() && !wall.IsProprietary() && std::ranges::none_of(wall.sides, IsWoodPanel);
+    return wall.IsInterior() && !wall.IsProprietary() &&
+           std::ranges::none_of(wall.sides, [](const SheathingSide& side) { return side.sheathing.IsWoodPanel(); });
   });
 }
 
