@@ -17,7 +17,12 @@ float GetSlope(float rise, float run) {
   return AreEqual(slope, WRoofPanel::Vertical) ? WRoofPanel::Vertical : slope;
 }
 WPoint GetOutwards(int side) {
-  return side == 0 ? Y_AXIS : side == 1 ? X_AXIS : side == 2 ? -Y_AXIS : -X_AXIS;
+  switch (static_cast<WFaceIndex>(side)) {
+    case WFaceIndex::North: return Y_AXIS;
+    case WFaceIndex::East: return X_AXIS;
+    case WFaceIndex::South: return -Y_AXIS;
+    default: return -X_AXIS;
+  }
 }
 
 }  // namespace

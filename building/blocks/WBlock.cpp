@@ -50,11 +50,11 @@ void WBlock::AdoptParts() {
 }
 
 float WBlock::GetSideCoordinate(int side) const {
-  switch (side) {
-    case 0: return GetVertex(0).y;
-    case 1: return GetVertex(1).x;
-    case 2: return GetVertex(3).y;
-    case 3: return GetVertex(0).x;
+  switch (static_cast<WFaceIndex>(side)) {
+    case WFaceIndex::North: return GetVertex(0).y;
+    case WFaceIndex::East: return GetVertex(1).x;
+    case WFaceIndex::South: return GetVertex(3).y;
+    case WFaceIndex::West: return GetVertex(0).x;
     default: return 0;
   }
 }

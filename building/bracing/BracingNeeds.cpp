@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <initializer_list>
 
 #include "common/settings/layout/LayoutParts.h"
 #include "common/text/TextLists.h"
@@ -32,9 +34,12 @@ bool IsVeneer(int veneer) {
 // One for a higher building may clad this one whole: then it weighs on each storey what such a veneer does.
 int FitVeneer(int veneer, int storeys) {
   if (!IsVeneer(veneer) || CountCladStoreys(veneer) == 0 || CountCladStoreys(veneer) < storeys) return veneer;
-  const int stone = veneer >= 14 ? 12 : 0, faces = veneer % 2;
-  const bool partially = veneer - stone < 10;
-  return stone + faces + (partially ? 4 : 2);
+  // Masonry and stone have the same rows: by what is clad, each for one face and for two.
+  constexpr int firstOfMasonry = 2, firstOfStone = 14;
+  constexpr int wholeFully = 0, wholePartially = 2, lowerStoreysFully = 8;
+  const int first = veneer < firstOfStone ? firstOfMasonry : firstOfStone;
+  const int row = veneer - first, secondFace = row % 2;
+  return first + (row < lowerStoreysFully ? wholePartially : wholeFully) + secondFace;
 }
 
 std::optional<int> ClassifyLoads(const ConstructionLoads& loads, bool byLength) {
@@ -159,80 +164,105 @@ float Extend(float x, const std::array<float, Count>& xs, const std::array<float
 constexpr std::array<float, 6> Dimensions{3.1f, 6.1f, 9.1f, 12.2f, 15.2f, 18.3f};
 using ByDimension = std::array<float, 6>;
 
-// From the second construction on, by the storeys above.
+// By construction, from the second one on; a line for each number of storeys above, a column for each dimension.
 constexpr ByDimension VeneerFactors[][3] = {
+    // Heavy floors, roof or walls without veneer
     {{1.72f, 1.54f, 1.46f, 1.42f, 1.39f, 1.38f},
      {1.92f, 1.71f, 1.62f, 1.57f, 1.54f, 1.51f},
      {1.97f, 1.76f, 1.67f, 1.61f, 1.58f, 1.56f}},
+    // Masonry 1 face, fully clad
     {{1.54f, 1.3f, 1.21f, 1.15f, 1.12f, 1.1f},
      {1.69f, 1.4f, 1.28f, 1.21f, 1.17f, 1.14f},
      {1.73f, 1.43f, 1.3f, 1.22f, 1.18f, 1.15f}},
+    // Masonry 2 face, fully clad
     {{2.13f, 1.64f, 1.45f, 1.34f, 1.28f, 1.23f},
      {2.43f, 1.85f, 1.6f, 1.46f, 1.38f, 1.31f},
      {2.51f, 1.91f, 1.65f, 1.5f, 1.41f, 1.33f}},
+    // Masonry 1 face, partially clad
     {{1.23f, 1.13f, 1.08f, 1.06f, 1.04f, 1.03f},
      {1.3f, 1.17f, 1.11f, 1.08f, 1.06f, 1.05f},
      {1.31f, 1.18f, 1.12f, 1.08f, 1.07f, 1.05f}},
+    // Masonry 2 face, partially clad
     {{1.52f, 1.29f, 1.2f, 1.15f, 1.12f, 1.09f},
      {1.66f, 1.39f, 1.27f, 1.2f, 1.16f, 1.13f},
      {1.7f, 1.42f, 1.29f, 1.21f, 1.17f, 1.14f}},
+    // Masonry bottom storey, 1 face, partially clad
     {{1.23f, 1.13f, 1.08f, 1.06f, 1.04f, 1.03f},
      {1.1f, 1.06f, 1.04f, 1.03f, 1.02f, 1.02f},
      {1.06f, 1.04f, 1.02f, 1.02f, 1.01f, 1.01f}},
+    // Masonry bottom storey, 2 face, partially clad
     {{1.52f, 1.29f, 1.2f, 1.15f, 1.12f, 1.09f},
      {1.22f, 1.13f, 1.09f, 1.07f, 1.05f, 1.04f},
      {1.14f, 1.08f, 1.06f, 1.04f, 1.03f, 1.03f}},
+    // Masonry bottom 2 storeys, 1 face, partially clad
     {{1.23f, 1.13f, 1.08f, 1.06f, 1.04f, 1.03f},
      {1.1f, 1.06f, 1.04f, 1.03f, 1.02f, 1.02f},
      {1.19f, 1.11f, 1.07f, 1.05f, 1.04f, 1.03f}},
+    // Masonry bottom 2 storeys, 2 face, partially clad
     {{1.52f, 1.29f, 1.2f, 1.15f, 1.12f, 1.09f},
      {1.22f, 1.13f, 1.09f, 1.07f, 1.05f, 1.04f},
      {1.42f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f}},
+    // Masonry bottom storey, 1 face, fully clad
     {{1.54f, 1.3f, 1.21f, 1.15f, 1.12f, 1.1f},
      {1.23f, 1.13f, 1.09f, 1.07f, 1.06f, 1.05f},
      {1.15f, 1.09f, 1.06f, 1.04f, 1.04f, 1.03f}},
+    // Masonry bottom storey, 2 face, fully clad
     {{2.13f, 1.64f, 1.45f, 1.34f, 1.28f, 1.23f},
      {1.48f, 1.28f, 1.2f, 1.15f, 1.13f, 1.1f},
      {1.3f, 1.18f, 1.13f, 1.1f, 1.08f, 1.07f}},
+    // Masonry bottom 2 storeys, 1 face, fully clad
     {{1.54f, 1.3f, 1.21f, 1.15f, 1.12f, 1.1f},
      {1.23f, 1.13f, 1.09f, 1.07f, 1.06f, 1.05f},
      {1.44f, 1.26f, 1.18f, 1.13f, 1.11f, 1.09f}},
+    // Masonry bottom 2 storeys, 2 face, fully clad
     {{2.13f, 1.64f, 1.45f, 1.34f, 1.28f, 1.23f},
      {1.48f, 1.28f, 1.2f, 1.15f, 1.13f, 1.1f},
      {1.91f, 1.55f, 1.39f, 1.3f, 1.24f, 1.2f}},
+    // Stone 1 face, fully clad
     {{1.95f, 1.54f, 1.38f, 1.28f, 1.23f, 1.19f},
      {2.21f, 1.72f, 1.51f, 1.38f, 1.31f, 1.26f},
      {2.28f, 1.77f, 1.55f, 1.41f, 1.33f, 1.28f}},
+    // Stone 2 face, fully clad
     {{2.95f, 2.13f, 1.79f, 1.6f, 1.49f, 1.4f},
      {3.48f, 2.5f, 2.06f, 1.82f, 1.66f, 1.55f},
      {3.63f, 2.6f, 2.14f, 1.88f, 1.72f, 1.6f}},
+    // Stone 1 face, partially clad
     {{1.44f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.56f, 1.33f, 1.22f, 1.17f, 1.13f, 1.11f},
      {1.59f, 1.35f, 1.24f, 1.18f, 1.14f, 1.12f}},
+    // Stone 2 face, partially clad
     {{1.94f, 1.54f, 1.37f, 1.28f, 1.23f, 1.18f},
      {2.19f, 1.71f, 1.5f, 1.38f, 1.31f, 1.25f},
      {2.26f, 1.76f, 1.53f, 1.41f, 1.33f, 1.27f}},
+    // Stone bottom storey, 1 face, partially clad
     {{1.44f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.19f, 1.11f, 1.07f, 1.06f, 1.04f, 1.04f},
      {1.12f, 1.07f, 1.05f, 1.04f, 1.03f, 1.02f}},
+    // Stone bottom storey, 2 face, partially clad
     {{1.94f, 1.54f, 1.37f, 1.28f, 1.23f, 1.18f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.25f, 1.15f, 1.11f, 1.08f, 1.07f, 1.05f}},
+    // Stone bottom 2 storeys, 1 face, partially clad
     {{1.44f, 1.25f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.19f, 1.11f, 1.07f, 1.06f, 1.04f, 1.04f},
      {1.36f, 1.21f, 1.14f, 1.11f, 1.09f, 1.07f}},
+    // Stone bottom 2 storeys, 2 face, partially clad
     {{1.94f, 1.54f, 1.37f, 1.28f, 1.23f, 1.18f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.08f},
      {1.76f, 1.45f, 1.32f, 1.24f, 1.2f, 1.16f}},
+    // Stone bottom storey, 1 face, fully clad
     {{1.95f, 1.54f, 1.38f, 1.28f, 1.23f, 1.19f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.09f},
      {1.26f, 1.15f, 1.11f, 1.08f, 1.07f, 1.06f}},
+    // Stone bottom storey, 2 face, fully clad
     {{2.95f, 2.13f, 1.79f, 1.6f, 1.49f, 1.4f},
      {1.83f, 1.5f, 1.35f, 1.27f, 1.22f, 1.18f},
      {1.53f, 1.32f, 1.23f, 1.18f, 1.14f, 1.12f}},
+    // Stone bottom 2 storeys, 1 face, fully clad
     {{1.95f, 1.54f, 1.38f, 1.28f, 1.23f, 1.19f},
      {1.4f, 1.24f, 1.17f, 1.13f, 1.1f, 1.09f},
      {1.77f, 1.46f, 1.33f, 1.25f, 1.2f, 1.17f}},
+    // Stone bottom 2 storeys, 2 face, fully clad
     {{2.95f, 2.13f, 1.79f, 1.6f, 1.49f, 1.4f},
      {1.83f, 1.5f, 1.35f, 1.27f, 1.22f, 1.18f},
      {2.53f, 1.96f, 1.68f, 1.53f, 1.43f, 1.36f}},
@@ -302,11 +332,27 @@ float GetSeismicBracedLength(const WBracingFactors& f) {
   return f.halve ? length / 2 : length;
 }
 
+namespace {
+struct SpacingStep {
+  float below;  // this value, bands may be so far apart
+  float spacing;
+};
+float FindSpacing(float value, std::initializer_list<SpacingStep> steps) {
+  for (const SpacingStep& step : steps)
+    if (value < step.below) return step.spacing;
+  return 0;  // not permitted
+}
+// Limits that still belong to the step.
+float UpTo(float limit) {
+  return std::nextafter(limit, 2 * limit);
+}
+}  // namespace
+
 float GetMaxBandSpacing(int level, bool basement, bool byLength, float Sa, float windPressure) {
   const auto metres = [](float length) { return ToInternalLength(length, Metric, Scale::Metre); };
   if (basement && level == 1) return metres(15);
   if (byLength) return metres(10.6f);
-  const float seismic = Sa <= 0.7f ? 12.2f : Sa < 1 ? 10.6f : Sa <= 1.8f || AreEqual(Sa, 1.8f) ? 7.6f : 0;
-  const float wind = windPressure <= 0.7f ? 12.2f : windPressure < 0.8f ? 10.6f : windPressure < 1.2f ? 7.6f : 0;
+  const float seismic = FindSpacing(Sa, {{UpTo(0.7f), 12.2f}, {1, 10.6f}, {UpTo(1.8f + DefaultTolerance), 7.6f}});
+  const float wind = FindSpacing(windPressure, {{UpTo(0.7f), 12.2f}, {0.8f, 10.6f}, {1.2f, 7.6f}});
   return metres(std::min(seismic, wind));
 }

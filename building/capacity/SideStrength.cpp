@@ -48,19 +48,24 @@ float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCo
   const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
   if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;
   struct Table {
-    std::array<float, 5> spacings;
-    float closeField;
-    std::array<float, 5> close, wide;
+    std::array<float, 5> studSpacings;
+    float closeNails;                          // in the field of the panels: up to here
+    std::array<float, 5> withClose, withWide;  // factors
   };
-  static constexpr Table us{
-      {12, 16, 19.2f, 20, 1e6f}, 6, {1, 0.8f, 0.64f, 0.6f, 0.5f}, {0.8f, 0.6f, 0.52f, 0.5f, 0.4f}},
-      canada{{305, 407, 508, 508, 1e6f}, 153, {1, 0.8f, 0.6f, 0.6f, 0.5f}, {0.8f, 0.6f, 0.5f, 0.5f, 0.4f}};
+  static constexpr Table us{.studSpacings = {12, 16, 19.2f, 20, 1e6f},
+                            .closeNails = 6,
+                            .withClose = {1, 0.8f, 0.64f, 0.6f, 0.5f},
+                            .withWide = {0.8f, 0.6f, 0.52f, 0.5f, 0.4f}};
+  static constexpr Table canada{.studSpacings = {305, 407, 508, 508, 1e6f},
+                                .closeNails = 153,
+                                .withClose = {1, 0.8f, 0.6f, 0.6f, 0.5f},
+                                .withWide = {0.8f, 0.6f, 0.5f, 0.5f, 0.4f}};
   const Table& table = IsCanada() ? canada : us;
-  const auto column = std::find_if(table.spacings.begin(), table.spacings.end(),
+  const auto column = std::find_if(table.studSpacings.begin(), table.studSpacings.end(),
                                    [&](float each) { return studSpacing <= each + DefaultTolerance; }) -
-                      table.spacings.begin();
-  const bool close = side.fastening.fieldSpacing <= table.closeField + DefaultTolerance;
-  return (close ? table.close : table.wide)[static_cast<size_t>(column)];
+                      table.studSpacings.begin();
+  const bool close = side.fastening.fieldSpacing <= table.closeNails + DefaultTolerance;
+  return (close ? table.withClose : table.withWide)[static_cast<size_t>(column)];
 }
 
 SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {

@@ -201,6 +201,11 @@ void WallCheck::FindRule(const WallConstruction& construction) {
   const auto isNailedPanel = [](SheathingClass material) {
     return material == SheathingClass::WoodPanel || material == SheathingClass::Fibreboard;
   };
+  const bool isPanelBesideBoard =
+      (isNailedPanel(first) && isBoard(sides[1])) || (isNailedPanel(second) && isBoard(sides[0]));
+  const bool areOfOneKind = first == second && isBoard(sides[0]) == isBoard(sides[1]);
+  const bool areBlockedAlike =
+      sides[0].fastening.blocked == sides[1].fastening.blocked || first == SheathingClass::Lumber;
   verdict_.rule = SideRule::LargerOrTwiceSmaller;
   if (run_.canada || construction.type == WallType::Proprietary) {
     verdict_.rule = SideRule::Sum;
@@ -214,11 +219,9 @@ void WallCheck::FindRule(const WallConstruction& construction) {
     if (!isWood(first) || !isWood(second)) verdict_.rule = gypsumTwice ? SideRule::Sum : SideRule::Larger;
   } else if (!sides[0].HasSheathing() || !sides[1].HasSheathing()) {
     verdict_.rule = SideRule::Larger;
-  } else if (sides[0] == sides[1] || (group_ == WForceGroup::Wind && ((isNailedPanel(first) && isBoard(sides[1])) ||
-                                                                      (isNailedPanel(second) && isBoard(sides[0]))))) {
+  } else if (sides[0] == sides[1] || (group_ == WForceGroup::Wind && isPanelBesideBoard)) {
     verdict_.rule = SideRule::Sum;
-  } else if (first == second && isBoard(sides[0]) == isBoard(sides[1]) &&
-             (sides[0].fastening.blocked == sides[1].fastening.blocked || first == SheathingClass::Lumber)) {
+  } else if (areOfOneKind && areBlockedAlike) {
     FindStiffness(construction);
     if (stiffness_[0] > 0 && stiffness_[1] > 0) verdict_.rule = SideRule::ByStiffness;
   }

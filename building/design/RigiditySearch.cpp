@@ -9,8 +9,8 @@
 
 namespace {
 constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
-constexpr float Furthest = 3;  // at one go
-constexpr size_t AWhile = 6;   // passes in which most come to rest
+constexpr float LargestLogStep = 3;   // of a stiffness, in one pass
+constexpr size_t PassesTogether = 6;  // in which most searches come to rest
 
 float GetLargest(const std::vector<float>& forces) {
   float largest = 0;
@@ -38,6 +38,11 @@ bool HasSlackHolddowns(const LateralRun& run, int level) {
   return false;
 }
 
+static std::vector<float> Subtract(std::vector<float> from, const std::vector<float>& what) {
+  for (size_t i = 0; i < from.size(); ++i) from[i] -= what[i];
+  return from;
+}
+
 RigiditySearch::RigiditySearch(LateralRun& run, int level) : run_(run), level_(level) {
   for (int direction : {0, 1})
     for (DesignRow row : DesignRows) {
@@ -56,8 +61,8 @@ RigiditySearch::RigiditySearch(LateralRun& run, int level) : run_(run), level_(l
 
 void RigiditySearch::Group::Begin(std::vector<float> with) {
   start = std::move(with);
-  found.clear();
-  reach.assign(start.size(), Furthest);
+  last.clear();
+  reach.assign(start.size(), LargestLogStep);
 }
 
 std::vector<float> RigiditySearch::Group::GetLogarithms() const {
@@ -66,33 +71,43 @@ std::vector<float> RigiditySearch::Group::GetLogarithms() const {
   return logarithms;
 }
 
-// Each line finds its stiffness beside the others as they were. What all of them do together shows in how the last pass
-// changed what the one before it had changed: as far as that goes on, most of it is taken at one go. Hold-downs that
-// begin to pull or let go may lead all astray: after a while each wall goes by its own changes alone, and half as far
-// at the most each time that it is called back.
-void RigiditySearch::Group::Step(bool together) {
-  const std::vector<float> now = GetLogarithms();
-  std::vector<float> next;
-  for (size_t i = 0; i < now.size(); ++i) next.push_back(now[i] - start[i]);
-  const auto findShareThatGoesOn = [&](size_t from, size_t to) {
-    double along = 0, whole = 0;
-    for (size_t i = from; i < to; ++i) {
-      const double turn = static_cast<double>(next[i]) - changes[i];
-      along += turn * next[i];
-      whole += turn * turn;
-    }
-    return static_cast<float>(whole > 0 ? std::clamp(along / whole, -2.0, 0.7) : 0);
-  };
-  const bool first = found.empty();
-  const float ofAll = first ? 0 : findShareThatGoesOn(0, now.size());
-  for (size_t i = 0; i < now.size(); ++i) {
-    if (!together) reach[i] = next[i] * changes[i] > 0 ? std::min(1.5f * reach[i], Furthest) : reach[i] / 2;
-    const float way =
-        first ? next[i] : next[i] - (together ? ofAll : findShareThatGoesOn(i, i + 1)) * (now[i] - found[i]);
-    start[i] += std::clamp(way, -reach[i], reach[i]);
+// Aitken's method: the share of this pass's change that the next passes would repeat, seen from how it differs from the
+// change before. For the walls from `begin` to `end`.
+float RigiditySearch::Group::FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const {
+  double along = 0, whole = 0;
+  for (size_t i = begin; i < end; ++i) {
+    const double turn = static_cast<double>(change[i]) - lastChange[i];
+    along += turn * change[i];
+    whole += turn * turn;
   }
-  found = now;
-  changes = next;
+  return static_cast<float>(whole > 0 ? std::clamp(along / whole, -2.0, 0.7) : 0);
+}
+
+void RigiditySearch::Group::MoveOn(size_t wall, float step) {
+  start[wall] += std::clamp(step, -reach[wall], reach[wall]);
+}
+
+// Each line finds its stiffness beside the others as they were. What all of them do together is taken at one go.
+void RigiditySearch::Group::StepTogether() {
+  const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
+  const float repeated = last.empty() ? 0 : FindRepeatedShare(change, 0, now.size());
+  for (size_t i = 0; i < now.size(); ++i)
+    MoveOn(i, last.empty() ? change[i] : change[i] - repeated * (now[i] - last[i]));
+  last = now;
+  lastChange = change;
+}
+
+// Hold-downs that begin to pull or let go may lead all astray: now each wall goes by its own changes alone, and half as
+// far at the most each time that it is called back.
+void RigiditySearch::Group::StepApart() {
+  const std::vector<float> now = GetLogarithms(), change = Subtract(now, start);
+  for (size_t i = 0; i < now.size(); ++i) {
+    const bool goesOn = change[i] * lastChange[i] > 0;
+    reach[i] = goesOn ? std::min(1.5f * reach[i], LargestLogStep) : reach[i] / 2;
+    MoveOn(i, last.empty() ? change[i] : change[i] - FindRepeatedShare(change, i, i + 1) * (now[i] - last[i]));
+  }
+  last = now;
+  lastChange = change;
 }
 
 RigiditySearch::Forces RigiditySearch::GetForces() const {
@@ -117,7 +132,7 @@ void RigiditySearch::SetFactors() {
 
 void RigiditySearch::Step() {
   forces_.push_back(GetForces());
-  for (Group& group : groups_) group.Step(forces_.size() <= AWhile);
+  for (Group& group : groups_) forces_.size() <= PassesTogether ? group.StepTogether() : group.StepApart();
   SetFactors();
 }
 
@@ -126,12 +141,12 @@ void RigiditySearch::Step() {
 bool RigiditySearch::Rests() const {
   if (forces_.size() < 2) return false;
   const Forces &now = forces_.back(), &before = forces_[forces_.size() - 2];
-  const float closeness = forces_.size() > AWhile ? 0.1f : 1;
+  const float closeness = forces_.size() > PassesTogether ? 0.1f : 1;
   const float negligibleForce = 0.001f * closeness * GetLargest(now), negligible = 0.02f * closeness;
   for (size_t i = 0; i < now.size(); ++i)
     if (std::abs(now[i] - before[i]) > negligibleForce) return false;
   return std::ranges::all_of(groups_, [&](const Group& group) {
-    return std::ranges::all_of(group.changes, [&](float change) { return std::abs(change) <= negligible; });
+    return std::ranges::all_of(group.lastChange, [&](float change) { return std::abs(change) <= negligible; });
   });
 }
 
@@ -159,7 +174,7 @@ std::vector<RigiditySearch::Group> RigiditySearch::DriveApart() const {
     const float most = (row < DesignRows.size() / 2 ? 1.0f : -1.0f) * (i < DesignRows.size() ? 0.8f : 0.4f);
     std::vector<float> start = apart[i].start;
     for (size_t wall = 0; wall < start.size(); ++wall)
-      if (std::abs(apart[i].changes[wall]) > unchanged) start[wall] += most * apart[i].places[wall];
+      if (std::abs(apart[i].lastChange[wall]) > unchanged) start[wall] += most * apart[i].places[wall];
     apart[i].Begin(std::move(start));
   }
   return apart;
@@ -177,7 +192,8 @@ void RigiditySearch::KeepShares() {
 // Between two sets of forces that fit others may fit as well, and some a little beyond. Where starts differ at all, as
 // walls rest against slack hold-downs, small forces depend on the way that led to them.
 LateralRun::LineForces RigiditySearch::GetLargestShares() const {
-  constexpr double most = 0.02, ofGreatest = 0.0075, ofDifference = 5;
+  constexpr double beyondFound = 0.02;                               // of each force
+  constexpr double largestMargin = 0.0075, marginForDifference = 5;  // of the greatest force, where starts differ
   LateralRun::LineForces shares = largest_;
   std::vector<double> greatest(shares.size());
   double difference = 0;  // over the greatest force
@@ -186,10 +202,10 @@ LateralRun::LineForces RigiditySearch::GetLargestShares() const {
     for (const auto& [line, force] : shares[i])
       if (greatest[i] > 0) difference = std::max(difference, (force - smallest_[i].at(line)) / greatest[i]);
   }
-  const double more = HasSlackHolddowns(run_, level_) ? std::min(ofDifference * difference, ofGreatest) : 0;
+  const double margin = HasSlackHolddowns(run_, level_) ? std::min(marginForDifference * difference, largestMargin) : 0;
   for (size_t i = 0; i < shares.size(); ++i)
     for (auto& [line, force] : shares[i])
-      if (force > 0) force += std::min((force - smallest_[i].at(line)) / 2, most * force) + more * greatest[i];
+      if (force > 0) force += std::min((force - smallest_[i].at(line)) / 2, beyondFound * force) + margin * greatest[i];
   return shares;
 }
 
@@ -212,10 +228,18 @@ bool RigiditySearch::TryOther() {
   constexpr float alike = 0.3f;
   float difference = 0;
   std::vector<Group> exchanged = ExchangeSides(difference);
-  if (tries_ == 0 && difference <= alike) ++tries_;
-  ++tries_;
-  if (tries_ == 2) return begin(DriveApart());
-  if (tries_ == 1 || (tries_ == 3 && isOther && difference > alike)) return begin(std::move(exchanged));
+  const bool sidesDiffer = difference > alike;
+  switch (start_) {
+    case Start::First:
+      start_ = sidesDiffer ? Start::Exchanged : Start::Apart;
+      return begin(sidesDiffer ? std::move(exchanged) : DriveApart());
+    case Start::Exchanged: start_ = Start::Apart; return begin(DriveApart());
+    case Start::Apart:
+      start_ = Start::ExchangedAgain;
+      if (isOther && sidesDiffer) return begin(std::move(exchanged));
+      break;
+    case Start::ExchangedAgain: break;
+  }
   run_.otherShares = GetLargestShares();
   begin(std::move(first_->groups));
   forces_ = std::move(first_->forces);
@@ -225,12 +249,13 @@ bool RigiditySearch::TryOther() {
 void RigiditySearch::Finish() {
   SetFactors();  // the last pass has written some of its own
   const bool hasLargest = !std::exchange(run_.otherShares, {}).empty();
-  constexpr size_t lately = 4;
+  constexpr size_t passesCompared = 4;
   const Forces now = GetForces();
   const float negligible = 0.02f * GetLargest(now);
   for (size_t i = 0; i < now.size(); ++i) {
     float change = 0, greatest = 0;
-    for (size_t pass = forces_.size() - std::min(forces_.size(), Rests() ? 1 : lately); pass < forces_.size(); ++pass) {
+    for (size_t pass = forces_.size() - std::min(forces_.size(), Rests() ? 1 : passesCompared); pass < forces_.size();
+         ++pass) {
       change = std::max(change, std::abs(now[i] - forces_[pass][i]));
       greatest = std::max(greatest, std::abs(forces_[pass][i]));
     }

@@ -32,13 +32,19 @@ class RigiditySearch {
  private:
   struct Group {  // of the lines that share the forces of a direction and design row
     std::vector<float*> factors;
-    std::vector<float> places;                 // of their lines, from -1 to 1
-    std::vector<float> start, found, changes;  // of the last pass, as logarithms
-    std::vector<float> reach;                  // how far each goes at the most
+    std::vector<float> places;            // of their lines, from -1 to 1
+    std::vector<float> start;             // of the next pass; stiffnesses are logarithms, as the next two
+    std::vector<float> last, lastChange;  // found by the last pass, and how far that is from its start
+    std::vector<float> reach;             // how far each goes at the most
 
     std::vector<float> GetLogarithms() const;
     void Begin(std::vector<float> with);
-    void Step(bool together);
+    void StepTogether();
+    void StepApart();
+
+   private:
+    float FindRepeatedShare(const std::vector<float>& change, size_t begin, size_t end) const;
+    void MoveOn(size_t wall, float step);
   };
   using Forces = std::vector<float>;  // by line and design row
 
@@ -59,5 +65,5 @@ class RigiditySearch {
   };
   std::optional<Found> first_;                 // while others are searched for
   LateralRun::LineForces largest_, smallest_;  // of all that were found
-  int tries_ = 0;
+  enum class Start { First, Exchanged, Apart, ExchangedAgain } start_ = Start::First;
 };

@@ -4,6 +4,7 @@
 #include <array>
 #include <map>
 #include <numeric>
+#include <optional>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/walls/WallFraming.h"
@@ -49,57 +50,71 @@ std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
   return groups;
 }
 
-// The strongest of each side, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
-void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
-  const auto getStrength = [&](const DesignPlace& place, size_t side) {
-    const float capacity = At(run, place).sides[side].capacity;
-    return capacity / (IsSeismic(place.row) ? 1 : std::max(run.Settings().windToSeismic, 1.0f));
-  };
-  const auto isDesignedFor = [&](DesignParts part) {
-    return std::ranges::any_of(places, [&](const DesignPlace& place) { return Includes(At(run, place).parts, part); });
-  };
-  // Walls too short to count bear the wind on them all the same.
-  const DesignParts decisive = isDesignedFor(DesignParts::Shear) ? DesignParts::Shear : DesignParts::OutOfPlane;
+// Finds what walls have in common that are built alike though each was designed for its own forces.
+class CommonConstruction {
+ public:
+  CommonConstruction(LateralRun& run, const std::vector<DesignPlace>& places) : run_(run), places_(places) {
+    // Walls too short to count bear the wind on them all the same.
+    const bool ofShear = std::ranges::any_of(
+        places, [&](const DesignPlace& place) { return Includes(At(run, place).parts, DesignParts::Shear); });
+    decisive_ = ofShear ? DesignParts::Shear : DesignParts::OutOfPlane;
+  }
+
+  // The strongest of each side, with studs and nails as close and panels as thick as the wind on the wall asks
+  // anywhere.
+  std::optional<WallConstruction> Find() {
+    const WallDesign* strongest =
+        FindStrongest([&](const DesignPlace& place) { return std::max(GetStrength(place, 0), GetStrength(place, 1)); });
+    if (!strongest) return {};
+    common_ = strongest->construction;
+    const bool alike = common_.sides[0] == common_.sides[1];
+    TakeStrongestSides();
+    TakeFewestHolddowns();
+    for (const DesignPlace& place : places_)
+      if (Includes(At(run_, place).parts, DesignParts::OutOfPlane)) TakeCladding(At(run_, place).construction);
+    if (alike) common_.sides[1] = common_.sides[0];
+    return common_;
+  }
+
+ private:
   // What one side adds is not the same for wind and earthquakes: each is compared with itself.
-  const auto findStrongest = [&](const auto& get) {
+  float GetStrength(const DesignPlace& place, size_t side) const {
+    const float capacity = At(run_, place).sides[side].capacity;
+    return capacity / (IsSeismic(place.row) ? 1 : std::max(run_.Settings().windToSeismic, 1.0f));
+  }
+  template <class GetValue>
+  const WallDesign* FindStrongest(const GetValue& getStrength) const {
     const WallDesign* strongest = nullptr;
     float best = -1;
-    for (const DesignPlace& place : places) {
-      if (!Includes(At(run, place).parts, decisive) || get(place) <= best + DefaultTolerance) continue;
-      best = get(place);
-      strongest = &At(run, place);
+    for (const DesignPlace& place : places_) {
+      if (!Includes(At(run_, place).parts, decisive_) || getStrength(place) <= best + DefaultTolerance) continue;
+      best = getStrength(place);
+      strongest = &At(run_, place);
     }
     return strongest;
-  };
-  const WallDesign* strongest =
-      findStrongest([&](const DesignPlace& place) { return std::max(getStrength(place, 0), getStrength(place, 1)); });
-  if (!strongest) {  // no force reaches them, and one diaphragm may not be analysed
-    const auto isMade = [&](const DesignPlace& place) { return At(run, place).made; };
-    if (const auto made = std::ranges::find_if(places, isMade); made != places.end())
-      BuildAlike(run, places, WallConstruction(At(run, *made).construction));
-    return;
   }
-  WallConstruction common = strongest->construction;
-  const bool alike = common.sides[0] == common.sides[1];
-  for (size_t side : {0u, 1u}) {
-    const auto isOfMaterial = [&](const DesignPlace& place) {  // walls of a group may differ
-      const WallConstruction& other = At(run, place).construction;
-      return other.sides[0].sheathing.material == common.sides[0].sheathing.material &&
-             other.sides[1].sheathing.material == common.sides[1].sheathing.material;
-    };
-    common.sides[side] = findStrongest([&](const DesignPlace& place) {
-                           return isOfMaterial(place) ? getStrength(place, side) : -1;
-                         })->construction.sides[side];
+
+  void TakeStrongestSides() {
+    for (size_t side : {0u, 1u}) {
+      const auto isOfMaterial = [&](const DesignPlace& place) {  // walls of a group may differ
+        const WallConstruction& other = At(run_, place).construction;
+        return other.sides[0].sheathing.material == common_.sides[0].sheathing.material &&
+               other.sides[1].sheathing.material == common_.sides[1].sheathing.material;
+      };
+      const WallDesign* strongest =
+          FindStrongest([&](const DesignPlace& place) { return isOfMaterial(place) ? GetStrength(place, side) : -1; });
+      common_.sides[side] = strongest->construction.sides[side];
+    }
   }
-  for (const DesignPlace& place : places)  // from all pieces to none
-    if (const WallDesign& design = At(run, place); Includes(design.parts, decisive))
-      common.holddownArrangement = std::min(common.holddownArrangement, design.construction.holddownArrangement);
-  for (const DesignPlace& place : places) {
-    if (!Includes(At(run, place).parts, DesignParts::OutOfPlane)) continue;
-    const WallConstruction& other = At(run, place).construction;
-    if (other.studSpacing > 0) common.studSpacing = std::min(common.studSpacing, other.studSpacing);
-    SheathingSide& side = common.sides[0];
-    if (side.sheathing.material != other.sides[0].sheathing.material) continue;
+  void TakeFewestHolddowns() {  // from all pieces to none
+    for (const DesignPlace& place : places_)
+      if (const WallDesign& design = At(run_, place); Includes(design.parts, decisive_))
+        common_.holddownArrangement = std::min(common_.holddownArrangement, design.construction.holddownArrangement);
+  }
+  void TakeCladding(const WallConstruction& other) {
+    if (other.studSpacing > 0) common_.studSpacing = std::min(common_.studSpacing, other.studSpacing);
+    SheathingSide& side = common_.sides[0];
+    if (side.sheathing.material != other.sides[0].sheathing.material) return;
     if (const ISheathing& panel = other.sides[0].sheathing; panel.thickness > side.sheathing.thickness)
       side.sheathing = panel;  // with the plies or the mark of that thickness
     side.fastening.size = std::max(side.fastening.size, other.sides[0].fastening.size);
@@ -107,8 +122,20 @@ void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
       if (other.sides[0].fastening.*spacing > 0)
         side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);
   }
-  if (alike) common.sides[1] = common.sides[0];
-  BuildAlike(run, places, common);
+
+  LateralRun& run_;
+  const std::vector<DesignPlace>& places_;
+  DesignParts decisive_;
+  WallConstruction common_;
+};
+
+void Unify(LateralRun& run, const std::vector<DesignPlace>& places) {
+  if (const std::optional<WallConstruction> common = CommonConstruction(run, places).Find())
+    return BuildAlike(run, places, *common);
+  // No force reaches them, and one diaphragm may not be analysed.
+  const auto isMade = [&](const DesignPlace& place) { return At(run, place).made; };
+  if (const auto made = std::ranges::find_if(places, isMade); made != places.end())
+    BuildAlike(run, places, WallConstruction(At(run, *made).construction));
 }
 
 }  // namespace

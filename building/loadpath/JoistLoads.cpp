@@ -95,10 +95,73 @@ void JoistReactions::Add(const JoistStrip& strip, const WMember& carrying, const
   pieces_.push_back(piece);
 }
 
-// Under a rectangle all joists press alike, and one load is made of them. Else it changes from joist to joist: steps
-// that lie on one line are joined to a load that grows or falls evenly, with the same sum and centre.
+namespace {
+
+// Steps of load from joist to joist, in their order, joined to fewer loads with the same sum and centre: even ones
+// where all joists press alike, as under a rectangle, and others that grow or fall evenly.
+class StepJoiner {
+ public:
+  explicit StepJoiner(const std::vector<CarriedLoad>& steps) : steps_(steps) {
+    for (const CarriedLoad& step : steps) greatest_ = std::max(greatest_, std::fabs(step.first));
+  }
+
+  std::vector<CarriedLoad> Join() const {
+    std::vector<CarriedLoad> joined;
+    for (size_t first = 0; first < steps_.size();) {
+      const size_t even = FindEnd(first, &StepJoiner::IsEven), straight = FindEnd(first, &StepJoiner::IsStraight);
+      joined.push_back(Merge(first, std::max(even, straight), even >= straight));
+      first = std::max(even, straight);
+    }
+    return joined;
+  }
+
+ private:
+  static constexpr double Slack = 0.025, Jump = 0.2;  // of the greatest intensity
+
+  double GetMiddle(size_t step) const { return (steps_[step].start + steps_[step].end) / 2; }
+  bool GoesOn(size_t first, size_t last) const {
+    return steps_[last].start - steps_[last - 1].end <= GetPlanResolution() &&
+           steps_[last].first * steps_[first].first >= 0;
+  }
+  bool IsEven(size_t first, size_t last) const {
+    return std::fabs(steps_[last].first - steps_[first].first) <= Slack * greatest_;
+  }
+  // All between lie on the line from the first to the last.
+  bool IsStraight(size_t first, size_t last) const {
+    if (std::fabs(steps_[last].first - steps_[last - 1].first) > Jump * greatest_) return false;
+    for (size_t i = first + 1; i < last; ++i) {
+      const double share = (GetMiddle(i) - GetMiddle(first)) / (GetMiddle(last) - GetMiddle(first));
+      const double onLine = std::lerp(steps_[first].first, steps_[last].first, share);
+      if (std::fabs(onLine - steps_[i].first) > Slack * greatest_) return false;
+    }
+    return true;
+  }
+  size_t FindEnd(size_t first, bool (StepJoiner::*fits)(size_t, size_t) const) const {
+    size_t end = first + 1;
+    while (end < steps_.size() && GoesOn(first, end) && (this->*fits)(first, end)) ++end;
+    return end;
+  }
+
+  // A trapezoid whose centre lies at a share c of its length has 4 - 6c and 6c - 2 times its mean at its ends.
+  CarriedLoad Merge(size_t first, size_t end, bool even) const {
+    const double start = steps_[first].start, length = steps_[end - 1].end - start;
+    double force = 0, moment = 0;  // about the start
+    for (size_t i = first; i < end; ++i) {
+      force += steps_[i].GetForce();
+      moment += steps_[i].GetForce() * (GetMiddle(i) - start);
+    }
+    const double centre = even ? 0.5 : std::clamp(moment / (force * length), 1.0 / 3, 2.0 / 3), mean = force / length;
+    return CarriedLoad::Line(steps_[first].name, steps_[first].type, start, start + length, mean * (4 - 6 * centre),
+                             mean * (6 * centre - 2));
+  }
+
+  const std::vector<CarriedLoad>& steps_;
+  double greatest_ = 0;
+};
+
+}  // namespace
+
 CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
-  constexpr double slack = 0.025, jump = 0.2;  // of the greatest intensity
   std::vector<Piece> pieces = pieces_;
   std::ranges::stable_sort(pieces, {}, &Piece::start);
   CarriedLoads loads;
@@ -110,50 +173,13 @@ CarriedLoads JoistReactions::MakeLoads(const std::string& name) const {
     };
     std::vector<CarriedLoad> steps;
     for (const Piece& piece : pieces) {
-      const double length = piece.end - piece.start;
+      const double force = piece.forces[type], length = piece.end - piece.start;
       if (length <= GetPlanTolerance())
-        add(CarriedLoad::Force(name, kind, piece.at, piece.forces[type]));
-      else if (piece.forces[type] != 0)
-        steps.push_back(CarriedLoad::Line(name, kind, piece.start, piece.end, piece.forces[type] / length,
-                                          piece.forces[type] / length));
+        add(CarriedLoad::Force(name, kind, piece.at, force));
+      else if (force != 0)
+        steps.push_back(CarriedLoad::Line(name, kind, piece.start, piece.end, force / length, force / length));
     }
-    double greatest = 0;
-    for (const CarriedLoad& step : steps) greatest = std::max(greatest, std::fabs(step.first));
-    const auto middle = [&](size_t i) { return (steps[i].start + steps[i].end) / 2; };
-    for (size_t from = 0; from < steps.size();) {
-      const auto goesOn = [&](size_t last) {
-        return steps[last].start - steps[last - 1].end <= GetPlanResolution() &&
-               steps[last].first * steps[from].first >= 0;
-      };
-      const auto isEven = [&](size_t last) {
-        return std::fabs(steps[last].first - steps[from].first) <= slack * greatest;
-      };
-      const auto isStraight = [&](size_t last) {  // all between lie on the line from the first to the last
-        if (std::fabs(steps[last].first - steps[last - 1].first) > jump * greatest) return false;
-        for (size_t i = from + 1; i < last; ++i) {
-          const double share = (middle(i) - middle(from)) / (middle(last) - middle(from));
-          if (std::fabs(std::lerp(steps[from].first, steps[last].first, share) - steps[i].first) > slack * greatest)
-            return false;
-        }
-        return true;
-      };
-      const auto reach = [&](const auto& fits) {
-        size_t end = from + 1;
-        while (end < steps.size() && goesOn(end) && fits(end)) ++end;
-        return end;
-      };
-      const size_t even = reach(isEven), end = std::max(even, reach(isStraight));
-      const double start = steps[from].start, length = steps[end - 1].end - start;
-      double force = 0, turning = 0;  // about the start
-      for (size_t i = from; i < end; ++i) {
-        force += steps[i].GetForce();
-        turning += steps[i].GetForce() * (middle(i) - start);
-      }
-      const double centre = even == end ? 0.5 : std::clamp(turning / (force * length), 1.0 / 3, 2.0 / 3);
-      const double mean = force / length;
-      add(CarriedLoad::Line(name, kind, start, start + length, mean * (4 - 6 * centre), mean * (6 * centre - 2)));
-      from = end;
-    }
+    for (CarriedLoad& joined : StepJoiner(steps).Join()) add(std::move(joined));
   }
   return loads;
 }

@@ -132,9 +132,9 @@ void ConvertPartialLoads(WLoadArray& loads) {
 
 // Canada: the list of nail lengths had fewer rows. Lengths that were typed become rows where there is one.
 void RenumberFastener(INailing& nailing) {
-  constexpr int oldRows = 17;
+  constexpr int newRows[] = {0, 1, 2, 3, 6, 8, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21};
   int& row = nailing.size;
-  if (row > 0 && row < oldRows) row += row >= 7 ? 5 : row == 6 ? 4 : row == 5 ? 3 : row == 4 ? 2 : 0;
+  if (row > 0 && row < std::ssize(newRows)) row = newRows[row];
   nailing.customLength = GetFastenerLength(nailing);
   nailing.customDiameter = GetFastenerDiameter(nailing);
   if (nailing.kind == FastenerKind::CommonNail && !IsFastenerLengthAllowed(row, nailing.kind)) {

@@ -462,34 +462,76 @@ WPoint GetOffset(const WShearWall& wall, float coordinate, const std::optional<W
   return offset;
 }
 
-Refusal PlanAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
-                   const std::optional<WPoint>& to, WStructure* target) {
-  if (!structure.walls[wall]) return LoadText(NotAWall);
+// Refused, or a plan; neither where nothing moves.
+struct PlannedMove {
+  Refusal refusal = {};
+  std::optional<MovePlan> plan = {};
+  const WShearWall* standard = nullptr;  // that new pieces are built like
+};
+
+Refusal Apply(const PlannedMove& move, WStructure& structure) {
+  if (!move.refusal && move.plan) move.plan->Apply(structure, move.standard);
+  return move.refusal;
+}
+
+PlannedMove PlanAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
+                       const std::optional<WPoint>& to) {
+  if (!structure.walls[wall]) return {LoadText(NotAWall)};
   const WPoint offset = GetOffset(*structure.walls[wall], coordinate, to);
   if (offset.GetPlanLength() <= GetNear()) return {};
   AcrossPlanner planner(structure, wall, offset, coordinate, rules);
-  if (Refusal reason = planner.Make()) return reason;
-  if (target) planner.GetPlan().Apply(*target, rules.standard);
-  return {};
+  if (Refusal reason = planner.Make()) return {reason};
+  return {.plan = planner.GetPlan(), .standard = rules.standard};
 }
 
 }  // namespace
 
 Refusal CanMoveAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                       std::optional<WPoint> to) {
-  return PlanAcross(structure, wall, coordinate, rules, to, nullptr);
+  return PlanAcross(structure, wall, coordinate, rules, to).refusal;
 }
 
 Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
                    std::optional<WPoint> to) {
-  return PlanAcross(structure, wall, coordinate, rules, to, &structure);
+  return Apply(PlanAcross(structure, wall, coordinate, rules, to), structure);
 }
 
 namespace {
 
-Refusal PlanEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules,
-                WStructure* target) {
-  if (!structure.walls[wall]) return LoadText(NotAWall);
+// The walls that end where the end of a wall is moved.
+struct WallsAtEnd {
+  int next = -1;           // goes on from there, on the same line
+  int outerAcross = -1;    // the first exterior one across it
+  bool hasAcross = false;  // exterior or interior
+  std::vector<int> skew;   // that no line takes, as the moved wall itself may be
+
+  WallsAtEnd(const MovePlan& plan, const WShearWall& moved, const std::vector<int>& ending) {
+    for (int other : ending) {
+      const WShearWall& there = plan.Wall(other);
+      if (IsSkew(there) || IsSkew(moved)) {
+        skew.push_back(other);
+      } else if (there.GetOrientation() == moved.GetOrientation()) {
+        next = other;
+      } else {
+        hasAcross = true;
+        if (outerAcross == -1 && !there.IsInterior()) outerAcross = other;
+      }
+    }
+  }
+};
+
+// Whether the walls across go along, so that the building changes its outline there. Where an exterior one stands
+// across, the building has a corner: the line's exterior part alone would grow into it.
+bool MovesCorner(const MovePlan& plan, const WShearWall& moved, const WallsAtEnd& there, bool longer) {
+  if (!there.hasAcross) return false;
+  const bool nextIsInterior = there.next != -1 && plan.Wall(there.next).IsInterior();
+  if (!moved.IsInterior()) return there.next == -1 || nextIsInterior;
+  const bool nextIsExterior = there.next != -1 && !nextIsInterior;
+  return nextIsExterior && (longer || there.outerAcross != -1);
+}
+
+PlannedMove PlanEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules) {
+  if (!structure.walls[wall]) return {LoadText(NotAWall)};
   const WShearWall& moved = *structure.walls[wall];
   MovePlan plan(structure, wall);
   const Segment old = plan.Before(wall);
@@ -506,54 +548,35 @@ Refusal PlanEnd(const WStructure& structure, int wall, WallEnd end, float coordi
     to[axis] = coordinate;
   }
 
-  int next = -1, outer = -1;  // the wall that goes on from there, and the first exterior one across
-  bool hasCrossing = false;
-  std::vector<int> skew;
-  for (int other : plan.FindEndingAt(place, wall)) {
-    const WShearWall& there = plan.Wall(other);
-    if (IsSkew(there) || IsSkew(moved)) {
-      skew.push_back(other);
-    } else if (there.GetOrientation() == moved.GetOrientation()) {
-      next = other;
-    } else {
-      hasCrossing = true;
-      if (outer == -1 && !there.IsInterior()) outer = other;
-    }
-  }
-  const bool nextIsInterior = next != -1 && plan.Wall(next).IsInterior();
-  const bool nextIsExterior = next != -1 && !nextIsInterior;
-  // Where an outer wall stands across, the building has a corner: the line's outer part alone would grow into it.
-  const bool movesCorner =
-      moved.IsInterior() ? nextIsExterior && (longer || outer != -1) : next == -1 || nextIsInterior;
-  if (hasCrossing && movesCorner) {
-    if (outer == -1) return LoadText(NoOuterWall);
-    return PlanAcross(structure, outer, coordinate, rules, {}, target);
+  const WallsAtEnd there(plan, moved, plan.FindEndingAt(place, wall));
+  if (MovesCorner(plan, moved, there, longer)) {
+    if (there.outerAcross == -1) return {LoadText(NoOuterWall)};
+    return PlanAcross(structure, there.outerAcross, coordinate, rules, {});
   }
 
   const float change = (to - place).GetPlanLength();
-  if (!longer && old.GetLength() - change < rules.leastLength - GetNear()) return Refuse(GetsTooShort, moved);
+  if (!longer && old.GetLength() - change < rules.leastLength - GetNear()) return {Refuse(GetsTooShort, moved)};
   plan.SetSegment(wall, end == WallEnd::Start ? Segment{to, old.to} : Segment{old.from, to});
-  if (next != -1) {  // the wall that goes on from there stays joined to it
-    if (longer && plan.Before(next).GetLength() - change < rules.leastLength - GetNear())
-      return Refuse(GetsTooShort, plan.Wall(next));
-    plan.MoveEndAt(next, place, to);
+  if (there.next != -1) {  // it stays joined
+    if (longer && plan.Before(there.next).GetLength() - change < rules.leastLength - GetNear())
+      return {Refuse(GetsTooShort, plan.Wall(there.next))};
+    plan.MoveEndAt(there.next, place, to);
   }
-  for (int other : skew) {
+  for (int other : there.skew) {
     if (IsSkew(plan.Wall(other))) plan.StopResisting(other);
   }
-  if (Refusal reason = plan.Check()) return reason;
-  if (target) plan.Apply(*target);
-  return {};
+  if (Refusal reason = plan.Check()) return {reason};
+  return {.plan = plan};
 }
 
 }  // namespace
 
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules) {
-  return PlanEnd(structure, wall, end, coordinate, rules, nullptr);
+  return PlanEnd(structure, wall, end, coordinate, rules).refusal;
 }
 
 Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules) {
-  return PlanEnd(structure, wall, end, coordinate, rules, &structure);
+  return Apply(PlanEnd(structure, wall, end, coordinate, rules), structure);
 }
 
 Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoint& point, const WallMoveRules& rules) {
