@@ -129,7 +129,7 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
       continue;
     }
     std::vector<Solid> solids{GetStoreys(*block)};
-    // Of gables or slopes that lie upon one another the first one has the wind.
+    // Where gables or slopes lie upon one another, the first one has the wind.
     if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block)))
       solids.push_back(GetAttic(*block, !isAfter, panel.side));
     for (const Solid& solid : solids) AddPartWithin(panel, solid, covered);

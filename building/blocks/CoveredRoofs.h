@@ -9,6 +9,6 @@ FaceOutline GetOutline(const WRoofPanel& panel);
 std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockArray& blocks);
 // Those that lie behind the roof of a block which comes out of the panel, for wind that meets the panel.
 std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block);
-// Of the end of a roof that runs on over its neighbours, what their roofs and walls hide. Where one is narrower or
+// What neighbours' roofs and walls hide of the end of a roof that runs on over them. Where one is narrower or
 // lower, stands aside or has a hip, a gable is left.
 std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end);

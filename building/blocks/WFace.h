@@ -15,7 +15,7 @@ class WFace : public WLine {
   // The place of the outermost wall line; none for an open face.
   std::optional<float> GetWallLine() const { return isOpen_ ? std::nullopt : std::optional(GetConstant()); }
 
-  // Of a storey of the building, or with its index of a block's own storey.
+  // The face of a storey of the building; with an index, of that block's own storey.
   void BuildFromWalls(const WWallArray& buildingWalls, int blockIndex = -1);
   // The wall there, of several the one nearest to the coordinate across the face; -1 without one.
   int FindWallAt(const WWallArray& buildingWalls, float position, float coordinate) const;

@@ -59,7 +59,7 @@ class WRoofPanel : public WDiaphragm {
   float GetStartHipAngle() const;  // radians
   float GetEndHipAngle() const;
   float GetOverhangDrop() const;
-  // Of the panel's outline above the top of a wall, along a stretch of the panel's side.
+  // Mean height of the panel's outline above the top of a wall, along a stretch of the panel's side.
   float GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) const;
   std::vector<WPanelStretch> GetStretches(int axis, int measured) const;  // 0 x, 1 y, 2 z
 

@@ -71,7 +71,7 @@ struct BandSegments {
 };
 BandSegments GetBandSegments(const BracingRun& run, int line, int level, const BandLimits& limits = {},
                              bool includeExcluded = false);
-// Of which the band was made: the one that it shares most with.
+// The segment of which the band was made: the one that it shares most with.
 std::optional<BandSegment> FindSegment(const std::vector<BandSegment>& segments, const WBracedWallBand& band);
 float GetBandWidth(const BracingRun& run, int line, int level, size_t segment, const BandLimits& limits);
 

@@ -95,7 +95,7 @@ struct BandVerdict {
 BandVerdict JudgeBand(const BracedBandResults& results, const WStructure& structure, int line, int level,
                       const WBracedWallBand& band, int wall);
 
-// Of a building whose shear lines are up to date.
+// The building's shear lines must be up to date.
 BracedBandResults CheckBracedBands(const WStructure& structure, const LayoutParts& settings);
 
 // A wall that the user left out, or whose strength is entered.

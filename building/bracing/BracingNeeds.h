@@ -13,7 +13,7 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings);
 // 0 normal weight, 1 heavy, 2 to 25 the veneer that clads the storey; none: too heavy for the rules.
 std::optional<int> ClassifyConstructionCase(int veneer, bool byLength, int level, const ConstructionLoads& loads);
 
-// Of the lowest storey, in the direction whose veneer weighs more.
+// The construction case of the lowest storey, in the direction whose veneer weighs more.
 std::optional<int> GetBuildingConstruction(const WStructure& structure, const LayoutParts& settings);
 int GetMostBracedLevels(const WStructure& structure, const LayoutParts& settings);  // a basement is one of them
 
@@ -31,7 +31,7 @@ std::optional<float> GetRatioByOpenings(const StoreyBracing& storey, float openi
 
 enum class BracingForce : int { Wind = 0, Seismic = 1 };
 
-// Of the length that a band needs: each factor by its table. Lengths in metres.
+// Factors of the length that a band needs, each by its table. Lengths in metres.
 float GetTerrainFactor(bool openTerrain, int storeys);
 float GetStoreyBase(BracingForce force, int storeysAbove);
 float GetRoofHeightFactor(float roofHeight, int storeysAbove);

@@ -93,14 +93,14 @@ int GetDiameterClass(float diameter, int thicknessClass) {
   return found;
 }
 
-// Of ascending limits, the first that the value doesn't exceed.
+// The first of ascending limits that the value doesn't exceed.
 int FindClass(std::span<const float> limits, float value) {
   for (int row = 0; row < static_cast<int>(limits.size()); ++row)
     if (IsUpTo(value, limits[row])) return row;
   return NoClass;
 }
 
-// Of the nails at the panels' edges; unblocked ones need them as well.
+// The class of the nails at the panels' edges, which unblocked panels need as well.
 int GetEdgeClass(const SideFacts& side) {
   static constexpr float spacings[] = {75, 100, 125, 150};
   return FindClass(spacings, side.edgeSpacing);

@@ -87,7 +87,7 @@ class LineDesign {
     return raised;
   }
 
-  // Of equal ones an exterior wall is the model.
+  // Among equal walls an exterior one is the model.
   void TakeStrongest() {
     const auto strongest = std::max_element(walls_.begin(), walls_.end(), [&](int a, int b) {
       const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };

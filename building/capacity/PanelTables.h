@@ -11,8 +11,9 @@ struct PublishedShear {
   unsigned notes = 0;           // of SideNote
   float stiffness = 0;          // Ga, kips/in; 0: none is published
 };
-// Of one side as it is nailed, in the US. Narrower spacings count as the next wider one, longer nails and thicker
-// panels as the tabulated ones that they exceed. Wood panels with loose edges have the value of nails at 6 in.
+// The published strength of one side as it is nailed, in the US. Narrower spacings count as the next wider one, longer
+// nails and thicker panels as the tabulated ones that they exceed. Wood panels with loose edges have the value of nails
+// at 6 in.
 std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
 
 // LTRP 4.3.7.1: thin wood panels on studs at 24 in are nailed at 6 in between their edges.

@@ -119,7 +119,7 @@ float GetUnderlayFactor(const SheathingSide& side) {
   return side.sheathing.underlayThickness > DefaultTolerance ? ThroughGypsum : 1;
 }
 
-// Of nails along an edge, in mm. O86 11.5.2.
+// Spacings of nails along an edge, in mm. O86 11.5.2.
 constexpr float ClosestNails = 50, WidestNails = 150;
 
 // From O86-19 the user may take the density of Douglas fir plywood for every panel.
@@ -351,7 +351,7 @@ bool ResistsWithdrawal(FastenerKind kind) {
   }
 }
 
-// Of a nail driven into side grain, per length in the framing; TQR 12.2-3, O86 12.9.5.
+// What holds a nail driven into side grain, per length in the framing; TQR 12.2-3, O86 12.9.5.
 float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const LayoutDesignSettings& settings,
                             CladdingDesign& design) {
   const float gravity = GetFramingGravity(stud), diameter = GetFastenerDiameter(nailing);

@@ -35,7 +35,7 @@ float GetRatio(float demand, float resistance) {
   return resistance > 0 ? demand / resistance : NoStrength;
 }
 
-// Of what is built, all that decides whether a side or a piece counts.
+// Whether two sides are alike in all that decides whether they, or a piece of the wall, count.
 bool CountsAlike(const SheathingSide& a, const SheathingSide& b) {
   return a.sheathing.material == b.sheathing.material && a.sheathing.orientation == b.sheathing.orientation &&
          a.fastening.blocked == b.fastening.blocked;
@@ -70,7 +70,7 @@ float WallCheck::Verdict::GetWorst() const {
   constexpr float Hopeless = 1000;
   float worst = 1;
   for (const float each : ratios) worst += std::clamp(each - 1, 0.0f, Hopeless);
-  // Of two sides without a strength the first one has to be found before the other.
+  // Where both sides lack a strength, the first one has to be found before the other.
   const auto unknownSides = std::ranges::count_if(sides, &SideDesign::noPublishedValue);
   const auto faults = std::ranges::count_if(sides, isBrittle) + (needsHolddowns ? 1 : 0) + 3 * unknownSides;
   return worst + Hopeless * static_cast<float>(faults);

@@ -82,7 +82,7 @@ class CollectorForces {
     return run_.Settings().seismicLoadFactor * std::max(run_.results.redundancy(direction_, diaphragm_), 1.0f);
   }
 
-  // Of the diaphragm's force over what the storey's own mass makes; categories A and B need no more than the latter.
+  // The diaphragm's force over what the storey's own mass makes; categories A and B need no more than the latter.
   float GetDiaphragmRatio(float ownForce) const {
     const auto& storey = run_.results.storeys[static_cast<size_t>(level_ - 1)];
     const float design = storey.diaphragm[static_cast<size_t>(direction_)].design * run_.Settings().seismicLoadFactor;

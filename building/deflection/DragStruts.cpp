@@ -153,7 +153,8 @@ class LineStruts {
     return before * after < 0;
   }
 
-  // Of the stretch from one edge of the line's walls to the next, or to the line's end.
+  // Whether the force at the position is the largest between one edge of the line's walls and the next, or the line's
+  // end.
   bool BearsMost(float position, const std::vector<Edge>& edges) const {
     float before = start_, after = end_;
     for (const Edge& edge : edges) {
@@ -213,7 +214,7 @@ class LineStruts {
     return GetSide(row_) == WWindSide::Side1 ? surplus : -surplus;
   }
 
-  // Of what other lines get from the walls above: what has come in up to a place, and not left yet.
+  // What other lines get from the walls above, as far as it has come in up to a place and not left yet.
   float GetPassing(float position) const {
     float come = 0, all = 0;
     for (const Taker& giver : above_) {

@@ -47,7 +47,7 @@ int GetPennyweight(float diameter) {
   return diameter < 0.122f ? 6 : diameter < 0.14f ? 8 : 10;
 }
 
-// Of one bolt or nail between hold-down and studs.
+// The slip of one bolt or nail between hold-down and studs.
 NailSlip GetFastenerSlip(const WHolddown& product, float force, const LiftConditions& conditions) {
   const float diameter = product.fastenerDiameter;
   if (diameter <= 0) return {};

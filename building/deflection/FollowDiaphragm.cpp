@@ -38,8 +38,8 @@ class LineRigidity : LineCase {
  private:
   float& GetFactor(int wall) const { return run.results.walls[wall].rigidityFactors(row, diaphragm); }
 
-  // Of each piece where the line comes to rest beside the others, which move along like one more piece. So far all have
-  // `moved` so far.
+  // The stiffness of each piece where the line comes to rest beside the others, which move along like one more piece.
+  // So far all have `moved` so far.
   std::vector<double> FindStiffness(double force, double moved, double ofOthers) const {
     const std::vector<LineMovement::Piece>& pieces = movement_.GetPieces();
     std::vector<double> start = movement_.GetForces(Sharing);
@@ -66,7 +66,7 @@ class LineRigidity : LineCase {
     return found;
   }
 
-  // Of the line without its hold-downs.
+  // The stiffness of the line without its hold-downs.
   double GetOwnStiffness(double unitShear) const {
     double stiffness = 0;
     for (const LineMovement::Piece& piece : movement_.GetPieces())

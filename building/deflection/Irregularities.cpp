@@ -170,7 +170,7 @@ class Finder {
     return loaded.counts && low.cases(row, diaphragm_).counts && std::abs(loaded.deflectionShear) > 0 &&
            StandsOn({0, 0, high.start, high.end}, {0, 0, low.start, low.end});
   }
-  // Of two that stand on one another, how much longer one is does not count.
+  // Whether the lower piece is softer than the one on it; how much longer one of them is does not count.
   bool IsSofter(std::pair<int, int> lower, std::pair<int, int> upper, DesignRow row) const {
     const auto get = [&](std::pair<int, int> piece) -> const SegmentResults& {
       return run_.results.walls[piece.first].segments[static_cast<size_t>(piece.second)];

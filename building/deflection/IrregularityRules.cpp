@@ -210,7 +210,7 @@ float GetHeightToJudge(const WStructure& structure) {
   return structure.blocks.GetHighestRoof(WRoofHeight::Mean);
 }
 
-// Of entered loads nobody has computed it.
+// Where loads were entered, nobody has computed the period.
 float GetPeriodToJudge(const WStructure& structure, const SeismicForces& forces, const LayoutDesignSettings& settings,
                        int direction) {
   const SeismicBaseShear& shear = forces.baseShear.at(static_cast<size_t>(direction));

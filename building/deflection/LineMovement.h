@@ -35,9 +35,9 @@ class LineMovement {
   Hold GetHold(const std::vector<float>& unitShears, float doubt = UsualDoubt) const;
   // `serviceShears`: of drift, where that has forces of its own.
   double GetGrowth(const std::vector<float>& unitShears, const std::vector<float>& serviceShears, float doubt) const;
-  // Of each piece, as it counts for drift. Forces come to rest just where hold-downs begin to pull, as a piece that
-  // lifts leaves its force to others: it then moves as far as these do, and takes up only a part of what is loose.
-  // Where none hold it there, all of that counts. `diaphragm`: of all lines under a rigid one.
+  // The deflection of each piece, as it counts for drift. Forces come to rest just where hold-downs begin to pull, as a
+  // piece that lifts leaves its force to others: it then moves as far as these do, and takes up only a part of what is
+  // loose. Where none hold it there, all of that counts. `diaphragm`: of all lines under a rigid one.
   std::vector<DeflectionSteps> GetDeflections(DeflectionUse use, const std::vector<float>& unitShears,
                                               const Hold& diaphragm, float doubt = UsualDoubt) const;
 

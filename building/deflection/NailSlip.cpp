@@ -40,7 +40,7 @@ constexpr SlipRow SlipTable[] = {{2.84f, {0, 0.23f, 0.38f, 0.60f, 0.95f, 1.49f, 
                                  {3.25f, {0, 0.15f, 0.23f, 0.32f, 0.44f, 0.61f, 0.85f, 1.17f, 1.17f}},
                                  {3.66f, {0, 0.12f, 0.18f, 0.25f, 0.33f, 0.43f, 0.57f, 0.74f, 0.98f}}};
 
-// Of the next thinner nail in the table.
+// The slip of the next thinner nail in the table.
 NailSlip GetTabulatedSlip(float diameter, float load) {
   const SlipRow* row = std::begin(SlipTable);
   for (const SlipRow& each : SlipTable)

@@ -22,5 +22,5 @@ std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing);
 SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row,
                                DeflectionUse use = DeflectionUse::Sharing);
 
-// Of what slips under a unit shear, per length of height.
+// What slips under a unit shear, per length of height.
 float GetSlipFactor();

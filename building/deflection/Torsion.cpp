@@ -86,8 +86,8 @@ class StoreyTorsion {
     return FindOwnMovement(line, row, force, governing);
   }
 
-  // Of the line's walls alone. An end that the larger force has lifted stays loose, so that a symmetrical building
-  // whose hold-downs just begin to pull doesn't turn.
+  // The movement of the line's walls alone. An end that the larger force has lifted stays loose, so that a symmetrical
+  // building whose hold-downs just begin to pull doesn't turn.
   float FindOwnMovement(int line, DesignRow row, float force, float governing) const {
     constexpr auto Sharing = DeflectionUse::Sharing;
     const LineMovement movement(run_, line, level_, row, Rigid);

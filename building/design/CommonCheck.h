@@ -27,7 +27,7 @@ class CommonCheck {
 
   CommonCheck(LateralRun& run, const std::vector<DesignPlace>& places, const GetDemand& getDemand = {});
 
-  // Of one that reaches the limit only the first reason is found.
+  // A construction that reaches the limit is judged by the first reason alone.
   ConstructionVerdict Judge(const WallConstruction& construction, float limit);
 
  private:

@@ -136,7 +136,7 @@ constexpr Step StoreyStart[] = {
     {ResetWallRigidityFactors, RigidOn | FirstCycle, 5, Rigid},
 };
 
-// Of a diaphragm; the steps are told which.
+// The steps that begin a pass for a diaphragm; they are told which.
 constexpr Step RigidPassStart[] = {
     {RemoveLineDesignLoads},           {AnalyseLevel, Always, 10}, {AssembleAccumulatedLoads},
     {AssembleCarriedAccumulatedLoads}, {GatherLevelLoads},         {UpdateLineForces},

@@ -13,7 +13,7 @@ inline constexpr const char* LargestOfSeveralForces =
 // Whether an end on the level moves by more than its force explains, as soon as it is pulled.
 bool HasSlackHolddowns(const LateralRun& run, int level);
 
-// Of the walls on a level.
+// Searches the stiffness of the walls on a level.
 class RigiditySearch {
  public:
   RigiditySearch(LateralRun& run, int level);

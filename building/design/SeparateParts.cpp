@@ -316,7 +316,7 @@ class PartCheck {
     }
   }
 
-  // Of a load that was typed, which belongs to no block: what lies before the part. Blocks behind one another share it.
+  // A typed load belongs to no block: the part gets what lies before it. Blocks behind one another share it.
   void CutOut(const Part& part, const WLoad& load, int direction, WLoadArray& pieces) const {
     std::vector<const WBlock*> blocks;
     std::ranges::copy_if(ground_, std::back_inserter(blocks),
@@ -371,7 +371,7 @@ class PartCheck {
     std::vector<float> places;
   };
 
-  // Of each level.
+  // What supports each level.
   std::vector<Supports> FindSupports(const Part& part, int direction, WForceGroup group) const {
     std::vector<Supports> supports(static_cast<size_t>(run_.GetLevelCount()));
     for (int level = level_; level <= run_.GetLevelCount(); ++level)
@@ -442,7 +442,7 @@ class PartCheck {
     return alone;
   }
 
-  // Of what a drawn block has at a place along an axis.
+  // The part's share of what a drawn block has at a place along an axis.
   float GetShare(const Part& part, const WBlock& block, int axis, float place) const {
     const int across = 1 - axis;
     const float along = std::clamp(place, block.GetVertex(3)[axis], block.GetVertex(1)[axis]);

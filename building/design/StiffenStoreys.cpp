@@ -88,7 +88,7 @@ class Limits {
     const StoreyDrift* drift;
     float movement;
   };
-  // Of a wall that fails however it may be built, as gypsum board does beside wood panels: it would pass if those that
+  // A wall that fails however it may be built, as gypsum board does beside wood panels: it would pass if those that
   // share its force moved less.
   struct Relief {
     DesignPlace of;

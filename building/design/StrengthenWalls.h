@@ -7,8 +7,8 @@
 
 class WallStrengthening {
  public:
-  // Of a level, while its storey is designed: walls that have to be like one above wait for the end of the cycle, which
-  // then runs again as a whole (level 0).
+  // For a level, while its storey is designed: walls that have to be like one above wait for the end of the cycle,
+  // which then runs again as a whole (level 0).
   explicit WallStrengthening(LateralRun& run, int level = 0);
 
   // Whether a wall was changed, so that forces have to be found anew. They follow the stiffness of walls, so this may

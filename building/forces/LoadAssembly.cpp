@@ -146,7 +146,8 @@ void AssignLoadsToShearLines(LateralRun& run) {
   AssignLoadsTo(run.loads, run.structure, run.Settings(), run.results.findings);
 }
 
-// Of loads that are entered for either kind of diaphragm one counts. Where it stands alone, it would be lost.
+// A load that was entered for one kind of diaphragm would be lost where only the other one is analysed, and no load
+// stands for it there.
 void FindLoadsOfOtherDiaphragms(LateralRun& run) {
   const auto counts = [&](const WLoad& load) {
     const WForceGroup group = load.GetLoadType() == WLoadType::Seismic ? WForceGroup::Seismic : WForceGroup::Wind;

@@ -12,7 +12,7 @@ bool ActsToSide(const WLoad& load, WWindSide side);
 bool ActsOn(const WLoad& load, WDiaphragmMode diaphragm);
 bool ActsIn(const WLoad& load, const ForceCase& which);
 
-// Of an assembled load, which has a case of its own.
+// Whether an assembled load, which has a case of its own, belongs to this one.
 bool BelongsTo(const WLoad& load, const LateralLoadCase& which);
 std::vector<LateralLoadCase> GetCases(const LateralRun& run, int direction, WDiaphragmMode diaphragm);
 

@@ -7,7 +7,8 @@
 #include "building/site/WSeismicSite.h"
 #include "common/units/Tolerances.h"
 
-// Of the system that resists seismic force: from the first to the last of its shear walls (NBC table 4.1.8.6, type 3).
+// The length of the system that resists seismic force: from the first to the last of its shear walls (NBC
+// table 4.1.8.6, type 3).
 static float GetSystemLength(const LateralRun& run, int direction, int level) {
   std::optional<std::pair<float, float>> reach;
   for (int line : run.GetLines(direction))

@@ -217,7 +217,8 @@ struct Rigidity {
   double sum = 0, length = 0;
 };
 
-// Of the pieces that count. None where no force has reached the wall, or its strength or stiffness is not known.
+// The rigidity of the pieces that count. None where no force has reached the wall, or its strength or stiffness is not
+// known.
 Rigidity FindRigidity(const WallResults& wall, DesignRow row, WDiaphragmMode diaphragm, bool byStrength) {
   Rigidity found;
   for (const SegmentResults& segment : wall.segments) {

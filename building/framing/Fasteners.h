@@ -35,10 +35,11 @@ struct SpacingRow {
 };
 SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing);  // else the next wider one
 
-// Of `nailing`, with another size: as designed, for example. Gauge: for the legend; long: with diameter and length.
+// Names the fasteners of `nailing`, with another size: as designed, for example. Gauge: for the legend; long: with
+// diameter and length.
 enum class FastenerText { Short, Long, Gauge };
 std::string DescribeFastener(const INailing& nailing, int size, FastenerText form);
 std::string FormatFastenerLength(float length, bool label);
 std::string FormatFastenerSpacing(float spacing, bool label);
-// Of one side: lumber in the US has so many nails a board, in any units.
+// The spacing of one side's fasteners: lumber in the US has so many nails a board, in any units.
 std::string FormatFastenerSpacing(const SheathingSide& side, float spacing, bool label);

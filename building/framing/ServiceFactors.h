@@ -10,13 +10,13 @@ float GetTemperatureFactor(bool dryService, int temperatureRange);
 // On the slip of a nail; `load`: row 0 to 2 of how long it acts.
 float GetSlipMoistureFactor(bool dryFabrication, bool dryService, int load);
 
-// Of the nails of US walls across their length. TQR 11.3.3 and 11.3.4.
+// For the nails of US walls, loaded across their length. TQR 11.3.3 and 11.3.4.
 float GetServiceFactorOfWalls(const LayoutDesignSettings& settings);
-// Of hold-downs, whose makers publish strengths for wood that is dry when it is built in, and stays so. O86 12.2.1 in
-// Canada.
+// For hold-downs, whose manufacturers publish strengths for wood that is dry when it is built in, and stays so.
+// O86 12.2.1 in Canada.
 float GetServiceFactorOfHolddowns(const LayoutDesignSettings& settings);
 
-// Of plates under studs and rods. Framing that is wet when it is built in counts as wet.
+// For plates under studs and rods. Framing that is wet when it is built in counts as wet.
 struct BearingFactors {
   float moisture = 1, temperature = 1;
 };

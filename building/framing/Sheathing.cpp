@@ -20,7 +20,7 @@ const CRuntimeClass& ISheathing::Class() {
   return known;
 }
 
-// Of a damaged file.
+// A damaged file may hold such numbers.
 static void RefuseStrayNumbers(const CArchive& archive, std::initializer_list<float> measures) {
   if (archive.IsLoading() && !std::ranges::all_of(measures, IsStoredNumber))
     throw ArchiveError(ArchiveError::Cause::BadValue, "Sheathing in the file has no valid measures.");

@@ -57,7 +57,7 @@ struct INailing {
   bool IsComplete() const;
 };
 
-// Of a new wall of a built-in kind; `powerDriven`: O86 of 2014 and later.
+// The nails of a new wall of a built-in kind; `powerDriven`: O86 of 2014 and later.
 INailing MakeStandardNailing(int wallKind, int side, bool powerDriven);
 
 enum class SheathingClass : int { None = 0, WoodPanel = 1, Fibreboard = 2, Gypsum = 3, Lumber = 4 };

@@ -6,5 +6,5 @@ class IProduct;
 int GetSpeciesGroup(const IProduct& stud);  // -1: not known
 // Specific gravity; 0 where the species is not known. That of machine-graded lumber is its grade's.
 float GetFramingGravity(const IProduct& stud);
-// Of a plate of the same lumber, across the grain; it lies flat. 0 where the grade is not known.
+// The strength across the grain of a plate of the same lumber, which lies flat. 0 where the grade is not known.
 float GetPlateStrength(const IProduct& stud);

@@ -20,7 +20,7 @@ class WDiaphragm : public WFrame {
   float keyValue = 0;                                                 // only compared
   WLineOrientation supportOrientation = WLineOrientation::ConstantX;  // of the supporting lines: joists run across
   std::string label;
-  // Of the last search for what carries the joists; NotChecked without joists.
+  // What the last search for supports of the joists has found; NotChecked without joists.
   SupportState supportStatus = SupportState::NotSearched, previousSupportStatus = SupportState::Supported;
   bool shapeValid = true;
   WLoadArray loads;

@@ -3,7 +3,7 @@
 // loads and results that stand and writes its own: it calls no other step.
 #include "building/lateral/LateralRun.h"
 
-// Of the whole run.
+// Steps of the whole run.
 void CheckGeneratedLoads(LateralRun& run);  // whether all that were wanted are there
 void CheckWindSurfaces(LateralRun& run);    // whether wind acts on all of them
 void CheckWindMethod(LateralRun& run);

@@ -74,7 +74,8 @@ bool MayDriftFreely(const LateralRun& run);
 
 // deflection, US: whether a storey turns more than it was designed for: it is irregular and was not, or Ax is larger.
 bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
-// Of the last cycle: from then on the building is designed for that, and for the redundancy factor that it asks for.
+// Whether the last cycle has found a torsional irregularity: from then on the building is designed for it, and for the
+// redundancy factor that it asks for.
 bool DesignForFoundIrregularity(LateralRun& run);
 // What earlier cycles have asked for, and the last one no longer does.
 enum class SeismicIncrease { Redundancy, Torsion };

@@ -7,7 +7,7 @@
 #include "building/lines/WShearLine.h"
 #include "building/walls/WallQueries.h"
 
-// Of all levels, or those that pass a test, in the line's order.
+// The walls of all levels, or those that pass a test, in the line's order.
 std::vector<int> GetLineWalls(const WShearLine& line, const WWallArray& walls, const WallWhere::Test& test);
 std::vector<int> GetShearWalls(const WShearLine& line, const WWallArray& walls, int level);
 inline bool HasShearWall(const WShearLine& line, const WWallArray& walls, int level) {

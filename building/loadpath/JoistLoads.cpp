@@ -33,7 +33,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area) {
                  to = i + 1 < strips.size() ? (across(strips[i + 1]) + here) / 2 : high;
     strips[i].before = here - from;
     strips[i].after = to - here;
-    // Of two that lie alike one may run the other way.
+    // One of two parallel joists may run the other way.
     if (strips[i].joist->GetDirection().Dot(unit) < 0) std::swap(strips[i].before, strips[i].after);
     if (to - from > 0)
       strips[i].outline =

@@ -14,7 +14,7 @@ std::vector<JoistStrip> CutIntoStrips(const WDiaphragm& area);
 
 // As vertical forces: of wind, which presses square to a slope, that is its pressure on the plan.
 void AddAreaLoad(const WDiaphragm& area, const JoistStrip& strip, const WLoad& load, CarriedLoads& loads);
-// Of the angle by which a joist leans that runs across the slope.
+// The cosine of the angle by which a joist leans that runs across the slope.
 double GetCrossSlopeCosine(const WDiaphragm& area, const WMember& joist);
 // Makes these loads those that bend the joist. Where it runs across the slope, more surface lies between it and the
 // next one than the plan shows, and wind presses on all of it.

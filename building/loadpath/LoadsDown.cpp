@@ -126,7 +126,7 @@ class Walk {
     if (const auto piece = Clip(load, {0, length})) AddCarriedLoad(loads, *piece);
   }
 
-  // Of a member: vertical loads along it, in plan.
+  // The vertical loads that were entered on a member, along it in plan.
   CarriedLoads GetEntered(const WMember& member, FramingPart part) {
     CarriedLoads loads;
     if (onWalls_) return loads;

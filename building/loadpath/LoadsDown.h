@@ -24,7 +24,7 @@ struct FramingLoads {
   std::map<int, CarriedLoads> walls;  // all that stands on a wall, by its position; what lies over openings as forces
   std::map<int, CarriedLoads> ontoWalls;             // of these, what came from other members: as it arrived
   std::map<FramingPart, ForcesByType> onFoundation;  // of columns and walls
-  // Of what wind and earthquakes do at the ends of shear walls, the greatest force down and up at each place. They are
+  // What wind and earthquakes do at the ends of shear walls: the greatest force down and up at each place. They are
   // in none of the others.
   std::map<FramingPart, CarriedLoads> fromShearWalls;
   std::vector<LostLoad> lost;

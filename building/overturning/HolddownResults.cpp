@@ -177,7 +177,7 @@ class ResultWriter {
     }
     const PieceEnd held = GetPieceEnd(run_, place.wall, end->piece, end->end, GetGroup(row_));
     result.opening = held.opening;
-    // Of the wall, or of the opening: a piece starts at its far edge.
+    // The end of the wall, or of the opening: a piece starts at its far edge.
     result.end = (end->end == 0) == (held.opening < 0) ? WEndSide::Near : WEndSide::Far;
     if (pressed) CheckCompression(result, place.wall, *end, *held.side);
     if (!place.held) return;  // the wall is as weak as that makes it
@@ -269,7 +269,7 @@ void WriteHolddownResults(LateralRun& run, int level, WDiaphragmMode diaphragm) 
 }
 
 namespace {
-// Of the forces at one place under wind or earthquakes the largest tension governs, and the largest compression.
+// The largest tension and the largest compression at one place, under wind or under earthquakes.
 struct Governing {
   HolddownResult *tension = nullptr, *compression = nullptr;
 };
@@ -330,7 +330,7 @@ const char* GetSubject(const HolddownResult::Check& check, bool ofWallAbove) {
   }
 }
 
-// Of the posts below a wall the one that bears most, and of those on its lintels.
+// Names the post below a wall that supports most, and the one on its lintels.
 void TellOfPosts(LateralRun& run) {
   const auto getForce = [](const PostResult& post) { return std::abs(post.force); };
   const auto isOnLintel = [&](const PostResult& post) {

@@ -101,7 +101,7 @@ class PieceBalance {
   static constexpr float Leftover = 1e-3f;  // of forces that were found step by step
 
   AnchorPlace& GetPlace(int end) { return forces_.places[piece_.place[end]]; }
-  // Of its own dead load, what an end takes so as not to be lifted; above 1 it is.
+  // The share of its own dead load that an end takes so as not to be lifted; above 1 it is lifted.
   float GetNeededShare(int end) {
     const AnchorPlace& place = GetPlace(end);
     const float perLoad = factors_.resisting - factors_.vertical, held = perLoad * place.dead;
@@ -150,7 +150,8 @@ class PieceBalance {
     GetPlace(1).dead = static_cast<float>(far);
   }
 
-  // Of dead load that outweighs the overturning only as much stands on the ends as it takes; the rest goes on as it is.
+  // Dead load that outweighs the overturning: only as much of it rests on the ends as that takes; the rest goes on as
+  // it is.
   void Relieve() {
     const float used = std::min(GetNeededShare(GetDecidingEnd()), 1.0f);
     AnchorPlace& lifted = GetPlace(GetTensionEnd(row_));
@@ -267,7 +268,7 @@ class LineBalance {
                  .cases = {row_, diaphragm_}});
     if (lever <= DefaultTolerance) return 0;
     const float perforation = GetPerforationFactor(wall, GetGroup(row_), run_.GetPieceRules(line_, level_));
-    // Of pieces that act as one only those that count share the lever.
+    // Where pieces act as one, only those that count share the lever.
     const float length = wall.type == WallType::Perforated ? countedLength : piece.GetLength();
     const float least = lever / 2 * length / piece.GetLength();
     return countedLength / perforation * piece.height /

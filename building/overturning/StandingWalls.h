@@ -33,7 +33,7 @@ class StandingWalls {
 
   // Puts a load on the pieces and, where it stands over an opening, beside it. What stands on no piece is spread on.
   void Stand(const SpreadLoad& load);
-  // Of the level above. `lever`: of the force there, over the length of its piece.
+  // Takes the forces at a place of the level above. `lever`: of the force there, over the length of its piece.
   void Stand(const AnchorPlace& above, float lever = 1);
 
   // A piece of a wall or an opening between two of them.

@@ -67,7 +67,7 @@ class ForceFinder {
     AddCarriedLoad(ends.strong[place.wall], force(place.strengthShear * unfactored * GetOverstrength(ends)));
   }
 
-  // Of this level's own walls; what has come from above counts where it arose.
+  // The pull of this level's own walls; what has come from above counts where it arose.
   void AddPull(const SpreadLoad& load, const WShearLine& line, int level, const WallEndForces& ends,
                LoadsOnWalls& pull) const {
     if (load.kind != SpreadLoad::Kind::Shear) return;

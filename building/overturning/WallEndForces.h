@@ -10,7 +10,7 @@
 // By the position of a wall, along it from its low end: unfactored, and down is positive.
 using LoadsOnWalls = std::map<int, CarriedLoads>;
 
-// Of one wind or earthquake: only one of them acts at once.
+// The forces of one wind or earthquake: only one of them acts at once.
 struct WallEndForces {
   int direction = 0;
   DesignRow row = DesignRow::SeismicSide1;

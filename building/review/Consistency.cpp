@@ -14,7 +14,8 @@
 
 namespace {
 
-// Of concrete below a wooden house, for one: the site has one factor for all, and generation one weight.
+// Other systems, such as a storey of concrete below a wooden house: the site has one factor for all, and generation one
+// weight.
 void TellOfOtherSystems(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
@@ -63,7 +64,7 @@ void CheckEnteredIrregularities(LateralRun& run) {
     fail("weak storey", 5, WDiaphragmMode::Both);
 }
 
-// Of a building that is regular but for these, ASCE 7 table 12.3-2.
+// Irregularities of ASCE 7 table 12.3-2 that only the design finds, in a building that is otherwise regular.
 void CheckStoreysUnderLimit(LateralRun& run) {
   constexpr float weakStorey = 0.8f;  // irregularity 5a
   for (const StoreyStrengthRatio& storey : run.results.storeyRatios)

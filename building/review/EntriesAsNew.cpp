@@ -138,7 +138,7 @@ std::string FindSiteAsNew(const LateralRun& run) {
   return isThere ? GetLocationName(place.location) : "";
 }
 
-// Of the ceilings that are generated where this is chosen.
+// Whether ceilings were generated, as the preferences may ask.
 bool HasCeilings(const WStructure& structure) {
   return std::ranges::any_of(structure.loads,
                              [](const WLoad* load) { return load->GetSourceKind() == WLoadSource::CeilingDead; });
@@ -195,8 +195,8 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
          "interior studs as deep as exterior ones: shallower studs reduce the bearing capacity of the plates");
-  // Of bare wood; the numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2 counts
-  // at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
+  // Weights of bare wood. The numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2
+  // counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
   const auto addBare = [&](const std::string& part) { bare += (bare.empty() ? "" : ", ") + part; };
   const BuildingDefaults asNew;

@@ -64,7 +64,7 @@ void TellOfLinesWithoutForce(LateralRun& run) {
   }
 }
 
-// Of a wall from the side of its block.
+// How far a wall may be from the side of its block.
 float GetMostFromSide() {
   return Inches(24);
 }

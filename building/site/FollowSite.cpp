@@ -117,7 +117,7 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
 void ReleaseCoefficients(WBuildingSite& draft, const WBuildingSite& before, const LayoutDesignSettings& settings) {
   const WSeismicData& former = before.seismic;
   if (IsCanada()) {
-    // Those of 10 % in 50 years are too weak for a hospital, which is checked for 5 %.
+    // Accelerations of 10 % in 50 years are too weak for a hospital, which is checked for 5 %.
     const auto getFrequent = [](const WBuildingSite& site) {
       return GetProbability(SeismicRun::Frequent, site.general.importance);
     };

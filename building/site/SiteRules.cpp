@@ -140,7 +140,7 @@ void FollowCodesOfToday(WBuildingSite& site, const LayoutDesignSettings& setting
     return;
   }
   site.wind.importanceFactor = GetWindImportance(importance, LimitState::Ultimate);
-  // That of wind once stood for both.
+  // The importance factor of wind once stood for both.
   const bool entered = importance == Importance::PostDisaster && !AreEqual(site.seismic.Ie, site.wind.importanceFactor);
   if (!entered) site.seismic.Ie = GetDefaultIe(importance);
 }

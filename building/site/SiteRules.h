@@ -13,7 +13,7 @@ void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition)
 bool IsHazardEntered(const WSeismicData& seismic, LocationIndex location);
 // Whether the accelerations are those that NBC 2015 has for the place, as one finds them in reports of its time.
 bool IsHazardOf2015(const WSeismicData& seismic, LocationIndex location);
-// Those of the more frequent earthquake, which depend on the importance; what was entered stays.
+// Accelerations of the more frequent earthquake depend on the importance; what was entered stays.
 void FollowFrequentHazard(WSeismicData& seismic, Importance importance);
 
 // US: Fa and Fv by class and accelerations, but for those that were entered. Canada: those of editions before 2015.
@@ -22,7 +22,7 @@ void FollowSiteClass(WSeismicData& seismic);
 float GetUsualCd(const WSeismicData& seismic, size_t direction);
 void FollowReduction(WSeismicData& seismic);
 
-// That of the settings. Canada: only the method for buildings of any height has a dynamic procedure.
+// Takes the method of the settings. Canada: only the method for buildings of any height has a dynamic procedure.
 void FollowWindMethod(WWindData& wind, const LayoutDesignSettings& settings);
 
 // What nobody enters, in files of older programs: importance factors, coefficients of soil and elevation.

@@ -69,7 +69,7 @@ constexpr std::array<std::array<FRow, 5>, 5> nbcF{{
       {2.93f, 2.40f, 2.14f, 1.96f, 1.84f}}},
 }};
 
-// Of one edition of NBC table 4.1.8.11: for each structural system four rows, for periods of 0.5, 1, 2 and 5 s.
+// One edition of NBC table 4.1.8.11: for each structural system four rows, for periods of 0.5, 1, 2 and 5 s.
 template <size_t ratios>
 struct ModeTable {
   std::array<float, ratios> breakpoints;

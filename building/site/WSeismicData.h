@@ -71,7 +71,7 @@ struct WSeismicData {
   int zone = 5;
   float Ca = 0.66f, Cv = 1.28f;
 
-  // Of older Canadian codes, kept as read.
+  // Values of older Canadian codes, kept as read.
   float zonalVelocity = 0, oldValue = 0;
   int accelerationZone = 3, velocityZone = 3;
 

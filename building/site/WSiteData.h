@@ -14,7 +14,7 @@ enum class Importance : int {  // the categories of all codes
 
 struct WSiteData {
   Importance importance = Importance::Normal;
-  // Of the program for braced walls.
+  // For the program for braced walls.
   bool bracingOption = true;
   bool bracedByLength = true;   // else by the percentage of the length
   std::array<int, 2> veneer{};  // by direction: 0 N-S, 1 E-W

@@ -2,7 +2,7 @@
 // The program for loads alone enters levels that are alike as one.
 #include "building/structure/WStructure.h"
 
-// Of a block: the last level of each such group.
+// The last level of each such group in a block.
 std::vector<int> GetLevelGroups(const WBlock& block);
 // Those that have the measures of a level, which are the building's: by the groups of all blocks.
 struct LevelRange {

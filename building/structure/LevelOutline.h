@@ -13,6 +13,7 @@ struct LevelOutline {
   std::vector<PlanRect> FindOpenGround(const PlanRect& surface) const;
 };
 
-// Of all levels, from the lowest. Floor is what exterior walls enclose, what the level above covers, as over a recessed
-// entry, blocks of which the user says that they cover open ground, and roofs on posts that stand wholly outside.
+// The outlines of all levels, from the lowest. Floor is what exterior walls enclose, what the level above covers, as
+// over a recessed entry, blocks of which the user says that they cover open ground, and roofs on posts that stand
+// wholly outside.
 std::vector<LevelOutline> FindOutlines(const WStructure& structure);

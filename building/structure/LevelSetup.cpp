@@ -57,7 +57,7 @@ std::vector<OuterSide> FindOutline(std::array<std::vector<float>, 2> places, con
         std::ranges::unique(each, [](float one, float next) { return next - one <= GetPlanResolution(); });
     each.erase(from, to);
   }
-  // Of the fields that these make; those beside them are outside.
+  // Counts the fields between these places; those beside them are outside.
   const auto count = [&](int axis) { return std::max(static_cast<int>(places[axis].size()) - 1, 0); };
   std::vector<int> blocks;
   for (int row = 0; row < count(1); ++row)

@@ -8,7 +8,7 @@
 
 namespace {
 
-// That of `wall`, built of what `model` is built of.
+// The construction of `wall`, made of what `model` is made of.
 WallConstruction BuildLike(const WShearWall& model, const WShearWall& wall) {
   const WallConstruction materials = GetConstruction(model);
   WallConstruction construction = GetConstruction(wall);

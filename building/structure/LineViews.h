@@ -5,7 +5,7 @@
 struct ElevationBox {
   WPoint low, high;
 };
-// Of the levels from `lowest` to `highest`, with the beams and columns on the line.
+// The box around the levels from `lowest` to `highest`, with the beams and columns on the line.
 ElevationBox GetElevationBox(const WStructure& structure, const WShearLine& line, int lowest, int highest);
 // Where exterior walls of the level below cross the line; on level 1 those of that level itself.
 std::vector<float> GetCrossingCoordinates(const WStructure& structure, const WShearLine& line, int level);

@@ -9,6 +9,6 @@ int GetWallCategory(const WBuildingSite& site, const LayoutDesignSettings& setti
 int GetWallCategory(const WBuildingSite& site, const LayoutDesignSettings& settings);
 std::string DescribeWallCategory(const WBuildingSite& site, const LayoutDesignSettings& settings);
 
-// Of the walls on a line and level; `line` -1 for those on none. `category`: of GetWallCategory.
+// The rules for the walls on a line and level; `line` -1 for those on none. `category`: of GetWallCategory.
 PieceRules GetPieceRules(const WStructure& structure, const LayoutDesignSettings& settings, int category, int line,
                          int level);

@@ -48,7 +48,7 @@ class PlanGrid {
     });
   }
 
-  // Of the four cells at a corner only the one to that side is open.
+  // Whether only one of the four cells at a corner is open: the one to that side.
   bool IsReentrant(int i, int j, int right, int up) const {
     for (const int a : {0, 1})
       for (const int b : {0, 1})

@@ -12,8 +12,8 @@ std::function<bool(int holddown)> KnowsAnchorBolts(const WStructure& structure);
 
 // 2 for an anchor bolt above the lowest level, which goes through the floor to a second hold-down below.
 int GetAttachmentCode(const WStructure& structure, int holddown, int level);
-// Of a wall made for another level than its model: an anchor bolt above the lowest level goes through the floor, and a
-// rod reaches deeper below the lowest one.
+// Changes the restraints of a wall that was made for another level than its model: an anchor bolt above the lowest
+// level goes through the floor, and a rod reaches deeper below the lowest one.
 void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall);
 
 // Wherever `id` stands, the other one does.

@@ -109,7 +109,7 @@ std::vector<RafterField> FindRafterFields(const WStructure& structure) {
   return fields;
 }
 
-// That of a wing may lie over the block on which its roof runs on.
+// The roof of a wing may lie over the block on which it runs on.
 const WBlock* FindRoofOf(const WStructure& structure, const std::vector<RafterField>& fields, const WDiaphragm& area) {
   if (!area.IsSloped()) return nullptr;
   const auto isAbove = [&](const WBlock& block) { return area.level == block.GetTopStoreyIndex() + 1; };

@@ -18,9 +18,9 @@ void UpdateElevations(WStoreyArray& storeys);
 // A new building has one storey, 24 in or 1000 mm above the ground.
 void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults);
 
-// Of a block, whose uppermost storeys come, or go with their walls. The building has as many as its highest block.
-// Where the block stands beside others, these too lose the walls of the levels in question: their outline is another
-// one.
+// Changes the height of a block: its uppermost storeys come, or go with their walls. The building has as many as its
+// highest block. Where the block stands beside others, these too lose the walls of the levels in question: their
+// outline is another one.
 void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults);
 // After a block was deleted: levels go that no other one reaches, nor any wall.
 void LowerToBlocks(WStructure& structure);

@@ -20,15 +20,16 @@ class FramingAside {
  private:
   std::vector<std::pair<WMemberArray*, WMemberArray>> taken_;
 };
-// Of the joists as they are laid out now; none where one of them lacks supports. The structure must be framed.
+// The longest span of the joists as they are laid out now; none where one of them lacks supports. The structure must be
+// framed.
 std::optional<float> FindLongestSpan(const WStructure& structure, const WDiaphragm& area);
 
 // The part of a beam that lies along the top of a wall; none where it is so short that the beam just bears there. What
 // stands on that part goes straight into the wall.
 std::optional<PlanRange> FindPartOnWall(const PlanSegment& beam, const PlanSegment& plate);
 
-// Of a wall's bottom plate: the stretches that something below bears. A joist that crosses it takes what stands nearest
-// to it, as one force.
+// The stretches of a wall's bottom plate that something below supports. A joist that crosses it takes what stands
+// nearest to it, as one force.
 struct PlateBearing {
   WMember* carrying = nullptr;
   PlanRange along;                 // the wall, from its low end
@@ -59,5 +60,5 @@ std::string DescribePart(const WStructure& structure, FramingPart part);  // "be
 float GetFoundationElevation(const WStructure& structure);
 // Where the walls of a level end and its beams lie: below the floor of the next one.
 float GetCeilingElevation(const WStructure& structure, int level);
-// Of the joists that these walls and beams carry, at their upper edge: the floor of the next level.
+// The upper edge of the joists that these walls and beams carry: the floor of the next level.
 float GetJoistElevation(const WStructure& structure, int level);

@@ -24,7 +24,7 @@ struct LastGeneration {
   int nbcEdition = -1;
   SeismicRun earthquake = SeismicRun::Design;  // that its seismic loads are of
   int shape = 0;                               // of the building then, see GetLoadShape; 0: not known
-  // Of each block's roof then: where the ridge lies, how high above the eaves, and the slope of each side.
+  // What is stored of each block's roof: where the ridge lies, how high above the eaves, and the slope of each side.
   using RoofMeasures = std::array<float, 6>;
   std::vector<RoofMeasures> roofs;
   // Kinds, by WLoadType, that were wanted and could not be made. The building lacks them until they are.

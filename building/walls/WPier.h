@@ -23,7 +23,7 @@ struct WPier : WQuadrilateral {
   }
   WPierKind kind;
   std::array<float, 2> aspectFactors{1, 1};  // by sheathed side
-  // Of each direction and case: shear per length of full-height piers, the force of a strap elsewhere.
+  // By direction and case: shear per length of full-height piers, the force of a strap elsewhere.
   std::array<std::array<float, ForceCases>, ForceDirections> force{};
 
   float GetWidth() const { return GetBaseLine().GetPlanLength(); }

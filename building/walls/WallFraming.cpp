@@ -119,7 +119,7 @@ class Carpenter {
         std::min(GetPoint(static_cast<float>(range.start), true).z, GetPoint(static_cast<float>(range.end), true).z) -
         gap.head;
     lintel->data.product.ResetSize();
-    // Of the wood of a stud, but a beam by itself.
+    // Made of the wood of a stud, but a beam by itself.
     lintel->SetUsage(Usage::Beam);
     lintel->SetDefaultDeflectionLimits();
     lintel->data.builtUpFastener = BuiltUpFastener::Nailed;

@@ -73,7 +73,7 @@ Test OverlapsAlong(const WQuadrilateral& other) {
 }
 
 namespace {
-// Of two skew planes by their directions, else by their axes.
+// Compares two skew planes by their directions, others by their axes.
 Test CompareDirections(const WQuadrilateral& other, bool square) {
   const WLineOrientation orientation = other.GetOrientation();
   const WPoint direction = other.GetBaseDirection().InPlan().GetUnitVector();

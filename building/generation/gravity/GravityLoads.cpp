@@ -64,7 +64,7 @@ float GetSteepestSlope(const WBlock& block) {
   return steepest;
 }
 
-// Of two roofs as high that overlap the steeper one has the surface, which weighs more there.
+// Where two roofs of one height overlap, the steeper one has the surface, which weighs more there.
 bool HasSurfaceBefore(const WBlockArray& blocks, int one, int other) {
   const float slope = GetSteepestSlope(*blocks[one]), others = GetSteepestSlope(*blocks[other]);
   return AreEqual(slope, others) ? one < other : slope > others;
@@ -417,7 +417,7 @@ bool Stands(const std::set<WeighingWall>& walls, WeighingWall wall) {
 bool IsMassOfWall(const WLoad& load) {
   return load.GetSourceKind() == WLoadSource::WallSelfWeight || load.GetSourceKind() == WLoadSource::WallAbove;
 }
-// Of a generated weight of a wall; none for other loads.
+// The wall whose generated weight this is; none for other loads.
 std::optional<WallPlace> FindWallOf(const WLoad& load) {
   if (load.GetOrigin() != WLoadOrigin::Generated) return {};
   if (load.GetLoadType() != WLoadType::Dead && !IsMassOfWall(load)) return {};
@@ -453,7 +453,7 @@ bool ReplaceLoadsOfWalls(const WWallArray& before, WStructure& structure, const 
     if (place && (left.contains(*place) || (wasEntered && loadedAnew.contains(*place)))) structure.loads.DeleteAt(i);
   }
 
-  // Those of a building that was moved as a whole have gone with it.
+  // The weights of a building that was moved as a whole have gone with it.
   std::set<WallPlace> withDead, withMass;
   for (const WLoad* load : structure.loads)
     if (const auto place = FindWallOf(*load)) (IsMassOfWall(*load) ? withMass : withDead).insert(*place);

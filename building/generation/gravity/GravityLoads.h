@@ -15,8 +15,8 @@ struct GravityChoice {
 
 // US, category A: lateral forces are a share of the dead load alone, ASCE 7 1.4.2.
 bool CountsSnow(const WBuildingSite& site, const LayoutDesignSettings& settings);
-// Of the snow load that is entered. In Canada the importance of the building is in the load that the code means, not in
-// the one of a place: NBC 4.1.8.2 and 4.1.6.2.
+// The share of the entered snow load that shakes. In Canada the importance of the building is in the load that the code
+// means, not in the one of a place: NBC 4.1.8.2 and 4.1.6.2.
 float GetSeismicSnowShare(const WBuildingSite& site, const LayoutParts& settings);
 // From where on snow counts as weight: in Canada from the least on.
 float GetLeastSeismicSnow();
@@ -52,5 +52,5 @@ void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure);
 float GetWeight(const WStructure& structure, int level);
 // What of it comes from one kind of surface. None: what the user entered.
 float GetWeightFrom(const WStructure& structure, int level, WLoadSource source);
-// Of the live loads on a level: no earthquake shakes them, but they push a storey that leans.
+// The weight of the live loads on a level: no earthquake shakes them, but they push a storey that leans.
 float GetLiveWeight(const WStructure& structure, int level);

@@ -97,7 +97,7 @@ void SpreadSeismicLoadsAnew(const WStructure& before, WStructure& structure) {
 }
 
 namespace {
-// Of a kind of load on a level, those that the weight along x is made of.
+// The loads of a kind on a level that the weight along x is made of.
 template <class Counts>
 float GetTotalAlongX(const WStructure& structure, int level, WLoadType type, Counts counts) {
   float sum = 0;

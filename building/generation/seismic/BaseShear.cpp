@@ -38,11 +38,11 @@ std::string FindMissingSeismicValue(const SeismicBuilding& building) {
                                      : "";
   for (int period = 0; period < periods; ++period)
     if (!isKnown(building.site.GetSpectralValue(period))) return "spectral accelerations" + earthquake;
-  // Of 2015: F(T) follows from it.
+  // The ground acceleration of 2015, from which F(T) follows.
   const bool since2020 = building.settings.IsNbcAtLeast(2020);
   if (building.settings.IsNbcAtLeast(2015) && !since2020 && data.siteClass != SiteClass::F && !isKnown(data.PGA))
     return "peak ground acceleration PGA";
-  // Of class F each is entered. S(0.2) is at least S(0.5), and would hide that the first is missing.
+  // For class F each acceleration is entered. S(0.2) is at least S(0.5), and would hide that the first is missing.
   for (int period = 0; building.settings.IsNbcAtLeast(2015) && !since2020 && period < periods; ++period)
     if (!isKnown(building.site.GetSiteCoefficient(period))) return "site coefficients";
   const DesignSpectrum spectrum = building.site.GetDesignSpectrum();

@@ -17,7 +17,7 @@ struct SeismicBuilding {
 // What has to be known of the site and is not; empty: nothing.
 std::string FindMissingSeismicValue(const SeismicBuilding& building);
 
-// Of a direction, in seconds. `entered`: 0 where the program finds it.
+// The periods of a direction, in seconds. `entered`: 0 where the program finds it.
 struct SeismicPeriods {
   float approximate = 0, limit = 0, entered = 0, used = 0;
 };

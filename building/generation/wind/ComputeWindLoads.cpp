@@ -126,7 +126,7 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
   return (load.GetMagnitudeAt(start) + load.GetMagnitudeAt(end)) / 2.0 * (end - start) * width;
 }
 
-// Of one wind on one level, with the share of it that acts.
+// What one wind does to the roof of one level, with the share of it that acts.
 struct RoofLoad {
   WWindLoad* load = nullptr;
   double share = 1;

@@ -9,7 +9,7 @@ class WStructure;
 // Bits of such roofs.
 inline constexpr auto HipRoof = static_cast<WindTarget>(0x20000000);
 inline constexpr auto FarHalf = static_cast<WindTarget>(0x40000000);  // of a hip: not at the corner that the wind meets
-// Of a windward low roof: the wind comes over another block first. The suction of leeward roofs holds there.
+// A windward low roof that the wind reaches over another block. The suction of leeward roofs holds there.
 inline constexpr auto BehindBlock = static_cast<WindTarget>(0x80000000);
 // The same by the slope that the roof faces there, which counts in place of its own.
 inline constexpr auto BehindSlope = static_cast<WindTarget>(0x8000);

@@ -44,7 +44,7 @@ Surfaces FindSurfacesInWind(WStructure structure, const LayoutDesignSettings& se
   return FindLoadedSurfaces(structure);
 }
 
-// Of the wind from each side, of one case and pattern: all that acts at once.
+// The forces of the wind from each side, of one case and pattern: all that acts at once.
 using WindForces = std::map<std::tuple<int, WLateralCase, WLoadPattern>, double>;
 WindForces FindWindForces(const WLoadArray& loads) {
   WindForces forces;

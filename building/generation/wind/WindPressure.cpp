@@ -114,8 +114,8 @@ float GetAreaReduction(float area, float slope) {
   return 1 - share * (1 - InterpolateTable(area, areas, factors));
 }
 
-// Of a roof that the wind runs along, between two distances from its windward edge: zones by the building's height,
-// weighted by how much of them lies there.
+// The suction on a roof that the wind runs along, between two distances from its windward edge: zones by the building's
+// height, weighted by how much of them lies there.
 float GetRoofSuction(float from, float to, float height, float depth, float reduction = 1) {
   constexpr std::array<float, 4> ends{0.5f, 1, 2, 1000}, low{-0.9f, -0.9f, -0.5f, -0.3f},
       high{-1.3f, -0.7f, -0.7f, -0.7f};

@@ -53,7 +53,7 @@ struct WindSurfaceShape {
   float joinedDepth = 0, joinedWidth = 0;
   float area = 0;           // of the surface
   float openingHeight = 0;  // of the building's highest one
-  // Of a roof that wind along its eaves lifts: from the edge that it meets first.
+  // Where wind along the eaves lifts a roof: distances from the edge that it meets first.
   float upliftFrom = 0, upliftTo = 0;
 };
 // The shorter side of the building in plan.
@@ -87,8 +87,8 @@ float GetEnvelopeZoneWidth(const WindConditions& wind, const WindSurfaceShape& s
 // Whether the wind lifts a low roof that it meets, by its slope in degrees. Steeper ones it presses.
 bool IsWindwardRoofSucked(WindCode code, float slope);
 
-// Of main wind-force loads `pressure` holds the same value twice, of components that of the end zones and of the
-// interior ones. Towards the surface is positive. `zone` is empty where the code has no pressure for the surface.
-// A house has no less wind when it is drawn as several blocks: depth and width, each that of the block or of the joined
+// For main wind-force loads `pressure` holds the same value twice, for components that of the end zones and that of the
+// interior ones. Towards the surface is positive. `zone` is empty where the code has no pressure for the surface. A
+// house has no less wind when it is drawn as several blocks: depth and width, each that of the block or of the joined
 // ones, are those that give the greatest force. The steps tell which.
 WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurfaceShape& surface);

@@ -22,7 +22,7 @@ class CodeUnits {
   bool us_;
 };
 
-// Of the surface itself: walls stand upright.
+// The slope of the surface itself: walls are vertical.
 float GetPanelSlope(const WBlock& block, const WWindLoad& load);
 WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units);
 // With the depth and width of the blocks that are joined to its own.
