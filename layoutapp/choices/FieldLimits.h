@@ -10,9 +10,9 @@ QuantityField Measure();   // of parts, such as floors and eaves, and of offsets
 QuantityField Movement();  // what wood, joints and anchors give
 QuantityField Distance();  // in plan and on the ground
 QuantityField Strength();  // of walls and products: a force
-// Of a load, down or up, to either side: a force, or one for each length or area.
+// The limits of a load, down or up, to either side: a force, or one for each length or area.
 QuantityField Load(Quantity kind);
 }  // namespace LimitedField
 
-// Of a percentage that was typed as standards write it: 0.15 for 15 %.
+// Refuses a percentage that was typed as standards write it: 0.15 for 15 %.
 Refusal RefuseShare(const FieldEntry& entry);

@@ -17,7 +17,7 @@ struct DrawingInput {
   const LayoutSelection& selection;
   const LayoutOptions& options;
   const LayoutView& view;
-  // Of the building as it is: its design, or else its forces alone. Null without either.
+  // Results for the building as it is: its design, or else its forces alone. Null without either.
   const BuildingDesignResults* results = nullptr;
   const FramingLoads* framingLoads = nullptr;  // likewise, from above
   LayoutFeatures features = GetLayoutFeatures();

@@ -141,7 +141,7 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;
     const std::string held = FormatPerFoot(anchorage);
-    // Of a rigid diaphragm for each edge of the wall, as half the wall hangs on each.
+    // Anchorage to a rigid diaphragm is given for each edge of the wall, as half the wall hangs on each.
     const std::string anchors =
         shown.diaphragm == WDiaphragmMode::Rigid ? "\nTop: " + held + "\nBottom: " + held : "\nAnchorage: " + held;
     const WStorey& storey = scene.GetStructure().GetStorey(level);

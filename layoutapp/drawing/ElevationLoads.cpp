@@ -149,7 +149,7 @@ class ElevationLoads {
     return !brought && load.GetStage() == WLoadStage::Given;
   }
 
-  // Of the walls of the level below the place; else of the storey.
+  // The top of the walls below the place; without any, that of the storey.
   float GetTop(const WLoad& load) const {
     const WStructure& structure = input_.content.structure;
     const int level = std::max(load.GetLevel(), 1);
@@ -207,7 +207,7 @@ class ElevationLoads {
     }
   }
 
-  // Of each level and zone the greatest one, pressure or suction: for it all walls of the level are checked.
+  // Shows the greatest pressure or suction of each level and zone: for it all walls of the level are checked.
   void ShowPressures() {
     struct Greatest {
       const WLoad *interior = nullptr, *end = nullptr;

@@ -99,7 +99,7 @@ class WallFace {
     }
   }
 
-  // Of perforated walls: Co, and what of the length counts.
+  // Writes Co of a perforated wall, and what of its length counts.
   void DescribePerforation() {
     if (wall_.type != WallType::Perforated || !scene_.shown.IsOfOneLevel()) return;
     const WallDesign* design = scene_.GetDesign(index_);

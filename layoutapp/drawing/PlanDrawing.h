@@ -62,7 +62,8 @@ bool ShowsCollectorForces(const DrawingInput& input);              // likewise, 
 bool AsksForDesign(const DrawingInput& input, LoadOption option);  // one of the two is wanted: only a design finds them
 float GetDiaphragmRatio(const DrawingInput& input, WLineOrientation loaded);
 bool HidesLargerWind(const DrawingInput& input);  // of another load case, for which some of the lines are designed
-// Of a level with a rigid diaphragm, for a part of the wind on each side: "+Mtx: 1200; -Mtx: ..."; else nothing.
+// The torsion on a level with a rigid diaphragm, for a part of the wind on each side: "+Mtx: 1200; -Mtx: ..."; else
+// nothing.
 std::string DescribeTorsion(const DrawingInput& input);
 
 // Below the plan: what its colours and symbols mean.

@@ -49,7 +49,7 @@ Extent GetWallExtent(const DrawingInput& input) {
 
 // --- the centres ---
 
-// Of the analysis that the plan shows; none where a direction has no loads.
+// The analysis that the plan shows; none where a direction has no loads.
 const LevelAnalysis* FindShownAnalysis(const DrawingInput& input, int direction) {
   const StoreyResults& storey = input.results->storeys.at(input.content.level - 1);
   const WLateralCase shown = input.MakeFilter(LoadDisplay::Plan).GetLateralCase(GetLineOrientation(direction));

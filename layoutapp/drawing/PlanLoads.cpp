@@ -48,7 +48,7 @@ class PlanLoads {
     std::vector<std::string> pressures;
     for (WLoad* load : list_.loads) {
       if (!IsOnLevel(*load) || load->GetForceKind() != WForceKind::Intensity) continue;
-      // Those of lines that end above are shown by themselves.
+      // Forces of lines that end above are shown by themselves.
       if (load->GetStage() == WLoadStage::Assembled || load->GetSourceKind() == WLoadSource::LineAbove) continue;
       if (list_.onWalls ? !ShowsWeight(*load) : !Shows(*load)) continue;
       if (load->GetLoadType() == WindCladding)
@@ -112,7 +112,7 @@ class PlanLoads {
     return load.GetLevel() >= list_.firstLevel && load.GetLevel() <= list_.lastLevel;
   }
 
-  // Of low-rise wind, a run joins what meets the gables of one block with what meets the slopes of another.
+  // A run joins the low-rise wind that meets the gables of one block with what meets the slopes of another.
   bool Shows(const WLoad& load) const {
     const bool meetsSlopes = std::ranges::any_of(list_.loads, [&](const WLoad* other) {
       return other->GetStage() == WLoadStage::Given && other->GetPattern() == WLoadPattern::A1 &&
@@ -167,7 +167,8 @@ class PlanLoads {
     return filter_.Shows(ofAnyCase);
   }
 
-  // Of the forces that the shown low-rise wind makes in a line: A1 where it meets slopes, of one block or another.
+  // The pattern of the shown low-rise wind that makes the force in a line: A1 where it meets slopes, of one block or
+  // another.
   WLoadPattern FindPattern(const WLoad& force) const {
     const auto meetsSlopes = [&](int direction) {
       return std::ranges::any_of(input_.content.structure.loads, [&](const WLoad* load) {
@@ -193,7 +194,7 @@ class PlanLoads {
     return largest;
   }
 
-  // Of the longest arrow: the texts of all loads stand beyond it.
+  // How far the longest arrow reaches: the texts of all loads stand beyond it.
   float FindReach(const WLoadArray& loads, WLoadType type) const {
     const float largest = FindLargest(type);
     float reach = 0;

@@ -207,7 +207,7 @@ int FindOtherWall(const ElevationScene& scene) {
 
 }  // namespace
 
-// That of the wall that is used the most stands for the shear walls, that of one outer wall for the others.
+// The design of the wall with the highest ratio stands for the shear walls, that of one exterior wall for the others.
 std::vector<KeyBlock> DescribeWallDesigns(const ElevationScene& scene) {
   if (!scene.Shows(ElevationSwitch::Sheathing) && !scene.Shows(ElevationSwitch::Framing) &&
       !scene.Shows(ElevationSwitch::Capacity))

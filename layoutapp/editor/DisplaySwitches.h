@@ -29,6 +29,6 @@ bool IsOffered(const DisplaySwitch& which, const LayoutContent& content, const L
 // Loads have switches that go together; `method` decides which.
 void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads);
 
-// Of the report: whether it lists any loads; then none, else all.
+// Whether the report lists any loads. The switch then shows none, otherwise all.
 bool ShowsLoadTables(const LoadDisplay& loads);
 void ToggleLoadTables(LoadDisplay& loads);

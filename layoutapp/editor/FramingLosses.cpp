@@ -42,7 +42,7 @@ class SupportedParts {
   static bool IsSupported(const WStructure& structure, FramingPart part) {
     return GetSupportState(structure, part) == SupportState::Supported;
   }
-  // Of walls it says nothing: one that was cut is selected too.
+  // The selection says nothing about walls: one that was cut is selected too.
   static bool IsSelected(const LayoutSelection& selection, FramingPart part) {
     const std::vector<int>& selected = part.kind == FramingKind::Beam     ? selection.beams
                                        : part.kind == FramingKind::Column ? selection.columns

@@ -37,7 +37,7 @@ WPoint GetBeamEnd(const LayoutEditor& editor, const WPoint& from, const WPoint& 
   return {from.x - across * sine, from.y + across * cosine, to.z};
 }
 
-// Of a joist area: its sides lie as the form says.
+// The rectangle of a joist area, whose sides lie as the form says.
 struct AreaRectangle {
   std::vector<WPoint> corners;
   float length = 0, width = 0;

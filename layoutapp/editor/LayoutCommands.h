@@ -9,7 +9,7 @@ struct LayoutView;
 
 namespace LayoutCommand {
 enum : int {
-  // Of the application
+  // Commands of the application
   Settings = 40775,
   Products = 41021,
   OpenBackupBefore = 41163,

@@ -85,7 +85,7 @@ class LayoutEditor {
   // The forces alone: kept without a word, by whoever is about to show them.
   void SetForces(std::shared_ptr<const BuildingDesignResults> forces);
   bool AreForcesCurrent() const { return results_.forcesState == state_; }
-  // Of the building as it is, for the drawings: its design, or else the forces. Null without either.
+  // Results for the building as it is, which the drawings show: its design, or else the forces. Null without either.
   const BuildingDesignResults* GetShownResults() const;
   const FramingLoads* GetShownFramingLoads() const;
 

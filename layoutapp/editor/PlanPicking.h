@@ -5,7 +5,8 @@
 
 struct LayoutContent;
 
-// Of a level, as positions. -1 where none or no single one is meant: at a corner two walls end.
+// What lies there on a level, as positions in its lists. -1 where none or no single one is meant: at a corner two walls
+// end.
 int FindWallAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
 std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
 int FindBeamAt(const WStructure& structure, int level, const WPoint& point, float tolerance);

@@ -19,7 +19,7 @@ class TargetTool : public PlanTool {
   void SelectAll() override;
 
  private:
-  // Of which list, and its position there; -1 where nothing lies.
+  // The list in which it stands, and its position there; -1 where nothing lies.
   using List = std::vector<int> LayoutSelection::*;
   std::pair<List, int> FindAt(const PlanMouse& pointer) const;
 

@@ -85,7 +85,7 @@ struct EndMove {
   float to = 0;
 };
 
-// Of the walls that meet where the drag began, the one along which it leads.
+// The one along which the drag leads, among the walls that meet where it began.
 EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls, const PlanDrag& drag) {
   const WPoint offset = drag.to.position - drag.from.position,
                to = SnapToGrid(content, drag.to.position, drag.to.tolerance),

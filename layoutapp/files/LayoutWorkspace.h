@@ -44,7 +44,7 @@ class LayoutWorkspace {
   // What the settings sheet gives back. That of a building stays there, but for the parts that are to be the default
   // (bits of SettingsPart): those are in the profile too, for good.
   void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);
-  // Of new buildings: those of now, and those of the profile.
+  // Changes the defaults of new buildings: those in use, and those of the profile.
   void ChangeBuildingDefaults(const std::function<void(BuildingDefaults&)>& change);
   void SaveSettings() const;  // throws a SuiteError when the profile cannot be written
   void SaveOptions() const;   // of the views alone

@@ -273,7 +273,7 @@ std::string ProductDatabase::GetShownPath() const {
   return path_.empty() ? ProductFileName : path_;
 }
 
-// Of a file that an older program made; a copy of it stays.
+// Adds what a file of an older program lacks; a copy of it stays.
 void ProductDatabase::AddMissingColumns() {
   if (!database_ || !Understands(*database_, "SELECT 1 FROM [Hold-downs] LIMIT 0"))
     throw DatabaseError("There are no hold-downs in the file.");

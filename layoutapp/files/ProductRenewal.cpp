@@ -28,7 +28,7 @@ std::string Describe(const NumberedComponent<Component>& component) {
   Columns(component.component, ToText{text});
   return text;
 }
-// Of what it is made; those have values of their own.
+// Names what it is made of; those parts have values of their own.
 std::string Describe(const WTiedownComponents& tiedown) {
   std::string text;
   for (const std::string& each : {tiedown.name, tiedown.shortName, tiedown.takeupDevice.modelNumber,

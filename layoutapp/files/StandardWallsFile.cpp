@@ -52,7 +52,7 @@ void StandardWallsFile::Save(const StandardWalls& library) const {
 }
 
 WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& defaults) {
-  // Of the built-in walls; those for braced walls are two.
+  // Numbers of the built-in walls; for braced walls there are two.
   const bool braced = IsForBracedWalls();
   const int exterior = 0, interior = braced ? 1 : 3, interiorOther = braced ? 1 : 4;
   const auto find = [&](const std::string& chosen, int usual) {

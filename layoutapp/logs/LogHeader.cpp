@@ -22,7 +22,7 @@ const char* GetSubject(LogKind kind) {
   }
 }
 
-// Of walls with the standard by which they are designed.
+// The building code; for walls with the standard by which they are designed.
 std::string GetCode(LogKind kind, const LogInput& input) {
   const LayoutDesignSettings& settings = input.settings.design;
   const std::string loads = GetDesignCodeText(input.structure.site, settings.nbcEdition);

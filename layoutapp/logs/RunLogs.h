@@ -16,10 +16,10 @@ struct RunLog {
 std::span<const RunLog> GetRunLogs();  // of the running program
 const RunLog* FindRunLog(LayoutTab tab);
 
-// Of load generation the one that tells of the loads as they are, be it of an earlier run. Empty, too, where its run
-// was not made. `path`: of the building.
+// The log of load generation is the one that tells of the loads as they are, be it of an earlier run. Empty, too, where
+// its run was not made. `path`: of the building.
 std::string WriteRunLog(const RunLog& log, const LayoutResults& results, const std::string& path);
 
-// Of load generation those that lie beside a building's file and tell of its loads, by their extensions. One that can't
-// be read is none.
+// The logs of load generation that lie beside a building's file and tell of its loads, by their extensions. One that
+// can't be read is none.
 std::map<std::string, std::string> ReadRunLogs(const std::string& path);

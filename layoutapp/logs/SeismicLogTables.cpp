@@ -146,7 +146,7 @@ struct StoreyRow {
   const SeismicForces& forces;
 
   const StoreySeismicForces& Get() const { return forces.storeys.at(static_cast<size_t>(level - 1)); }
-  // Of the level and all above it.
+  // The shear of the level and all above it.
   float GetShear(size_t direction) const {
     float sum = 0;
     for (size_t i = static_cast<size_t>(level - 1); i < forces.storeys.size(); ++i)
@@ -174,7 +174,7 @@ std::vector<StoreyColumn> GetWeightColumns() {
       {"hx (" + units.GetLength() + ")", 8, [=](const StoreyRow& row) { return units.WriteLength(row.Get().height); }},
       ForceColumn("wx (" + units.GetForce() + ")", [](const StoreyRow& row) { return row.Get().weight; }),
       {"hx * wx", 10, [=](const StoreyRow& row) {
-         // Of the numbers beside it, as they are read.
+         // Made from the numbers beside it, as they are read.
          double height = 0, weight = 0;
          ParseNumber(units.WriteLength(row.Get().height), height);
          ParseNumber(units.WriteForce(row.Get().weight), weight);

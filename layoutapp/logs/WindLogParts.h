@@ -38,7 +38,7 @@ struct ModelDeviations {
 };
 ModelDeviations FindModelDeviations(const WBlockArray& blocks);
 
-// Of the normal force method and of the velocity pressure method.
+// The procedure of the normal force method, or of the velocity pressure method.
 const char* GetOlderWindProcedure(const WindLogInput& log);
 std::string WriteOlderWindSite(const WindLogInput& log);
 std::string GetOlderWindSymbols(const WindLogInput& log);

@@ -27,7 +27,7 @@ struct ReportChoice {
 // metres, with all their decimals.
 class BuildingReportInput {
  public:
-  // Of the building that was designed, with the settings of that run; before a design of the drawing as it is.
+  // For the building that was designed, with the settings of that run; before a design for the drawing as it is.
   BuildingReportInput(const LayoutContent& content, const LayoutResults& results, const ReportChoice& choice);
 
   const WStructure& structure;

@@ -20,7 +20,7 @@ struct ClosestCheck {
 
 // The most used first, drifts last.
 std::vector<ClosestCheck> FindClosestChecks(const BuildingDesignResults& results);
-// Of the strength checks, drift where there are none; null without any.
+// The most used strength check, or drift where there is none; null without any.
 const ClosestCheck* FindMostUsed(const std::vector<ClosestCheck>& checks);
 // "Hold-downs: 55 % used, wall 2-1, level 1, south end, wind N-S (2481 / 4500 lbs)": a line for each of the most used
 // ones, and for the greater drift.

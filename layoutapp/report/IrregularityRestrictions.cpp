@@ -23,7 +23,7 @@ std::string List(const Kinds& kinds) {
   return text;
 }
 
-// Of the designs for both diaphragms.
+// Joins what was found for both diaphragms.
 IrregularitySummary Merge(const std::array<IrregularitySummary, 2>& summaries) {
   IrregularitySummary all = summaries[0];
   const IrregularitySummary& other = summaries[1];

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Of each force and diaphragm, in this order.
+// Written for each force and diaphragm, in this order.
 constexpr CsvWriter* TablesOfForces[] = {WriteShearResultsCsv,         WriteHolddownsCsv,
                                          WriteDragStrutsCsv,           WriteDeflectionCsv,
                                          WriteHolddownDisplacementCsv, WriteStoreyDriftCsv};

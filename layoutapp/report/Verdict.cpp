@@ -491,7 +491,8 @@ bool HasAdvice(const RunFinding& finding) {
   });
 }
 
-// Of each reason that no advice tells, and no list of the building as a whole: the summary names but its check.
+// The worst finding for each reason that no advice tells, and no list of the building as a whole: the summary names but
+// its check.
 std::vector<const RunFinding*> FindWorstWithoutAdvice(const BuildingDesignResults& results) {
   std::vector<const RunFinding*> worst;
   for (const RunFinding& finding : results.findings) {

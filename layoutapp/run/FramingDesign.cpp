@@ -217,7 +217,7 @@ void StandTogether(WMember& stud, int count) {
   if (count > 1) stud.data.builtUpFastener = BuiltUpFastener::NotConnected;
 }
 
-// Of all supports; 0 where nothing lifts.
+// The largest uplift at any support; 0 where nothing lifts.
 float FindUplift(const RunResults& results) {
   if (!results.member || !results.member->GetCurrentAnalysis()) return 0;
   const WAnalysis& analysis = *results.member->GetCurrentAnalysis();

@@ -52,8 +52,8 @@ struct FramingRunInput {
   int framed = -1;  // a member of the first part, a wall or joist area: it comes first
 };
 
-// Of a joist area its joists, of a wall its studs and lintels. The structure must be framed, as every structure of a
-// program is that frames buildings.
+// Designs the joists of a joist area, the studs and lintels of a wall. The structure must be framed, as every structure
+// of a program is that frames buildings.
 FramingDesign DesignFraming(const LayoutContent& content, const LayoutSettings& settings,
                             const std::vector<FramingPart>& parts, const FramingRunInput& input = {});
 

@@ -54,7 +54,7 @@ void SaveBackup(const LayoutEditor& editor, const LayoutRunPlace& place, Backup 
   }
 }
 
-// Of an earlier run, whose loads the last one left as they were.
+// Whether the log of an earlier run still tells of loads that are there, as the last run left them.
 bool IsStillTrue(const RunLog& log, const WStructure& structure) {
   return std::ranges::any_of(structure.loads, [&](const WLoad* load) {
     const WLoadType type = load->GetLoadType();
@@ -335,7 +335,7 @@ RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
     if (std::string checks = SummariseClosestChecks(*design); design->passed && !checks.empty())
       heading += "\n\n" + checks;
   }
-  // Of loads that were made anew on the way it is told below.
+  // Loads that were generated on the way are told of below.
   std::string verdict = WriteClosingMessage(
       *design, generated
                    ? RunFindings()

@@ -18,7 +18,8 @@ struct LayoutRunPlace {
   // Opened for each run and closed before anything is asked. None: nobody watches.
   std::function<std::unique_ptr<WProgress>(const std::string& title)> openProgress = {};
   std::string path = {};  // of the project's file, which logs name; empty for one that was never saved
-  // Of the building before and after the run. After a crash the last ones of a window may be all that is left of it.
+  // Whether copies of the building before and after the run are kept. After a crash the last ones of a window may be
+  // all that is left of it.
   bool keepsCopies = true;
 };
 
@@ -45,6 +46,6 @@ void ConfirmEntries(LayoutEditor& editor, const std::vector<ConfirmedEntry>& ent
 std::shared_ptr<const BuildingDesignResults> FindWallDesign(const LayoutEditor& editor);
 // The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.
 void UpdateForces(LayoutEditor& editor);
-// Those of the last runs once more, for a building that got another name. `formerBase`: of its logs until now; what
-// lies at another place tells of the building that stood there before.
+// Writes the logs of the last runs once more, for a building that got another name. `formerBase`: of its logs until
+// now; what lies at another place tells of the building that stood there before.
 void WriteRunLogs(const LayoutResults& results, const LayoutRunPlace& place, const std::string& formerBase);

@@ -42,7 +42,7 @@ bool HasHolddown(const WStructure& structure, const WOpeningSide& end, const WHo
   return own && own->name == holddown.name;
 }
 
-// Of the side that the wall form shows first.
+// Whether nails were entered on the side that the wall form shows first.
 bool HasEnteredNails(const WShearWall& wall) {
   return wall.IsShearWall() && !wall.IsProprietary() && wall.sides[0].sheathing.IsWoodPanel() &&
          wall.sides[0].fastening.edgeSpacing > 0;

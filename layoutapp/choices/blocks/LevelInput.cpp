@@ -25,7 +25,7 @@ bool HasBasement(const LayoutInput& input) {
   return IsForBracedWalls() && input.GetStructure().bracingOption != 0;
 }
 
-// Of the block that is edited; the building's without one.
+// The storeys of the block that is edited; the building's without one.
 const WStoreyArray& GetStoreys(const LayoutInput& input) {
   const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
   return block ? block->storeys : input.GetStructure().storeys;

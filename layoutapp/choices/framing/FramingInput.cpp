@@ -184,7 +184,7 @@ std::vector<std::string> NameEdges(const WDiaphragm& area) {
   return names;
 }
 
-// Of the selected areas, or of the standard that is edited; none where they differ.
+// What the selected areas have in common, or the standard that is edited; none where they differ.
 template <class Get>
 auto FindCommon(const std::vector<const WDiaphragm*>& areas, Get get) -> std::optional<decltype(get(*areas.front()))> {
   if (areas.empty()) return {};

@@ -3,7 +3,7 @@
 // built like. Product, sizes, criteria, service and fire are the subjects of the members' own forms.
 #include "layoutapp/choices/framing/StandardFraming.h"
 
-// Those of a member have the numbers of memberapp/choices/InputControls.h.
+// Fields of a member have the numbers of memberapp/choices/InputControls.h.
 namespace FramingForm {
 enum : int {
   Caption = 21883,

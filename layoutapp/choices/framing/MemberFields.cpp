@@ -141,7 +141,7 @@ void Blend(FieldState& field, const FieldState* other) {
   field.shown = field.shown && other->shown;
 }
 
-// Of several materials the same number may be a depth and a mass, the same name two species.
+// In two materials the same number may be a depth and a mass, the same name two species.
 void DisableWithoutCommonMaterial(FieldStates& fields) {
   using namespace ProductForm;
   static constexpr int ofMaterial[] = {Species,   StressClass, Combination, Grade,   WidthFrom, WidthTo,

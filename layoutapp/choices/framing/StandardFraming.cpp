@@ -178,7 +178,7 @@ Refusal Rename(FramingChoices::Draft& draft, FramingKind kind, const FieldEntry&
   return {};
 }
 
-// Those of a group become what its standard is now, and leave it where there is none any longer. A new group takes in
+// Members of a group become what its standard is now, and leave it where there is none any longer. A new group takes in
 // what was built as its standard.
 void FollowLibrary(const BuiltPart& part, FramingKind kind, const StandardWalls& before,
                    const FramingChoices::Draft& draft) {

@@ -264,7 +264,7 @@ void SelectLoads(LayoutEditor& editor, std::vector<int> loads) {
   editor.Select(std::move(selection));
 }
 
-// Of entered wind the load for the partial case, which is its share until the user gives it values of its own.
+// The load of entered wind for the partial case, which is its share until the user gives it values of its own.
 WLoad* FindShare(
     const LayoutContent& content, const WLoad& load,
     const std::function<bool(const WLoad*)>& isMeant = [](const WLoad*) { return true; }) {

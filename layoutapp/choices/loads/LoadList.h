@@ -18,7 +18,7 @@ struct LoadListView {
   bool onMembers = false;  // those that stand on beams, columns, joist areas and walls
 };
 
-// Those of the view that the building still has.
+// The levels of the view that the building still has.
 struct ShownLevels {
   int first, last;
 };

@@ -7,7 +7,7 @@ namespace MemberLoadForm {
 enum : int {
   Kind = 21091,
   Distribution = 21094,
-  // Of all members that are designed
+  // For all members that are designed
   OwnWeightCounts = 1284,
   OwnWeightEntered = 1283,
 };

@@ -210,7 +210,7 @@ void NewLoad::ChangeType(WLoadType type) {
   if (type == WindUplift) load_.SetWindSide(WWindSide::Both);
 }
 
-// Of wind the height, until the user types one. How much of a floor or a roof a line carries only he knows.
+// Suggests the height for wind, until the user types one. How much of a floor or a roof a line carries only he knows.
 void NewLoad::SuggestWidth(const LayoutInput& input) {
   if (IsWindOnArea(load_) && IsNearZero(load_.GetTributaryWidth()))
     load_.SetTributaryWidth(GetHeightInWind(input.GetStructure(), std::min(firstLevel_, lastLevel_)));

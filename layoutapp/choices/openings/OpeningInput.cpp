@@ -88,7 +88,7 @@ std::string DescribeWall(const WShearWall& wall) {
 
 constexpr EndRestraint Kinds[] = {EndRestraint::Holddown, EndRestraint::Tiedown};
 
-// Of the wall beside the opening.
+// The most end studs that the piece of wall beside the opening has room for, or has.
 int GetMostStuds(const WShearWall& wall, int opening, size_t side) {
   const std::vector<WallPiece> pieces = GetPieces(wall);
   return std::max(GetMostEndStuds(pieces.at(static_cast<size_t>(opening) + side).length),
@@ -183,7 +183,7 @@ constexpr Dimension Dimensions[] = {{OpeningForm::Start, WOpeningDimension::Star
                                     {OpeningForm::Bottom, WOpeningDimension::BottomOffset, &OpeningShape::bottom},
                                     {OpeningForm::Height, WOpeningDimension::Height, &OpeningShape::height}};
 
-// Of an opening whose sill is raised.
+// The least height of an opening whose sill is raised.
 float GetLeastHeight() {
   return IsMetricBasis() ? 25.f : 1.f;
 }

@@ -28,7 +28,8 @@ inline constexpr int OfHolddowns[] = {48636, AsWallEnds, Alike, 48637, 48638, 48
                                       50137, 21594,      21595, 21797, 21798, 48643, 21795, 21796, 21711, 21591};
 }  // namespace OpeningForm
 
-// Of the form, not of the building: a new opening that is not added yet. Its heights are those of the settings.
+// What the form holds, and not the building: a new opening that is not added yet. Its heights are those of the
+// settings.
 struct OpeningChoices {
   float start = 0, width = IsMetricBasis() ? 900.f : 36.f;
   bool typed = false;

@@ -251,7 +251,7 @@ SettingRow TopStoreyWallRow() {
           }};
 }
 
-// Of the programs that draw framing: what new members are made from, the first of the library unless another is chosen.
+// For programs that draw framing: what new members are made from, the first of the library unless another is chosen.
 SettingRow StandardMemberRow(int control, size_t kind, std::string& (*get)(Defaults&)) {
   return {.control = control,
           .describe =

@@ -86,7 +86,7 @@ SettingRow CodesRow() {
           }};
 }
 
-// Of its table for wood panels only this row is known.
+// O86-09: only this row of its table for wood panels is known.
 SettingRow CodesNoteRow() {
   return SettingRow{.control = CodesNote,
                     .describe =

@@ -32,7 +32,7 @@ constexpr ReportSwitch reportSwitches[] = {ReportSwitch::DesignSettings,
                                            ReportSwitch::WindDrift,
                                            ReportSwitch::SeismicDrift};
 
-// Of the names of the standard wall and of the design group a view shows one.
+// A view shows either the name of the standard wall or that of the design group.
 template <class Name>
 std::optional<Name> GetOther(Name name) {
   if (name == Name::StandardWall) return Name::DesignGroup;

@@ -25,11 +25,11 @@ const QuantityField Factor{.style = {.precision = 3}, .above = 0, .atMost = 5},
 QuantityField GetSpeedField(const char* name) {
   return {.style = {.precision = 0}, .atLeast = 0.1f, .atMost = 500, .name = name};
 }
-// Of ASCE 7-16 27.1.5. Who enters 0.6 of it, as for allowable stress design, would have that factor twice.
+// The minimum of ASCE 7-16 27.1.5. Who enters 0.6 of it, as for allowable stress design, would have that factor twice.
 QuantityField GetLeastPressureField(const char* name, float byCode) {
   return {.atLeast = byCode, .atMost = 1000, .name = name};
 }
-// Of any place on land: air thins with the height, and the wind's pressure with it.
+// The elevation of any place on land: air thins with the height, and the wind's pressure with it.
 const QuantityField Elevation{
     .style = {.precision = 0}, .atLeast = -1500, .atMost = 30000, .name = "The ground elevation in ft"};
 
@@ -109,7 +109,7 @@ SiteRow PercentRow(SiteRow row) {
   return row;
 }
 
-// Of flexible buildings a length, of others a share of the width.
+// A length for flexible buildings, a share of the width for others.
 SiteRow EccentricityRow(int control, size_t direction) {
   QuantityField entered = LimitedField::Distance(), ofWidth = Percent;
   entered.name = ofWidth.name = direction == 0 ? "The eccentricity north-south" : "The eccentricity east-west";

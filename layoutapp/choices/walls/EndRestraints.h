@@ -22,7 +22,7 @@ bool IsChosen(const RestraintEntry& entry, const WOpeningSide& side);
 int TakeRestraint(WStructure& structure, const RestraintEntry& entry);
 // An anchor bolt above the lowest level goes through the floor then. `level`: of the wall.
 void SetRestraint(const WStructure& structure, int level, WOpeningSide& side, EndRestraint kind, int id);
-// Of a new kind: the default product.
+// A new kind begins with its default product.
 void SetRestraintKind(const WStructure& structure, int level, WOpeningSide& side, EndRestraint kind);
 
 // As many studs as half of the piece of wall has room for, from 5 to 12.

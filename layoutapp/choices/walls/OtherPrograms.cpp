@@ -30,7 +30,7 @@ void SetCaption(FieldStates& fields, int control, const char* caption) {
   if (field != fields.end()) field->caption = caption;
 }
 
-// Of one wall that stands there; the ends of others are not told.
+// Shows the ends of one selected wall; those of several are not told.
 void ShowCoordinates(const WallFormChoices& choices, const ShownWalls& shown, FieldStates& fields) {
   const bool framed = GetProgramId() == ProgramId::ShearWalls;
   const bool one = framed && !choices.draft && shown.walls.size() == 1;

@@ -31,7 +31,7 @@ class StandardWallDraft {
   // design group to its construction where that was changed. Of a standard wall that is a group now, those that are
   // built like it belong to it. The positions of those that are built differently now.
   std::vector<int> Follow(WWallArray& walls) const;
-  // Of standard walls that were changed: how many walls were built like them, but in no group, and stay as they are.
+  // How many walls were built like standard walls that were changed, but in no group, and stay as they are.
   struct Unchanged {
     std::string standard;
     int walls = 0;

@@ -31,7 +31,7 @@ enum ChangeText : int {
   OtherLumber = 62143
 };
 
-// Those of the same line and level: shear walls for a shear wall, others for others.
+// The other walls of the same line and level: shear walls for a shear wall, others for others.
 std::vector<int> FindLineMates(const WStructure& structure, int wall) {
   std::vector<int> found;
   const int line = FindLineOfWall(structure.lines, wall);

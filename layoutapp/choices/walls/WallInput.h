@@ -14,7 +14,7 @@ enum : int {
   Place = 21875,  // across the wall
   Start = 21054,
   End = 21055,
-  // Of the program that frames buildings, whose walls may stand askew: it names both ends by x and y.
+  // In the program that frames buildings walls may stand askew: it names both ends by x and y.
   EndX = 21876,
   Angle = 21870,
   KeepAngle = 21872,
@@ -82,7 +82,7 @@ inline constexpr int RodDetails[] = {21797, 21798};
 inline constexpr int ThroughFloor[] = {21795, 21796};
 }  // namespace WallForm
 
-// Of the form, not of the building.
+// What the form shows; the building doesn't store it.
 enum class WallSideShown : int { Exterior = 0, Interior = 1, Both = 2 };
 struct WallFormChoices {
   WallSideShown side = WallSideShown::Both;                   // the exterior one of walls whose sides differ

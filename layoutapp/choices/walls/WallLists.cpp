@@ -79,7 +79,7 @@ void AddOption(Options& options, std::string text, Value value, Get get) {
                      [=](WShearWall& wall) { get(wall) = value; }});
 }
 
-// Of the sides that the form shows.
+// The lists for the sides that the form shows.
 class SideLists {
  public:
   SideLists(const ShownWalls& shown) : shown_(shown) {}

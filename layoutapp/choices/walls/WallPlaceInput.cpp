@@ -29,7 +29,7 @@ class DecimalFeet {
   SetRevert<UNITS> style_{Formats.ImperialLengthStyle, Scale::Foot};
 };
 
-// Of the design, while it holds: "wall group 1, 3" of the report.
+// The groups of the last design, while it holds: "wall group 1, 3" of the report.
 std::string ListDesignGroups(const LayoutInput& input) {
   if (!input.editor.AreResultsCurrent()) return {};
   std::set<int> groups;
@@ -121,7 +121,7 @@ Refusal MoveByCoordinates(const LayoutInput& input, int wall, FieldEntry entry, 
   return MoveWall(input, wall, entry);
 }
 
-// Of the line of a selected wall, on its level.
+// The walls on the line of a selected one, on its level.
 std::vector<WShearWall*> FindWallsOfLine(WStructure& structure, int selected) {
   std::vector<WShearWall*> found;
   const int line = FindLineOfWall(structure.lines, selected);

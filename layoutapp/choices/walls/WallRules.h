@@ -20,7 +20,7 @@ std::vector<int> GetSpanRatingsFor(const ISheathing& sheathing);
 std::vector<float> GetThicknessesFor(SheathingSide side);
 // Rows of lengths, whatever the diameter.
 std::vector<int> GetFastenerSizesFor(const SheathingSide& side);
-// Of each length of a nail, or of the length that was typed; none that is too thick for the panel.
+// The diameters that nails of each length have, or of the length that was typed; none that is too thick for the panel.
 std::vector<float> GetDiametersFor(const SheathingSide& side, int o86Edition);
 // Canada, since O86 of 2014: whether the panel is thick enough for the nail.
 bool MayHold(const ISheathing& sheathing, float nailDiameter, int o86Edition);

@@ -12,7 +12,7 @@ const char* GetImportanceText(const BuildingReportInput& input);
 std::string GetAdditionalDesign(const BuildingReportInput& input);
 // By which no storey may be less stiff than the one above; null where one may.
 const char* GetStoreyStiffnessClause(const BuildingReportInput& input);
-// Of the NBC, for the drift of storeys under earthquakes.
+// The clause of the NBC for the drift of storeys under earthquakes.
 const char* GetDriftClause(const BuildingReportInput& input);
 // One that the building may not have, with diaphragms of the place.
 bool HasForbiddenIrregularity(const BuildingReportInput& input, const ReportPlace& place);

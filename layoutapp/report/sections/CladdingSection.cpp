@@ -60,7 +60,7 @@ unsigned GetMarks(CheckStatus status, float capacity) {
 unsigned GetSheathingMarks(const CladdingRow& row) {
   return GetMarks(row.design->outOfPlane, row.Get().capacity);
 }
-// Of one zone: the other may still hold.
+// The marks for the nails of one zone: the other may still hold.
 unsigned GetNailMarks(const CladdingRow& row, size_t zone) {
   return row.Get().withdrawalRatio[zone] > 1 + DefaultTolerance
              ? GetMarks(row.design->withdrawal, row.Get().withdrawalCapacity)

@@ -235,7 +235,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
 
 // --- notes ---
 
-// Of the height, "2.5%".
+// The limit as a share of the height, "2.5%".
 std::string GetSeismicLimitShare(const BuildingReportInput& input) {
   for (int level = input.firstLevel; level <= input.lastLevel; ++level)
     for (const StoreyDrift& drift : input.design->storeys.at(static_cast<size_t>(level) - 1).drifts) {

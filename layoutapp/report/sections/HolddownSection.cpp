@@ -71,8 +71,8 @@ struct HolddownRow {
   unsigned marks = 0;
 
   const HolddownResult::Check& GetCheck() const { return compression ? end->compression : end->tension; }
-  // Of compression all that presses down is positive, of tension all that lifts. Above lintels and posts the
-  // overturning has the overstrength factor.
+  // Among compression forces all that presses down is positive, among tension forces all that lifts. Above lintels and
+  // posts the overturning has the overstrength factor.
   float GetSign() const { return compression ? -1.0f : 1.0f; }
   float GetTotal() const { return GetSign() * end->GetForce(); }
   float GetShear() const { return GetSign() * (end->shear + end->carried + end->GetForce() - end->total); }
@@ -216,7 +216,7 @@ std::string GetNoteNumber(const HolddownRow& row) {
   }
 }
 
-// Of a tie-down rod a part may govern that bears less than the whole.
+// A part of a tie-down rod may govern that resists less than the whole.
 bool IsOfRodPart(const HolddownRow& row) {
   const HolddownResult::Check& check = row.GetCheck();
   return !row.compression && check.capacity > 0 && !RelativeEqual(check.demand, row.GetTotal(), 0.001f);

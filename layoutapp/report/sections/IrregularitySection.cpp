@@ -113,7 +113,7 @@ class IrregularityRows {
     add(Format("%d,%d", level, level - 1), below, {});
   }
 
-  // Those of the directions.
+  // The lines that run in these directions.
   std::string ListLines(const std::vector<int>& lines, const std::array<bool, 2>& directions) const {
     std::string names;
     for (const int line : lines) {
@@ -134,7 +134,7 @@ class IrregularityRows {
       rows_.push_back({.found = write(found), .forbidden = write(forbidden)});
   }
 
-  // Of the notes below the table.
+  // The letters of the notes below the table.
   std::string GetLetters(const std::vector<int>& notes) const {
     std::string letters;
     for (size_t i = 0; i < summary_.notes.size(); ++i)

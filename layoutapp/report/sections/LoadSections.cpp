@@ -74,7 +74,7 @@ class LoadTable {
     return load->GetName() + (load->GetSourceKind() == WLoadSource::WallAbove ? GetNextLevel(load) : "");
   }
   static std::string GetProfile(const Load& load) { return load->GetDistributionName(); }
-  // Of loads that count for one kind of diaphragm alone.
+  // Names the diaphragm of loads that count for one kind alone.
   static std::string GetOnlyDiaphragm(const Load& load) {
     return load->GetDiaphragm() == WDiaphragmMode::Both ? "" : load->GetDiaphragmName();
   }
@@ -124,7 +124,7 @@ class LoadTable {
     const int corner = load->GetWindCorner();
     return corner < 0 ? "" : corners[static_cast<size_t>(corner)];
   }
-  // Of the envelope procedures A or B, of others full, partial or minimum loads.
+  // A or B for the envelope procedures; full, partial or minimum loads for others.
   std::string GetCase(const Load& load) const {
     const std::string text = GetCaseText(load->GetCaseSlot(), load->GetPattern());
     return text.empty() && !load->GetPatternText(listing_).empty() ? "Full" : text;
@@ -274,7 +274,7 @@ void AddWindDirections(const BuildingReportInput& input, const Loads& loads, Doc
   if (!names.empty()) section.AddText("Wind loads were generated for wind from: " + names + ".");
 }
 
-// Of what the column shows: the corner of a wind, its case, or both. Empty where there is neither.
+// Explains what the column shows: the corner of a wind, its case, or both. Empty where there is neither.
 std::string ExplainLoadCases(const LoadTable& table, const Loads& loads) {
   std::set<std::string> cases;
   for (const Load& load : loads) cases.insert(table.GetCase(load));

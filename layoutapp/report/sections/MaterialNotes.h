@@ -28,7 +28,7 @@ std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults&
 
 // "1,3"; empty without any.
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings);
-// Of walls whose strength, or rigidity alone, is entered.
+// The note for walls whose strength, or rigidity alone, is entered.
 int GetProprietaryNote(bool notDesigned);
 // Those that some side has, under their headings.
 void AddMaterialNotes(DocumentSection& section, const std::vector<SideRemarks>& sides,

@@ -397,7 +397,7 @@ std::string GetSpecies(const FramingRow& row) {
   return material && material->materialType == MaterialType::MSR ? material->name.substr(0, 3) + " " + name : name;
 }
 
-// Of whatever stands for studs in a proprietary wall nothing is known.
+// Nothing is known of whatever stands for studs in a proprietary wall.
 template <class Get>
 auto OfStuds(Get get) {
   return [get](const FramingRow& row) { return row.IsEntered() ? std::string(Dash) : get(row); };

@@ -107,7 +107,7 @@ std::vector<DeflectionFigures> MakeWithoutTerms(const Movement& movement, unsign
   return {figures};
 }
 
-// Of a whole wall, whose piers have rows of their own.
+// The movement of a whole wall, whose piers have rows of their own.
 std::vector<DeflectionFigures> MakeMean(const Movement& movement, float length, float height) {
   std::vector<DeflectionFigures> rows = MakeWithoutTerms(movement, Piers, movement.steps->total);
   rows.front().unitShear = "-";
@@ -146,7 +146,7 @@ bool IsLiftedByNails(const EndDisplacement& end) {
   return end.nailed && end.nailStrength > 0;
 }
 
-// Of a hold-down whose displacement is not known.
+// What is assumed for a hold-down whose displacement is not known.
 unsigned FindAssumption(const EndDisplacement& end, const HolddownSettings& settings) {
   if (IsLiftedByNails(end) || end.capacity > 0 || end.device <= 0) return 0;
   for (const auto own : {&HolddownSettings::displacement, &HolddownSettings::elongation}) {

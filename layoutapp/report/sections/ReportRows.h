@@ -22,7 +22,7 @@ const char* GetDirectionName(int direction);                          // "North-
 const char* GetForceArrow(int direction, DesignRow row);              // "S->N"
 std::string GetCornerText(WLateralCase lateral);                      // "SW": where wind comes from
 std::string GetCaseText(WLateralCase lateral, WLoadPattern pattern);  // "A", "Min"
-// Of the wind that a line is designed for: also "Full", where there are partial loads besides.
+// The case of the wind that a line is designed for: also "Full", where there are partial loads besides.
 std::string GetWindCaseText(const BuildingReportInput& input, const LineLevelResults& line, DesignRow row,
                             WDiaphragmMode diaphragm);
 std::array<DesignRow, 2> GetRows(WForceGroup group);  // side 1, then side 0

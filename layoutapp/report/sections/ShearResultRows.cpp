@@ -298,7 +298,7 @@ class ShearRows {
     return row;
   }
 
-  // Of a wall that transfers forces around its openings: the part that comes closest to its strength.
+  // The part of a wall with force transfer around its openings that comes closest to its strength.
   struct UsedPier {
     const WPier* pier = nullptr;
     float shear = 0, strength = 0;  // the latter in proportion to that of other parts

@@ -141,7 +141,7 @@ void AddClosestChecks(const BuildingReportInput& input, DocumentSection& section
   for (const std::string& line : toBuild) section.AddText("• " + line);
 }
 
-// Those of the loads come first: a design without weight passes easily.
+// Findings on the loads come first: a design without weight passes easily.
 RunFindings GetGeneralFindings(const BuildingReportInput& input) {
   RunFindings findings = FindMissingWeight(input.structure, input.preferences, input.settings.design);
   std::ranges::copy(GetGeneralFindings(*input.design), std::back_inserter(findings));

@@ -210,7 +210,7 @@ static FramingDesign RunFraming(const WStructure& structure, size_t parts,
   });
 }
 
-// Of what is selected; the report comes to the front.
+// Designs the selected framing; the report comes to the front.
 void WLDocument::DesignFraming() {
   if (!CommitInput()) return;
   const std::vector<FramingPart> parts = GetPartsToDesign(content_, editor_.GetSelection());

@@ -172,7 +172,7 @@ ModelArea LayoutDrawingView::GetFittedArea() const {
   return area;
 }
 
-// Those of forces have a high key, which would cover a part of the drawing.
+// Drawings of forces have a high key, which would cover a part of them.
 LayoutDrawingView::Strips LayoutDrawingView::GetStrips() const {
   Strips strips;
   if (!ShowsForces()) return strips;

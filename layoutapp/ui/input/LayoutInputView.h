@@ -18,7 +18,8 @@ class LayoutInputView : public WLInputView {
   // What the user chose in the form for itself, not for the building: the next one of its kind begins with that.
   virtual std::any GetChoices() const { return {}; }
   virtual void SetChoices(const std::any&) {}  // of such a form, before its first update
-  // Of standard walls or members, until it is saved or given up. What is picked in the plan would not be shown.
+  // Whether a standard wall or member is edited, until it is saved or given up. What is picked in the plan would not be
+  // shown.
   virtual bool EditsLibrary() const { return false; }
   virtual bool MayDesign() { return true; }  // asks where the form shows what the building lacks
 

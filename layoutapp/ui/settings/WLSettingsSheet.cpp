@@ -117,7 +117,7 @@ void TakeIntoBuilding(WLDocument& document, LayoutSavedSettings settings, bool r
     return {};
   };
   const LayoutSavedSettings& former = document.GetContent().settings;
-  // Of the formats a building keeps the units alone.
+  // A building keeps only the units of the formats.
   const WFormatSettings chosen = std::exchange(settings.format, former.format);
   settings.format.UnitSystem = chosen.UnitSystem;
   if (ConcernsResults(former, settings))
