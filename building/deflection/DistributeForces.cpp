@@ -182,7 +182,8 @@ void PullFromTightStoreys(LateralRun& run, int line, int level, DesignRow row, W
       SegmentCase& own = run.results.walls[place.wall].segments[place.segment].cases(row, diaphragm);
       SegmentEndForces &design = own.ends[place.end], &deflection = own.deflectionEnds[place.end];
       if (IsNearZero(design.shear)) continue;
-      const float pull = place.shearAbove * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
+      const float pull =
+          place.overturning.above * place.overturningFactor * (use == AnchorageUse::Strength ? -1.0f : 1.0f);
       deflection = GetUnderShear(deflection, 1, pull * deflection.shear / design.shear);
       design = GetUnderShear(design, 1, pull);
     }

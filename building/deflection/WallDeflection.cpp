@@ -272,14 +272,15 @@ bool WallDeflection::UsesDesignForces(DeflectionUse use) const {
   return !run_.canada && !IsSeismic(row_) && use == DeflectionUse::Sharing;
 }
 
-SegmentEndForces GetUnderShear(SegmentEndForces forces, float times, float more) {
+SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float addedTension) {
   if (forces.byStrength) return forces;
-  const float lift = forces.tension - forces.compression - forces.reserve + forces.shear * (times - 1) + more;
-  forces.shear *= times;
-  const float reserve = forces.shear > 0 ? std::max(-lift - forces.compression, 0.0f) : 0;
+  const float addedShear = forces.shear * (shearFactor - 1);
+  const float netTension = forces.tension - forces.compression - forces.reserve + addedShear + addedTension;
+  forces.shear *= shearFactor;
+  const float reserve = forces.shear > 0 ? std::max(-netTension - forces.compression, 0.0f) : 0;
   forces.dead += forces.reserve - reserve;
   forces.reserve = reserve;
-  SetEndForce(forces, lift + forces.reserve);
+  SetEndForce(forces, netTension + forces.reserve);
   return forces;
 }
 
@@ -294,6 +295,11 @@ SegmentEndForces WallDeflection::GetEndForces(int segment, int end, DeflectionUs
 // factors dead load might still hold the end down: close to that point a little more force would take up all of it.
 SegmentEndForces WallDeflection::GetDecidingForces(int segment, DeflectionUse use, float unitShear) const {
   if (!run_.canada && !IsSeismic(row_)) return GetEndForces(segment, tensionEnd_, use, unitShear);  // a weaker wind
+  return GetDesignEndForces(segment, use, unitShear);
+}
+
+// The forces that the lifted end is designed for.
+SegmentEndForces WallDeflection::GetDesignEndForces(int segment, DeflectionUse use, float unitShear) const {
   const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
   const float before = anchors_.at(segment).shear[Index(use)];
   return GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1);
@@ -308,55 +314,68 @@ EndDisplacement WallDeflection::FindEndDisplacement(const DeflectionSteps& steps
                                                     float unitShear, float doubt) const {
   const Anchor& anchor = anchors_.at(segment);
   if (!anchor.restraint.holddown && !anchor.end.tiedown) return FindNailedEnd(steps, anchor);
+  const float tension = FindTension(steps, segment, use, unitShear);
+  LiftConditions conditions = DescribeLift(segment, use, unitShear, doubt);
+  if (conditions.lifts) conditions.tension = tension;
+  if (anchor.end.tiedown) return FindRodEnd(anchor, conditions);
+  // Canada: hold-downs are judged under the forces that they are designed for, where these are greater.
+  const float designed = run_.canada ? GetDesignEndForces(segment, use, unitShear).tension : 0;
+  return FindHolddownEnd(anchor, std::max(designed, tension), conditions);
+}
+
+// In the US an unblocked side also pulls harder at its hold-down.
+float WallDeflection::FindTension(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear) const {
+  const SegmentEndForces lifted = GetEndForces(segment, tensionEnd_, use, unitShear);
+  if (run_.canada) return lifted.tension;
+  const float sum = steps.sideShear[0] + steps.sideShear[1];
+  float pull = 0;
+  for (int side : {0, 1}) pull += steps.sideShear[side] / steps.unblockedFactor[side];
+  return pull > sum ? GetUnderShear(lifted, pull / sum).tension : lifted.tension;
+}
+
+LiftConditions WallDeflection::DescribeLift(int segment, DeflectionUse use, float unitShear, float doubt) const {
   const LayoutDesignSettings& settings = run_.Settings();
-  const WStorey& storey = run_.structure.GetStorey(wall_.level);
-  SegmentEndForces lifted = GetEndForces(segment, tensionEnd_, use, unitShear);
-  const SegmentEndForces pressed = GetEndForces(segment, 1 - tensionEnd_, use, unitShear);
-  if (IsUSA()) {  // an unblocked side also pulls harder at its hold-down
-    const float sum = steps.sideShear[0] + steps.sideShear[1];
-    float pull = 0;
-    for (int side : {0, 1}) pull += steps.sideShear[side] / steps.unblockedFactor[side];
-    if (pull > sum) lifted = GetUnderShear(lifted, pull / sum);
-  }
   LiftConditions conditions{.settings = run_.input.settings.holddowns};
   conditions.tight = run_.now.tight;
   const float judged = unitShear * (1 + doubt);
   conditions.lifts = doubt > NeverLifts && (GetDecidingForces(segment, use, judged).tension > 0 ||
                                             GetEndForces(segment, tensionEnd_, use, judged).tension > 0);
-  conditions.tension = conditions.lifts ? lifted.tension : 0;
-  conditions.compression = pressed.compression;
-  conditions.bearing = anchor.bearing;
-  conditions.shrinkageLength = storey.shrinkageLength;
+  conditions.compression = GetEndForces(segment, 1 - tensionEnd_, use, unitShear).compression;
+  conditions.bearing = anchors_.at(segment).bearing;
+  conditions.shrinkageLength = run_.structure.GetStorey(wall_.level).shrinkageLength;
   conditions.moistureLoss =
       settings.moisture[LayoutDesignSettings::AtFabrication] - settings.moisture[LayoutDesignSettings::InService];
   conditions.dry = settings.IsDry(LayoutDesignSettings::AtFabrication);
   conditions.o86Edition = settings.o86Edition;
-  if (anchor.end.tiedown) {
-    float rodLength = 0;
-    for (const WTiedownSystem& rods : run_.structure.tiedownRuns) {
-      if (rods.id != anchor.end.side->tiedown.system) continue;
-      rodLength = GetStretchedLength(rods, wall_.level);
-      for (int level = FindLowestFreeLevel(rods, wall_.level); level < wall_.level; ++level)
-        conditions.shrinkageLength += run_.structure.GetStorey(level).shrinkageLength;
-    }
-    conditions.rodPlateBearing = GetRodPlateBearing(run_, index_, anchor.end.tiedown->bearingPlate);
-    return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
+  return conditions;
+}
+
+// A rod stretches, and the wood of all levels that it passes shrinks, down to where it is held.
+EndDisplacement WallDeflection::FindRodEnd(const Anchor& anchor, LiftConditions conditions) const {
+  float rodLength = 0;
+  for (const WTiedownSystem& rods : run_.structure.tiedownRuns) {
+    if (rods.id != anchor.end.side->tiedown.system) continue;
+    rodLength = GetStretchedLength(rods, wall_.level);
+    for (int level = FindLowestFreeLevel(rods, wall_.level); level < wall_.level; ++level)
+      conditions.shrinkageLength += run_.structure.GetStorey(level).shrinkageLength;
   }
+  conditions.rodPlateBearing = GetRodPlateBearing(run_, index_, anchor.end.tiedown->bearingPlate);
+  return GetEndDisplacement(*anchor.end.tiedown, rodLength, conditions);
+}
+
+// In the US published capacities are allowable ones, and so are the forces beside them.
+EndDisplacement WallDeflection::FindHolddownEnd(const Anchor& anchor, float force,
+                                                const LiftConditions& conditions) const {
+  const LayoutDesignSettings& settings = run_.Settings();
+  const WStorey& storey = run_.structure.GetStorey(wall_.level);
+  const bool allowable = IsUSA() && IsSeismic(row_);
   static const WHolddown none;  // the wall fails for it; it still moves as far as one of which nothing is known
   HeldByHolddown held{.product = anchor.end.holddown ? *anchor.end.holddown : none};
   if (const WHolddownDisplacement* row = anchor.end.capacity.row) {
     held.capacity = anchor.end.capacity.capacity * GetServiceFactorOfHolddowns(settings);
-    held.displacement =
-        IsUSA() && IsSeismic(row_) ? GetAtStrength(*row, settings.seismicLoadFactor) : row->displacement;
+    held.displacement = allowable ? GetAtStrength(*row, settings.seismicLoadFactor) : row->displacement;
   }
-  held.force = lifted.tension;
-  if (IsUSA() && IsSeismic(row_)) held.force *= settings.seismicLoadFactor;  // capacities are allowable ones
-  if (run_.canada) {
-    const SegmentCase& own = results_.segments[static_cast<size_t>(segment)].cases(row_, diaphragm_);
-    const float before = anchor.shear[Index(use)];
-    held.force =
-        std::max(GetUnderShear(own.ends[tensionEnd_], before > 0 ? unitShear / before : 1).tension, lifted.tension);
-  }
+  held.force = allowable ? force * settings.seismicLoadFactor : force;
   held.boltLength = storey.boltLength;
   held.throughFloor = anchor.end.side->attachmentCode == 2;
   return GetEndDisplacement(held, conditions);

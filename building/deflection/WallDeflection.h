@@ -46,7 +46,12 @@ class WallDeflection {
   EndDisplacement FindEndDisplacement(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear,
                                       float doubt) const;
   SegmentEndForces GetEndForces(int segment, int end, DeflectionUse use, float unitShear) const;
+  float FindTension(const DeflectionSteps& steps, int segment, DeflectionUse use, float unitShear) const;
+  LiftConditions DescribeLift(int segment, DeflectionUse use, float unitShear, float doubt) const;
+  EndDisplacement FindRodEnd(const Anchor& anchor, LiftConditions conditions) const;
+  EndDisplacement FindHolddownEnd(const Anchor& anchor, float force, const LiftConditions& conditions) const;
   SegmentEndForces GetDecidingForces(int segment, DeflectionUse use, float unitShear) const;
+  SegmentEndForces GetDesignEndForces(int segment, DeflectionUse use, float unitShear) const;
   EndDisplacement FindNailedEnd(const DeflectionSteps& steps, const Anchor& anchor) const;
   bool UsesDesignForces(DeflectionUse use) const;
 
@@ -66,9 +71,9 @@ class WallDeflection {
   bool fibreboard_ = false;
 };
 
-// The forces at the end of a piece when its shear becomes `times` that for which they were found, and the storeys above
-// pull `more`.
-SegmentEndForces GetUnderShear(SegmentEndForces forces, float times, float more = 0);
+// The forces at the end of a piece when its shear becomes `shearFactor` times that for which they were found, and the
+// storeys above pull harder by `addedTension`.
+SegmentEndForces GetUnderShear(SegmentEndForces forces, float shearFactor, float addedTension = 0);
 
 // What of a deflection doesn't grow with the force: shrinkage, bolt holes and the user's own addition.
 float GetConstantPart(const DeflectionSteps& steps);

@@ -149,7 +149,7 @@ class LineShares : LineCase {
     for (const AnchorPlace& place :
          levels[static_cast<size_t>(level)].Get(row, diaphragm, AnchorageUse::Strength).places) {
       if (!StandsOn(wall, place)) continue;
-      const float force = place.shear + place.shearAbove - place.pull;
+      const float force = place.overturning.GetSum() - place.pull;
       const float far = (place.position - wall.GetStart()) / wall.GetLength();
       for (size_t i = 0; i < across.size(); ++i) {
         const WOpening& opening = openings[static_cast<int>(i)];

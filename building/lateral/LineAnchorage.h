@@ -36,15 +36,18 @@ struct AnchorPlace {
   float position = 0, plane = 0;
 
   // Tension is positive. Dead load without factors.
-  float shear = 0;          // overturning of the piece itself
-  float strengthShear = 0;  // the same; Canada: as strong as the wall, where that counts
-  bool byStrength = false;  // so is `shear`, which then doesn't follow the force of the wall
-  float shearAbove = 0;     // of the levels above
-  float pull = 0;           // of that: what perforated walls above pull all along, which need not act
-  float strengthAbove = 0;  // likewise, where their walls are as strong as that
-  float surplus = 0;        // of shear and shearAbove: what walls have beyond statics, which need not act
-  float deadAbove = 0;      // that rests there: from above, and of openings beside
-  float dead = 0;           // of the piece
+  struct Overturning {
+    float own = 0;    // of the piece itself
+    float above = 0;  // of the levels above
+    float GetSum() const { return own + above; }
+  };
+  Overturning overturning;     // that the wall is designed for
+  Overturning asStrongAsWall;  // the same; Canada: when walls get all the force that they can resist, where that counts
+  bool byStrength = false;     // `overturning`, too, is that: it doesn't follow the force of the wall
+  float pull = 0;              // of `above`: what perforated walls above pull all along, which need not act
+  float surplus = 0;           // of `overturning`: what walls have beyond statics, which need not act
+  float deadAbove = 0;         // that rests there: from above, and of openings beside
+  float dead = 0;              // of the piece
   float uplift = 0;
   float reserve = 0;  // of dead load, with its factor, beyond what holds a lifted end down
   int fromLevel = 0;  // the lowest level above that hands force down to it

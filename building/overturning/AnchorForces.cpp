@@ -60,7 +60,7 @@ VerticalFactors GetVerticalFactors(const LateralRun& run, int level, int directi
 }
 
 void Combine(AnchorPlace& place, const VerticalFactors& factors) {
-  const float shear = (place.shear + place.shearAbove) * factors.overturning;
+  const float shear = place.overturning.GetSum() * factors.overturning;
   const float dead = place.dead + place.deadAbove, uplift = place.uplift * factors.uplift;
   // Dead load helps against tension and adds to compression; one that acts upwards does the reverse. Uplift may
   // outweigh the overturning that presses, and dead load both.
@@ -74,6 +74,6 @@ void Combine(AnchorPlace& place, const VerticalFactors& factors) {
   place.deadFactor = compression ? factors.adding : factors.resisting;
   const float held = (place.deadFactor + place.ev) * dead;
   place.total = shear + uplift - held;
-  const float strong = (place.strengthShear + place.strengthAbove) * factors.overturning * factors.overstrength;
+  const float strong = place.asStrongAsWall.GetSum() * factors.overturning * factors.overstrength;
   place.overstrengthTotal = strong + uplift - held;
 }

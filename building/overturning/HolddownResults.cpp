@@ -21,7 +21,7 @@
 
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   const auto write = [](SegmentEndForces& end, const AnchorPlace& place, int product) {
-    end.shear = place.shear * place.overturningFactor;
+    end.shear = place.overturning.own * place.overturningFactor;
     end.byStrength = place.byStrength;
     end.reserve = place.reserve;
     SetEndForce(end, place.total);
@@ -54,7 +54,9 @@ class ResultWriter {
       : run_(run), line_(line), level_(level), row_(row), diaphragm_(diaphragm), tight_(tight) {}
 
   void Write(const AnchorPlace& place, bool withOverstrength = true) {
-    if (std::abs(place.shear) + std::abs(place.shearAbove) + std::abs(place.uplift) < GetNegligibleForce()) return;
+    if (std::abs(place.overturning.own) + std::abs(place.overturning.above) + std::abs(place.uplift) <
+        GetNegligibleForce())
+      return;
     HolddownResult result;
     result.row = row_;
     result.diaphragm = diaphragm_;
@@ -65,8 +67,8 @@ class ResultWriter {
     result.tight = tight_;
     SetPlace(result, place.position, place.plane);
     const float dead = place.dead + place.deadAbove;
-    result.shear = place.shear * place.overturningFactor;
-    result.carried = place.shearAbove * place.overturningFactor;
+    result.shear = place.overturning.own * place.overturningFactor;
+    result.carried = place.overturning.above * place.overturningFactor;
     result.uplift = place.uplift * place.upliftFactor;
     result.dead = dead * place.deadFactor;
     result.vertical = -dead * place.ev;
@@ -77,7 +79,7 @@ class ResultWriter {
     result.note = place.note;
     if (withOverstrength && BearsStrongWall(place)) LiftByOverstrength(result, place);
     // Strong walls above may lift what the earthquake itself presses.
-    const bool pressedToo = result.ofPost && place.shear + place.shearAbove < 0 && place.total < 0;
+    const bool pressedToo = result.ofPost && place.overturning.GetSum() < 0 && place.total < 0;
     CheckEnd(result, place);
     run_.results.holddowns.push_back(result);
     if (pressedToo) Write(place, false);
@@ -87,8 +89,8 @@ class ResultWriter {
  private:
   // Design forces and uplift that lift the end need not act: without them the same wind may press it, or press it more.
   void WriteUnlifted(AnchorPlace place) {
-    place.shearAbove -= place.pull;
-    place.strengthAbove -= place.pull;
+    place.overturning.above -= place.pull;
+    place.asStrongAsWall.above -= place.pull;
     place.pull = 0;
     place.uplift = std::min(place.uplift, 0.0f);
     place.held = false;  // what holds it down is checked with the pull

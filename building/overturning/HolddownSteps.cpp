@@ -105,8 +105,8 @@ class PieceBalance {
   float GetNeededShare(int end) {
     const AnchorPlace& place = GetPlace(end);
     const float perLoad = factors_.resisting - factors_.vertical, held = perLoad * place.dead;
-    const float lift = (place.shear + place.shearAbove) * factors_.overturning + place.uplift * factors_.uplift -
-                       perLoad * place.deadAbove;
+    const float lift =
+        place.overturning.GetSum() * factors_.overturning + place.uplift * factors_.uplift - perLoad * place.deadAbove;
     if (lift <= std::min(held, 0.0f)) return 0;
     return held > 0 ? lift / held : std::numeric_limits<float>::infinity();
   }
@@ -243,13 +243,13 @@ class LineBalance {
     const float unitShear = GetUnitShear(segment);
     if (IsNearZero(unitShear)) return;
     const float perUnitShear = GetLift(piece, segment.length, lifted.held);
-    lifted.shear = unitShear * perUnitShear;
-    lifted.strengthShear = lifted.shear;
+    lifted.overturning.own = unitShear * perUnitShear;
+    lifted.asStrongAsWall.own = lifted.overturning.own;
     if (run_.canada && use_ != AnchorageUse::Deflection && IsSeismic(row_)) FollowStrength(piece, perUnitShear, lifted);
     if (run_.structure.walls[piece.wall]->type == WallType::Perforated && piece.hasRoom)
-      lifted.surplus = lifted.shear - unitShear * segment.length * piece.height / piece.GetLever();
-    pressed.shear = -lifted.shear;
-    pressed.strengthShear = -lifted.strengthShear;
+      lifted.surplus = lifted.overturning.own - unitShear * segment.length * piece.height / piece.GetLever();
+    pressed.overturning.own = -lifted.overturning.own;
+    pressed.asStrongAsWall.own = -lifted.asStrongAsWall.own;
     pressed.surplus = -lifted.surplus;
     pressed.byStrength = lifted.byStrength;
   }
@@ -287,17 +287,17 @@ class LineBalance {
   void FollowStrength(const StandingPiece& piece, float perUnitShear, AnchorPlace& lifted) const {
     if (!IsAnchorageRaised(run_)) return;
     const LayoutDesignSettings& settings = run_.Settings();
-    lifted.shear *= 1.2f;
-    lifted.strengthShear = lifted.shear;
+    lifted.overturning.own *= 1.2f;
+    lifted.asStrongAsWall.own = lifted.overturning.own;
     const float most = GetMostPerStrength(run_.results.walls[piece.wall].designs(row_, diaphragm_));
     const float strength =
-        std::copysign(GetSegment(piece.wall, piece.segment).resistance * most * perUnitShear, lifted.shear);
-    if (std::abs(strength) > std::abs(lifted.shear)) {
-      lifted.strengthShear = strength;
+        std::copysign(GetSegment(piece.wall, piece.segment).resistance * most * perUnitShear, lifted.overturning.own);
+    if (std::abs(strength) > std::abs(lifted.overturning.own)) {
+      lifted.asStrongAsWall.own = strength;
       lifted.byStrength = settings.nbcEdition == 2010 && settings.holddownBasis == ForceBasis::WallCapacity;
       if (!lifted.byStrength) return;
-      lifted.surplus = strength - lifted.shear;  // the earthquake need not ask for it
-      lifted.shear = strength;
+      lifted.surplus = strength - lifted.overturning.own;  // the earthquake need not ask for it
+      lifted.overturning.own = strength;
     }
   }
 

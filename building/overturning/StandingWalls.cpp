@@ -233,11 +233,11 @@ void StandingWalls::Pull(size_t index) {
   CountSurplus(index);
   if (index >= pulls_.size()) return;
   AnchorPlace& place = forces.places[index];
-  const float pull = pulls_[index], pressed = -(place.shear + place.shearAbove);
+  const float pull = pulls_[index], pressed = -place.overturning.GetSum();
   if (pressed > 0 && pull < pressed) return;
-  place.shearAbove += pull;
+  place.overturning.above += pull;
   place.pull += pull;
-  place.strengthAbove += pull;
+  place.asStrongAsWall.above += pull;
 }
 
 void StandingWalls::CountSurplus(size_t index) {
@@ -245,10 +245,10 @@ void StandingWalls::CountSurplus(size_t index) {
   AnchorPlace& place = forces.places[index];
   float lifting = 0, pressing = 0;
   for (const auto& [wall, force] : surplus_[index]) (force > 0 ? lifting : pressing) += force;
-  const bool lifted = place.shear + place.shearAbove - pressing > 0;
+  const bool lifted = place.overturning.GetSum() - pressing > 0;
   const float relieving = lifted ? pressing : lifting;
-  place.shearAbove -= relieving;
-  place.strengthAbove -= relieving;
+  place.overturning.above -= relieving;
+  place.asStrongAsWall.above -= relieving;
   place.surplus += lifted ? lifting : pressing;
 }
 
@@ -292,14 +292,14 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     // nothing there; and dead load, which stands on the piece up to its edge, holds no more than it weighs.
     const double adding = std::max(share, 0.0), onPiece = std::clamp(share, 0.0, 1.0),
                  unrelieved = above.pull * (adding - share);
-    own.shearAbove += static_cast<float>((above.shear + above.shearAbove) * share + unrelieved);
+    own.overturning.above += static_cast<float>(above.overturning.GetSum() * share + unrelieved);
     own.pull += static_cast<float>(above.pull * adding);
     if (above.surplus != 0) {
       surplus_.resize(forces.places.size());
       surplus_[place][above.wall] += static_cast<float>(above.surplus * share);
     }
-    own.strengthAbove += static_cast<float>((above.strengthShear + above.strengthAbove) * share + unrelieved);
-    const EndLoads loads{.lift = static_cast<float>((above.shear + above.shearAbove) * lever * onPiece),
+    own.asStrongAsWall.above += static_cast<float>(above.asStrongAsWall.GetSum() * share + unrelieved);
+    const EndLoads loads{.lift = static_cast<float>(above.overturning.GetSum() * lever * onPiece),
                          .uplift = static_cast<float>(above.uplift * adding),
                          .dead = static_cast<float>((above.dead + above.deadAbove) * onPiece)};
     edgeLifts_.resize(forces.places.size());

@@ -59,12 +59,12 @@ class ForceFinder {
   }
 
   void AddEnd(const AnchorPlace& place, WallEndForces& ends) const {
-    if (place.IsPost() || IsNearZero(place.shear)) return;
+    if (place.IsPost() || IsNearZero(place.overturning.own)) return;
     const WShearWall& wall = *structure_.walls[place.wall];
     const double at = place.position - wall.GetStart(), unfactored = -place.overturningFactor / GetLoadFactor(ends);
     const auto force = [&](double value) { return CarriedLoad::Force("wall " + wall.name, GetType(ends), at, value); };
-    AddCarriedLoad(ends.forces[place.wall], force(place.shear * unfactored));
-    AddCarriedLoad(ends.strong[place.wall], force(place.strengthShear * unfactored * GetOverstrength(ends)));
+    AddCarriedLoad(ends.forces[place.wall], force(place.overturning.own * unfactored));
+    AddCarriedLoad(ends.strong[place.wall], force(place.asStrongAsWall.own * unfactored * GetOverstrength(ends)));
   }
 
   // The pull of this level's own walls; what has come from above counts where it arose.

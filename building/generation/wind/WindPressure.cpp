@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <span>
 
 #include "building/generation/wind/DynamicGust.h"
@@ -442,77 +443,127 @@ std::vector<float> GetUpliftBorders(const WindConditions& wind, const WindSurfac
 }
 
 namespace {
-WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceShape& surface) {
-  if (IsOlder(wind.code)) return ComputeOlderPressure(wind, surface);
-  const bool asce = wind.code == WindCode::Asce, component = surface.type == WLoadType::WindCladding;
-  const bool envelope = wind.IsEnvelope(), uplift = surface.type == WLoadType::WindUplift;
+
+using SurfaceFactor = std::function<float(float height)>;
+
+WindPressureSteps DescribeSurface(const WindConditions& wind, const WindSurfaceShape& surface) {
   WindPressureSteps steps;
   steps.method = wind.method;
   steps.referenceHeight = steps.height = GetReferenceHeight(wind, surface);
   steps.roofSlope = surface.roofSlope;
   steps.depthToWidth = surface.depth / surface.width;
   steps.heightToDepth = steps.referenceHeight / surface.depth;
-  steps.importance = asce ? 1 : wind.data.importanceFactor;
-  steps.directionality = asce ? directionality : 1;
-  steps.elevation = asce ? wind.data.elevationFactor : 1;
-  if (asce) steps.internal = asceInternal.at(static_cast<size_t>(wind.data.openings));
+  return steps;
+}
 
-  const bool windward = Has(surface.target, WindTarget::Windward), roof = Has(surface.target, WindTarget::Roof);
-  // What pushes on a part of the building counts by its own height, what pulls by that of the building (NBC 4.1.7.3).
-  if (!asce && !envelope && component) {
+// Exposure and topography, at the height that counts for the surface.
+void SetHeightFactors(const WindConditions& wind, const WindSurfaceShape& surface, const SurfaceFactor& getExposure,
+                      WindPressureSteps& steps) {
+  steps.exposure = getExposure(steps.height);
+  steps.topography = GetTopographicFactor(wind, steps.height, surface.type == WLoadType::WindCladding);
+}
+// The same where each part of the surface counts by its own height; its centroid is told.
+void AverageHeightFactors(const WindConditions& wind, const WindSurfaceShape& surface, const SurfaceFactor& getExposure,
+                          WindPressureSteps& steps) {
+  steps.height = AverageOverHeight(surface, [](float height) { return height; });
+  steps.exposure = AverageOverHeight(surface, getExposure);
+  const auto getBoth = [&](float height) { return getExposure(height) * GetTopographicFactor(wind, height); };
+  steps.topography = AverageOverHeight(surface, getBoth) / steps.exposure;
+}
+
+const char* NameZone(const WindSurfaceShape& surface) {
+  if (Has(surface.target, WindTarget::Windward)) return "windward";
+  return IsParallel(surface.target) ? "side" : "leeward";
+}
+
+// The directional procedure, for buildings of any height.
+void ComputeDirectionalPressure(const WindConditions& wind, const WindSurfaceShape& surface, WindPressureSteps& steps) {
+  steps.figure = "27.3-1";
+  steps.zone = NameZone(surface);
+  steps.gust = wind.data.flexible ? wind.data.gustFactor
+                                  : GetRigidGustFactor(wind.data.exposure, steps.referenceHeight, surface.width);
+  if (surface.type == WLoadType::WindUplift) {
+    const RoofLift lift = GetAsceLift(surface, steps.referenceHeight);
+    steps.external.fill(lift.coefficient);
+    if (lift.acrossRidge) steps.zone = "across";
+  } else if (Has(surface.target, WindTarget::Roof)) {
+    steps.external.fill(GetAsceRoofCoefficient(surface, steps.referenceHeight));
+  } else {
+    steps.external.fill(GetAsceWallCoefficient(surface));
+  }
+}
+
+// ASCE 7: the velocity pressure holds exposure and topography.
+WindPressureSteps ComputeAscePressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const bool component = surface.type == WLoadType::WindCladding, envelope = wind.IsEnvelope();
+  WindPressureSteps steps = DescribeSurface(wind, surface);
+  steps.importance = 1;
+  steps.directionality = directionality;
+  steps.elevation = wind.data.elevationFactor;
+  steps.internal = asceInternal.at(static_cast<size_t>(wind.data.openings));
+
+  const auto getExposure = [&](float height) { return GetExposureFactor(wind, height, envelope || component); };
+  const bool windwardWall =
+      Has(surface.target, WindTarget::Windward) && !Has(surface.target, WindTarget::Roof) && !envelope && !component;
+  (windwardWall ? AverageHeightFactors : SetHeightFactors)(wind, surface, getExposure, steps);
+  steps.velocityPressure = wind.data.pressureConstant * steps.exposure * steps.topography * directionality *
+                           steps.elevation * wind.speed * wind.speed;
+  if (component) {
+    ComputeComponentPressure(wind, surface, steps);
+    return steps;
+  }
+  envelope ? ComputeEnvelopePressure(wind, surface, steps) : ComputeDirectionalPressure(wind, surface, steps);
+  steps.pressure.fill(steps.velocityPressure * steps.gust * steps.external[0]);
+  if (surface.type == WLoadType::WindUplift) AddPressureInside(wind, surface, steps);
+  return steps;
+}
+
+// NBC 4.1.7: what pushes on a part of the building counts by its own height, what pulls by that of the building
+// (4.1.7.3).
+WindPressureSteps ComputeNbcPressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+  const bool component = surface.type == WLoadType::WindCladding, uplift = surface.type == WLoadType::WindUplift;
+  const bool envelope = wind.IsEnvelope(), windward = Has(surface.target, WindTarget::Windward);
+  WindPressureSteps steps = DescribeSurface(wind, surface);
+  steps.importance = wind.data.importanceFactor;
+  steps.directionality = 1;
+  steps.elevation = 1;
+  steps.velocityPressure = wind.data.pressure;
+
+  const bool dynamic = wind.IsDynamic() && !component;
+  const auto getExposure = [&](float height) {
+    return dynamic ? GetDynamicExposure(wind.data.exposure, height)
+                   : GetExposureFactor(wind, height, envelope || component);
+  };
+  if (!envelope && component) {
     const float top = surface.base + std::max(surface.height[0], surface.height[1]);
     steps.height = windward ? top : std::max(top, surface.ridgeHeight);
+  } else if (!envelope && !windward && !uplift) {
+    steps.height = surface.ridgeHeight / 2;
   }
-  const bool byHeight = !envelope && !component && windward && !(asce && roof);
-  if (!asce && !envelope && !component && !windward && !uplift) steps.height = surface.ridgeHeight / 2;
-  const bool least = envelope || component;
-  const bool dynamic = wind.IsDynamic() && !component;
-  const auto exposure = [&](float height) {
-    return dynamic ? GetDynamicExposure(wind.data.exposure, height) : GetExposureFactor(wind, height, least);
-  };
-  if (byHeight) {
-    // Over the height of the surface; its centroid is told.
-    steps.height = AverageOverHeight(surface, [](float height) { return height; });
-    steps.exposure = AverageOverHeight(surface, exposure);
-    const auto both = [&](float height) { return exposure(height) * GetTopographicFactor(wind, height); };
-    steps.topography = AverageOverHeight(surface, both) / steps.exposure;
-  } else {
-    steps.exposure = exposure(steps.height);
-    steps.topography = GetTopographicFactor(wind, steps.height, component);
-  }
-  steps.velocityPressure = asce ? wind.data.pressureConstant * steps.exposure * steps.topography * directionality *
-                                      steps.elevation * wind.speed * wind.speed
-                                : wind.data.pressure;
+  const bool byPart = windward && !envelope && !component;
+  (byPart ? AverageHeightFactors : SetHeightFactors)(wind, surface, getExposure, steps);
   if (component) {
     ComputeComponentPressure(wind, surface, steps);
     return steps;
   }
   if (envelope) {
     ComputeEnvelopePressure(wind, surface, steps);
-  } else if (asce) {
-    steps.figure = "27.3-1";
-    steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
-    steps.gust = wind.data.flexible ? wind.data.gustFactor
-                                    : GetRigidGustFactor(wind.data.exposure, steps.referenceHeight, surface.width);
-    if (uplift) {
-      const RoofLift lift = GetAsceLift(surface, steps.referenceHeight);
-      steps.external.fill(lift.coefficient);
-      if (lift.acrossRidge) steps.zone = "across";
-    } else {
-      steps.external.fill(roof ? GetAsceRoofCoefficient(surface, steps.referenceHeight)
-                               : GetAsceWallCoefficient(surface));
-    }
   } else {
     steps.figure = "4.1.7.5";
-    steps.zone = windward ? "windward" : IsParallel(surface.target) ? "side" : "leeward";
+    steps.zone = NameZone(surface);
     steps.gust =
         dynamic ? wind.dynamicGust.at(static_cast<size_t>(surface.direction)) : GetNbcGust(wind, steps.height, nbcGust);
     steps.external.fill(uplift ? GetNbcUpliftCoefficient(surface, steps.referenceHeight) : GetNbcCoefficient(surface));
   }
-  const float heightFactor = asce ? 1 : steps.exposure * steps.topography;  // q of ASCE 7 holds it
-  steps.pressure.fill(steps.importance * steps.velocityPressure * heightFactor * steps.gust * steps.external[0]);
+  steps.pressure.fill(steps.importance * steps.velocityPressure * (steps.exposure * steps.topography) * steps.gust *
+                      steps.external[0]);
   if (uplift) AddPressureInside(wind, surface, steps);
   return steps;
+}
+
+WindPressureSteps ComputePressure(const WindConditions& wind, const WindSurfaceShape& surface) {
+  if (IsOlder(wind.code)) return ComputeOlderPressure(wind, surface);
+  return wind.code == WindCode::Asce ? ComputeAscePressure(wind, surface) : ComputeNbcPressure(wind, surface);
 }
 }  // namespace
 

@@ -79,31 +79,47 @@ void AddOption(Options& options, std::string text, Value value, Get get) {
                      [=](WShearWall& wall) { get(wall) = value; }});
 }
 
-// The lists for the sides that the form shows.
+template <class Value>
+Value& At(SheathingSide& side, Value ISheathing::*member) {
+  return side.sheathing.*member;
+}
+template <class Value>
+Value& At(SheathingSide& side, Value INailing::*member) {
+  return side.fastening.*member;
+}
+template <class Value, class Part>
+Value At(const SheathingSide& side, Value Part::*member) {
+  if constexpr (std::is_same_v<Part, ISheathing>)
+    return side.sheathing.*member;
+  else
+    return side.fastening.*member;
+}
+
+// A list for the sides that the form shows: each row gives one member of theirs a value.
 class SideLists {
  public:
   SideLists(const ShownWalls& shown) : shown_(shown) {}
 
-  template <class Value, class Get>
-  void Add(std::string text, Value value, Get get) {
+  template <class Value, class Part>
+  void Add(std::string text, Value value, Value Part::*member) {
     const std::vector<int> sides = shown_.sides;
     options.push_back({std::move(text),
                        [=](const WShearWall& wall) {
                          return std::ranges::all_of(
-                             sides, [&](int side) { return IsSame<Value>(get(wall.sides[side]), value); });
+                             sides, [&](int side) { return IsSame<Value>(At(wall.sides[side], member), value); });
                        },
                        [=](WShearWall& wall) {
-                         for (const int side : sides) get(wall.sides[side]) = value;
+                         for (const int side : sides) At(wall.sides[side], member) = value;
                        }});
   }
   // Before them what leaves the choice to the design, behind them what the side has though it is not offered.
-  template <class Value, class Write, class Get>
-  void AddOpen(const std::vector<Value>& offered, Value open, Write write, Get get) {
-    const Value own = get(shown_.Side());
-    if (OffersOpen(own <= open)) Add(ZeroText(), open, get);
+  template <class Value, class Write, class Part>
+  void AddOpen(const std::vector<Value>& offered, Value open, Write write, Value Part::*member) {
+    const Value own = At(shown_.Side(), member);
+    if (OffersOpen(own <= open)) Add(ZeroText(), open, member);
     for (const Value& value : offered)
-      if (!IsSame(value, open)) Add(write(value), value, get);
-    if (!Holds(offered, own) && own > open) Add(write(own), own, get);
+      if (!IsSame(value, open)) Add(write(value), value, member);
+    if (!Holds(offered, own) && own > open) Add(write(own), own, member);
   }
   // What was chosen for several walls may not go with the rest of one: that keeps its own.
   void LeaveOthers(const std::function<bool(const SheathingSide&, float studSpacing)>& isOffered) {
@@ -256,114 +272,132 @@ Options ListStandardWalls(const StandardWalls* library) {
 
 // --- sheathing ---
 
-Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int control) {
-  const SheathingSide& side = shown.Side();
-  const ISheathing& sheathing = side.sheathing;
+Options ListThicknesses(const ShownWalls& shown) {
   SideLists lists(shown);
-  const auto plain = [](int value) { return Format("%d", value); };
-  switch (control) {
-    case WallForm::Thickness: {
-      lists.AddOpen(
-          GetThicknessesFor(side), 0.f,
-          [&](float value) { return FormatSheathingThickness(value, true, sheathing.material); },
-          [](auto& each) -> auto& { return each.sheathing.thickness; });
-      lists.LeaveOthers([](const SheathingSide& each, float) {
-        return each.sheathing.thickness <= 0 || Holds(GetThicknessesFor(each), each.sheathing.thickness);
-      });
-      break;
-    }
-    case WallForm::SpanRating:
-      for (const int rating : GetSpanRatingsFor(sheathing)) {
-        lists.Add(
-            GetSpanRatings()[static_cast<size_t>(rating)], rating,
-            [](auto& each) -> auto& { return each.sheathing.spanRating; });
-        // Without a choice it is the usual one of the panel.
-        lists.options.back().isChosen = [rating, which = shown.sides.front()](const WShearWall& wall) {
-          return GetSpanRating(wall.sides[which].sheathing) == rating;
-        };
-      }
-      lists.LeaveOthers([](const SheathingSide& each, float) {
-        return Holds(GetSpanRatingsFor(each.sheathing), each.sheathing.spanRating);
-      });
-      break;
-    case WallForm::Plies:
-      for (const int mark : GetPanelMarksFor(sheathing))
-        lists.Add(
-            GetPanelMarks()[static_cast<size_t>(mark)].text, mark,
-            [](auto& each) -> auto& { return each.sheathing.panelMark; });
-      for (const int row : GetPliesFor(sheathing))
-        lists.Add(
-            plain(row + 2), row, [](auto& each) -> auto& { return each.sheathing.plies; });
-      lists.LeaveOthers([](const SheathingSide& each, float) {
-        const std::vector<int> plies = GetPliesFor(each.sheathing);
-        return plies.empty() || Holds(plies, each.sheathing.plies);
-      });
-      break;
-    case WallForm::Orientation:
-      for (const SheathingOrientation orientation : GetOrientationsFor(sheathing))
-        lists.Add(
-            Trim(GetSheathingOrientations()[static_cast<size_t>(orientation)]), orientation,
-            [](auto& each) -> auto& { return each.sheathing.orientation; });
-      break;
-    case WallForm::Underlay:
-      for (const float inches : {0.f, 0.5f, 0.625f}) {
-        const float thickness = ToInternalLength(inches, Imperial, Scale::Inch);
-        lists.Add(
-            inches == 0 ? "None" : FormatSheathingThickness(thickness, true), thickness,
-            [](auto& each) -> auto& { return each.sheathing.underlayThickness; });
-      }
-      break;
-    case WallForm::Fastener:
-      for (const FastenerKind kind : GetFastenerKindsFor(sheathing, input.settings.design.o86Edition))
-        lists.Add(
-            GetFastenerNames(kind).name, kind, [](auto& each) -> auto& { return each.fastening.kind; });
-      lists.LeaveOthers([edition = input.settings.design.o86Edition](const SheathingSide& each, float) {
-        return Holds(GetFastenerKindsFor(each.sheathing, edition), each.fastening.kind);
-      });
-      break;
-    case WallForm::FastenerSize: {
-      const auto getSizes = [edition = input.settings.design.o86Edition](const SheathingSide& each) {
-        std::vector<int> sizes = GetFastenerSizesFor(each);
-        std::erase_if(sizes, [&](int size) {
-          INailing sized = each.fastening;
-          sized.size = size;
-          return !MayHold(each.sheathing, GetFastenerDiameter(sized), edition);
-        });
-        return sizes;
-      };
-      lists.AddOpen(
-          getSizes(side), 0, [&](int value) { return DescribeFastener(side.fastening, value, FastenerText::Long); },
-          [](auto& each) -> auto& { return each.fastening.size; });
-      // A size of the list ends a typed length.
-      for (WallOption& option : lists.options)
-        option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
-          choose(wall);
-          for (const int each : sides) wall.sides[each].fastening.customLength = 0;
-        };
-      lists.LeaveOthers([=](const SheathingSide& each, float) {
-        return each.fastening.size <= 0 || Holds(getSizes(each), each.fastening.size);
-      });
-      break;
-    }
-    case WallForm::EdgeSpacing:
-    case WallForm::FieldSpacing: {
-      const auto write = [&](float value) { return FormatFastenerSpacing(side, value, true); };
-      const bool ofEdge = control == WallForm::EdgeSpacing;
-      const auto getOffered = [ofEdge](const SheathingSide& each, float studSpacing) {
-        return ofEdge ? GetEdgeSpacingCandidates(each) : GetFieldSpacingsFor(each, studSpacing);
-      };
-      const auto get = [ofEdge](auto& each) -> auto& {
-        return ofEdge ? each.fastening.edgeSpacing : each.fastening.fieldSpacing;
-      };
-      lists.AddOpen(getOffered(side, shown.First().spacing), 0.f, write, get);
-      lists.LeaveOthers([=](const SheathingSide& each, float studSpacing) {
-        return get(each) <= 0 || Holds(getOffered(each, studSpacing), get(each));
-      });
-      break;
-    }
-    default: break;
+  const auto write = [material = shown.Side().sheathing.material](float thickness) {
+    return FormatSheathingThickness(thickness, true, material);
+  };
+  lists.AddOpen(GetThicknessesFor(shown.Side()), 0.f, write, &ISheathing::thickness);
+  lists.LeaveOthers([](const SheathingSide& each, float) {
+    return each.sheathing.thickness <= 0 || Holds(GetThicknessesFor(each), each.sheathing.thickness);
+  });
+  return lists.options;
+}
+
+Options ListSpanRatings(const ShownWalls& shown) {
+  SideLists lists(shown);
+  for (const int rating : GetSpanRatingsFor(shown.Side().sheathing)) {
+    lists.Add(GetSpanRatings()[static_cast<size_t>(rating)], rating, &ISheathing::spanRating);
+    // Without a choice it is the usual one of the panel.
+    lists.options.back().isChosen = [rating, which = shown.sides.front()](const WShearWall& wall) {
+      return GetSpanRating(wall.sides[which].sheathing) == rating;
+    };
+  }
+  lists.LeaveOthers([](const SheathingSide& each, float) {
+    return Holds(GetSpanRatingsFor(each.sheathing), each.sheathing.spanRating);
+  });
+  return lists.options;
+}
+
+// Panels have marks or plies.
+Options ListPlies(const ShownWalls& shown) {
+  SideLists lists(shown);
+  for (const int mark : GetPanelMarksFor(shown.Side().sheathing))
+    lists.Add(GetPanelMarks()[static_cast<size_t>(mark)].text, mark, &ISheathing::panelMark);
+  for (const int row : GetPliesFor(shown.Side().sheathing)) lists.Add(Format("%d", row + 2), row, &ISheathing::plies);
+  lists.LeaveOthers([](const SheathingSide& each, float) {
+    const std::vector<int> plies = GetPliesFor(each.sheathing);
+    return plies.empty() || Holds(plies, each.sheathing.plies);
+  });
+  return lists.options;
+}
+
+Options ListOrientations(const ShownWalls& shown) {
+  SideLists lists(shown);
+  for (const SheathingOrientation orientation : GetOrientationsFor(shown.Side().sheathing))
+    lists.Add(Trim(GetSheathingOrientations()[static_cast<size_t>(orientation)]), orientation,
+              &ISheathing::orientation);
+  return lists.options;
+}
+
+Options ListUnderlays(const ShownWalls& shown) {
+  SideLists lists(shown);
+  for (const float inches : {0.f, 0.5f, 0.625f}) {
+    const float thickness = ToInternalLength(inches, Imperial, Scale::Inch);
+    lists.Add(inches == 0 ? "None" : FormatSheathingThickness(thickness, true), thickness,
+              &ISheathing::underlayThickness);
   }
   return lists.options;
+}
+
+Options ListFasteners(const ShownWalls& shown, int o86Edition) {
+  SideLists lists(shown);
+  for (const FastenerKind kind : GetFastenerKindsFor(shown.Side().sheathing, o86Edition))
+    lists.Add(GetFastenerNames(kind).name, kind, &INailing::kind);
+  lists.LeaveOthers([o86Edition](const SheathingSide& each, float) {
+    return Holds(GetFastenerKindsFor(each.sheathing, o86Edition), each.fastening.kind);
+  });
+  return lists.options;
+}
+
+// Those that are not too thick for the panel.
+std::vector<int> GetFittingSizes(const SheathingSide& side, int o86Edition) {
+  std::vector<int> sizes = GetFastenerSizesFor(side);
+  std::erase_if(sizes, [&](int size) {
+    INailing sized = side.fastening;
+    sized.size = size;
+    return !MayHold(side.sheathing, GetFastenerDiameter(sized), o86Edition);
+  });
+  return sizes;
+}
+
+Options ListFastenerSizes(const ShownWalls& shown, int o86Edition) {
+  SideLists lists(shown);
+  const SheathingSide& side = shown.Side();
+  const auto write = [&](int size) { return DescribeFastener(side.fastening, size, FastenerText::Long); };
+  lists.AddOpen(GetFittingSizes(side, o86Edition), 0, write, &INailing::size);
+  // A size of the list ends a typed length.
+  for (WallOption& option : lists.options)
+    option.choose = [choose = option.choose, sides = shown.sides](WShearWall& wall) {
+      choose(wall);
+      for (const int each : sides) wall.sides[each].fastening.customLength = 0;
+    };
+  lists.LeaveOthers([o86Edition](const SheathingSide& each, float) {
+    return each.fastening.size <= 0 || Holds(GetFittingSizes(each, o86Edition), each.fastening.size);
+  });
+  return lists.options;
+}
+
+using GetSpacings = std::vector<float> (*)(const SheathingSide& side, float studSpacing);
+Options ListSpacings(const ShownWalls& shown, float INailing::*spacing, GetSpacings getOffered) {
+  SideLists lists(shown);
+  const auto write = [&](float value) { return FormatFastenerSpacing(shown.Side(), value, true); };
+  lists.AddOpen(getOffered(shown.Side(), shown.First().spacing), 0.f, write, spacing);
+  lists.LeaveOthers([=](const SheathingSide& each, float studSpacing) {
+    return each.fastening.*spacing <= 0 || Holds(getOffered(each, studSpacing), each.fastening.*spacing);
+  });
+  return lists.options;
+}
+
+Options ListOfSide(const LayoutInput& input, const ShownWalls& shown, int control) {
+  const int o86Edition = input.settings.design.o86Edition;
+  switch (control) {
+    case WallForm::Thickness: return ListThicknesses(shown);
+    case WallForm::SpanRating: return ListSpanRatings(shown);
+    case WallForm::Plies: return ListPlies(shown);
+    case WallForm::Orientation: return ListOrientations(shown);
+    case WallForm::Underlay: return ListUnderlays(shown);
+    case WallForm::Fastener: return ListFasteners(shown, o86Edition);
+    case WallForm::FastenerSize: return ListFastenerSizes(shown, o86Edition);
+    case WallForm::EdgeSpacing:
+      return ListSpacings(shown, &INailing::edgeSpacing,
+                          [](const SheathingSide& side, float) { return GetEdgeSpacingCandidates(side); });
+    case WallForm::FieldSpacing:
+      return ListSpacings(shown, &INailing::fieldSpacing, [](const SheathingSide& side, float studSpacing) {
+        return GetFieldSpacingsFor(side, studSpacing);
+      });
+    default: return {};
+  }
 }
 
 // Canada: nails of a kind come in one length for most diameters, power-driven ones in several.
@@ -636,83 +670,93 @@ bool TypedWallSize::IsAbout(const FieldEntry& entry, const std::string& text) co
   return other && IsAbout(entry, other.value);
 }
 
-std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {
-  const std::vector<int> sides = shown.sides;
-  const auto ofSides = [&](QuantityField field, auto get) {
-    return TypedWallSize{std::move(field), [=](const WShearWall& wall) { return get(wall.sides[sides.front()]); },
-                         [=](WShearWall& wall, float value) {
-                           for (const int side : sides) get(wall.sides[side]) = value;
-                         }};
+namespace {
+
+float InternalInches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+
+// A size that all sides have which the form shows.
+template <class Part>
+TypedWallSize MakeSizeOfSides(const ShownWalls& shown, QuantityField field, float Part::*member) {
+  return {.field = std::move(field),
+          .get = [=, side = shown.sides.front()](const WShearWall& wall) { return At(wall.sides[side], member); },
+          .set =
+              [=, sides = shown.sides](WShearWall& wall, float value) {
+                for (const int side : sides) At(wall.sides[side], member) = value;
+              }};
+}
+
+std::optional<TypedWallSize> GetTypedThickness(const ShownWalls& shown) {
+  if (GetThicknessesFor(shown.Side()).empty()) return {};
+  TypedWallSize typed = MakeSizeOfSides(
+      shown, {.kind = Quantity::ShortLength, .above = 0.f, .atMost = InternalInches(1.25f)}, &ISheathing::thickness);
+  typed.check = [side = shown.sides.front()](const WShearWall& wall, float thickness) {
+    const std::vector<float> sold = GetThicknessesFor(wall.sides[side]);
+    return sold.empty() || thickness < sold.front() - DefaultTolerance ? Refusal(LoadText(TooThin)) : Refusal();
   };
-  const auto inches = [](float value) { return ToInternalLength(value, Imperial, Scale::Inch); };
-  const bool driven = IsCanada() && shown.Side().fastening.kind == FastenerKind::PowerDrivenNail;
+  return typed;
+}
+
+TypedWallSize GetTypedNailLength(const ShownWalls& shown) {
+  const float shortest = InternalInches(1.75f), usual = InternalInches(2);
+  TypedWallSize typed =
+      MakeSizeOfSides(shown, {.kind = Quantity::ShortLength, .atLeast = shortest, .atMost = InternalInches(4)},
+                      &INailing::customLength);
+  typed.set = [sides = shown.sides](WShearWall& wall, float length) {
+    for (const int side : sides) SetTypedLength(wall.sides[side], length);
+  };
+  typed.inInches = true;
+  typed.getRemark = [=](float length) {
+    const bool isShort = length > shortest + DefaultTolerance && length < usual - DefaultTolerance;
+    return isShort ? LoadText(ShortNail) : "";
+  };
+  return typed;
+}
+
+TypedWallSize GetTypedDiameter(const ShownWalls& shown, int o86Edition) {
+  const float thinnest = o86Edition == 2009 ? 2.272f : IsForBracedWalls() ? 2.52f : 2.f;
+  TypedWallSize typed = MakeSizeOfSides(shown, {.atLeast = thinnest, .atMost = 3.76f}, &INailing::customDiameter);
+  typed.set = [set = typed.set](WShearWall& wall, float diameter) {
+    set(wall, std::round(diameter * 100) / 100);  // as it is shown and reported
+  };
+  typed.check = [side = shown.sides.front(), o86Edition](const WShearWall& wall, float diameter) {
+    return MayHold(wall.sides[side].sheathing, diameter, o86Edition) ? Refusal() : Refusal(LoadText(TooThick));
+  };
+  return typed;
+}
+
+TypedWallSize GetTypedSpacing(const ShownWalls& shown, float INailing::*spacing, float most) {
+  const auto limit = [](float each) { return IsMetric() ? each : InternalInches(each / 25); };  // whole inches
+  return MakeSizeOfSides(shown, {.kind = Quantity::ShortLength, .atLeast = limit(50), .atMost = limit(most)}, spacing);
+}
+
+TypedWallSize GetTypedStudSize(SizeKind kind) {
+  // The nails at the edges of two panels need 38 mm.
+  const float least = kind == SizeKind::Width ? ToInternalLength(38, Metric, Scale::Millimetre) : InternalInches(1);
+  return {.field = {.kind = Quantity::ShortLength, .atLeast = least, .atMost = InternalInches(20)},
+          .get = [=](const WShearWall& wall) { return GetStudSize(wall.studModel, kind); },
+          .set = [=](WShearWall& wall, float size) { SetStudSize(wall.studModel, kind, size); }};
+}
+
+}  // namespace
+
+std::optional<TypedWallSize> GetTypedSize(const LayoutInput& input, const ShownWalls& shown, int control) {
+  const int o86Edition = input.settings.design.o86Edition;
+  const bool powerDriven = IsCanada() && shown.Side().fastening.kind == FastenerKind::PowerDrivenNail;
+  const bool typedSpacings = TakesTypedSpacings(o86Edition);
   switch (control) {
-    case WallForm::Thickness: {
-      if (GetThicknessesFor(shown.Side()).empty()) return {};
-      TypedWallSize typed = ofSides(
-          {.kind = Quantity::ShortLength, .above = 0.f, .atMost = inches(1.25f)},
-          [](auto& side) -> auto& { return side.sheathing.thickness; });
-      typed.check = [side = sides.front()](const WShearWall& wall, float thickness) {
-        const std::vector<float> sold = GetThicknessesFor(wall.sides[side]);
-        return sold.empty() || thickness < sold.front() - DefaultTolerance ? Refusal(LoadText(TooThin)) : Refusal();
-      };
-      return typed;
-    }
-    case WallForm::FastenerSize: {
-      if (!driven) return {};
-      const QuantityField length{.kind = Quantity::ShortLength, .atLeast = inches(1.75f), .atMost = inches(4)};
-      return TypedWallSize{length,
-                           [=](const WShearWall& wall) { return wall.sides[sides.front()].fastening.customLength; },
-                           [=](WShearWall& wall, float typed) {
-                             for (const int side : sides) SetTypedLength(wall.sides[side], typed);
-                           },
-                           /*inInches=*/true,
-                           /*check=*/{},
-                           [shortest = inches(1.75f), usual = inches(2)](float typed) {
-                             const bool isShort =
-                                 typed > shortest + DefaultTolerance && typed < usual - DefaultTolerance;
-                             return isShort ? LoadText(ShortNail) : "";
-                           }};
-    }
-    case WallForm::Diameter: {
-      if (!driven) return {};
-      TypedWallSize typed = ofSides(
-          {.atLeast = input.settings.design.o86Edition == 2009 ? 2.272f
-                      : IsForBracedWalls()                     ? 2.52f
-                                                               : 2.f,
-           .atMost = 3.76f},
-          [](auto& side) -> auto& { return side.fastening.customDiameter; });
-      typed.set = [set = typed.set](WShearWall& wall, float diameter) {
-        set(wall, std::round(diameter * 100) / 100);  // as it is shown and reported
-      };
-      typed.check = [side = sides.front(), edition = input.settings.design.o86Edition](const WShearWall& wall,
-                                                                                       float diameter) {
-        return MayHold(wall.sides[side].sheathing, diameter, edition) ? Refusal() : Refusal(LoadText(TooThick));
-      };
-      return typed;
-    }
+    case WallForm::Thickness: return GetTypedThickness(shown);
+    case WallForm::FastenerSize: return powerDriven ? std::optional(GetTypedNailLength(shown)) : std::nullopt;
+    case WallForm::Diameter: return powerDriven ? std::optional(GetTypedDiameter(shown, o86Edition)) : std::nullopt;
     case WallForm::EdgeSpacing:
-    case WallForm::FieldSpacing: {
-      if (!TakesTypedSpacings(input.settings.design.o86Edition)) return {};
-      const bool ofEdge = control == WallForm::EdgeSpacing;
-      const auto limit = [&](float spacing) { return IsMetric() ? spacing : inches(spacing / 25); };  // whole inches
-      const QuantityField field{.kind = Quantity::ShortLength,
-                                .atLeast = limit(50),
-                                .atMost = limit(ofEdge ? MostEdgeSpacing : MostFieldSpacing)};
-      return ofSides(
-          field, [ofEdge](auto& side) -> auto& {
-            return ofEdge ? side.fastening.edgeSpacing : side.fastening.fieldSpacing;
-          });
-    }
-    case WallForm::StudWidth:
-    case WallForm::StudDepth: {
-      const SizeKind kind = control == WallForm::StudWidth ? SizeKind::Width : SizeKind::Depth;
-      // The nails at the edges of two panels need 38 mm.
-      const float least = kind == SizeKind::Width ? ToInternalLength(38, Metric, Scale::Millimetre) : inches(1);
-      const QuantityField field{.kind = Quantity::ShortLength, .atLeast = least, .atMost = inches(20)};
-      return TypedWallSize{field, [=](const WShearWall& wall) { return GetStudSize(wall.studModel, kind); },
-                           [=](WShearWall& wall, float size) { SetStudSize(wall.studModel, kind, size); }};
-    }
+      if (!typedSpacings) return {};
+      return GetTypedSpacing(shown, &INailing::edgeSpacing, MostEdgeSpacing);
+    case WallForm::FieldSpacing:
+      if (!typedSpacings) return {};
+      return GetTypedSpacing(shown, &INailing::fieldSpacing, MostFieldSpacing);
+    case WallForm::StudWidth: return GetTypedStudSize(SizeKind::Width);
+    case WallForm::StudDepth: return GetTypedStudSize(SizeKind::Depth);
     default: return {};
   }
 }

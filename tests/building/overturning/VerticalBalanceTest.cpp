@@ -103,7 +103,7 @@ TEST_P(VerticalBalance, ReachesTheGround) {
         const AnchoredForces& forces =
             results.loads.lines[line].anchorage[level - 1].Get(row, diaphragm, AnchorageUse::Strength);
         for (const AnchorPlace& place : forces.places) {
-          const double force = place.shear + place.shearAbove;
+          const double force = place.overturning.GetSum();
           shear += force;
           size += std::abs(force);
           moment += force * place.position;
