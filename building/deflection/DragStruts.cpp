@@ -191,10 +191,10 @@ class LineStruts {
     const PieceRules rules = run_.GetPieceRules(line_, own.level);
     const float force = std::abs(segments[0].cases(row_, diaphragm_).designShear) *
                         segments[0].cases(row_, diaphragm_).length,
-                length = GetSheathedLength(own, GetGroup(row_), rules);
+                length = GetBuiltLength(own, GetGroup(row_), rules);
     const std::vector<WallPiece> pieces = GetPieces(own);
     for (size_t i = 0; i < pieces.size(); ++i) {
-      const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row_), rules);
+      const float counted = GetBuiltLength(own, pieces[i].length, GetGroup(row_), rules);
       if (counted > 0 && force > 0)
         takers.push_back(
             {wall, static_cast<int>(i), pieces[i].start, pieces[i].end, counted, force * counted / length});
@@ -313,12 +313,12 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
   if (run.canada || own.type != WallType::Perforated || results.segments.empty()) return;
   const SegmentCase& whole = results.segments[0].cases(row, diaphragm);
   const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), own.level);
-  const float length = GetSheathedLength(own, GetGroup(row), rules);
+  const float length = GetBuiltLength(own, GetGroup(row), rules);
   const std::vector<WallPiece> pieces = GetPieces(own);
   const float unitShear = std::abs(whole.designShear), force = unitShear * whole.length;
   const float largest = unitShear / std::max(design.perforationFactor, DefaultTolerance);
   for (size_t i = 0; i < pieces.size(); ++i) {
-    const float counted = GetCountedLength(own, pieces[i].length, GetGroup(row), rules);
+    const float counted = GetBuiltLength(own, pieces[i].length, GetGroup(row), rules);
     if (!whole.counts || counted <= 0) continue;
     const float rest = length - counted;
     if (rest > DefaultTolerance)

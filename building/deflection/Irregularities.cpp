@@ -122,7 +122,7 @@ class Finder {
       const WShearWall& own = *run_.structure.walls[wall];
       const std::vector<WallPiece> pieces = GetPieces(own);
       for (size_t i = 0; i < pieces.size(); ++i)
-        if (GetCountedLength(own, pieces[i].length, WForceGroup::Seismic, rules) > 0)
+        if (GetBuiltLength(own, pieces[i].length, WForceGroup::Seismic, rules) > 0)
           extents.push_back({wall, static_cast<int>(i), pieces[i].start, pieces[i].end});
     }
     return extents;

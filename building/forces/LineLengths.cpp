@@ -12,14 +12,16 @@ void UpdateLengths(LateralRun& run, int level) {
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     results.start = results.length = results.wallLength = 0;
-    results.sheathedLength = {};
+    results.sheathedLength = results.effectiveLength = {};
     const PieceRules rules = run.GetPieceRules(line, level);
     for (int index : run.GetWalls(line, level)) {
       const WShearWall& wall = *run.structure.walls[index];
       if (!wall.IsShearWall()) continue;
       results.wallLength += wall.GetLength();
-      for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
-        results.sheathedLength[static_cast<size_t>(group)] += GetSheathedLength(wall, group, rules);
+      for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+        results.sheathedLength[static_cast<size_t>(group)] += GetBuiltLength(wall, group, rules);
+        results.effectiveLength[static_cast<size_t>(group)] += GetEffectiveLength(wall, group, rules);
+      }
     }
     const WShearLine& own = run.structure.lines[static_cast<size_t>(line)];
     const LineExtent ofWalls = GetWallExtent(own, run.structure.walls, level, false);
@@ -96,9 +98,8 @@ void BuildSegments(LateralRun& run) {
           CountEndStuds(piece.IsAtWallStart() ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1]),
           CountEndStuds(piece.IsAtWallEnd() ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0])};
       for (DesignRow row : DesignRows) {
-        const bool perforated = wall.type == WallType::Perforated;
-        const float counted = whole ? GetSheathedLength(wall, GetGroup(row), rules, perforated && !run.canada)
-                                    : GetCountedLength(wall, segment.GetLength(), GetGroup(row), rules);
+        const float counted = whole ? GetEffectiveLength(wall, GetGroup(row), rules)
+                                    : GetBuiltLength(wall, segment.GetLength(), GetGroup(row), rules);
         for (WDiaphragmMode diaphragm : Diaphragms) {
           SegmentCase& each = segment.cases(row, diaphragm);
           each.counts = counted > 0 && !AreBothSidesExcluded(wall, GetGroup(row), rules);

@@ -20,7 +20,7 @@ bool CanHold(const LateralRun& run, int line, int level, WForceGroup group) {
   const PieceRules rules = run.GetPieceRules(line, level);
   return std::ranges::any_of(run.GetShearWalls(line, level), [&](int index) {
     const WShearWall& wall = *run.structure.walls[index];
-    return !AreBothSidesExcluded(wall, group, rules) && GetSheathedLength(wall, group, rules) > DefaultTolerance;
+    return !AreBothSidesExcluded(wall, group, rules) && GetBuiltLength(wall, group, rules) > DefaultTolerance;
   });
 }
 

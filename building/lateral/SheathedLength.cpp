@@ -3,26 +3,38 @@
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 
-float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
-                       bool reduceNarrow) {
-  if (length <= 0 || IsSegmentExcluded(wall, length, group, rules)) return 0;
-  const float ratio = wall.GetHeight(WHeightOf::Lower) / length;
-  return reduceNarrow && wall.type == WallType::Perforated && ratio > 2 ? length * 2 / ratio : length;
+float GetBuiltLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules) {
+  return piece <= 0 || IsSegmentExcluded(wall, piece, group, rules) ? 0 : piece;
+}
+
+float GetEffectiveLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules) {
+  const float built = GetBuiltLength(wall, piece, group, rules);
+  const float ratio = built > 0 ? wall.GetHeight(WHeightOf::Lower) / built : 0;
+  return IsUSA() && wall.type == WallType::Perforated && ratio > 2 ? built * 2 / ratio : built;
 }
 
 float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow) {
   if (!wall.IsShearWall()) return 0;
-  if (wall.type == WallType::ForceTransfer) return wall.GetSpan();
+  if (wall.type == WallType::ForceTransfer) return wall.GetLength();
   if (AreBothSidesExcluded(wall, group, rules)) return 0;
   float length = 0;
   for (const WallPiece& piece : GetPieces(wall))
-    length += GetCountedLength(wall, piece.length, group, rules, reduceNarrow);
+    length += reduceNarrow ? GetEffectiveLength(wall, piece.length, group, rules)
+                           : GetBuiltLength(wall, piece.length, group, rules);
   return length;
 }
 
+float GetBuiltLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  return GetSheathedLength(wall, group, rules, false);
+}
+
+float GetEffectiveLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  return GetSheathedLength(wall, group, rules, true);
+}
+
 float GetEffectiveLengthRatio(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
-  const float whole = GetSheathedLength(wall, group, rules);
-  return IsNearZero(whole) ? 1 : GetSheathedLength(wall, group, rules, true) / whole;
+  const float built = GetBuiltLength(wall, group, rules);
+  return IsNearZero(built) ? 1 : GetEffectiveLength(wall, group, rules) / built;
 }
 
 float GetSlendernessFactor(const SheathingSide& side, float length, float height,

@@ -3,11 +3,14 @@
 #include "building/walls/PieceLimits.h"
 
 // Without its openings and the pieces that are too narrow. Walls around whose openings forces are transferred count
-// whole. `reduceNarrow`: perforated walls count less of their narrow pieces.
-float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow = false);
-// What of a piece counts; 0 when it doesn't.
-float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
-                       bool reduceNarrow = false);
+// whole. `reduceNarrow`: the effective length, otherwise the one that is built; the next four say which they mean.
+float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow);
+// As it is built, of a wall or of one of its pieces; 0 when it doesn't count.
+float GetBuiltLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
+float GetBuiltLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules);
+// What of that gives strength: perforated walls count less of their narrow pieces. Reports list this one.
+float GetEffectiveLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
+float GetEffectiveLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules);
 // From the first to the last piece that counts; the whole of a wall around whose openings forces are transferred.
 // Nothing for other kinds of walls, and where no piece counts.
 struct CountedExtent {

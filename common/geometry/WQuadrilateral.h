@@ -42,6 +42,7 @@ class WQuadrilateral : public WPolygon {
   float GetStart() const;
   float GetEnd() const;
   float GetSpan() const;  // signed: from corner 3 to corner 2
+  // The extent along the axis. Skew walls are longer: GetWallLength.
   float GetLength() const { return GetEnd() - GetStart(); }
   WPoint GetLowEnd(bool top = false) const;
   WPoint GetHighEnd(bool top = false) const;

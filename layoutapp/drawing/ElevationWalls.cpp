@@ -142,7 +142,7 @@ class WallFace {
     const float height = wall_.GetHeight(WHeightOf::Lower);
     std::vector<std::string> lines{"A.R. " + FormatDecimals(height / piece.length, 2)};
     if (wall_.type == WallType::Perforated) {
-      const float counted = GetCountedLength(wall_, piece.length, group_, rules_.Of(wall_), true);
+      const float counted = GetEffectiveLength(wall_, piece.length, group_, rules_.Of(wall_));
       const float shown = IsMetric() ? FromInternalLength(counted, Metric, Scale::Metre)
                                      : FromInternalLength(counted, Imperial, Scale::Foot);
       lines.push_back("bi  " + FormatDecimals(shown, 2));

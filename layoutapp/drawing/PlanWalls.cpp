@@ -63,7 +63,7 @@ class Pieces {
   }
 
   ShapeFill GetFill(const WShearWall& wall) const {
-    const bool resists = wall.IsShearWall() && GetSheathedLength(wall, GetGroup(wall), rules_.Of(wall)) > 0;
+    const bool resists = wall.IsShearWall() && GetBuiltLength(wall, GetGroup(wall), rules_.Of(wall)) > 0;
     if (!resists) return ShapeFill::White;
     if (IsUSA() && wall.type == WallType::Perforated) return ShapeFill::DiagonalCrossed;
     if (IsUSA() && wall.type == WallType::ForceTransfer && !wall.openings.empty()) return ShapeFill::Crossed;

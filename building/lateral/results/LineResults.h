@@ -8,13 +8,14 @@
 struct LineLevelResults {
   // From outer wall to outer wall across the line: the diaphragm gives it force there, also beside its own walls.
   float start = 0, length = 0;
-  float wallLength = 0;                   // of its shear walls
-  std::array<float, 2> sheathedLength{};  // that counts, by WForceGroup
-  ByCase<float> force;                    // on the line
-  ByCase<WLateralCase> forceCase;         // the lateral case that it comes from, and
-  ByCase<WLoadPattern> forcePattern;      // its pattern
-  ByCase<float> unitShear;                // over the sheathed length
-  ByCase<float> diaphragmShear;           // over the length
+  float wallLength = 0;                    // of its shear walls
+  std::array<float, 2> sheathedLength{};   // that counts, by WForceGroup, as it is built
+  std::array<float, 2> effectiveLength{};  // what of it gives strength
+  ByCase<float> force;                     // on the line
+  ByCase<WLateralCase> forceCase;          // the lateral case that it comes from, and
+  ByCase<WLoadPattern> forcePattern;       // its pattern
+  ByCase<float> unitShear;                 // over the sheathed length
+  ByCase<float> diaphragmShear;            // over the length
   ByCase<float> collectorForce;
   // Factored, by WLoadEnd: End the end zone, Start the interior. Suction alone, then the largest of either side.
   std::array<std::array<float, 2>, 2> claddingPressure{};
@@ -23,6 +24,7 @@ struct LineLevelResults {
   std::optional<ByCase<WallDesign>> design;       // when the line is designed as one wall
 
   float GetSheathedLength(DesignRow row) const { return sheathedLength[static_cast<size_t>(GetGroup(row))]; }
+  float GetEffectiveLength(DesignRow row) const { return effectiveLength[static_cast<size_t>(GetGroup(row))]; }
 };
 
 struct LineResults {

@@ -122,6 +122,7 @@ struct SegmentCase {
   ByUse<DeflectionSteps> deflection;
   float stiffness = 0;  // force over deflection
 
+  float GetCountedLength() const { return counts ? length : 0; }
   float GetGreaterShear() const { return GetGreaterForce(designShear, tightShear); }
 };
 

@@ -140,7 +140,7 @@ class WallList {
     row.location = GetLocation(walls);
     row.extent = GetWallExtent(structure_.lines[line], structure_.walls, level, false);
     row.sheathed = 0;
-    for (const int wall : walls) *row.sheathed += GetSheathed(*structure_.walls[wall]);
+    for (const int wall : walls) *row.sheathed += GetSheathed(wall);
     row.height = first.GetHeight(WHeightOf::Lower);
     rows_.push_back(std::move(row));
   }
@@ -165,10 +165,25 @@ class WallList {
     countsLess_ |= hasSeismic && seismic < wind - DefaultTolerance;
     return std::max(wind, seismic);
   }
-  float GetSheathed(const WShearWall& wall) {
+  // As the design has stored it; before one the drawing tells.
+  float GetSheathed(int index) {
     return GetMost([&](WForceGroup group) {
-      return AreBothSidesExcluded(wall, group, *rules_) ? 0 : GetSheathedLength(wall, group, *rules_, ReduceNarrow);
+      if (!input_.design) return GetEffectiveLength(*structure_.walls[index], group, *rules_);
+      float length = 0;
+      for (const SegmentResults& segment : input_.design->walls[index].segments)
+        length += GetStored(segment, group).GetCountedLength();
+      return length;
     });
+  }
+  static const SegmentCase& GetStored(const SegmentResults& segment, WForceGroup group) {
+    return segment.cases(GetRows(group).front(), WDiaphragmMode::Flexible);  // the same for both
+  }
+  // Walls that resist a force as a whole are one segment to the design.
+  const SegmentResults* FindSegment(int wall, int piece) const {
+    const auto type = structure_.walls[wall]->type;
+    if (!input_.design || type == WallType::Perforated || type == WallType::ForceTransfer) return nullptr;
+    const std::vector<SegmentResults>& segments = input_.design->walls[wall].segments;
+    return piece < std::ssize(segments) ? &segments[piece] : nullptr;
   }
 
   void AddWall(int index) {
@@ -190,7 +205,7 @@ class WallList {
     }
     row.location = wall.GetPlaneCoordinate();
     row.extent = {wall.GetStart(), wall.GetEnd()};
-    row.sheathed = GetSheathed(wall);
+    row.sheathed = GetSheathed(index);
     row.height = wall.GetHeight(WHeightOf::Lower);
     if (wall.openings.empty() && wall.GetLength() > 0) row.aspect = *row.height / wall.GetLength();
     if (!wall.IsProprietary())
@@ -205,7 +220,7 @@ class WallList {
     const std::vector<WallPiece> pieces = GetPieces(wall);
     for (size_t i = 0; i < pieces.size(); ++i) {
       const WallPiece& piece = pieces[i];
-      if (piece.length > DefaultTolerance) AddPiece(wall, whole, piece, static_cast<int>(i), cut);
+      if (piece.length > DefaultTolerance) AddPiece(index, whole, piece, static_cast<int>(i), cut);
       if (const WPier* pier = FindPier(index, i)) rows_.back().aspect = pier->GetAspectRatio();
       if (piece.openingAfter >= 0) AddOpening(wall, piece.openingAfter, cut);
     }
@@ -219,15 +234,18 @@ class WallList {
     return pier == NoPier ? nullptr : &piers.GetPiers()[pier];
   }
 
-  void AddPiece(const WShearWall& wall, const ListedWall& whole, const WallPiece& piece, int i, bool cut) {
+  void AddPiece(int index, const ListedWall& whole, const WallPiece& piece, int i, bool cut) {
+    const WShearWall& wall = *structure_.walls[index];
+    const SegmentResults* segment = FindSegment(index, i);
     ListedWall row = where_;
     row.label = Format("    Segment %d", i + 1);
     row.location = whole.location;
     row.extent = {piece.start, piece.end};
     row.height = whole.height;
-    row.aspect = *row.height / piece.length;
+    row.aspect = segment ? GetStored(*segment, WForceGroup::Wind).aspectRatio : *row.height / piece.length;
     const auto getCounted = [&](WForceGroup group) {
-      return GetCountedLength(wall, piece.length, group, *rules_, ReduceNarrow);
+      return segment ? GetStored(*segment, group).GetCountedLength()
+                     : GetEffectiveLength(wall, piece.length, group, *rules_);
     };
     if (wall.IsShearWall())
       row.sheathed = whole.sheathed <= 0                    ? 0
@@ -252,8 +270,6 @@ class WallList {
       row.studs = {FormatInteger(CountEndStuds(opening.sides[0])), FormatInteger(CountEndStuds(opening.sides[1]))};
     rows_.push_back(std::move(row));
   }
-
-  static constexpr bool ReduceNarrow = true;  // of perforated walls, as their strength counts them
 
   const BuildingReportInput& input_;
   const WStructure& structure_;

@@ -259,7 +259,7 @@ class ShearRows {
     const float settled = std::abs(level.force(force, diaphragm_));
     row.force = GetGreaterForce(settled, GetTightForce(place));
     row.tight |= *row.force > settled;
-    row.length = level.GetSheathedLength(force);
+    row.length = level.GetEffectiveLength(force);
     row.capacity = GetLineStrength(design_, place).total;
     std::map<int, bool> groups;  // whether one of its walls governs it
     for (const int wall : ::GetShearWalls(design_, place)) {
