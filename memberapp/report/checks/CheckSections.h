@@ -11,6 +11,9 @@ struct WSSettings;
 
 // Above all else: verdict and governing ratio, the section to build, what is to be confirmed.
 void PrintFirstLines(const ReportInput& input, ReportSection& out);
+std::string DescribeGoverningCheck(
+    const ReportInput& input);  // "Governing: bending, 0.86."; empty where none has a ratio
+std::string DescribeWhatToConfirm(const ReportInput& input);
 // Warnings and notes below the verdict. Write no row where there are none.
 void PrintResultSummary(const ReportInput& input, ReportSection& out);  // of the section
 void WarnOfMember(const ReportInput& input, ReportSection& out);        // below what the section violates

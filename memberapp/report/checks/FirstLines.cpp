@@ -46,14 +46,22 @@ std::string DescribeSection(const ReportInput& input) {
 
 }  // namespace
 
-void PrintFirstLines(const ReportInput& input, ReportSection& out) {
+std::string DescribeGoverningCheck(const ReportInput& input) {
   const Check governing = FindGoverning(input);
-  std::string verdict = input.SectionFails() ? "FAILURE – " + JoinTexts(GetFailedCriteria(input), ", ") + "."
-                                             : "PASS – all checks that were made are satisfied.";
-  if (governing.ratio > 0.001f && governing.ratio < NoResistance)
-    verdict += Format(" Governing: %s, %s.", ToLower(governing.name), Trim(FormatRatio(governing.ratio)));
-  out.AddParagraph(verdict, input.SectionFails() ? ReportColour::Warning : ReportColour::Plain);
+  const bool known = governing.ratio > 0.001f && governing.ratio < NoResistance;
+  return known ? Format("Governing: %s, %s.", ToLower(governing.name), Trim(FormatRatio(governing.ratio))) : "";
+}
+
+std::string DescribeWhatToConfirm(const ReportInput& input) {
+  const std::string assumed = DescribeAssumptions(input);
+  return assumed.empty() ? "" : "Confirm: " + assumed + ". See the design notes.";
+}
+
+void PrintFirstLines(const ReportInput& input, ReportSection& out) {
+  const bool fails = input.SectionFails();
+  const std::string verdict = fails ? "FAILURE – " + JoinTexts(GetFailedCriteria(input), ", ") + "."
+                                    : "PASS – all checks that were made are satisfied.";
+  out.AddParagraph(verdict + " " + DescribeGoverningCheck(input), fails ? ReportColour::Warning : ReportColour::Plain);
   out.AddParagraph("Build: " + DescribeSection(input));
-  if (const std::string assumed = DescribeAssumptions(input); !assumed.empty())
-    out.AddParagraph("Confirm: " + assumed + ". See the design notes.");
+  out.AddParagraph(DescribeWhatToConfirm(input));
 }

@@ -1,6 +1,7 @@
 #include "memberapp/report/summary/SummarySheet.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -60,6 +61,11 @@ void WriteVerdict(const ReportInput& input, SummaryPanel& panel) {
     panel.AddCentred(LoadText(SummaryText::SectionPasses), {ReportFont::Caption});
   if (panel.kind == SummaryPanelKind::ResultNotes && input.SectionFails() && GetEdition().failureBanner)
     panel.AddCentred(LoadText(SummaryText::SectionFails), {ReportFont::Heading, ReportColour::Warning});
+  const bool isHere =
+      panel.kind == (input.SectionFails() ? SummaryPanelKind::ResultNotes : SummaryPanelKind::SectionDescription);
+  if (!isHere || !IsStandardEdition()) return;
+  panel.AddCentred(DescribeGoverningCheck(input));
+  panel.AddCentred(DescribeWhatToConfirm(input));
 }
 
 void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
