@@ -64,7 +64,6 @@ void WriteVerdict(const ReportInput& input, SummaryPanel& panel) {
   const bool isHere =
       panel.kind == (input.SectionFails() ? SummaryPanelKind::ResultNotes : SummaryPanelKind::SectionDescription);
   if (!isHere || !IsStandardEdition()) return;
-  panel.AddCentred(DescribeGoverningCheck(input));
   panel.AddCentred(DescribeWhatToConfirm(input));
 }
 
@@ -230,6 +229,8 @@ SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated) {
 }
 
 std::string DescribeVerdict(const ReportInput& input) {
-  if (!input.SectionFails()) return Trim(LoadText(SummaryText::SectionPasses));
-  return LoadText(SummaryText::SectionFails) + ": " + JoinTexts(GetFailedCriteria(input), ", ");
+  const std::string verdict = input.SectionFails() ? LoadText(SummaryText::SectionFails) + ": " +
+                                                         JoinTexts(GetFailedCriteria(input), ", ") + "."
+                                                   : Trim(LoadText(SummaryText::SectionPasses));
+  return JoinTexts({verdict, DescribeGoverningCheck(input)}, " ");
 }
