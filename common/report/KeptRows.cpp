@@ -18,6 +18,11 @@ bool Continues(const TableRow& row, const TableRow& above) {
   return isFigures(row) && isFigures(above) && std::ranges::min(row.cells, {}, &TableCell::column).column > 0;
 }
 
+// Below a line across the whole form.
+bool BeginsBox(const TableRow& row) {
+  return std::ranges::all_of(row.cells, [](const TableCell& cell) { return (cell.rules & CellRule::Above) != 0; });
+}
+
 // Headings with all rows below them.
 void KeepBlock(const ReportTable& table, size_t first, size_t end, KeptRows& kept) {
   size_t body = first;
@@ -42,9 +47,8 @@ KeptRows FindKeptRows(const ReportTable& table) {
   const std::vector<TableRow>& rows = table.rows;
   KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
   if (rows.empty()) return kept;
-  if (!HasHeadings(table)) {  // a form
-    kept.withNext.assign(rows.size(), true);
-    kept.withNext.back() = false;
+  if (!HasHeadings(table)) {  // a form: its boxes stay whole
+    for (size_t i = 0; i + 1 < rows.size(); ++i) kept.withNext[i] = !BeginsBox(rows[i + 1]);
     kept.inWhole.assign(rows.size(), true);
     return kept;
   }

@@ -27,6 +27,7 @@ struct ReportColumn {
   CellFace face = CellFace::Figures;
   std::string whenEmpty = {};                 // " - "
   std::function<bool(const Row&)> warning{};  // the cell is red
+  int joined = 0;                             // see Joining in ReportTables.h
 };
 
 template <class Row>

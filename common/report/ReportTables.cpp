@@ -1,6 +1,8 @@
 #include "common/report/ReportTables.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 #include "common/units/QuantityText.h"
 #include "platform/core/Text.h"
@@ -19,6 +21,68 @@ std::string GetLabel(char letter) {
     default: return {};
   }
 }
+
+// What all begin or end with, up to a blank or from a blank or comma on, stands once: "L,R End", "Wall 1-1,2-1, level
+// 2".
+std::string ListTexts(const std::vector<std::string>& texts) {
+  const std::string& first = texts.front();
+  const auto all = [&](auto test) { return std::ranges::all_of(texts, test); };
+  size_t before = 0, behind = 0;  // letters
+  for (size_t i = 0; i + 1 < first.size(); ++i)
+    if (first[i] == ' ' && all([&](const std::string& text) { return text.starts_with(first.substr(0, i + 1)); }))
+      before = i + 1;
+  for (size_t i = first.size(); i-- > before + 1;)
+    if ((first[i] == ' ' || first[i] == ',') && all([&](const std::string& text) {
+          return text.size() > before + first.size() - i && text.ends_with(first.substr(i));
+        }))
+      behind = first.size() - i;
+  std::string list;
+  for (const std::string& text : texts)
+    list += (list.empty() ? "" : ",") + text.substr(before, text.size() - before - behind);
+  return first.substr(0, before) + list + first.substr(first.size() - behind);
+}
+
+// Rows that print alike but for the texts of some columns.
+class AlikeRows {
+ public:
+  AlikeRows(size_t row, const std::vector<std::string>& texts) : row_(row) {
+    for (const std::string& text : texts) lists_.push_back({text});
+  }
+  size_t GetRow() const { return row_; }
+  // A list that stands alone is in order: "1,2".
+  std::vector<std::vector<std::string>> GetLists() const {
+    std::vector<std::vector<std::string>> lists = lists_;
+    const auto varies = [](const std::vector<std::string>& list) { return list.size() > 1; };
+    if (std::ranges::count_if(lists, varies) == 1)
+      std::ranges::sort(*std::ranges::find_if(lists, varies), {},
+                        [](const std::string& text) { return std::pair(text.size(), text); });
+    return lists;
+  }
+
+  // Each column has the same text in all rows, or another one in each. So no row is lost that is there twice, and lists
+  // of two columns belong together name by name.
+  bool Add(const std::vector<std::string>& texts, const std::vector<size_t>& mostLetters) {
+    std::vector<std::vector<std::string>> lists = lists_;
+    bool differs = false;
+    for (size_t i = 0; i < texts.size(); ++i) {
+      const bool same = texts[i] == lists_[i].front(), isConstant = lists_[i].size() == 1;
+      if (same && isConstant) continue;
+      if (same || (isConstant && rows_ > 1) || std::ranges::find(lists_[i], texts[i]) != lists_[i].end()) return false;
+      lists[i].push_back(texts[i]);
+      if (ListTexts(lists[i]).size() > mostLetters[i]) return false;
+      differs = true;
+    }
+    if (!differs) return false;
+    lists_ = std::move(lists);
+    ++rows_;
+    return true;
+  }
+
+ private:
+  size_t row_;
+  std::vector<std::vector<std::string>> lists_;  // of each column
+  int rows_ = 1;
+};
 
 struct HeadingCell {
   std::vector<std::string> lines;
@@ -93,6 +157,10 @@ void TableWriter::OpenGroup(GroupOpens opens, const std::string& name, int least
   leastRoom_ = std::max(leastRoom_, leastRoom);
   const bool afterRow =
       !table_.rows.empty() && table_.rows.back().kind == TableRow::Kind::Body && !table_.rows.back().cells.empty();
+  if (opens == GroupOpens::Rule) {
+    if (afterRow) table_.rows.back().ruleBelow = true;
+    return;
+  }
   if (opens != GroupOpens::Title && afterRow) AddRow(TableRow{});
   if (opens == GroupOpens::Headings) AddHeadings(name);
   if (opens != GroupOpens::Title || name.empty()) return;
@@ -111,6 +179,60 @@ void TableWriter::AddRow(const std::vector<std::string>& texts, const std::vecto
                            .face = columns_[i].face,
                            .warning = warnings[i]});
   AddRow(std::move(row));
+}
+
+void TableWriter::JoinAlikeRows(int number) {
+  const auto varies = [&](const TableCell& cell) { return cell.span == 1 && columns_[cell.column].joined == number; };
+  std::map<std::string, std::vector<AlikeRows>> known;  // by what stays the same
+  std::vector<TableRow>& rows = table_.rows;
+  std::vector<bool> gone(rows.size());
+  const auto write = [&](const AlikeRows& alike) {
+    const std::vector<std::vector<std::string>> lists = alike.GetLists();
+    size_t list = 0;
+    for (TableCell& cell : rows[alike.GetRow()].cells)
+      if (varies(cell)) {
+        const std::vector<std::string>& texts = lists[list++];
+        if (texts.size() > 1) cell.text = ListTexts(texts);
+      }
+  };
+  const auto writeAll = [&] {
+    for (const auto& [text, groups] : known) std::ranges::for_each(groups, write);
+    known.clear();
+  };
+  for (size_t i = 0; i < rows.size(); ++i) {
+    if (rows[i].kind != TableRow::Kind::Body) writeAll();
+    if (rows[i].kind != TableRow::Kind::Body || rows[i].cells.empty()) continue;
+    constexpr size_t mostInFigures = 12, mostInWords = 28;  // letters: the column stays narrow
+    std::string rest;
+    std::vector<std::string> texts;
+    std::vector<size_t> most;
+    for (const TableCell& cell : rows[i].cells) {
+      rest += std::to_string(cell.column) + (cell.warning ? "!" : " ") + (varies(cell) ? "" : cell.text) + '\n';
+      if (!varies(cell)) continue;
+      texts.push_back(cell.text);
+      most.push_back(cell.face == CellFace::Figures ? mostInFigures : mostInWords);
+    }
+    std::vector<AlikeRows>& alike = known[rest];
+    gone[i] = std::ranges::any_of(alike, [&](AlikeRows& each) { return each.Add(texts, most); });
+    if (!gone[i]) alike.emplace_back(i, texts);
+  }
+  writeAll();
+  std::vector<TableRow> left;
+  for (size_t i = 0; i < rows.size(); ++i) {
+    const bool isGap = rows[i].cells.empty() && rows[i].kind == TableRow::Kind::Body;
+    const bool afterRow = !left.empty() && left.back().kind == TableRow::Kind::Body && !left.back().cells.empty();
+    if (gone[i] && rows[i].ruleBelow && afterRow) left.back().ruleBelow = true;
+    if (!gone[i] && (!isGap || afterRow)) left.push_back(std::move(rows[i]));
+  }
+  while (!left.empty() && left.back().cells.empty()) left.pop_back();
+  rows = std::move(left);
+}
+
+void TableWriter::JoinAlikeRows() {
+  std::set<int> numbers;
+  for (const Column& column : columns_)
+    if (column.joined > 0) numbers.insert(column.joined);
+  for (const int number : numbers) JoinAlikeRows(number);
 }
 
 // A line of headings that stood above columns which are gone.

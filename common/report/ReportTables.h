@@ -20,12 +20,21 @@
 // "Force [%F]" as "Force [lbs]", in the formats of the moment.
 std::string FillUnitLabels(const std::string& heading, const std::string& group = {});
 
+// Rows of a page that print alike but for such a column are one row, which lists its texts: "1,2". Columns of the same
+// number may differ together; those of 1 are joined first.
+template <class Row>
+ReportColumn<Row> Joining(ReportColumn<Row> column, int number = 1) {
+  column.joined = number;
+  return column;
+}
+
 // What a new group of rows begins with. One that ends ends those that stand behind it in the list too, so that a
 // level's title comes again below the next line.
 enum class GroupOpens {
   Headings,  // the heading rows, set off from the rows above; without such a group they stand once at the top
   Title,     // its name, in bold; nothing where the name is empty
   Gap,       // a blank row, but not below a title or a heading
+  Rule       // likewise a thin line, where the rows themselves say what they are of
 };
 template <class Row>
 struct RowGroup {
@@ -42,17 +51,21 @@ class TableWriter {
     int width;
     CellAlign align;
     CellFace face;
+    int joined;
   };
   TableWriter(DocumentSection& section, std::vector<Column> columns, bool headingsAtOnce);
 
   void OpenGroup(GroupOpens opens, const std::string& name, int leastRoom);
   // One text for each column.
   void AddRow(const std::vector<std::string>& texts, const std::vector<bool>& warnings);
-  // Once all rows are there: a column that has nothing to say in any of them leaves the table.
+  // Once all rows are there.
+  void JoinAlikeRows();
+  // Likewise: a column that has nothing to say in any of them leaves the table.
   void DropEmptyColumns();
 
  private:
   void AddHeadings(const std::string& group);
+  void JoinAlikeRows(int number);
   void DropEmptyHeadings();
   TableRow& AddRow(TableRow row);
 
@@ -67,7 +80,7 @@ void AddTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& co
               const std::vector<RowGroup<Row>>& groups = {}, EmptyColumns emptyColumns = EmptyColumns::Leave) {
   std::vector<TableWriter::Column> drawn;
   for (const ReportColumn<Row>& column : columns)
-    drawn.push_back({column.heading, column.width, column.align, column.face});
+    drawn.push_back({column.heading, column.width, column.align, column.face, column.joined});
   bool headingsAtOnce = true;
   for (const RowGroup<Row>& group : groups) headingsAtOnce = headingsAtOnce && group.opens != GroupOpens::Headings;
 
@@ -90,6 +103,7 @@ void AddTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& co
     }
     table.AddRow(texts, warnings);
   }
+  table.JoinAlikeRows();
   if (emptyColumns == EmptyColumns::Leave) table.DropEmptyColumns();
 }
 

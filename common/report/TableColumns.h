@@ -14,6 +14,7 @@ class TableColumns {
   double GetRoom(const TableCell& cell) const;
   // Figures stand below the middle of their heading, with their last digits below one another: this far from the edge.
   double GetInset(const TableRow& row, const TableCell& cell) const;
+  double GetNeededWidth() const { return needed_; }  // for all texts on one line; 0 for a form
   // The scale of the letters: below 1 where a word is wider than its cell, or a little less leaves each text on a line.
   double GetFittingScale() const;
 
@@ -27,7 +28,7 @@ class TableColumns {
   const double width_, padding_;
   const WidthOf widthOf_;
   std::vector<double> edges_, insets_, needs_;  // of the columns
-  double needed_ = 0;                           // for all texts on one line
+  double needed_ = 0;
 };
 
 bool HasHeadings(const ReportTable& table);  // a form has none

@@ -53,6 +53,10 @@ bool NamesOwner(const PageHeader& header) {
   return !header.company.empty() || !header.project.empty();
 }
 
+bool HasBoxes(const PageHeader& header, int page) {
+  return page <= 1 || !header.briefLater;
+}
+
 std::string GetDescription() {
   const std::string& description = GetProgramVersion().fileDescription;
   return description.empty() ? "Fendral " + GetProgramName(GetProgramId()) : description;
@@ -111,6 +115,17 @@ void DrawLine(CDC& dc, const CRect& row, const std::string& left, const std::str
     dc.DrawText(right, {row.right - side, row.top, row.right, row.bottom}, DT_RIGHT | DT_END_ELLIPSIS);
 }
 
+// The document gives way to the title and the number.
+void DrawRunningHead(CDC& dc, CRect row, const PageHeader& header, const std::string& number) {
+  dc.DrawText(number, row, DT_RIGHT);
+  row.right -= dc.GetTextExtent(number).cx + row.Height();
+  dc.DrawText(header.runningTitle, row, DT_END_ELLIPSIS);
+  row.left += std::min(dc.GetTextExtent(header.runningTitle).cx + row.Height(), row.Width());
+  const std::string document = header.document + "   " + FormatPageDate(header.time, false);
+  const bool fits = dc.GetTextExtent(document).cx <= row.Width();
+  dc.DrawText(fits ? document : header.document, row, DT_RIGHT | DT_END_ELLIPSIS);
+}
+
 }  // namespace
 
 CPicture LoadLogo(const WLCompanySettings& company) {
@@ -123,16 +138,17 @@ void TellUnreadableLogo(const std::string& path) {
   TellUser(FileExists(path) ? Format(LoadText(LogoIsNoPicture), path.c_str()) : LoadText(LogoNotFound));
 }
 
-double GetPageHeaderHeight(CDC& dc, const PageHeader& header) {
+double GetPageHeaderHeight(CDC& dc, const PageHeader& header, int page) {
   if (IsPavrel()) return 0;
   const CSavedDC saved(dc);
   UsePixels(dc);
   const int lines = 1 + NamesOwner(header) + !header.caption.empty();
-  return (BoxLines + 2) * GetLineHeight(dc, BoxPoints) + lines * GetLineHeight(dc, header.points);
+  return (HasBoxes(header, page) ? BoxLines + 2 : 1) * GetLineHeight(dc, BoxPoints) +
+         lines * GetLineHeight(dc, header.points);
 }
 
 void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header) {
-  const double height = GetPageHeaderHeight(dc, header);
+  const double height = GetPageHeaderHeight(dc, header, info.currentPage);
   if (height == 0) return;
   const CSavedDC saved(dc);
   UsePixels(dc);
@@ -142,17 +158,23 @@ void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header) {
   dc.SetTextColor(0);
   CRect page = info.drawRect;
   page.DeflateRect(line / 8, line / 8);  // the outlines stay on the paper
-  DrawBoxes(dc, {page.left, page.top, page.right, page.top + BoxLines * line}, line, header.logo);
+  const bool boxes = HasBoxes(header, info.currentPage);
+  if (boxes) DrawBoxes(dc, {page.left, page.top, page.right, page.top + BoxLines * line}, line, header.logo);
 
   const double step = GetLineHeight(dc, header.points);
-  double y = page.top + (BoxLines + 0.5) * line;
+  double y = page.top + (boxes ? BoxLines + 0.5 : 0) * line;
   const auto nextRow = [&] {
     return CRect(CPoint(page.left, std::exchange(y, y + step)), CSize(page.Width(), 1.2 * step));
   };
-  DrawLine(dc, nextRow(), header.document, header.versionLine.empty() ? GetVersionLine() : header.versionLine,
-           info.currentPage == 1 ? FormatPageDate(header.time) : Format(LoadText(HeaderText::Page), info.currentPage));
+  const std::string number = Format(LoadText(HeaderText::Page), info.currentPage);
+  if (boxes)
+    DrawLine(dc, nextRow(), header.document, header.versionLine.empty() ? GetVersionLine() : header.versionLine,
+             info.currentPage == 1 ? FormatPageDate(header.time) : number);
+  else
+    DrawRunningHead(dc, nextRow(), header, number);
   if (NamesOwner(header)) DrawLine(dc, nextRow(), header.company, "", header.project);
   if (!header.caption.empty()) dc.DrawText(header.caption, nextRow(), DT_END_ELLIPSIS);
+  if (!boxes) dc.Polyline({{page.left, y + line / 4}, {page.right, y + line / 4}});
   info.drawRect.top += height;
 }
 

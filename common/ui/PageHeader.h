@@ -16,6 +16,8 @@ struct PageHeader {
   std::string company = {}, project = {};
   CPicture logo = {};  // of the company
   std::string caption = {};
+  bool briefLater = false;  // pages behind the first one have no boxes, but the title of the section that goes on there
+  std::string runningTitle = {};
 };
 
 // Any picture file, read where it lies: nothing is copied, so nothing is ever deleted. Empty where it cannot be read.
@@ -23,7 +25,7 @@ CPicture LoadLogo(const WLCompanySettings& company);
 void TellUnreadableLogo(const std::string& path);
 
 // Both in pixels of the device, whatever the mapping. Printing takes the height away from `info.drawRect`.
-double GetPageHeaderHeight(CDC& dc, const PageHeader& header);
+double GetPageHeaderHeight(CDC& dc, const PageHeader& header, int page = 1);
 void PrintPageHeader(CDC& dc, CPrintInfo& info, const PageHeader& header);
 
 // When the results in this file were made; now without a path. The user is told of a file that is gone, so ask before

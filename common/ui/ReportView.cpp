@@ -31,7 +31,8 @@ class PlainHeader {
     dc_.SetTextColor(0);
     dc_.DrawText(number, row, DT_RIGHT);
     row.right -= dc_.GetTextExtent(number).cx + line_;
-    dc_.DrawText(header_.document, row, DT_END_ELLIPSIS);
+    const std::string title = header_.runningTitle.empty() ? "" : "   " + header_.runningTitle;
+    dc_.DrawText(header_.document + title, row, DT_END_ELLIPSIS);
     row = CRect(CPoint(row.left, row.top + line_), CSize(info.drawRect.Width(), row.Height()));
     if (!header_.caption.empty()) dc_.DrawText(header_.caption, row, DT_END_ELLIPSIS);
     info.drawRect.top += GetHeight();
@@ -44,11 +45,12 @@ class PlainHeader {
   double line_ = 0;
 };
 
-double GetHeadHeight(CDC& dc, const PageHeader& header) {
-  const double height = GetPageHeaderHeight(dc, header);
+double GetHeadHeight(CDC& dc, const PageHeader& header, int page) {
+  const double height = GetPageHeaderHeight(dc, header, page);
   return height > 0 ? height : PlainHeader(dc, header).GetHeight();
 }
-void PrintHead(CDC& dc, CPrintInfo& info, const PageHeader& header) {
+void PrintHead(CDC& dc, CPrintInfo& info, PageHeader header, const ReportPages& pages) {
+  header.runningTitle = pages.GetRunningTitle(info.currentPage - 1);
   if (GetPageHeaderHeight(dc, header) > 0)
     PrintPageHeader(dc, info, header);
   else
@@ -66,15 +68,18 @@ void ReportView::LayOutFor(CDC& dc, ReportPages& pages, PageHeader& header) {
   const double scale = LayoutDpi / dc.GetDpi(),
                points = GetFormat().GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
   header = MakePrintHeader();
+  header.briefLater = true;
   pages = ReportPages(dc, report_, scale * dc.GetDeviceSize().cx, std::max(points, SmallestPoints));
-  pages.CutPages(scale * (dc.GetDeviceSize().cy - GetHeadHeight(dc, header)));
+  const auto getRoom = [&](int page) { return scale * (dc.GetDeviceSize().cy - GetHeadHeight(dc, header, page)); };
+  pages.CutPages(getRoom(1), getRoom(2));
 }
 
 void ReportView::LayOut() {
   printable_ = paper_ = GetPrintableSize(LayoutDpi);
   CMeasureDC dc(printable_, LayoutDpi);
   LayOutFor(dc, pages_, header_);
-  headerHeight_ = GetHeadHeight(dc, header_);
+  headerHeight_ = GetHeadHeight(dc, header_, 1);
+  laterHeaderHeight_ = GetHeadHeight(dc, header_, 2);
   if (continuous_) {
     const WFormatSettings format = GetFormat();
     const double points =
@@ -83,7 +88,7 @@ void ReportView::LayOut() {
         std::max<double>(format.GetFontSize(WFormatSettings::Results, WFormatSettings::Printer), SmallestPoints);
     printable_.cx *= points / ofPrinter;
     ReportPages sheet(dc, report_, printable_.cx, points);
-    sheet.CutPages(printable_.cy - headerHeight_);
+    sheet.CutPages(printable_.cy - headerHeight_, printable_.cy - laterHeaderHeight_);
     pages_ = std::move(sheet);
     printable_.cy = pages_.GetSheetHeight() + headerHeight_;
   }
@@ -127,8 +132,8 @@ void ReportView::DrawSheets(CDC& dc) const {
     if (sheet.bottom < visible.top || sheet.top > visible.bottom) continue;
     dc.FillRect(sheet, White);
     CPrintInfo info{.currentPage = page + 1, .drawRect = CRect(dc.LPtoDP(corner), dc.LPtoDP(printable_))};
-    PrintHead(dc, info, header_);
-    corner.y += headerHeight_;
+    PrintHead(dc, info, header_, pages_);
+    corner.y += GetHeaderHeight(page);
     continuous_ ? pages_.DrawSheet(dc, corner) : pages_.DrawPage(dc, corner, page);
   }
 }
@@ -149,7 +154,8 @@ void ReportView::ShowPage(int page, double top) {
   page = std::clamp(page, 0, std::max(GetPageCount() - 1, 0));
   if (continuous_) top = pages_.FindPageStart(page);
   const double start = continuous_ ? Gap : Gap + page * (GetSheet().cy + Gap);
-  ScrollToPosition({GetScrollPosition().x, top > 0 ? start + PaperMargin + headerHeight_ + top - Gap : start - Gap});
+  ScrollToPosition(
+      {GetScrollPosition().x, top > 0 ? start + PaperMargin + GetHeaderHeight(page) + top - Gap : start - Gap});
 }
 
 void ReportView::GoTo(int target) {
@@ -209,6 +215,6 @@ void ReportView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
 }
 
 void ReportView::OnPrint(CDC& dc, CPrintInfo& info) {
-  PrintHead(dc, info, printedHeader_);
+  PrintHead(dc, info, printedHeader_, printed_);
   printed_.DrawPage(dc, dc.DPtoLP(info.drawRect.TopLeft()), info.currentPage - 1);
 }

@@ -36,12 +36,13 @@ class ReportView : public CScrollView {
   CPoint GetCorner(const CDC& dc, int page) const;
   void DrawSheets(CDC& dc) const;
   int GetShownPage();
+  double GetHeaderHeight(int page) const { return page > 0 && !continuous_ ? laterHeaderHeight_ : headerHeight_; }
   void ShowPage(int page, double top = 0);
 
   ReportDocument report_;
   ReportPages pages_, printed_;
   PageHeader header_, printedHeader_;
-  double headerHeight_ = 0;
+  double headerHeight_ = 0, laterHeaderHeight_ = 0;  // of the first page and the others
   CSize printable_, paper_;
   bool continuous_ = false;
 };

@@ -1,13 +1,13 @@
 #include "layoutapp/report/BuildingReport.h"
 
 #include <algorithm>
-#include <map>
 #include <optional>
 
 #include "common/edition/Program.h"
 #include "common/report/ReportTables.h"
 #include "common/text/TextTools.h"
 #include "common/units/QuantityText.h"
+#include "layoutapp/report/RepeatedNotes.h"
 #include "layoutapp/report/ReportLength.h"
 #include "layoutapp/report/ReportSections.h"
 #include "layoutapp/report/Verdict.h"
@@ -99,7 +99,8 @@ class ReportBuilder {
       written.runningTitle = written.title + ", continued";
       section.write(input_, place, written);
       if (written.blocks.empty()) continue;
-      if (place.IsOfPass()) DropRepeatedNotes(written, FillUnitLabels(section.title), GetHeading(place));
+      if (place.IsOfPass())
+        notes_.Drop(ReplaceAll(FillUnitLabels(section.title), ServiceWind, ""), GetHeading(place), written);
       if (place.IsOfPass() && place.part != ReportPart::Wind)
         if (const std::string earthquake = GetAdditionalDesign(input_); !earthquake.empty())
           written.AddText(earthquake + ".");
@@ -108,36 +109,7 @@ class ReportBuilder {
       if (section.write == WriteOutcome) outcome_ = document_.size();
       document_.push_back(std::move(written));
     }
-  }
-
-  // The same tables come once for each kind of load and each diaphragm: their long explanations stand below the first.
-  void DropRepeatedNotes(DocumentSection& section, const std::string& title, const std::string& part) {
-    constexpr size_t LongNote = 100;
-    std::vector<std::string> places;
-    std::erase_if(section.blocks, [&](const ReportBlock& block) {
-      const auto* note = std::get_if<ReportParagraph>(&block);
-      if (!note || note->warning || note->text.size() < LongNote) return false;
-      const auto [first, isNew] = notes_.try_emplace(note->text, title + " under " + part);
-      if (!isNew && std::ranges::find(places, first->second) == places.end()) places.push_back(first->second);
-      return !isNew;
-    });
-    if (places.empty()) return;
-    DropEmptyAnnouncements(section);
-    std::string where;
-    for (const std::string& place : places) where += (where.empty() ? "" : "; ") + place;
-    section.AddNote("For further notes see " + where + ".");
-  }
-
-  // Bold lines below which nothing is left.
-  static void DropEmptyAnnouncements(DocumentSection& section) {
-    std::vector<ReportBlock>& blocks = section.blocks;
-    const auto isBold = [](const ReportBlock& block) {
-      const auto* text = std::get_if<ReportParagraph>(&block);
-      return text && text->style == ReportParagraph::Style::Bold;
-    };
-    for (size_t i = blocks.size(); i-- > 0;)
-      if (isBold(blocks[i]) && (i + 1 == blocks.size() || isBold(blocks[i + 1])))
-        blocks.erase(blocks.begin() + static_cast<std::ptrdiff_t>(i));
+    if (const std::string places = notes_.TellPlaces(); !places.empty()) document_[heading_].AddNote(places);
   }
 
   static std::string GetQualifier(const ReportPlace& place) {
@@ -164,14 +136,18 @@ class ReportBuilder {
     DocumentSection heading{.onNewPage = !document_.empty() && StartsPages()};
     const std::string levels = place.IsOfPass() || place.part == ReportPart::Cladding ? input_.NameShownLevels() : "";
     heading.Add(ReportParagraph::Style::Part, GetHeading(place) + (levels.empty() ? "" : ", " + levels + " only"));
+    heading_ = document_.size();
     document_.push_back(std::move(heading));
   }
 
+  static constexpr const char* ServiceWind = " under Service Wind";  // a table like that of other wind
+
   const BuildingReportInput& input_;
   ReportDocument document_;
+  size_t heading_ = 0;             // the section of the last one
   std::optional<size_t> outcome_;  // the section that the first page is of
   DetailPages details_;
-  std::map<std::string, std::string> notes_;  // with the table that each stands below
+  RepeatedNotes notes_;
 };
 
 }  // namespace

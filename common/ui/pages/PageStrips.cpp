@@ -36,7 +36,7 @@ size_t CountFittingBytes(const CDC& dc, const std::string& word, double width) {
 void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip) {
   const auto point = [&](CPoint own) { return CPoint(corner.x + own.x, corner.y + own.y); };
   const auto area = [&](const CRect& own) { return CRect(point(own.TopLeft()), own.Size()); };
-  if (!strip.shade.IsRectEmpty()) dc.FillRect(area(strip.shade), SheetColour::Shade);
+  for (const CRect& shade : strip.shades) dc.FillRect(area(shade), SheetColour::Shade);
   for (const PageStrip::Line& line : strip.lines) {
     dc.SetPen({.width = dc.IsPrinting() ? 0.6 : 0, .color = line.colour});
     dc.Polyline({point(line.from), point(line.to)});

@@ -30,7 +30,7 @@ struct PageStrip {
   std::vector<Text> texts = {};
   std::vector<Line> lines = {};
   std::vector<Logo> logos = {};
-  CRect shade = {};
+  std::vector<CRect> shades = {};
   CRect picture = {};  // that the view itself paints; empty: none
 
   bool opensPanel = false;

@@ -104,6 +104,7 @@ class TableStrips {
       : measure_(measure), table_(table), columns_(table, width, GetPadding(), measure.OfCells()) {}
 
   double GetFittingScale() const { return columns_.GetFittingScale(); }
+  double GetNeededWidth() const { return columns_.GetNeededWidth(); }
 
   void AddTo(std::vector<PageStrip>& strips, std::vector<int> running) const {
     const KeptRows kept = FindKeptRows(table_);
@@ -136,7 +137,7 @@ class TableStrips {
 
   PageStrip LayOut(size_t index, bool opensHeadings) const {
     const TableRow& row = table_.rows[index];
-    const double line = (row.tall ? 1.3 : 1.1) * measure_.GetHeight(Letters::Plain);
+    const double line = (row.tall ? 1.3 : 1) * measure_.GetHeight(Letters::Plain);
     std::vector<CellLines> cells;
     size_t lines = 1;
     for (const TableCell& cell : row.cells) {
@@ -144,7 +145,10 @@ class TableStrips {
       lines = std::max(lines, cells.back().lines.size());
     }
     PageStrip strip{.height = line * static_cast<double>(lines)};
-    if (IsSeparator(index)) return strip;
+    if (IsSeparator(index)) {
+      strip.height /= 2;
+      return strip;
+    }
     for (const CellLines& cell : cells) AddTexts(strip, cell, line, columns_.GetInset(row, *cell.cell));
     AddRules(strip, index, opensHeadings);
     return strip;
@@ -175,17 +179,16 @@ class TableStrips {
     const TableRow& row = table_.rows[index];
     const double right = columns_.GetEdge(table_.widths.size());
     const auto across = [&](double y, Color colour) { strip.lines.push_back({{0, y}, {right, y}, colour}); };
-    if (row.kind == TableRow::Kind::Heading) strip.shade = {0, 0, right, strip.height};
+    if (row.kind == TableRow::Kind::Heading) strip.shades = {{0, 0, right, strip.height}};
     const double titled = row.kind == TableRow::Kind::Title ? GetTextEnd(row) : 0;  // rules keep clear of its name
     for (const int column : table_.rulesBehind)
       if (const double x = columns_.GetEdge(column + 1); x > titled && x < right)
         strip.lines.push_back({{x, 0}, {x, strip.height}});
     if (opensHeadings) across(0, SheetColour::Frame);
     const bool ends = index + 1 == table_.rows.size() || IsSeparator(index + 1);
-    if (row.ruleBelow || ends)
-      across(strip.height, SheetColour::Frame);
-    else
-      strip.ruleWidth = right;
+    const bool isBody = row.kind == TableRow::Kind::Body;
+    if (row.ruleBelow || ends) across(strip.height, isBody && !ends ? SheetColour::Rule : SheetColour::Frame);
+    if (!ends && (isBody || !row.ruleBelow)) strip.ruleWidth = right;
     for (const TableCell& cell : row.cells) {
       const double left = GetLeft(cell), end = GetRight(cell), bottom = strip.height;
       if (cell.rules & CellRule::Above) strip.lines.push_back({{left, 0}, {end, 0}});
@@ -200,11 +203,48 @@ class TableStrips {
   const TableColumns columns_;
 };
 
+// Its rows from one set of headings to the next.
+std::vector<ReportTable> CutAtHeadings(const ReportTable& table) {
+  std::vector<ReportTable> blocks;
+  for (size_t i = 0; i < table.rows.size(); ++i) {
+    const bool heading = table.rows[i].kind == TableRow::Kind::Heading;
+    if (i == 0 || (heading && table.rows[i - 1].kind != TableRow::Kind::Heading))
+      blocks.push_back({table.widths, table.rulesBehind});
+    blocks.back().rows.push_back(table.rows[i]);
+  }
+  for (ReportTable& block : blocks)
+    while (!block.rows.empty() && block.rows.back().cells.empty()) block.rows.pop_back();
+  return blocks;
+}
+
+// Puts a row to the right of another one.
+void AddBeside(PageStrip& strip, const PageStrip& other, double distance) {
+  for (PageStrip::Text text : other.texts) {
+    text.corner.x += distance;
+    strip.texts.push_back(std::move(text));
+  }
+  for (PageStrip::Line line : other.lines) {
+    line.from.x += distance;
+    line.to.x += distance;
+    strip.lines.push_back(line);
+  }
+  for (CRect shade : other.shades) {
+    shade.left += distance;
+    shade.right += distance;
+    strip.shades.push_back(shade);
+  }
+  strip.height = std::max(strip.height, other.height);
+  strip.leastRoom = std::max(strip.leastRoom, other.leastRoom);
+  strip.keptWithNext = strip.keptWithNext || other.keptWithNext;
+  if (other.ruleWidth > 0) strip.ruleWidth = distance + other.ruleWidth;
+}
+
 // Lays out the sections one after another.
 class SectionStrips {
  public:
-  SectionStrips(CDC& dc, double width, double points, std::vector<PageStrip>& strips)
-      : dc_(dc), width_(width), measure_(dc, points), strips_(strips) {}
+  SectionStrips(CDC& dc, double width, double points, std::vector<PageStrip>& strips,
+                std::map<int, std::string>& runningTitles)
+      : dc_(dc), width_(width), measure_(dc, points), strips_(strips), runningTitles_(runningTitles) {}
 
   void Add(const DocumentSection& section) {
     onNewPage_ = section.onNewPage;
@@ -225,14 +265,13 @@ class SectionStrips {
   }
 
   void AddLines(const std::string& text, Letters letters, Color colour, bool kept, double leastRoom = 0) {
-    constexpr size_t MostLinesTogether = 8;  // a short paragraph isn't cut
+    constexpr size_t MostLinesTogether = 5;  // a short paragraph isn't cut
     const std::vector<std::string> lines =
         text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_);
     size_t left = lines.size();
     for (const std::string& line : lines) {
-      PageStrip& strip = Push({.height = 1.1 * measure_.GetHeight(letters)});
-      if (!line.empty())
-        strip.texts.push_back({{0, 0.05 * strip.height}, line, GetFont(letters, measure_.GetPoints()), colour});
+      PageStrip& strip = Push({.height = measure_.GetHeight(letters)});
+      if (!line.empty()) strip.texts.push_back({{0, 0}, line, GetFont(letters, measure_.GetPoints()), colour});
       strip.headings = running_;
       strip.keptWithNext = kept || (--left > 0 && lines.size() <= MostLinesTogether);
       strip.leastRoom = std::exchange(leastRoom, 0);
@@ -240,17 +279,13 @@ class SectionStrips {
   }
 
   void AddTitle(const DocumentSection& section) {
-    AddGap(0.8 * measure_.GetPoints());
+    AddGap(0.6 * measure_.GetPoints());
     AddLines(section.title, Letters::Title, SheetColour::Heading, true);
     strips_.back().height += 0.2 * measure_.GetPoints();
     if (section.runningTitle.empty()) return;
-    PageStrip running = strips_.back();
-    running.texts.back().text = section.runningTitle;
-    running.texts.back().corner.x = 0;
-    running.onlyRepeated = true;
-    running.onNewPage = false;
     running_ = {static_cast<int>(strips_.size())};
-    strips_.push_back(std::move(running));
+    runningTitles_[running_.front()] = section.runningTitle;
+    strips_.push_back({.keptWithNext = true, .onlyRepeated = true});
   }
 
   void Add(const ReportParagraph& paragraph) {
@@ -259,24 +294,29 @@ class SectionStrips {
     const bool heading = paragraph.style == Part || paragraph.style == Heading;
     const bool explains = std::exchange(afterTable_, false) && !heading;
     if (explains) strips_.back().keptWithNext = true;  // no note alone on the next page
-    if (heading || explains) AddGap((paragraph.style == Part ? 1.5 : 0.4) * measure_.GetPoints());
+    if (heading || explains) AddGap((paragraph.style == Part ? 1 : 0.3) * measure_.GetPoints());
     const bool lastWord = paragraph.style == Note && paragraph.text.size() < ShortNote && strips_.size() > first_;
     if (explains || lastWord) strips_.back().keptWithNext = true;
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
-    constexpr double RoomOfPart = 0.25;  // of a page
+    constexpr double RoomOfPart = 0.15;  // of a page
     AddLines(paragraph.text, Styles[static_cast<int>(paragraph.style)], colour, paragraph.LeadsOn(),
              paragraph.style == Part ? RoomOfPart : 0);
   }
 
   void Add(const ReportTable& table) {
     if (table.rows.empty()) return;
-    if (afterTable_) AddGap(0.8 * measure_.GetPoints());
+    if (afterTable_) AddGap(0.6 * measure_.GetPoints());
     // A few lines between the title and the table belong to it.
     if (strips_.size() - first_ <= LinesAboveTable)
       for (size_t i = first_; i < strips_.size(); ++i) strips_[i].keptWithNext = true;
     const double scale = TableStrips(measure_, table, width_).GetFittingScale();
     const size_t first = strips_.size();
-    if (scale < 1) {
+    if (const std::vector<ReportTable> blocks = CutAtHeadings(table); blocks.size() > 1 && FitsTwice(table)) {
+      for (size_t i = 0; i < blocks.size(); i += 2) {
+        if (i > 0) AddGap(0.6 * measure_.GetPoints());
+        AddPair(blocks[i], i + 1 < blocks.size() ? blocks[i + 1] : ReportTable());
+      }
+    } else if (scale < 1) {
       constexpr double StepsOfPoints = 4;  // fewer fonts
       const double points = std::floor(StepsOfPoints * scale * measure_.GetPoints()) / StepsOfPoints;
       const Measure smaller(dc_, std::max(points, 1 / StepsOfPoints));
@@ -288,12 +328,55 @@ class SectionStrips {
     afterTable_ = true;
   }
 
-  static constexpr size_t ShortNote = 90, LinesAboveTable = 6;  // letters; strips
+  // Levels of a narrow table stand beside one another.
+  double GetHalfWidth() const { return (width_ - GapBeside * measure_.GetPoints()) / 2; }
+  bool FitsTwice(const ReportTable& table) const {
+    const double needed = TableStrips(measure_, table, width_).GetNeededWidth();
+    return needed > 0 && needed <= GetHalfWidth();
+  }
+  void AddPair(const ReportTable& left, const ReportTable& right) {
+    const double distance = width_ - GetHalfWidth();
+    std::array<std::vector<PageStrip>, 2> sides;
+    TableStrips(measure_, left, GetHalfWidth()).AddTo(sides[0], {});
+    TableStrips(measure_, right, GetHalfWidth()).AddTo(sides[1], {});
+    const auto isHeading = [](const TableRow& row) { return row.kind == TableRow::Kind::Heading; };
+    const auto headings = static_cast<size_t>(std::ranges::count_if(left.rows, isHeading));
+    const auto join = [&](size_t row, bool withLeft, bool withRight) {
+      PageStrip strip = withLeft ? sides[0][row] : PageStrip{};
+      if (withRight) AddBeside(strip, sides[1][row], distance);
+      return strip;
+    };
+    const size_t shorter = std::min(sides[0].size(), sides[1].size()),
+                 rows = std::max(sides[0].size(), sides[1].size());
+    std::vector<int> repeated = running_;
+    for (size_t row = 0; row < rows; ++row) {
+      const bool withLeft = row < sides[0].size(), withRight = row < sides[1].size();
+      if (row == shorter) {  // from here on pages repeat the headings of one side alone
+        const bool kept = !strips_.empty() && strips_.back().keptWithNext;
+        repeated = running_;
+        for (size_t heading = 0; heading < std::min(headings, rows); ++heading) {
+          repeated.push_back(static_cast<int>(strips_.size()));
+          strips_.push_back(join(heading, withLeft, withRight));
+          strips_.back().onlyRepeated = true;
+          strips_.back().keptWithNext = kept;
+        }
+      }
+      PageStrip strip = join(row, withLeft, withRight);
+      if (rows <= RowsOfWholePair) strip.keptWithNext = row + 1 < rows;
+      strip.headings = row < headings ? running_ : repeated;
+      if (row < headings && row < shorter) repeated.push_back(static_cast<int>(strips_.size()));
+      strips_.push_back(std::move(strip));
+    }
+  }
+
+  static constexpr size_t ShortNote = 90, LinesAboveTable = 6, RowsOfWholePair = 12;  // letters; strips; rows
+  static constexpr double GapBeside = 2;                                              // of the letters
 
   CDC& dc_;
   double width_;
   Measure measure_;
   std::vector<PageStrip>& strips_;
+  std::map<int, std::string>& runningTitles_;
   size_t first_ = 0;          // strip of the section
   std::vector<int> running_;  // strip of the section's running title
   bool onNewPage_ = false, afterTable_ = false;
@@ -310,7 +393,7 @@ TableColumns::WidthOf MeasureCells(CDC& dc, double points) {
 
 ReportPages::ReportPages(CDC& dc, const ReportDocument& document, double width, double points) {
   const CSavedDC saved(dc);
-  SectionStrips sections(dc, width, points, strips_);
+  SectionStrips sections(dc, width, points, strips_, runningTitles_);
   for (const DocumentSection& section : document) {
     if (section.target) targets_[section.target] = static_cast<int>(strips_.size());
     sections.Add(section);
@@ -319,8 +402,14 @@ ReportPages::ReportPages(CDC& dc, const ReportDocument& document, double width, 
   for (const PageStrip& strip : strips_) tops_.push_back(tops_.back() + (strip.onlyRepeated ? 0 : strip.height));
 }
 
-void ReportPages::CutPages(double height) {
-  pages_ = CutIntoPages(strips_, height, height);
+void ReportPages::CutPages(double firstHeight, double laterHeight) {
+  pages_ = CutIntoPages(strips_, firstHeight, laterHeight);
+}
+
+std::string ReportPages::GetRunningTitle(int page) const {
+  if (page < 0 || page >= GetPageCount() || pages_[page].empty()) return {};
+  const auto title = runningTitles_.find(pages_[page].front());
+  return title == runningTitles_.end() ? "" : title->second;
 }
 
 void ReportPages::DrawPage(CDC& dc, CPoint corner, int page) const {

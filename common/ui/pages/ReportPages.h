@@ -14,7 +14,9 @@ class ReportPages {
   // table shrinks.
   ReportPages(CDC& dc, const ReportDocument& document, double width, double points);
 
-  void CutPages(double height);  // of a page, below its header
+  void CutPages(double firstHeight, double laterHeight);  // of the first page and the others, below their headers
+  void CutPages(double height) { CutPages(height, height); }
+  std::string GetRunningTitle(int page) const;  // of the section that goes on there; for the head of the page
   int GetPageCount() const { return static_cast<int>(pages_.size()); }
   void DrawPage(CDC& dc, CPoint corner, int page) const;  // from 0
 
@@ -34,7 +36,8 @@ class ReportPages {
   std::vector<PageStrip> strips_;
   std::vector<double> tops_;  // on the sheet; one more than strips
   std::vector<StripPage> pages_;
-  std::map<int, int> targets_;  // first strips
+  std::map<int, int> targets_;                // first strips
+  std::map<int, std::string> runningTitles_;  // by strips that hold their place
 };
 
 // For other writers of the same tables. The context only measures, and has to outlive the result.

@@ -101,8 +101,9 @@ std::vector<ReportColumn<CladdingRow>> GetColumns(const std::vector<MarkNote>& n
     return [value](const CladdingRow& row) { return Format("%.2f", row.Get().*value); };
   };
   std::vector<Column> columns{
-      {"%1\nShearlines\nLine", 6, Centre, [](const CladdingRow& row) { return row.line; }},
-      {"<\n<\nLev", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.level); }},
+      Joining<CladdingRow>({"%1\nShearlines\nLine", 6, Centre, [](const CladdingRow& row) { return row.line; }}),
+      Joining<CladdingRow>({"<\n<\nLev", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.level); }},
+                           2),
       {"<\n<\nGrp|", 6, Centre, [](const CladdingRow& row) { return FormatInteger(row.design->group + 1); }},
       {"Sheathing [%P]\nForce\n", 9, Right, pressure},
       {"<\nCap\n", 8, Right, capacity},

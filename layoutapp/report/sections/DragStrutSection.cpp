@@ -67,7 +67,8 @@ class StrutRows {
   // Where wind governs some members of a line and earthquakes others, the greater force of the line.
   StrutRow MakeLineRow(const DragStrutResult& strut, const StrutRow& first) const {
     StrutRow line = first;
-    line.wall = line.windCase = line.note = "";
+    line.wall = line.line;
+    line.windCase = line.note = "";
     line.position = "Shearline force";
     line.ofLine = true;
     if (place_.part != ReportPart::Governing) return line;
@@ -263,7 +264,7 @@ void WriteDragStruts(const BuildingReportInput& input, const ReportPlace& place,
   if (rows.empty()) return;
   AddTable<StrutRow>(section, GetColumns(place), rows,
                      {{GroupOpens::Headings, [](const StrutRow& row) { return row.level; }, LeastRoom},
-                      {GroupOpens::Title, [](const StrutRow& row) { return row.line; }}});
+                      {GroupOpens::Rule, [](const StrutRow& row) { return row.line; }}});
   const bool noted = std::ranges::any_of(rows, [](const StrutRow& row) { return !row.note.empty(); });
   const bool strapped = std::ranges::any_of(rows, HasStrap);
   section.AddNote(std::string("Legend: ") +

@@ -246,12 +246,13 @@ std::vector<Column> GetColumns(const ReportPlace& place, const std::vector<MarkN
     return [coordinate](const HolddownRow& row) { return FormatLength(row.end->*coordinate, {.precision = 2}); };
   };
   std::vector<Column> columns{
-      InWords<HolddownRow>({"%1\nLine-\nWall|", 8, Left, [](const HolddownRow& row) { return row.wall; }}),
-      InWords<HolddownRow>({"\n\nPosit'n", 8, Left, [](const HolddownRow& row) { return row.position; }}),
-      {"\nLocation [%L]\nX", 7, Right, place2(&HolddownResult::x)},
-      {"\n<\nY|", 7, Right, place2(&HolddownResult::y)}};
+      InWords<HolddownRow>({"\nLine-\nWall|", 8, Left, [](const HolddownRow& row) { return row.wall; }}),
+      Joining(InWords<HolddownRow>({"\n\nPosit'n", 8, Left, [](const HolddownRow& row) { return row.position; }})),
+      Joining<HolddownRow>({"\nLocation [%L]\nX", 7, Right, place2(&HolddownResult::x)}),
+      Joining<HolddownRow>({"\n<\nY|", 7, Right, place2(&HolddownResult::y)})};
   if (IsUSA() && wind)
-    columns.push_back({"\nLoad\nCase|", 8, Centre, [](const HolddownRow& row) { return row.windCase; }});
+    columns.push_back(
+        Joining<HolddownRow>({"\nLoad\nCase|", 8, Centre, [](const HolddownRow& row) { return row.windCase; }}));
   if (IsCanada()) columns.push_back({"\n\nNote|", 5, Centre, GetNoteNumber});
   columns.push_back({std::string(seismic ? "Hold-down, Compression" : "Hold-down or Compression") +
                          (seismic ? "\nor Lintel Force [%F]\n" : "\nForce [%F]\n") + (IsUSA() ? "T or C" : "Shear"),
@@ -276,13 +277,13 @@ bool PrintsOverturningFactor(const BuildingReportInput& input, const ReportPlace
   return IsCanada() && place.part != ReportPart::Wind && input.settings.design.IsNbcAtLeast(2015);
 }
 
-// Canada: with the factor that the overturning of the storey has in earthquakes, also where wind governs some rows.
-std::string GetLineTitle(const HolddownRow& row, const std::vector<HolddownRow>& rows, bool withFactor) {
-  const auto hasFactor = [&](const HolddownRow& each) {
+// Canada: the factor that the overturning has in earthquakes, above the lines that it holds for.
+std::string GetFactorTitle(const HolddownRow& row, const std::vector<HolddownRow>& rows, bool withFactor) {
+  if (!withFactor) return {};
+  const auto found = std::ranges::find_if(rows, [&](const HolddownRow& each) {
     return each.line == row.line && each.level == row.level && IsSeismic(each.end->row);
-  };
-  const auto found = withFactor ? std::ranges::find_if(rows, hasFactor) : rows.end();
-  return row.line + (found == rows.end() ? "" : Format("   Jx = %.3f", found->end->overturningFactor));
+  });
+  return found == rows.end() ? "Without Jx" : Format("Jx = %.3f", found->end->overturningFactor);
 }
 
 // --- notes ---
@@ -519,8 +520,9 @@ void WriteHolddowns(const BuildingReportInput& input, const ReportPlace& place, 
   const bool withFactor = PrintsOverturningFactor(input, place);
   AddTable<HolddownRow>(
       section, GetColumns(place, marks, HasVerticalEffect(input, place)), rows,
-      {{GroupOpens::Headings, [](const HolddownRow& row) { return row.level; }, LeastRoom},
-       {GroupOpens::Title, [&, withFactor](const HolddownRow& row) { return GetLineTitle(row, rows, withFactor); }}});
+      {{GroupOpens::Title, [](const HolddownRow& row) { return row.level; }, LeastRoom},
+       {GroupOpens::Title, [&, withFactor](const HolddownRow& row) { return GetFactorTitle(row, rows, withFactor); }},
+       {GroupOpens::Rule, [](const HolddownRow& row) { return row.line; }}});
   AddNotes(input, place, rows, marks, section);
 }
 

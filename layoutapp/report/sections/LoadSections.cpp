@@ -172,9 +172,9 @@ class LoadTable {
 
 // Loads that differ in `name` are set off from one another inside a level.
 std::vector<RowGroup<Load>> ByLevelAnd(std::function<std::string(const Load&)> name) {
-  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoom}, {GroupOpens::Gap, std::move(name)}};
+  return {{GroupOpens::Headings, LoadTable::GetLevelTitle, LeastRoom}, {GroupOpens::Rule, std::move(name)}};
 }
-const std::vector<RowGroup<Load>> GapsBetweenLevels{{GroupOpens::Gap, LoadTable::GetLevel}};
+const std::vector<RowGroup<Load>> RulesBetweenLevels{{GroupOpens::Rule, LoadTable::GetLevel}};
 
 constexpr const char* DesignedForNote =
     "All loads, entered or generated, are factored: shear lines are designed for these forces.";
@@ -193,7 +193,7 @@ void AddLineForces(const BuildingReportInput& input, DocumentSection& section, W
                  {Attribute::Level, Attribute::LineDirection, Attribute::LineConstant, Attribute::DirectionCode});
   if (loads.empty()) return;
   std::vector<LoadColumn> columns{
-      {"Shear\nLine", 8, Centre, table.Text(&LoadTable::GetShearLine)},
+      Joining<Load>({"Shear\nLine", 8, Centre, table.Text(&LoadTable::GetShearLine)}),
       {"Level\n", 8, Centre, LoadTable::GetLevel},
       {"Profile\n", 10, Centre, LoadTable::GetProfile},
       {"Distribution\nMethod", 13, Centre, [](const Load& load) { return load->GetDiaphragmName(); }},
@@ -201,7 +201,7 @@ void AddLineForces(const BuildingReportInput& input, DocumentSection& section, W
   if (type == WLoadType::WindShear)
     columns.push_back({"Wind\nDirection", 12, Centre,
                        [](const Load& load) { return load->GetDirectionText(load->GetWindSide(), true); }});
-  AddTable(section, columns, loads, GapsBetweenLevels);
+  AddTable(section, columns, loads, RulesBetweenLevels);
   if (input.structure.rigidAnalysis && input.features.fullRun)
     section.AddText(
         "A rigid diaphragm does not leave them to their line: all lines of the level share them by their rigidity.");
@@ -225,9 +225,11 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
     };
   };
   std::vector<LoadColumn> columns;
-  if (IsCanada()) columns.push_back(InWords<Load>({"Applied to\n", uplift ? 15 : 20, Left, LoadTable::GetName}));
-  columns.push_back({"Shear\nLine", IsCanada() && uplift ? 8 : 10, Centre, table.Text(&LoadTable::GetShearLine)});
-  columns.push_back({"Level\n", 8, Centre, LoadTable::GetLevel});
+  if (IsCanada())
+    columns.push_back(Joining(InWords<Load>({"Applied to\n", uplift ? 15 : 20, Left, LoadTable::GetName})));
+  columns.push_back(
+      Joining<Load>({"Shear\nLine", IsCanada() && uplift ? 8 : 10, Centre, table.Text(&LoadTable::GetShearLine)}));
+  columns.push_back(Joining<Load>({"Level\n", 8, Centre, LoadTable::GetLevel}, 2));
   if (uplift) columns.push_back({IsCanada() ? "Dir\n" : "Direction\n", 10, Centre, table.Text(WLoadColumn::Direction)});
   columns.push_back({"Profile\n", IsCanada() ? 8 : 10, Centre, LoadTable::GetProfile});
   columns.push_back({"Tributary\nWidth [%L]", 10, Centre, LoadTable::GetTributaryWidth});
@@ -235,7 +237,7 @@ void AddLineLoads(const BuildingReportInput& input, DocumentSection& section, WL
   columns.push_back({"<\nEnd", 10, Right, LoadTable::GetEnd});
   columns.push_back({"Mag [%F,%Q,%P]\nStart", IsCanada() ? 12 : 11, Right, withMark(LoadTable::GetStartMagnitude)});
   columns.push_back({"<\nEnd", 10, Right, withMark(LoadTable::GetSecondMagnitude)});
-  AddTable(section, columns, loads, GapsBetweenLevels);
+  AddTable(section, columns, loads, RulesBetweenLevels);
   const auto isWithoutDoors = [](const Load& load) { return IsWeightWithoutDoors(*load); };
   if (std::ranges::any_of(loads, isWithoutDoors))
     section.AddText(
@@ -334,7 +336,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
       {IsCanada() ? "\nBF\n" : "\nF\n", 5, Centre, [](const Row& row) { return row.faces; }},
       InWords<Row>({"\nElement\n", 11, Left, of(table.Text(&LoadTable::GetElement))}),
       {"\nLoad\nCase", 7, Centre, [](const Row& row) { return row.corners; }},
-      {"\n<\n<", 5, Centre, of(table.Text(&LoadTable::GetCase))},
+      Joining<Row>({"\n<\n<", 5, Centre, of(table.Text(&LoadTable::GetCase))}),
       {"\nWnd\nDir", 8, Centre, [](const Row& row) { return row.direction; }},
       {"\nSurf\nDir", 6, Centre, [](const Row& row) { return row.surface; }},
       {"\nProf\n", 6, Centre, of(LoadTable::GetProfile)},
@@ -357,7 +359,7 @@ void WriteWindLoads(const BuildingReportInput& input, const ReportPlace&, Docume
                                  .direction = LoadTable::GetWindDirection,
                                  .surface = [](const Load& load) { return load->GetWindSideName(true); },
                                  .rest = rest}),
-           {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Gap, block}});
+           {{GroupOpens::Headings, of(LoadTable::GetLevelTitle), LeastRoom}, {GroupOpens::Rule, block}});
   AddWindNotes(input, loads, ExplainLoadCases(table, loads), section);
   AddWindDirections(input, loads, section);
 }
@@ -427,16 +429,17 @@ void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, D
   const auto getDirection = table.Text(WLoadColumn::Direction);
   const auto isOfBoth = [&](const Load& load) { return getDirection(load) == "Both"; };
   std::ranges::stable_sort(loads, {}, [&](const Load& load) { return std::pair(-load->GetLevel(), isOfBoth(load)); });
-  const std::vector<LoadColumn> columns{{"%1\nForce\nDir", 8, Centre, getDirection},
-                                        InWords<Load>({"\nBuilding\nElement", 20, Left, LoadTable::GetWeighedName}),
-                                        InWords<Load>({"\nBlock\n|", 11, Centre, table.Text(WLoadColumn::Source)}),
-                                        {"\nWall\nLine", 6, Centre, table.Text(&LoadTable::GetShearLine)},
-                                        {"\nProfile\n", 8, Centre, LoadTable::GetProfile},
-                                        {"\nLocation [%L]\nStart", 10, Right, LoadTable::GetStart},
-                                        {"\n<\nEnd", 10, Right, LoadTable::GetEnd},
-                                        {"Magnitude\n[%F,%Q,%P]\nStart", 10, Right, LoadTable::GetStartMagnitude},
-                                        {"<\n<\nEnd", 10, Right, LoadTable::GetEndMagnitude},
-                                        {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
+  const std::vector<LoadColumn> columns{
+      {"%1\nForce\nDir", 8, Centre, getDirection},
+      Joining(InWords<Load>({"\nBuilding\nElement", 20, Left, LoadTable::GetWeighedName})),
+      InWords<Load>({"\nBlock\n|", 11, Centre, table.Text(WLoadColumn::Source)}),
+      Joining<Load>({"\nWall\nLine", 6, Centre, table.Text(&LoadTable::GetShearLine)}),
+      {"\nProfile\n", 8, Centre, LoadTable::GetProfile},
+      {"\nLocation [%L]\nStart", 10, Right, LoadTable::GetStart},
+      {"\n<\nEnd", 10, Right, LoadTable::GetEnd},
+      {"Magnitude\n[%F,%Q,%P]\nStart", 10, Right, LoadTable::GetStartMagnitude},
+      {"<\n<\nEnd", 10, Right, LoadTable::GetEndMagnitude},
+      {"Trib\nWidth\n[%L]", 7, Right, LoadTable::GetTributaryWidth}};
   AddTable(section, columns, loads, ByLevelAnd(table.Text(WLoadColumn::Direction)));
   section.AddNote(
       "Building masses are the unfactored weights from which the seismic loads are generated. A floor or roof is given "
@@ -457,7 +460,7 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
       InWords<Row>({"Block\n", 14, Centre, of(table.Text(&LoadTable::GetBlock))}),
       InWords<Row>({"Building\nFace", 20, Centre, [](const Row& row) { return row.faces; }}),
       {"Wind\nDirection", 14, Centre, [](const Row& row) { return row.surface; }},
-      {"Level\n|", 8, Centre, of(LoadTable::GetLevel)},
+      Joining<Row>({"Level\n|", 8, Centre, of(LoadTable::GetLevel)}),
       {"Magnitude [%P]\nInterior", 12, Right, of(LoadTable::GetStartMagnitude)},
       {"<\nEnd Zone", 12, Right, of(LoadTable::GetEndMagnitude)}};
   // Canada, low buildings: the pressure depends on how large the component is, which Pavrel's user says.
@@ -484,7 +487,7 @@ void WriteCladdingPressures(const BuildingReportInput& input, const ReportPlace&
                                  .direction = none,
                                  .surface = [](const Load& load) { return load->GetWindSideName(); },
                                  .rest = rest}),
-           {{GroupOpens::Gap, of(LoadTable::GetLevel)}});
+           {{GroupOpens::Rule, of(LoadTable::GetLevel)}});
   AddLoadFactorNote(input, section,
                     "These are specified (unfactored) pressures. The program applies a load factor of %.2f to them "
                     "before it checks sheathing and nails.",

@@ -153,7 +153,8 @@ template <class Row>
 void AddMovementTable(DocumentSection& section, const std::vector<ReportColumn<Row>>& columns,
                       const std::vector<Row>& rows) {
   AddTable<Row>(section, columns, rows,
-                {{GroupOpens::Title, [](const Row& row) { return row.place.level + ", Line " + row.place.line; }}});
+                {{GroupOpens::Title, [](const Row& row) { return row.place.level; }},
+                 {GroupOpens::Rule, [](const Row& row) { return row.place.line; }}});
 }
 template <class Row>
 unsigned GetMarks(const std::vector<Row>& rows) {
@@ -368,16 +369,15 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
     text += "Vf - load of one fastener between hold-down and studs" +
             std::string(IsCanada() ? ", at service level" : "") +
             "; da beside it - their slip, with what bolt holes are too wide" + GetFastenerLegend(settings) + ". ";
-  text += "Shrink - shrinkage of the wood across its grain. ";
   text += Format(
-      "Lumber dries from %.0f%% to %.0f%% and shrinks by 0.2%% of the length in the %s Information for each "
+      "Shrink - the wood dries from %.0f%% to %.0f%% and shrinks by 0.2%% of the length in the %s Information for each "
       "percent. ",
       100 * settings.moisture[LayoutDesignSettings::AtFabrication],
       100 * settings.moisture[LayoutDesignSettings::InService], GetStoreyWord());
   text +=
-      "Shrinkage and bolt holes count in full at each end that needs a hold-down, however small its force, and not at "
-      "all where dead load holds the end down: close to that point a little more force moves the wall much further. An "
-      "end that is only just held down lifts no further than the other walls of its line let it, and shows a part. ";
+      "Shrinkage and bolt holes count in full where an end needs a hold-down, however small its force, and not where "
+      "dead load holds it down; an end that is only just held down lifts no further than the other walls of its line "
+      "let it. ";
   text += "Comp. force - at the other end. Crush +Extra - crushing of the plate under the studs there, and the " +
           WriteExtraDeformation(input.settings.holddowns) +
           " of the Hold-down settings. Total da - the sum. arm - between the forces at both ends. Defl - height of the "
@@ -388,6 +388,12 @@ std::string GetDisplacementLegend(const BuildingReportInput& input, const Report
         "in %s (O86 A.11.7). ",
         GetForceUnitLabel(DisplayUnitSystem, 1));
   return text + GetOverriddenNote(input.settings.holddowns);
+}
+
+// Whether the table of hold-downs shows the resistance of the plates below all end studs.
+bool ListsPlates(const BuildingReportInput& input) {
+  return input.Shows(LoadOption::CombinedHolddowns) && input.Shows(LoadOption::Compression) &&
+         std::ranges::none_of(input.design->holddowns, &HolddownResult::StudsGovern);
 }
 
 // What the displacements are in proportion to: "HD7 .115 in at 4.565 kips", and the plates by the walls that have them.
@@ -417,6 +423,10 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
     section.AddText("Displacement of hold-downs at their capacity: " + text + "." +
                     (hasFloors ? " Twice that of one where a pair holds through the floor, above it and below." : ""));
   text.clear();
+  if (ListsPlates(input) && !plates.empty()) {
+    text = "Cap of the compression rows in Hold-down Design";
+    plates.clear();
+  }
   for (const auto& [value, levels] : plates) {
     std::vector<std::string> places;
     for (const auto& [level, names] : levels) places.push_back(level + ": " + join(names, " "));

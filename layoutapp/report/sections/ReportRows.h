@@ -5,7 +5,7 @@
 #include "common/report/ReportTables.h"
 #include "layoutapp/report/BuildingReport.h"
 
-constexpr int LeastRoom = 15;  // percent of a page, for a block of rows with its headings
+constexpr int LeastRoom = 8;  // percent of a page, for a block of rows with its headings
 
 // Letters of the usual widths: names stand below one another without that.
 template <class Row>

@@ -282,6 +282,39 @@ class WallList {
   std::vector<ListedWall> rows_;
 };
 
+// Storeys of a line whose walls stand and are built alike are listed once.
+std::vector<ListedWall> JoinLevels(const std::vector<ListedWall>& rows,
+                                   const std::vector<ReportColumn<ListedWall>>& columns, bool severalLevels) {
+  struct Storey {
+    std::vector<ListedWall> rows = {};
+    std::string text = {}, levels = {};
+  };
+  std::vector<Storey> storeys;
+  for (const ListedWall& row : rows) {
+    const bool goesOn = !storeys.empty() && storeys.back().rows.back().line == row.line &&
+                        storeys.back().rows.back().level == row.level;
+    if (!goesOn) storeys.push_back({.levels = std::to_string(row.level)});
+    storeys.back().rows.push_back(row);
+    for (const std::string& cell : GetCells(columns, row)) storeys.back().text += cell + '\n';
+  }
+  std::vector<ListedWall> joined;
+  for (size_t i = 0; i < storeys.size(); ++i) {
+    Storey& storey = storeys[i];
+    if (storey.rows.empty()) continue;
+    for (size_t other = i + 1; other < storeys.size(); ++other)
+      if (!storeys[other].rows.empty() && storeys[other].rows.front().line == storey.rows.front().line &&
+          storeys[other].text == storey.text) {
+        storey.levels = storeys[other].levels + "," + storey.levels;
+        storeys[other].rows.clear();
+      }
+    if (severalLevels)
+      storey.rows.front().label +=
+          (storey.levels.find(',') == std::string::npos ? ", level " : ", levels ") + storey.levels;
+    joined.insert(joined.end(), storey.rows.begin(), storey.rows.end());
+  }
+  return joined;
+}
+
 // Where the program designs no walls, only where they stand counts.
 std::vector<ReportColumn<ListedWall>> GetColumns(int direction, bool designed) {
   const auto length = [](std::optional<float> ListedWall::*value) {
@@ -353,12 +386,12 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
     std::ranges::copy_if(rows, std::back_inserter(own),
                          [&](const ListedWall& row) { return row.direction == direction; });
     if (own.empty()) continue;
+    const std::vector<ReportColumn<ListedWall>> columns = GetColumns(direction, input.features.design);
     AddTable<ListedWall>(
-        section, GetColumns(direction, input.features.design), own,
+        section, columns, JoinLevels(own, columns, input.structure.GetLevelCount() > 1),
         {{GroupOpens::Headings, [](const ListedWall& row) { return std::string(GetDirectionName(row.direction)); },
           LeastRoom},
-         {GroupOpens::Title,
-          [](const ListedWall& row) { return "Line " + row.line + ", " + GetLevelTitle(row.level); }}});
+         {GroupOpens::Rule, [](const ListedWall& row) { return row.line + "/" + std::to_string(row.level); }}});
   }
   if (section.blocks.empty() || !input.features.design) return;
   if (IsForBracedWalls()) return AddBracingLegend(input, section);

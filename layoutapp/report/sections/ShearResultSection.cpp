@@ -465,7 +465,7 @@ void WriteShearResults(const BuildingReportInput& input, const ReportPlace& plac
                      WithoutLoneWalls(rows),
                      {{GroupOpens::Headings,
                        [](const ShearRow& row) { return std::string(GetDirectionName(row.direction)); }, LeastRoom},
-                      {GroupOpens::Title, [](const ShearRow& row) { return "Line " + row.line; }}});
+                      {GroupOpens::Rule, [](const ShearRow& row) { return row.line; }}});
   unsigned found = 0;
   for (const ShearRow& row : rows) found |= row.marks;
   AddMarkNotes(section, found, marks);

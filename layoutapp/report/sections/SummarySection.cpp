@@ -284,6 +284,19 @@ bool ShakesCorners(const BuildingReportInput& input) {
          WSeismicSite(input.structure.site, input.settings.design).GetDesignCategory() >= categoryD;
 }
 
+DocumentSection DescribeCheck(const BuildingReportInput& input, const CheckVerdict& verdict, const PartText& text) {
+  const BuildingDesignResults& results = *input.design;
+  DocumentSection section;
+  WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
+  if (verdict.part == CheckedPart::ShearWalls && (IsCanada() || verdict.group == WForceGroup::Wind))
+    if (std::string gypsum = DescribeNeededGypsum(results, verdict.group, verdict.diaphragm); !gypsum.empty())
+      section.AddText(std::move(gypsum));
+  if (verdict.part == CheckedPart::Holddowns && verdict.group == WForceGroup::Seismic)
+    if (std::string offset = DescribeOffsetWalls(input, verdict.diaphragm); !offset.empty())
+      section.AddText(std::move(offset));
+  return section;
+}
+
 }  // namespace
 
 // On the first page: whoever reads no further knows how it ended, and why.
@@ -347,24 +360,33 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
   std::ranges::move(general.blocks, std::back_inserter(section.blocks));
   if (IsForBracedWalls()) return;  // its rules ask for no other checks
   const PartText* last = nullptr;
+  std::vector<std::string> headings;  // of checks that came out alike: their text stands once below all of them
+  DocumentSection found;
+  const auto tell = [&] {
+    if (headings.empty()) return;
+    std::string heading;
+    for (const std::string& each : headings) heading += (heading.empty() ? "" : "; ") + each;
+    const bool stands = !last->heading && headings.size() == 1;
+    section.Add(stands ? ReportParagraph::Style::Heading : ReportParagraph::Style::Bold, heading);
+    std::ranges::move(found.blocks, std::back_inserter(section.blocks));
+    headings.clear();
+  };
   for (const CheckVerdict& verdict : GetVerdicts(results)) {
     const PartText& text = *std::ranges::find(Parts, verdict.part, &PartText::part);
     if (verdict.outcome == Outcome::NotNeeded && !text.notNeeded) continue;
     const bool ofEnds = verdict.part == CheckedPart::Holddowns || verdict.part == CheckedPart::Compression;
     if (ofEnds && !input.features.holddowns && verdict.remarks.empty()) continue;
+    DocumentSection own = DescribeCheck(input, verdict, text);
+    const bool goesOn = last == &text || (last && !last->heading && !text.heading);
+    if (!goesOn || Describe(own) != Describe(found)) tell();
     if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellStorey(text.heading));
     if (verdict.part == CheckedPart::Compression && last != &text && IsUSA())
       if (std::string plates = DescribeNeededPlates(results); !plates.empty()) section.AddText(std::move(plates));
     last = &text;
-    section.Add(text.heading ? ReportParagraph::Style::Bold : ReportParagraph::Style::Heading, GetHeading(verdict));
-    WriteVerdict(results, verdict, text, GetClause(verdict, input), section);
-    if (verdict.part == CheckedPart::ShearWalls && (IsCanada() || verdict.group == WForceGroup::Wind))
-      if (std::string gypsum = DescribeNeededGypsum(results, verdict.group, verdict.diaphragm); !gypsum.empty())
-        section.AddText(std::move(gypsum));
-    if (verdict.part == CheckedPart::Holddowns && verdict.group == WForceGroup::Seismic)
-      if (std::string offset = DescribeOffsetWalls(input, verdict.diaphragm); !offset.empty())
-        section.AddText(std::move(offset));
+    headings.push_back(GetHeading(verdict));
+    found = std::move(own);
   }
+  tell();
   const bool hasSlipTable = IsUSA() || !input.settings.design.IsO86AtLeast(2014);
   if (hasSlipTable && input.settings.design.calculateDeflection && HasSlipOutOfTable(results))
     section.AddNote(Format(

@@ -112,7 +112,7 @@ PageStrip TableLayout::LayOutHeading() const {
       strip.height = std::max(strip.height, y + 0.1 * line_);
     }
   }
-  strip.shade = {left_, 0, right_, strip.height};
+  strip.shades = {{left_, 0, right_, strip.height}};
   strip.lines = {{{left_, 0}, {right_, 0}}, {{left_, strip.height}, {right_, strip.height}}};
   RuleColumns(strip, columns_.size());
   return strip;
@@ -124,7 +124,7 @@ PageStrip TableLayout::LayOutRow(const SummaryTable::Row& row) const {
   if (row.opensGroup) {
     font.weight = 700;
     strip.height *= 1.1;
-    strip.shade = {left_, 0, right_, strip.height};
+    strip.shades = {{left_, 0, right_, strip.height}};
     strip.lines.push_back({{left_, 0}, {right_, 0}});
   }
   if (row.belowRule) strip.lines.push_back({{columns_.front().right, 0}, {right_, 0}});

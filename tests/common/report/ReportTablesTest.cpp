@@ -36,6 +36,43 @@ TEST(ReportTables, AnOuterGroupReopensThoseInside) {
                                    unit + "\n= Line 2\n= Level 1\nA-1 | 0\n");
 }
 
+// Rows that print the same but for a name are one row. What differs in a value stays apart, and so does what is there
+// twice.
+TEST(ReportTables, OnlyRowsThatPrintAlikeAreJoined) {
+  struct Load {
+    const char *level, *element, *line, *force;
+    bool fails = false;
+  };
+  const auto column = [](const char* Load::*text) {
+    return ReportColumn<Load>{text == &Load::force ? "Force" : "Name", 20, CellAlign::Left,
+                              [text](const Load& load) { return std::string(load.*text); }};
+  };
+  std::vector<ReportColumn<Load>> columns{Joining(column(&Load::element)), Joining(column(&Load::line)),
+                                          column(&Load::force)};
+  columns[0].face = CellFace::Plain;
+  columns[2].warning = [](const Load& load) { return load.fails; };
+  const struct {
+    std::vector<Load> loads;
+    std::string rows;
+  } cases[] = {{{{"", "Roof", "2", "80"}, {"", "Roof", "1", "80"}}, "Roof | 1,2 | 80\n"},
+               {{{"", "Roof", "1", "80"}, {"", "Roof", "2", "81"}}, "Roof | 1 | 80\nRoof | 2 | 81\n"},
+               {{{"", "Roof", "1", "80"}, {"", "Roof", "2", "80", true}}, "Roof | 1 | 80\nRoof | 2 | 80 (!)\n"},
+               {{{"", "Roof", "1", "80"}, {"", "Roof", "1", "80"}}, "Roof | 1 | 80\nRoof | 1 | 80\n"},
+               {{{"", "Wall 2-1", "2", "40"}, {"", "Wall 1-1", "1", "40"}}, "Wall 2-1,1-1 | 2,1 | 40\n"},
+               {{{"", "Wall 1-1, level 2", "1", "40"}, {"", "Wall 2-1, level 2", "2", "40"}},
+                "Wall 1-1,2-1, level 2 | 1,2 | 40\n"},
+               // Not "Roof, Gable on lines 1 and 2": line 2 has no gable.
+               {{{"", "Roof", "1", "80"}, {"", "Roof", "2", "80"}, {"", "Gable", "1", "80"}},
+                "Roof | 1,2 | 80\nGable | 1 | 80\n"},
+               {{{"2", "Roof", "1", "80"}, {"1", "Roof", "2", "80"}}, "= 2\nRoof | 1 | 80\n= 1\nRoof | 2 | 80\n"}};
+  for (const auto& each : cases) {
+    DocumentSection section;
+    AddTable<Load>(section, columns, each.loads,
+                   {{GroupOpens::Title, [](const Load& load) { return std::string(load.level); }}});
+    EXPECT_EQ(Describe(section), "# Name | Name | Force\n" + each.rows);
+  }
+}
+
 // What stands over several columns stays over those that are left, and so does the rule behind them.
 TEST(ReportTables, EmptyColumnsLeave) {
   const RegionScope usa(REGION::USA);

@@ -32,7 +32,7 @@ ReportPages LayOut(const ReportDocument& document) {
   return {dc, document, Width, Points};
 }
 
-// 40 lines a page, of which a title and three headings take four.
+// 40 lines a page, of which a title and three headings take four. On later pages the title stands in the head.
 TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
   const double height = LayOut({MakeSection(36)}).GetSheetHeight() + 0.1;
   ReportPages pages = LayOut({MakeSection(90)});
@@ -41,11 +41,31 @@ TEST(ReportPages, RepeatsTitleAndHeadingsWhereItCutsATable) {
   const std::vector<std::string> first = GetTexts(pages, 0), second = GetTexts(pages, 1), third = GetTexts(pages, 2);
   EXPECT_EQ(first.size(), 4u + 36);
   EXPECT_EQ(first.front(), "Walls");
-  ASSERT_EQ(second.size(), 4u + 36);
-  EXPECT_EQ(std::vector(second.begin(), second.begin() + 5),
-            (std::vector<std::string>{"Walls, continued", "One", "Two", "Three", "row36"}));
-  EXPECT_EQ(third.size(), 4u + 18);
+  EXPECT_EQ(pages.GetRunningTitle(0), "");
+  ASSERT_GE(second.size(), 3u + 36);
+  EXPECT_EQ(std::vector(second.begin(), second.begin() + 4),
+            (std::vector<std::string>{"One", "Two", "Three", "row36"}));
+  EXPECT_EQ(pages.GetRunningTitle(1), "Walls, continued");
+  EXPECT_EQ(first.size() + second.size() + third.size(), 4u + 3 + 3 + 90);
   EXPECT_EQ(pages.FindTarget(7)->page, 0);
+}
+
+// Two levels of a narrow table, and the longer one alone on the next page.
+TEST(ReportPages, SetsBlocksOfNarrowTablesBesideOneAnother) {
+  DocumentSection section{.title = "Struts"};
+  std::vector<int> rows(60);
+  for (int i = 0; i < 60; ++i) rows[i] = i;
+  const auto level = [](int row) { return row < 20 ? std::string("Level 1") : "Level 2"; };
+  AddTable<int>(section, {{"%1", 10, CellAlign::Left, [](int row) { return "row" + std::to_string(row); }}}, rows,
+                {{GroupOpens::Headings, level}});
+  ReportPages pages = LayOut({section});
+  pages.CutPages(pages.GetSheetHeight() * 31 / 42);
+  ASSERT_EQ(pages.GetPageCount(), 2);
+  const std::vector<std::string> first = GetTexts(pages, 0), second = GetTexts(pages, 1);
+  EXPECT_EQ(std::vector(first.begin(), first.begin() + 5),
+            (std::vector<std::string>{"Struts", "Level 1", "Level 2", "row0", "row20"}));
+  EXPECT_EQ(second.front(), "Level 2");
+  EXPECT_EQ(first.size() + second.size(), 3u + 60 + 1);
 }
 
 // A line in bold print, or one that ends with a colon, announces what stands below it.
@@ -93,8 +113,8 @@ TEST(ReportPages, CutsTablesWhereAReaderCanFollow) {
     pages.CutPages(line * lines);
     for (int page = 0; page < pages.GetPageCount(); ++page) {
       const std::vector<std::string> texts = GetTexts(pages, page);
-      ASSERT_GE(texts.size(), 3u + 3) << lines;  // title and headings, and two rows at least
-      EXPECT_EQ(texts[3].substr(0, 4), "wall") << lines;
+      ASSERT_GE(texts.size(), 2u + 3) << lines;  // headings, and two rows at least
+      EXPECT_EQ(texts[page == 0 ? 3 : 2].substr(0, 4), "wall") << lines;
       EXPECT_EQ(texts.back(), page + 1 < pages.GetPageCount() ? "back" : "Note") << lines;
     }
   }

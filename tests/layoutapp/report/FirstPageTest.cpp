@@ -15,3 +15,22 @@ TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
     EXPECT_EQ(house.WriteText().find("Wind pressure q = 0.45 kPa.") != std::string::npos, region == REGION::Canada);
   }
 }
+
+// Of what is shown: who has switched a section off reads no more of it.
+TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
+  const Country usa(REGION::USA);
+  ReportHouse house;
+  house.GenerateAll();
+  house.Design();
+  const auto write = [&](bool deflection, bool displacement) {
+    ReportChoice choice;
+    choice.settings.design = house.settings;
+    choice.settings.options.report[ReportSwitch::Deflection] = deflection;
+    choice.settings.options.report[ReportSwitch::HolddownDisplacement] = displacement;
+    const ReportDocument report = BuildBuildingReport(BuildingReportInput(house.content, house.results, choice));
+    return Describe(*std::ranges::find(report, "Result of the Design", &DocumentSection::title));
+  };
+  EXPECT_NE(write(true, true).find("switch off Deflection and Hold-down Displacement under"), std::string::npos);
+  EXPECT_NE(write(true, false).find("switch off Deflection under"), std::string::npos);
+  EXPECT_EQ(write(false, false).find("switch off"), std::string::npos);
+}

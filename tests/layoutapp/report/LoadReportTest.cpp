@@ -41,7 +41,7 @@ std::vector<std::vector<std::string>> GetWindRows(const ReportHouse& house) {
 int CountLoads(const std::vector<std::string>& row) {
   const auto texts = [](const std::string& cell) { return 1 + std::ranges::count(cell, ','); };
   const bool bothSurfaces = row.at(6) == "Both";
-  return static_cast<int>(texts(row.at(1)) * (row.at(3) == "All" ? 2 : 1)) * (bothSurfaces ? 2 : 1);
+  return static_cast<int>(texts(row.at(1)) * texts(row.at(4)) * (row.at(3) == "All" ? 2 : 1)) * (bothSurfaces ? 2 : 1);
 }
 
 }  // namespace
@@ -579,13 +579,15 @@ TEST(LoadReport, ListsEachWeightOnItsLine) {
       if (row.starts_with("#")) rows.clear();  // a level begins
       if (row.find(" | ") == std::string::npos) continue;
       EXPECT_TRUE(rows.insert(row).second) << row;
-      roofs +=
-          row.starts_with("E-W | Block 1 Roof | Block 1 | 1 |") + row.starts_with("E-W | Block 1 Roof | Block 1 | 2 |");
-      gables += row.starts_with("Both | Block 2 Gable | Block 2 |");  // an earthquake shakes them both ways, as walls
+      roofs += row.starts_with("E-W | Block 1 Roof | Block 1 | 1,2 |");
+      if (row.starts_with("Both | Block 2 Gable | Block 2 |")) {  // an earthquake shakes them both ways, as walls
+        ++gables;
+        EXPECT_NE(row.find(','), std::string::npos) << row;  // one at each end
+      }
     }
   }
-  EXPECT_EQ(roofs, 2);
-  EXPECT_EQ(gables, 4);
+  EXPECT_EQ(roofs, 1);
+  EXPECT_EQ(gables, 2);
 }
 
 // A heavy wall that is entered as dead load is no mass.

@@ -188,7 +188,7 @@ TEST(BuildingReport, BeginsWithTheVerdict) {
       << Describe(*first);
 }
 
-// A long note stands once; the other tables name the one that it stands below.
+// A long note stands once; later parts of the report name the one that has it.
 TEST(BuildingReport, ExplainsEachTableOnce) {
   const Country canada(REGION::Canada);
   ReportHouse house;
@@ -196,29 +196,48 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   house.AddQuake(50);
   house.Design();
   const std::string report = Describe(house.Write());
-  const std::string legend = "Vrs/L - of both sides", pointer = "For further notes see ";
+  const std::string legend = "Vrs/L - of both sides", pointer = "for those missing below these tables see ";
   const std::string heading = "Seismic Design (flexible diaphragm)";
   EXPECT_EQ(report.find(legend), report.rfind(legend));
-  EXPECT_NE(report.find(pointer + "Shear Results under " + heading + "."), std::string::npos) << report;
+  EXPECT_NE(report.find(pointer + heading + "."), std::string::npos) << report;
   EXPECT_NE(report.find("\n" + heading + "\n"), std::string::npos);
 }
 
-// Where some notes of a table stand below another kind of table, both are named.
-TEST(BuildingReport, NamesEveryTableThatExplainsOne) {
+// What is new in a legend is told where it is new.
+TEST(BuildingReport, ALaterLegendHasOnlyWhatDiffers) {
   const Country usa(REGION::USA);
   ReportHouse house;
   house.SetHolddown(MakeElasticHolddown());
-  house.GenerateWind();
+  house.GenerateAll();
   house.Design();
-  int checked = 0;
-  for (const DocumentSection& section : house.Write())
-    if (section.title == "Hold-down Displacement (rigid diaphragm)") {
-      const std::string text = Describe(section), heading = " under Wind Design (flexible diaphragm)";
-      for (const char* table : {"Deflection of Shear Walls", "Hold-down Displacement"})
-        EXPECT_NE(text.find(table + heading, text.find("For further notes see ")), std::string::npos) << text;
-      ++checked;
-    }
-  EXPECT_EQ(checked, 1);
+  std::string rigid;  // the heading of the last part
+  for (const DocumentSection& section : house.Write()) {
+    if (section.title.empty()) rigid = Describe(section);
+    if (section.title != "Deflection of Shear Walls under Service Wind (flexible diaphragm)") continue;
+    const std::string text = Describe(section);
+    EXPECT_NE(text.find("Legend: Forces are those of the shear results x "), std::string::npos) << text;
+    EXPECT_EQ(text.find("W Gp - "), std::string::npos) << text;
+  }
+  for (const char* part : {"Wind Design (flexible diaphragm)", "Seismic Design (flexible diaphragm)"})
+    EXPECT_NE(rigid.find(part), std::string::npos) << rigid;
+}
+
+// Storeys that are built alike are listed once, others apart.
+TEST(BuildingReport, ListsAlikeStoreysOnce) {
+  const Country usa(REGION::USA);
+  ReportHouse house(DrawPlainHouse());
+  const auto write = [&] {
+    house.GenerateWind();
+    house.Design();
+    return house.WriteText();
+  };
+  EXPECT_NE(write().find("Wall A-1, levels 1,2 | "), std::string::npos);
+  for (WShearWall* wall : house.content.structure.walls)
+    if (wall->level == 2 && wall->GetBaseName() == "A-1") wall->ends[0].endStuds = 4;
+  const std::string report = write();
+  EXPECT_NE(report.find("Wall A-1, level 2 | "), std::string::npos);
+  EXPECT_NE(report.find("Wall A-1, level 1 | "), std::string::npos);
+  EXPECT_NE(report.find("Wall B-1, levels 1,2 | "), std::string::npos);
 }
 
 // Canada: what bears walls above openings, where earthquakes are strong.
