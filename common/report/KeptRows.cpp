@@ -48,7 +48,8 @@ KeptRows FindKeptRows(const ReportTable& table) {
   KeptRows kept{std::vector<bool>(rows.size()), std::vector<bool>(rows.size())};
   if (rows.empty()) return kept;
   if (!HasHeadings(table)) {  // a form: its boxes stay whole
-    for (size_t i = 0; i + 1 < rows.size(); ++i) kept.withNext[i] = !BeginsBox(rows[i + 1]);
+    for (size_t i = 0; i + 1 < rows.size(); ++i)
+      kept.withNext[i] = !BeginsBox(rows[i + 1]) || i + 1 < RowsAtStart || i + RowsAtEnd >= rows.size();
     kept.inWhole.assign(rows.size(), true);
     return kept;
   }

@@ -36,6 +36,7 @@ struct ReportTable {
   std::vector<int> widths;            // percent of the page
   std::vector<int> rulesBehind = {};  // columns with a rule at their right, from 0
   std::vector<TableRow> rows = {};
+  bool listsPlaces = false;  // some row holds for several: its cells list them in one order
 };
 // A table that draws a form: it has a hundred columns, so that a cell's column is its left edge and its span its width,
 // in percent.

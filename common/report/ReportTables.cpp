@@ -192,7 +192,9 @@ void TableWriter::JoinAlikeRows(int number) {
     for (TableCell& cell : rows[alike.GetRow()].cells)
       if (varies(cell)) {
         const std::vector<std::string>& texts = lists[list++];
-        if (texts.size() > 1) cell.text = ListTexts(texts);
+        if (texts.size() == 1) continue;
+        cell.text = ListTexts(texts);
+        table_.listsPlaces = true;
       }
   };
   const auto writeAll = [&] {

@@ -313,6 +313,12 @@ bool CountsWeightBeyondDoors(const WShearWall& wall) {
          std::ranges::any_of(wall.openings, [&](const WOpening& opening) { return opening.GetSpan() >= wide; });
 }
 
+// `section`: with its table.
+std::string ExplainLists(const DocumentSection& section) {
+  const auto* table = std::get_if<ReportTable>(&section.blocks.front());
+  return table && table->listsPlaces ? "A row of two ends lists them in the same order in each column. " : "";
+}
+
 void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   const LayoutDesignSettings& settings = input.settings.design;
   const bool withFloors = input.settings.holddowns.addJoistDepth;
@@ -345,7 +351,7 @@ void AddUsLegend(const BuildingReportInput& input, const ReportPlace& place, Doc
                      settings.deadLoadFactor.seismic);
   if (HasVerticalEffect(input, place))
     legend += Format("Ev - vertical seismic load effect, %.2f x 0.2 SDS x dead load. ", settings.seismicLoadFactor);
-  section.AddNote(legend);
+  section.AddNote(legend + ExplainLists(section));
 }
 
 void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
@@ -367,7 +373,7 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
                settings.deadLoadFactor.wind, settings.windLoadFactor);
   else
     legend += "Dead - dead load.";
-  section.AddNote(legend);
+  section.AddNote(legend + " " + ExplainLists(section));
   if (seismic && IsAnchorageRaised(input) && settings.nbcEdition == 2010 &&
       settings.holddownBasis == ForceBasis::WallCapacity)
     section.AddText(

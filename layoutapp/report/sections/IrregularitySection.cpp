@@ -157,7 +157,8 @@ std::vector<ReportColumn<IrregularityRow>> GetColumns() {
   std::vector<Column> columns{
       {"Irregularity\nNo.", 5, Centre, [](const IrregularityRow& row) { return row.number; }},
       InWords<IrregularityRow>({"<\nType|", 21, Left, [](const IrregularityRow& row) { return row.name; }}),
-      {"NBC 4.1.8...\nCommentary|", 25, Left, [](const IrregularityRow& row) { return row.clauses; }},
+      InWords<IrregularityRow>({"NBC 4.1.8...\nCommentary|", 25, Left,
+                                [](const IrregularityRow& row) { return ReplaceAll(row.clauses, "\n", " "); }}),
       {"Irregular for...\nLevels", 10, Centre, pair(&IrregularityRow::found, 0)},
       {"<\nDir/Ln|", 10, Centre, pair(&IrregularityRow::found, 1)},
       {"Fails for...\nLevels", 10, Centre, pair(&IrregularityRow::forbidden, 0)},
