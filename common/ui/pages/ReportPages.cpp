@@ -253,6 +253,9 @@ class SectionStrips {
     first_ = strips_.size();
     if (!section.title.empty()) AddTitle(section);
     for (const ReportBlock& block : section.blocks) std::visit([this](const auto& each) { Add(each); }, block);
+    // What stands below the heading of several sections belongs to the first of them.
+    if (section.title.empty())
+      for (size_t i = first_; i < strips_.size(); ++i) strips_[i].keptWithNext = true;
   }
 
  private:

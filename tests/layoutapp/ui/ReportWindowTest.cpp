@@ -38,12 +38,12 @@ TEST_P(ReportWindow, ShowsPagesAndOneSheet) {
 
 TEST_P(ReportWindow, FollowsThePaper) {
   Design();
-  const int upright = View().GetPageCount();
+  const double upright = View().GetTotalSize().cx;
   for (const bool landscape : {true, false}) {
     Window().Press("F5");  // it is chosen while the plan is in front
     SetPageLandscape(landscape);
     Window().Press("F7");
-    EXPECT_EQ(View().GetPageCount() > upright, landscape);
+    EXPECT_EQ(View().GetTotalSize().cx > upright, landscape);
   }
 }
 
