@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks) {
@@ -92,4 +93,23 @@ std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WB
           std::ranges::find(reached, next) == reached.end())
         reached.push_back(next);
   return reached;
+}
+
+const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side) {
+  const int along = side % 2;
+  const auto goesOn = [&](const WBlock* next) {
+    return next->IsFlatRoof() == block.IsFlatRoof() && (block.IsFlatRoof() || next->ridge == block.ridge) &&
+           AreEqual(next->GetVertex(3)[along], block.GetVertex(3)[along]) &&
+           AreEqual(next->GetVertex(1)[along], block.GetVertex(1)[along]) &&
+           AreEqual(next->GetEaveElevation(), block.GetEaveElevation()) &&
+           AreEqual(next->GetRidgeElevation(), block.GetRidgeElevation());
+  };
+  const std::vector<WBlock*> beside = blocks.GetSideNeighbours(block, side);
+  const auto next = std::ranges::find_if(beside, goesOn);
+  return next == beside.end() ? nullptr : *next;
+}
+
+float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side) {
+  const WBlock* next = FindNextUnderRoof(blocks, block, side);
+  return next ? GetRoofEnd(blocks, *next, side) : block.GetSideCoordinate(side);
 }

@@ -23,3 +23,7 @@ WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);
 // The block and those that stand together with it on a storey, as the wind sees them: also those that were drawn up to
 // 1 ft apart.
 std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WBlock& block, int level);
+// Which block goes on under the same roof at one of its sides.
+const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
+// Where the roof of a block ends towards one of its sides: beyond it, if others go on there under the same one.
+float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side);

@@ -84,8 +84,8 @@ WallCheck::WallCheck(const LateralRun& run, int wall, DesignRow row, WDiaphragmM
       parts_(parts),
       group_(GetGroup(row)),
       wall_(run.structure.walls[wall]),
-      rules_(run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), wall_->level)) {
-  const int line = FindLineOfWall(run.structure.lines, wall);
+      rules_(run.GetPieceRules(run.GetLineOf(wall), wall_->level)) {
+  const int line = run.GetLineOf(wall);
   if (line >= 0 && Includes(parts, DesignParts::OutOfPlane)) {
     const auto& pressure = run.results.At(line, wall_->level).claddingPressure;
     for (size_t zone : {0u, 1u}) {

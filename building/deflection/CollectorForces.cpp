@@ -166,7 +166,7 @@ class CollectorForces {
 
   // An irregularity is the building's, on whichever level and in whichever direction it was found.
   bool IsIrregular() const {
-    return !ended_.empty() || HasIrregularPlan(run_.structure, run_.Settings()) ||
+    return !ended_.empty() || HasIrregularPlan(run_.structure, run_.outlines, run_.Settings()) ||
            run_.structure.site.seismic.HasIrregularity(SiteIrregularity::InPlaneOffset) ||
            (diaphragm_ == WDiaphragmMode::Rigid && FindTorsionalIrregularity(run_).any);
   }

@@ -312,7 +312,7 @@ void FindPerforatedTrials(LateralRun& run, int wall, DesignRow row, WDiaphragmMo
   design.trials.clear();
   if (run.canada || own.type != WallType::Perforated || results.segments.empty()) return;
   const SegmentCase& whole = results.segments[0].cases(row, diaphragm);
-  const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), own.level);
+  const PieceRules rules = run.GetPieceRules(run.GetLineOf(wall), own.level);
   const float length = GetBuiltLength(own, GetGroup(row), rules);
   const std::vector<WallPiece> pieces = GetPieces(own);
   const float unitShear = std::abs(whole.designShear), force = unitShear * whole.length;

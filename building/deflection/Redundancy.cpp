@@ -165,7 +165,7 @@ bool IsOnePermitted(const LateralRun& run, int direction, WDiaphragmMode diaphra
   if (run.seismicCategory <= categoryC) return true;
   const TorsionalIrregularity torsion =
       diaphragm == WDiaphragmMode::Rigid ? FindTorsionalIrregularity(run) : TorsionalIrregularity();
-  const bool irregular = torsion.any || HasIrregularPlan(run.structure, run.Settings());
+  const bool irregular = torsion.any || HasIrregularPlan(run.structure, run.outlines, run.Settings());
   if (run.seismicCategory == categoryD ? torsion.extreme : irregular) return false;
   const std::vector<int> levels = FindHeavyLevels(run, direction);
   const auto all = [&](auto holds) {

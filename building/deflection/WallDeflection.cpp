@@ -146,7 +146,7 @@ float WallDeflection::GetForceHeight(const WShearWall& wall, const SegmentResult
 }
 
 float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const {
-  const int line = FindLineOfWall(run_.structure.lines, index_);
+  const int line = run_.GetLineOf(index_);
   if (!HasUpperMoment() || line < 0) return 0;
   float moment = 0;
   for (int level = wall_.level + 1; level <= run_.GetLevelCount(); ++level)

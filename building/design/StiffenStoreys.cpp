@@ -16,7 +16,7 @@ namespace {
 using Storey = std::pair<int, int>;  // level and direction
 
 Storey GetStorey(const LateralRun& run, const DesignPlace& place) {
-  const int line = FindLineOfWall(run.structure.lines, place.wall);
+  const int line = run.GetLineOf(place.wall);
   return {run.structure.walls[place.wall]->level,
           line < 0 ? 0 : static_cast<int>(GetDirection(run.structure.lines[line].GetOrientation()))};
 }
@@ -114,7 +114,7 @@ class Limits {
     if (place.row != weak.row || place.diaphragm != weak.diaphragm || At(run_, place).shear == CheckStatus::Failed ||
         GetStorey(run_, place) != GetStorey(run_, weak))
       return false;
-    const auto getLine = [&](const DesignPlace& each) { return FindLineOfWall(run_.structure.lines, each.wall); };
+    const auto getLine = [&](const DesignPlace& each) { return run_.GetLineOf(each.wall); };
     return place.diaphragm == WDiaphragmMode::Rigid || getLine(place) == getLine(weak);
   }
 

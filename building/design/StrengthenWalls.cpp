@@ -147,7 +147,7 @@ ByStorey FindStoreyFactors(const LateralRun& run) {
 bool StrengthenWeakStoreys(LateralRun& run, StrongerBy means) {
   const ByStorey factors = FindStoreyFactors(run);
   const auto getFactor = [&](const DesignPlace& place) {
-    const int line = FindLineOfWall(run.structure.lines, place.wall);
+    const int line = run.GetLineOf(place.wall);
     if (line < 0 || !IsSeismic(place.row)) return 1.0f;
     const auto direction = static_cast<size_t>(GetDirection(run.structure.lines[line].GetOrientation()));
     return factors[static_cast<size_t>(run.structure.walls[place.wall]->level - 1)][direction];

@@ -24,16 +24,17 @@ WShearLinePlace GetPlace(const LateralRun& run, int line, int level) {
 bool IsMade(const WLoad& load) {
   return load.GetForceKind() == WForceKind::LineForce && load.GetOrigin() == WLoadOrigin::Copy;
 }
+
+// Storeys add theirs from the top down: before this one stands nothing that a level has made.
+int FindFirstMade(const WLoadArray& forces, int level) {
+  int first = forces.GetSize();
+  while (first > 0 && forces[first - 1]->GetLevel() <= level) --first;
+  return first;
+}
 }  // namespace
 
 float GetLineLocation(const LateralRun& run, int line, int level) {
-  double moment = 0, length = 0;
-  for (int index : run.GetShearWalls(line, level)) {
-    const WShearWall& wall = *run.structure.walls[index];
-    moment += static_cast<double>(wall.GetPlaneCoordinate()) * wall.GetLength();
-    length += wall.GetLength();
-  }
-  return length > 0 ? static_cast<float>(moment / length) : run.structure.lines.at(line).GetConstant();
+  return run.GetLocation(line, level);
 }
 
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group) {
@@ -57,7 +58,7 @@ WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase&
            load.GetLoadType() == type && load.GetWindSide() == which.side && load.GetCaseSlot() == slot &&
            load.GetPattern() == which.pattern && IsMade(load);
   };
-  for (int i = forces.GetSize() - 1; i >= 0; --i)  // storeys add theirs from the top down, and ask for the last ones
+  for (int i = forces.GetSize() - 1; i >= 0 && forces[i]->GetLevel() <= level; --i)  // see FindFirstMade
     if (isIt(*forces[i])) return forces[i];
   return nullptr;
 }
@@ -125,7 +126,7 @@ void TellLostForceOfLevel(LateralRun& run, int level, int direction, float force
 
 void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, std::optional<WLoadStage> stage) {
   WLoadArray& forces = run.loads.lines[line].forces;
-  for (int i = forces.GetSize() - 1; i >= 0; --i) {
+  for (int i = forces.GetSize() - 1; i >= 0 && forces[i]->GetLevel() <= level; --i) {
     const WLoad& load = *forces[i];
     if (load.GetLevel() == level && load.GetDiaphragm() == diaphragm && (!stage || load.GetStage() == *stage) &&
         IsMade(load))
@@ -206,33 +207,33 @@ void MarkGoverning(const Loads& loads, float windToSeismic) {
 }  // namespace
 
 std::optional<WLoad> FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
-  const WLoad* governing = line.forces.FindMatch([&](const WLoad& load) {
-    return IsMade(load) && load.GetStage() == WLoadStage::Accumulated && load.GetLevel() == level &&
-           load.GetDiaphragm() == diaphragm && Governs(load, row);
-  });
-  if (!governing) return {};
-  WLoad force = *governing;
+  const auto governs = [&](const WLoad& load) {
+    return load.GetLevel() == level && load.GetDiaphragm() == diaphragm && load.GetStage() == WLoadStage::Accumulated &&
+           IsMade(load) && Governs(load, row);
+  };
+  int governing = FindFirstMade(line.forces, level);
+  while (governing < line.forces.GetSize() && !governs(*line.forces[governing])) ++governing;
+  if (governing == line.forces.GetSize()) return {};
+  WLoad force = *line.forces[governing];
   if (force.GetWindSide() != GetSide(row)) force.SetWindSide(GetSide(row)), force.Scale(-1);
   return force;
 }
 
 void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (RunLoads::Line& line : run.loads.lines) {
-    Loads cladding;
-    for (WLoad* load : line.forces)
-      if (load->GetLoadType() == WLoadType::WindCladding && load->GetLevel() == level &&
-          load->GetStage() == WLoadStage::Assembled)
-        cladding.push_back(load);
+    Loads cladding, assembled, accumulated;
+    for (int i = FindFirstMade(line.forces, level); i < line.forces.GetSize(); ++i) {
+      WLoad* load = line.forces[i];
+      if (load->GetLevel() != level) continue;
+      const WLoadStage stage = load->GetStage();
+      if (load->GetLoadType() == WLoadType::WindCladding && stage == WLoadStage::Assembled) cladding.push_back(load);
+      if (load->GetDiaphragm() != diaphragm || !IsMade(*load)) continue;
+      if (stage == WLoadStage::Assembled) assembled.push_back(load);
+      if (stage == WLoadStage::Accumulated) accumulated.push_back(load);
+    }
     for (WLoad* load : cladding) load->ClearFlagBits(GoverningBits);
     Mark(FindLargest(cladding), WLoadFlag::GoverningWind, WLoadFlag::SharedA);
-    for (WLoadStage stage : {WLoadStage::Assembled, WLoadStage::Accumulated}) {
-      Loads forces;
-      for (WLoad* load : line.forces)
-        if (IsMade(*load) && load->GetLevel() == level && load->GetDiaphragm() == diaphragm &&
-            load->GetStage() == stage)
-          forces.push_back(load);
-      MarkGoverning(forces, run.Settings().windToSeismic);
-    }
+    for (const Loads& forces : {assembled, accumulated}) MarkGoverning(forces, run.Settings().windToSeismic);
   }
 }
 

@@ -72,7 +72,7 @@ void BuildSegments(LateralRun& run) {
     WallResults& results = run.results.walls[index];
     results.segments.clear();
     if (!wall.IsShearWall()) continue;
-    const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, index), wall.level);
+    const PieceRules rules = run.GetPieceRules(run.GetLineOf(index), wall.level);
     if (wall.type == WallType::ForceTransfer) {
       const auto factor = [&](float width, float height, int side) {
         return GetSlendernessFactor(wall.sides[side], width, height, run.Settings());

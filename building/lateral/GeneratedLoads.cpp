@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "building/structure/LevelOutline.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 
@@ -22,6 +23,16 @@ std::string NameKinds(const std::array<bool, 7>& marked, const std::function<boo
 
 bool IsWind(WLoadType kind) {
   return kind == WLoadType::WindShear || kind == WLoadType::WindUplift || kind == WLoadType::WindCladding;
+}
+
+// Where a storey is smaller than its block the floor below it was as large as the block.
+bool HasFloorsBesideStoreys(const WStructure& structure) {
+  const std::vector<LevelOutline> outlines = FindOutlines(structure);
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    for (int level = 2; level <= block->GetTopStoreyIndex(); ++level)
+      if (!outlines[static_cast<size_t>(level - 1)].FindOpenGround(GetPlan(*block)).empty()) return true;
+    return false;
+  });
 }
 
 // What generation has made greater, and for which buildings: only they need new loads.
@@ -46,6 +57,8 @@ constexpr RuleChange RuleChanges[] = {
          return load.GetLoadType() == kind && load.GetPattern() == WLoadPattern::B2 && block && block->IsFlatRoof();
        }) != nullptr;
      }},
+    {16, [](const WStructure& structure,
+            WLoadType kind) { return kind == WLoadType::Seismic && HasFloorsBesideStoreys(structure); }},
 };
 
 bool IsNegative(const WLoad& load, WLoadType type) {

@@ -38,6 +38,34 @@ LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WP
   }
   results.walls.resize(static_cast<size_t>(this->structure.walls.GetSize()));
   for (WallResults& wall : results.walls) wall.rigidityFactors.Fill(1);
+  linesOfWalls_.assign(results.walls.size(), -1);
+  for (const WShearLine& line : this->structure.lines) {
+    for (const int wall : line.walls)
+      if (int& own = linesOfWalls_.at(static_cast<size_t>(wall)); own < 0) own = static_cast<int>(stretches_.size());
+    std::vector<Stretch>& own = stretches_.emplace_back();
+    for (int level = 0; level <= static_cast<int>(levels) + 1; ++level) own.push_back(MakeStretch(line, level));
+  }
+}
+
+LateralRun::Stretch LateralRun::MakeStretch(const WShearLine& line, int level) const {
+  Stretch stretch;
+  double moment = 0, length = 0;
+  for (const int index : line.walls) {
+    const WShearWall& wall = *structure.walls[index];
+    if (wall.level != level) continue;
+    stretch.walls.push_back(index);
+    if (!wall.IsShearWall()) continue;
+    stretch.shearWalls.push_back(index);
+    moment += static_cast<double>(wall.GetPlaneCoordinate()) * wall.GetLength();
+    length += wall.GetLength();
+  }
+  stretch.location = length > 0 ? static_cast<float>(moment / length) : line.GetConstant();
+  return stretch;
+}
+
+const LateralRun::Stretch& LateralRun::GetStretch(int line, int level) const {
+  const std::vector<Stretch>& levels = stretches_.at(static_cast<size_t>(line));
+  return level < 0 || level >= std::ssize(levels) ? levels.front() : levels[static_cast<size_t>(level)];
 }
 
 bool LateralRun::IsAnalysed(WForceGroup group, WDiaphragmMode diaphragm) const {
@@ -49,19 +77,6 @@ std::vector<int> LateralRun::GetLines(int direction) const {
   std::vector<int> found;
   for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
     if (structure.lines[line].GetOrientation() == GetLineOrientation(direction)) found.push_back(line);
-  return found;
-}
-
-std::vector<int> LateralRun::GetWalls(int line, int level) const {
-  std::vector<int> found;
-  for (int wall : structure.lines.at(line).walls)
-    if (structure.walls[wall]->level == level) found.push_back(wall);
-  return found;
-}
-
-std::vector<int> LateralRun::GetShearWalls(int line, int level) const {
-  std::vector<int> found = GetWalls(line, level);
-  std::erase_if(found, [&](int wall) { return !structure.walls[wall]->IsShearWall(); });
   return found;
 }
 

@@ -48,9 +48,23 @@ struct LateralRun {
   // Positions of the shear lines that resist forces of a direction.
   std::vector<int> GetLines(int direction) const;
   // Positions of the line's walls on a level; of its shear walls.
-  std::vector<int> GetWalls(int line, int level) const;
-  std::vector<int> GetShearWalls(int line, int level) const;
+  const std::vector<int>& GetWalls(int line, int level) const { return GetStretch(line, level).walls; }
+  const std::vector<int>& GetShearWalls(int line, int level) const { return GetStretch(line, level).shearWalls; }
+  int GetLineOf(int wall) const { return linesOfWalls_[static_cast<size_t>(wall)]; }  // -1 for a wall on none
+  // Where a line stands on a level: the mean of its shear walls, by their lengths.
+  float GetLocation(int line, int level) const { return GetStretch(line, level).location; }
   PieceRules GetPieceRules(int line, int level) const;  // of a wall on that line
   void Fail(RunFinding finding);
   void Warn(RunFinding finding);
+
+ private:
+  struct Stretch {  // of a line, on one level
+    std::vector<int> walls, shearWalls;
+    float location = 0;
+  };
+  Stretch MakeStretch(const WShearLine& line, int level) const;
+  const Stretch& GetStretch(int line, int level) const;  // on a level that isn't there: without walls
+
+  std::vector<std::vector<Stretch>> stretches_;  // [line][level], from 0; the last one is above the building
+  std::vector<int> linesOfWalls_;
 };

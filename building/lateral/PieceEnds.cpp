@@ -38,7 +38,7 @@ int FindOpening(const LateralRun& run, int index, int segment, int end, WForceGr
   const int last = static_cast<int>(wall.openings.size());  // of its pieces
   if (last == 0) return -1;
   if (wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer) {
-    const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, index), wall.level);
+    const PieceRules rules = run.GetPieceRules(run.GetLineOf(index), wall.level);
     const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
     segment = end == 0 ? 0 : last;
     if (extent) segment = end == 0 ? extent->firstPiece : extent->lastPiece;

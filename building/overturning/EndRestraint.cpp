@@ -34,7 +34,7 @@ bool HasHolddown(const LateralRun& run, const AnchorPlace& place, HolddownArrang
     case HolddownArrangement::AllSegments: return true;
     case HolddownArrangement::WallEnds: return AreEqual(edge, wallEnd, GetPlanResolution());
     case HolddownArrangement::LineEnds: {
-      const WShearLine& line = run.structure.lines[FindLineOfWall(run.structure.lines, place.wall)];
+      const WShearLine& line = run.structure.lines[run.GetLineOf(place.wall)];
       return AreEqual(edge, place.end == 0 ? line.GetStart() : line.GetEnd(), GetPlanResolution());
     }
     default: return false;
@@ -46,7 +46,7 @@ bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
   const int level = run.structure.walls[place.wall]->level;
   if (level == 1) return true;
   const float near = ToInternalLength(0.5f, Imperial, Scale::Inch);
-  for (int wall : run.GetShearWalls(FindLineOfWall(run.structure.lines, place.wall), level - 1))
+  for (int wall : run.GetShearWalls(run.GetLineOf(place.wall), level - 1))
     for (const WallPiece& piece : GetPieces(*run.structure.walls[wall]))
       if (AreEqual(place.end == 0 ? piece.start : piece.end, edge, near)) return true;
   return false;
@@ -96,7 +96,7 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
 
 PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
                                        WDiaphragmMode diaphragm) {
-  const int line = FindLineOfWall(run.structure.lines, wall);
+  const int line = run.GetLineOf(wall);
   const int level = run.structure.walls[wall]->level;
   if (line < 0 || run.loads.lines[line].anchorage.size() < static_cast<size_t>(level)) return {};
   for (const AnchorPlace& place :

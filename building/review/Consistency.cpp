@@ -48,7 +48,7 @@ void CheckEnteredIrregularities(LateralRun& run) {
   constexpr int categoryD = 3;
   if (run.Settings().designCode == LateralCode::UBC) return;
   if (site.GetDesignCategory() >= categoryD && !data.HasIrregularity(SiteIrregularity::PlanShape) &&
-      HasReentrantCorner(run.structure))
+      HasReentrantCorner(run.outlines))
     run.Warn({.code = FindingCode::ReentrantCorner});
   if (site.GetIrregularityCase(false) == 0) return;
   const auto fail = [&](const char* name, float number, WDiaphragmMode diaphragm) {  // of tables 12.3-1 and 12.3-2
@@ -101,7 +101,7 @@ void CheckShortPeriodLimit(LateralRun& run) {
     const bool forbidden = run.results.seismic.baseShear[0].torsionForbidsLimit;  // by the user's word alone
     if (forbidden && turnsLittle && std::ranges::all_of(run.results.storeys, isChecked))
       run.Warn({.code = FindingCode::ShortPeriodLimitUnused});
-  } else if (HasReentrantCorner(run.structure) || HasSetback(run.structure) ||
+  } else if (HasReentrantCorner(run.outlines) || HasSetback(run.outlines) ||
              HasEndingLine(run.structure, run.Settings())) {
     lose("shape");  // loads of an earlier version of the program, as the next
   } else if (limited[0] != limited[1]) {

@@ -19,7 +19,7 @@ void TellOfBareCladding(LateralRun& run) {
   bool noWind = false, noSuction = false;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     const WShearWall& wall = *run.structure.walls[index];
-    const int line = FindLineOfWall(run.structure.lines, index);
+    const int line = run.GetLineOf(index);
     if (line < 0 || wall.IsInterior() || !wall.IsShearWall()) continue;
     const auto& [suction, largest] = run.results.At(line, wall.level).claddingPressure;
     noWind |= largest == none;

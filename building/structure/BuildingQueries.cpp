@@ -298,12 +298,15 @@ bool HasMixedRoofOrientations(const WStructure& structure) {
   return (ridges[0] && ridges[1]) || (slopes[0] && gables[0]) || (slopes[1] && gables[1]);
 }
 
-bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart) {
-  if (block.storeys.empty()) return false;
-  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+bool HasEaveOnTop(const WBlock& block, const WShearWall& wall) {
+  if (block.storeys.empty() || block.IsFlatRoof()) return false;
   const float eave = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower) + block.storeys.back().floorDepth;
-  return panel.IsVertical() && !block.IsFlatRoof() && AreEqual(block.GetEaveElevation(), eave, near) &&
-         panel.GetEaveOrientation() == wall.GetOrientation() &&
+  return AreEqual(block.GetEaveElevation(), eave, ToInternalLength(25, Metric, Scale::Millimetre));
+}
+
+bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart) {
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  return panel.IsVertical() && HasEaveOnTop(block, wall) && panel.GetEaveOrientation() == wall.GetOrientation() &&
          AreEqual(panel.GetEaveCoordinate(), wall.GetPlaneCoordinate(), near + apart);
 }
 

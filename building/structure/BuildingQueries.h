@@ -58,6 +58,8 @@ bool IsAcrossRidge(const WBlock& block, int side);
 // One wind meets the slope of one block and the gable of another, or there are ridges along x and along y.
 bool HasMixedRoofOrientations(const WStructure& structure);
 
+// Whether the roof of a block starts at the wall's height.
+bool HasEaveOnTop(const WBlock& block, const WShearWall& wall);
 // A gable, or the high side of a shed roof; up to so far beside the wall.
 bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall& wall, float apart = 0);
 

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <optional>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Numerics.h"
@@ -62,6 +63,7 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
     float force = 0;
     float GetHeight() const { return (raised[0] + raised[1]) / std::max(length[0] + length[1], DefaultTolerance); }
   };
+  if (std::ranges::none_of(structure.blocks, [&](const WBlock* block) { return HasEaveOnTop(*block, wall); })) return 0;
   std::array<Side, 2> sides;
   const float top = wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower);
   const int along = wall.GetAlongAxis();
@@ -72,8 +74,10 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
       const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
       if (!setback) continue;
       const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
-      const bool bears = StandsOnWall(panel, *block, wall, std::abs(*setback));
-      const float reach = high[1 - along] - low[1 - along];
+      const bool bears = StandsOnWall(panel, *block, wall, std::abs(*setback)) &&
+                         !FindNextUnderRoof(structure.blocks, *block, panel.side);
+      const float roofEnd = GetRoofEnd(structure.blocks, *block, WBlock::GetOppositeSide(panel.side));
+      const float reach = std::abs(roofEnd - block->GetSideCoordinate(panel.side));
       Side& side = sides[panel.side < 2 ? 0 : 1];
       for (const size_t half : {0u, 1u}) {
         from[along] = std::max(places.at(half), low[along]);

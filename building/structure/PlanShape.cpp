@@ -99,13 +99,15 @@ bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& sett
   return false;
 }
 
-bool HasIrregularPlan(const WStructure& structure, const LayoutDesignSettings& settings) {
-  return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape) || HasReentrantCorner(structure) ||
+bool HasIrregularPlan(const WStructure& structure, const std::vector<LevelOutline>& outlines,
+                      const LayoutDesignSettings& settings) {
+  return structure.site.seismic.HasIrregularity(SiteIrregularity::PlanShape) || HasReentrantCorner(outlines) ||
          HasEndingLine(structure, settings);
 }
 
 std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings) {
-  if (HasReentrantCorner(structure)) return "Irregular (re-entrant corner)";
-  if (HasSetback(structure)) return "Irregular (setback)";
+  const std::vector<LevelOutline> outlines = FindOutlines(structure);
+  if (HasReentrantCorner(outlines)) return "Irregular (re-entrant corner)";
+  if (HasSetback(outlines)) return "Irregular (setback)";
   return HasEndingLine(structure, settings) ? "Irregular (out-of-plane offset)" : "Regular";
 }

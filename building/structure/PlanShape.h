@@ -16,6 +16,7 @@ inline bool HasSetback(const WStructure& structure) {
 // Shear walls of an upper level stand where their line has none below: irregularity 4 of table 12.3-1.
 bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& settings);
 // Such a corner or line, or another shape that the user calls irregular, in whichever direction.
-bool HasIrregularPlan(const WStructure& structure, const LayoutDesignSettings& settings);
+bool HasIrregularPlan(const WStructure& structure, const std::vector<LevelOutline>& outlines,
+                      const LayoutDesignSettings& settings);
 // "Irregular (setback)", with the first of these that the building has, or "Regular".
 std::string DescribeShape(const WStructure& structure, const LayoutDesignSettings& settings);

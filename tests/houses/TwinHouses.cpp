@@ -17,6 +17,10 @@ struct Part {
 
   int GetLow(int axis) const { return axis == 0 ? x : y; }
   int GetHigh(int axis) const { return axis == 0 ? x + width : y + depth; }
+  int GetEnd(int side) const {
+    const int axis = side % 2 == 0 ? 1 : 0;
+    return side < 2 ? GetHigh(axis) : GetLow(axis);
+  }
   // They share more than a corner.
   bool Touches(const Part& other) const {
     const int alongX = std::min(GetHigh(0), other.GetHigh(0)) - std::max(x, other.x),
@@ -206,6 +210,13 @@ class TwinHouse : public HouseDrawing {
     driver_.Set(loads, GenerationForm::UncoveredRoofs);
   }
 
+  // Another one stands at a side of a block.
+  static bool GoesOn(const Parts& blocks, const Part& block, int side) {
+    return std::ranges::any_of(blocks, [&](const Part& other) {
+      return &other != &block && block.Touches(other) && other.GetEnd((side + 2) % 4) == block.GetEnd(side);
+    });
+  }
+
   // The same planes for both. Gables between blocks that go on under one ridge are hidden, and have no overhang.
   void SetRoofs(const Parts& blocks) {
     random_.seed(seed_);
@@ -221,11 +232,12 @@ class TwinHouse : public HouseDrawing {
         continue;
       }
       driver_.Set(form, block.alongX ? RoofForm::AlongX : RoofForm::AlongY);
-      const auto goesOn = [&](int side) {
-        const int axis = side % 2 == 0 ? 1 : 0, place = side < 2 ? block.GetHigh(axis) : block.GetLow(axis);
+      const auto goesOn = [&](int side) { return GoesOn(blocks, block, side); };
+      // An eave has one overhang, of however many blocks.
+      const auto endsAtOther = [&](int side) {
         return std::ranges::any_of(blocks, [&](const Part& other) {
-          return &other != &block && block.Touches(other) &&
-                 (side < 2 ? other.GetLow(axis) : other.GetHigh(axis)) == place;
+          return (&other == &block || (other.Touches(block) && other.alongX == block.alongX)) &&
+                 other.GetEnd(side) == block.GetEnd(side) && GoesOn(blocks, other, side);
         });
       };
       for (const int side : block.alongX ? std::array{1, 3} : std::array{0, 2}) {
@@ -235,7 +247,7 @@ class TwinHouse : public HouseDrawing {
       }
       for (const int side : {0, 1}) driver_.Set(form, RoofForm::Slope[side], slope);  // that of a gable is fixed
       for (const int side : {0, 1, 2, 3})
-        driver_.Set(form, RoofForm::Overhang[side], goesOn(side) ? 0 : overhang * GetGrid());
+        driver_.Set(form, RoofForm::Overhang[side], endsAtOther(side) ? 0 : overhang * GetGrid());
     }
   }
 

@@ -222,7 +222,7 @@ class SurfaceLoads {
 
   void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
     constexpr int Upwards = 2;
-    if (wall.load <= 0) return;
+    if (wall.load <= 0 || IsCovered(panel, structure_.blocks)) return;
     for (const WPanelStretch& stretch : panel.GetStretches(panel.side % 2, Upwards))
       Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, stretch), wall.load * stretch.atStart,
           wall.load * stretch.atEnd);

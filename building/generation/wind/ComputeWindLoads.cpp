@@ -283,9 +283,9 @@ std::map<int, float> FindSuctionAtInnerCorners(const WStructure& structure, cons
     if (!block || !Has(load->target, WindTarget::EndZone) || load->GetWindSide() != WWindSide::Side1) continue;
     const auto axis = static_cast<int>(load->GetFace()) % 2;
     const auto [low, high] = GetExtents(GetBlocksTogether(structure.blocks, *block, block->GetTopStoreyIndex()));
-    const WBlock::PlanExtent face = block->GetExtentAlong(static_cast<int>(load->GetFace()));
     const bool atStart = Has(load->target, WindTarget::EndZoneAtStart);
-    if (AreEqual(atStart ? face.start : face.end, (atStart ? low : high)[axis])) continue;
+    const int end = atStart ? 3 - axis : 1 - axis;  // the side of the block there
+    if (AreEqual(GetRoofEnd(structure.blocks, *block, end), (atStart ? low : high)[axis])) continue;
     WindSurfaceShape shape = GetSurfaceShape(structure.blocks, *block, *load, units);
     const float atEnd = ComputeWindPressure(wind, shape).external[0];
     shape.target =

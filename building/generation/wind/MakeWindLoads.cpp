@@ -548,6 +548,8 @@ class Maker {
     const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     float furthest = corner == 0 ? face.start : face.end;
     if (Has(strip.target, WindTarget::Roof) && beside.type == WRoofPanelType::Joined) {
+      if (const WBlock* next = FindNextUnderRoof(structure_.blocks, block, beside.side))
+        return GetCorner(strip, *next, corner, relieves);
       if (relieves) return GetEndless(corner);
       // It reaches into the blocks that it runs on over, and the end zone of the building with it.
       for (const WBlock* over : structure_.blocks.GetSideNeighbours(block, beside.side)) {

@@ -206,7 +206,7 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
       std::vector<FaceOutline> covers;
       if (panel.type == WRoofPanelType::Joined)
         covers = FindRoofsBeside(structure.blocks, panel);
-      else if (isCut && isCut(panel))
+      else if ((isCut && isCut(panel)) || (panel.IsVertical() && IsCovered(panel, structure.blocks)))
         covers = FindCoveredParts(panel, structure.blocks);
       for (const FaceSlice& slice : CutAway(GetOutline(panel), covers)) {
         strips.push_back(SetSlice(strip, slice));
