@@ -219,6 +219,12 @@ class Design {
     total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1)) / share;
   }
   bool ChoosesWalls() const { return run_.now.designing && run_.now.choosesWalls; }
+  // Before any force is found: what the loads of these walls lack stays a failure in every cycle.
+  bool FailsByItsLoads() {
+    if (run_.input.program == ProgramId::Strutwell || !CanStart() || !RunSteps(RunStart)) return false;
+    AssignLoadsToShearLines(run_);
+    return HasFailure(run_.results.findings);
+  }
 
   BuildingDesignResults Run() {
     BuildingDesignResults& results = run_.results;
@@ -488,6 +494,7 @@ BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignIn
     return results;
   WStructure built = structure;
   if (!EnterDesigns(built, results, structure.rigidAnalysis ? Rigid : Flexible)) return results;
+  if (!results.passed && Design(built, input, progress, 1 - choosing).FailsByItsLoads()) return results;
   BuildingDesignResults judged = Design(built, input, progress, 1 - choosing).Run();
   if (judged.outcome != LateralOutcome::Done) return judged;
   if (judged.passed == results.passed) return results;

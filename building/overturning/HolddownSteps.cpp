@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <optional>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/Overstrength.h"
@@ -55,9 +56,10 @@ StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row
   StandingWalls walls(run, line, level, row, diaphragm);
   for (const SpreadLoad& load : GetVerticalLoads(run, line, level, row, diaphragm)) walls.Stand(load);
   if (level == run.GetLevelCount()) return walls;
-  const AnchoredForces above = CountsAlike(run.input.settings.holddowns)
-                                   ? run.loads.lines[line].anchorage.at(level).Get(row, diaphragm, use)
-                                   : Balance(run, line, level + 1, row, diaphragm, use, end);
+  std::optional<AnchoredForces> ofEnd;
+  if (!CountsAlike(run.input.settings.holddowns)) ofEnd = Balance(run, line, level + 1, row, diaphragm, use, end);
+  const AnchoredForces& above =
+      ofEnd ? *ofEnd : run.loads.lines[line].anchorage.at(static_cast<size_t>(level)).Get(row, diaphragm, use);
   for (const SpreadLoad& load : above.spread) walls.Stand(load);
   for (const AnchorPlace& place : above.places) walls.Stand(place, run.canada ? GetLeverShare(run, above, place) : 1);
   return walls;

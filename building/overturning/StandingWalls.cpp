@@ -401,9 +401,10 @@ std::vector<SpreadLoad> GetVerticalLoads(const LateralRun& run, int line, int le
   std::vector<SpreadLoad> found;
   UpliftCases uplifts;
   for (const WLoad* load : run.loads.lines[line].forces) {
+    if (load->GetStage() != WLoadStage::Given) break;  // those of the model stand first
     const bool uplift = load->GetLoadType() == WLoadType::WindUplift;
     if ((!uplift && load->GetLoadType() != WLoadType::Dead) || load->GetLevel() != level ||
-        load->GetStage() != WLoadStage::Given || load->GetForceKind() != WForceKind::Intensity)
+        load->GetForceKind() != WForceKind::Intensity)
       continue;
     const WForceGroup group = load->GetForceGroup();
     const WDiaphragmMode own = load->GetDiaphragm();

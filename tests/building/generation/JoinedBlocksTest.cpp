@@ -1,15 +1,21 @@
 // The wind on a house that is drawn as several blocks.
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <map>
 #include <tuple>
 
 #include "building/generation/GenerateLoads.h"
+#include "building/generation/gravity/GravityLoads.h"
 #include "building/generation/wind/HipRoofs.h"
 #include "building/generation/wind/WWindLoad.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "building/structure/GableHeight.h"
+#include "common/units/Numerics.h"
 #include "common/units/RegionScope.h"
+#include "common/units/Tolerances.h"
 #include "tests/building/PlainHouse.h"
+#include "tests/building/SmallBuilding.h"
 
 namespace {
 constexpr auto Flat = WRoofStyle::Flat, Gable = WRoofStyle::Gable;
@@ -117,6 +123,51 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
       }
     }
   }
+}
+
+// 70 x 40 ft under one ridge, cut 8 ft from its end, whether or not the first roof was made to run on over the second
+// one: there are two gables of 20 x 20 ft x tan 30 degrees, and none over an inner wall at the cut.
+TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
+  for (const Method& method : Methods)
+    for (const bool joined : {false, true}) {
+      SCOPED_TRACE(testing::Message() << method.name << ", joined " << joined);
+      const RegionScope region(method.region);
+      const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+      WStructure house = Build({{0, 8, 70}, 40, true, 1, Gable, 30});
+      if (joined) ASSERT_TRUE(house.blocks.JoinRoofTo(*house.blocks[0], *house.blocks[1], false, false));
+      const LoadGenerationResult made = Generate(house, method);
+      WLoadGenerationPreferences preferences;
+      const double gable = feet(20) * feet(20) * std::tan(DegreesToRadians(30.0f));
+      EXPECT_NEAR(GetWeightFrom(*made.structure, 1, WLoadSource::GableEnd) /
+                      preferences.GetGravityIntensity(GravityKind::ExteriorWall) / gable,
+                  2, 0.01);
+      for (const WLoad* load : made.structure->loads)
+        if (const auto* wind = dynamic_cast<const WWindLoad*>(load); wind && Has(wind->target, WindTarget::GableEnd))
+          EXPECT_TRUE(AreEqual(wind->GetConstant(), 0) || AreEqual(wind->GetConstant(), feet(70)))
+              << wind->GetConstant() << ' ' << wind->GetTotal();
+      const auto getHeight = [&](float place) {
+        const int wall = AddWall(house, {feet(place), 0}, {feet(place), feet(40)}, 1);
+        return GetGableHeight(house, *house.walls[wall], 0, feet(40), true);
+      };
+      EXPECT_EQ(getHeight(8), 0);
+      EXPECT_NEAR(getHeight(70), feet(10) * std::tan(DegreesToRadians(30.0f)), feet(0.01f));
+    }
+}
+
+// Low-rise winds: 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building.
+TEST(JoinedBlocks, HaveTheEndZoneOfTheWholeRoof) {
+  for (const Method& method : {Methods[1], Methods[5]})
+    for (const bool joined : {false, true}) {
+      SCOPED_TRACE(testing::Message() << method.name << ", joined " << joined);
+      const RegionScope region(method.region);
+      WStructure cut = Build({{0, 6, 70}, 40, true, 1, Gable, 18});
+      if (joined) ASSERT_TRUE(cut.blocks.JoinRoofTo(*cut.blocks[0], *cut.blocks[1], false, false));
+      const auto whole = SumUp(Generate(Build({{0, 70}, 40, true, 1, Gable, 18}), method)),
+                 pieces = SumUp(Generate(cut, method));
+      ASSERT_EQ(pieces.size(), whole.size());
+      for (const auto& [place, force] : whole)
+        EXPECT_NEAR(pieces.at(place) / force, 1, 0.005) << testing::PrintToString(place);
+    }
 }
 
 // Two blocks of 30 x 60 ft: a wind along their joint leaves a building as wide as deep, and above the low one a

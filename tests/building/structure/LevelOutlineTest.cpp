@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/generation/gravity/GravityLoads.h"
+#include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingQueries.h"
 #include "building/structure/LevelOutline.h"
 #include "building/structure/PlanShape.h"
@@ -164,6 +165,27 @@ TEST(LevelOutline, FloorsWeighWhereAStoreyStandsOnThem) {
     MakeSurfaceLoads(house, {preferences});
     const float load = preferences.GetGravityIntensity(GravityKind::Floor);
     EXPECT_FLOAT_EQ(GetWeightFrom(house, 1, WLoadSource::FloorDead), load * static_cast<float>(area) * 144);
+  }
+}
+
+// Floors were as large as their block until the rules of 16: where the storey on one is smaller, earthquakes are asked
+// for again.
+TEST(LevelOutline, AsksForNewEarthquakesWhereFloorsReachedBeyondTheirStorey) {
+  const RegionScope us(REGION::USA);
+  const Rect plan{0, 0, 40, 40};
+  struct Case {
+    Drawing drawing;
+    bool older;
+  };
+  for (const auto& [drawing, older] : std::vector<Case>{{{{{plan, 2}}, {Square}, {Ell}}, true},
+                                                        {{{{plan, 2}}, {Ell}, {Ell}}, true},
+                                                        {{{{plan, 2}}, {Square}, {Square}}, false},
+                                                        {{{{plan, 2, true}}, {Square}, {Ell}}, false},
+                                                        {{{{plan}}, {Ell}}, false}}) {
+    const WStructure house = Build(drawing);
+    EXPECT_EQ(AreOfOlderRules(house, WLoadType::Seismic, 15), older);
+    EXPECT_FALSE(AreOfOlderRules(house, WLoadType::Seismic, 16));
+    EXPECT_FALSE(AreOfOlderRules(house, WLoadType::WindShear, 15));
   }
 }
 
