@@ -206,7 +206,9 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
       std::vector<FaceOutline> covers;
       if (panel.type == WRoofPanelType::Joined)
         covers = FindRoofsBeside(structure.blocks, panel);
-      else if ((isCut && isCut(panel)) || (panel.IsVertical() && IsCovered(panel, structure.blocks)))
+      else if (panel.IsVertical() && IsCovered(panel, structure.blocks))
+        continue;
+      else if (isCut && isCut(panel))
         covers = FindCoveredParts(panel, structure.blocks);
       for (const FaceSlice& slice : CutAway(GetOutline(panel), covers)) {
         strips.push_back(SetSlice(strip, slice));

@@ -82,12 +82,13 @@ TEST_F(CoveredRoofs, NeedARoofThatRunsOn) {
       EXPECT_NEAR(GetArea(block, side, true), GetArea(block, side, false), 1) << side;
 }
 
-// Blocks end to end under one ridge: the gables between them see no wind.
+// Blocks end to end under one ridge: the gables between them see no wind, whatever counts of the slopes.
 TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   MakeLonger();
-  EXPECT_NEAR(GetArea(0, 1, false), 24 * 12 / 2, 1);
-  EXPECT_NEAR(GetArea(0, 1, true), 0, 1);
-  EXPECT_NEAR(GetArea(1, 3, true), 0, 1);
+  for (const bool uncovered : {false, true}) {
+    EXPECT_EQ(GetArea(0, 1, uncovered), 0);
+    EXPECT_EQ(GetArea(1, 3, uncovered), 0);
+  }
   EXPECT_NEAR(GetArea(0, 3, true), 24 * 12 / 2, 1);
   EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
 }

@@ -136,11 +136,12 @@ TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
       WStructure house = Build({{0, 8, 70}, 40, true, 1, Gable, 30});
       if (joined) ASSERT_TRUE(house.blocks.JoinRoofTo(*house.blocks[0], *house.blocks[1], false, false));
       const LoadGenerationResult made = Generate(house, method);
-      WLoadGenerationPreferences preferences;
       const double gable = feet(20) * feet(20) * std::tan(DegreesToRadians(30.0f));
-      EXPECT_NEAR(GetWeightFrom(*made.structure, 1, WLoadSource::GableEnd) /
-                      preferences.GetGravityIntensity(GravityKind::ExteriorWall) / gable,
-                  2, 0.01);
+      WLoadGenerationPreferences preferences;
+      preferences.gravityIntensities.fill(1);
+      WStructure weighed = house;
+      MakeSurfaceLoads(weighed, {preferences});
+      EXPECT_NEAR(GetWeightFrom(weighed, 1, WLoadSource::GableEnd) / gable, 2, 0.01);
       for (const WLoad* load : made.structure->loads)
         if (const auto* wind = dynamic_cast<const WWindLoad*>(load); wind && Has(wind->target, WindTarget::GableEnd))
           EXPECT_TRUE(AreEqual(wind->GetConstant(), 0) || AreEqual(wind->GetConstant(), feet(70)))
