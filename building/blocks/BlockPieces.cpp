@@ -1,9 +1,9 @@
 #include "building/blocks/BlockPieces.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
-#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks) {
@@ -96,13 +96,16 @@ std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WB
 }
 
 const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side) {
+  const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](float one, float other) {
+    return std::abs(one - other) <= near;
+  };
   const int along = side % 2;
   const auto goesOn = [&](const WBlock* next) {
     return next->IsFlatRoof() == block.IsFlatRoof() && (block.IsFlatRoof() || next->ridge == block.ridge) &&
-           AreEqual(next->GetVertex(3)[along], block.GetVertex(3)[along]) &&
-           AreEqual(next->GetVertex(1)[along], block.GetVertex(1)[along]) &&
-           AreEqual(next->GetEaveElevation(), block.GetEaveElevation()) &&
-           AreEqual(next->GetRidgeElevation(), block.GetRidgeElevation());
+           isAlike(next->GetVertex(3)[along], block.GetVertex(3)[along]) &&
+           isAlike(next->GetVertex(1)[along], block.GetVertex(1)[along]) &&
+           isAlike(next->GetEaveElevation(), block.GetEaveElevation()) &&
+           isAlike(next->GetRidgeElevation(), block.GetRidgeElevation());
   };
   const std::vector<WBlock*> beside = blocks.GetSideNeighbours(block, side);
   const auto next = std::ranges::find_if(beside, goesOn);

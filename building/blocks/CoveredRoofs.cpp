@@ -137,14 +137,6 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
   return covered;
 }
 
-bool IsCovered(const WRoofPanel& panel, const WBlockArray& blocks) {
-  if (blocks.GetSize() < 2) return false;
-  const float least = ToInternalLength(1, Imperial, Scale::Inch);  // along slopes that lie upon one another
-  return std::ranges::all_of(CutAway(GetOutline(panel), FindCoveredParts(panel, blocks)), [&](const FaceSlice& slice) {
-    return std::max(slice.high[0] - slice.low[0], slice.high[1] - slice.low[1]) < least;
-  });
-}
-
 std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block) {
   const WRoofPanel& front = block.panels[static_cast<size_t>(panel.side)];
   if (block.IsFlatRoof() || front.type == WRoofPanelType::Joined) return {};

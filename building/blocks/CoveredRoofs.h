@@ -7,8 +7,6 @@
 FaceOutline GetOutline(const WRoofPanel& panel);
 // Those parts of a panel that other blocks cover.
 std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockArray& blocks);
-// Whether they are all of it: a gable there was never built, as the roof goes on.
-bool IsCovered(const WRoofPanel& panel, const WBlockArray& blocks);
 // Those that lie behind the roof of a block which comes out of the panel, for wind that meets the panel.
 std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& block);
 // What neighbours' roofs and walls hide of the end of a roof that runs on over them. Where one is narrower or

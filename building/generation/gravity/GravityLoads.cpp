@@ -7,6 +7,7 @@
 #include <optional>
 #include <set>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/blocks/CoveredRoofs.h"
 #include "building/site/SiteWind.h"
 #include "building/site/WSeismicSite.h"
@@ -222,7 +223,7 @@ class SurfaceLoads {
 
   void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
     constexpr int Upwards = 2;
-    if (wall.load <= 0 || IsCovered(panel, structure_.blocks)) return;
+    if (wall.load <= 0 || FindNextUnderRoof(structure_.blocks, block, panel.side)) return;
     for (const WPanelStretch& stretch : panel.GetStretches(panel.side % 2, Upwards))
       Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, stretch), wall.load * stretch.atStart,
           wall.load * stretch.atEnd);

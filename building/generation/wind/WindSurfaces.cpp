@@ -206,7 +206,7 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
       std::vector<FaceOutline> covers;
       if (panel.type == WRoofPanelType::Joined)
         covers = FindRoofsBeside(structure.blocks, panel);
-      else if (panel.IsVertical() && IsCovered(panel, structure.blocks))
+      else if (panel.IsVertical() && FindNextUnderRoof(structure.blocks, block, panel.side))
         continue;
       else if (isCut && isCut(panel))
         covers = FindCoveredParts(panel, structure.blocks);
