@@ -322,10 +322,17 @@ float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
   return (interior + (own.external[0] - interior) * zone) / across;
 }
 
+// Of the blocks that stand under one roof, which are in a row.
+const WBlock* FindFirstUnderRoof(const WBlockArray& blocks, const WBlock* block) {
+  for (const int side : {2, 3})
+    while (const WBlock* next = FindNextUnderRoof(blocks, *block, side)) block = next;
+  return block;
+}
+
 // Low-rise buildings in Canada: the force along the ridge is no less than load case B gives on the walls alone. By
 // index of loads on hips, what share of them leaves that much; none where the whole does.
 std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
-  using Place = std::tuple<WindCase, int, int>;  // block and level
+  using Place = std::tuple<WindCase, const WBlock*, int>;  // the first one under its roof, and level
   struct Forces {
     double roof = 0, walls = 0, wallsByCaseB = 0;
     bool IsShort() const { return wallsByCaseB > 0 && walls + roof < (1 - 1e-4) * wallsByCaseB; }
@@ -339,7 +346,7 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
     const WBlock* block = structure.blocks[wind->GetBlockIndex()];
     if (!block || static_cast<size_t>(wind->GetFace()) >= block->panels.size()) continue;
     if (!MeetsHips(*block, GetDirection(wind->GetFace()))) continue;
-    Forces& forces = sums[{GetCase(*wind), wind->GetBlockIndex(), wind->GetLevel()}];
+    Forces& forces = sums[{GetCase(*wind), FindFirstUnderRoof(structure.blocks, block), wind->GetLevel()}];
     const double force = wind->GetTotal();
     if (IsRoof(*wind)) {
       forces.roof += force;
