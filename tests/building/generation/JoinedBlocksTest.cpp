@@ -155,15 +155,29 @@ TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
     }
 }
 
-// Low-rise winds: 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building.
-TEST(JoinedBlocks, HaveTheEndZoneOfTheWholeRoof) {
+// Low-rise winds: 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building;
+// and 42 x 34 ft with hips at both ends, cut between them, where each relieves it along the ridge.
+TEST(JoinedBlocks, HaveTheLowRiseWindOfOneRoof) {
+  struct Case {
+    std::vector<float> cuts;
+    float width, slope;
+    WRoofStyle roof;
+    bool joined;
+  };
   for (const Method& method : {Methods[1], Methods[5]})
-    for (const bool joined : {false, true}) {
-      SCOPED_TRACE(testing::Message() << method.name << ", joined " << joined);
+    for (const auto& [cuts, width, slope, roof, joined] : {Case{{0, 6, 70}, 40, 18, Gable, false},
+                                                           {{0, 6, 70}, 40, 18, Gable, true},
+                                                           {{0, 21, 42}, 34, 22, WRoofStyle::Hip, false}}) {
+      SCOPED_TRACE(testing::Message() << method.name << ", " << width << " ft, joined " << joined);
       const RegionScope region(method.region);
-      WStructure cut = Build({{0, 6, 70}, 40, true, 1, Gable, 18});
-      if (joined) ASSERT_TRUE(cut.blocks.JoinRoofTo(*cut.blocks[0], *cut.blocks[1], false, false));
-      const auto whole = SumUp(Generate(Build({{0, 70}, 40, true, 1, Gable, 18}), method)),
+      WStructure cut = Build({cuts, width, true, 1, roof, slope});
+      WBlock &first = *cut.blocks[0], &second = *cut.blocks[1];
+      for (const auto& [block, side] : {std::pair(&first, 1), {&second, 3}}) {
+        ASSERT_TRUE(cut.blocks.ChangePanelType(*block, side, WRoofPanelType::Gable, false));
+        block->BuildRoofPanels();
+      }
+      if (joined) ASSERT_TRUE(cut.blocks.JoinRoofTo(first, second, false, false));
+      const auto whole = SumUp(Generate(Build({{0, cuts.back()}, width, true, 1, roof, slope}), method)),
                  pieces = SumUp(Generate(cut, method));
       ASSERT_EQ(pieces.size(), whole.size());
       for (const auto& [place, force] : whole)
