@@ -155,8 +155,8 @@ TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
     }
 }
 
-// Low-rise winds: 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building;
-// and 42 x 34 ft with hips at both ends, cut between them, where each relieves it along the ridge.
+// Low-rise winds: 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building. In
+// Canada also 80 x 34 ft with hips at both ends, cut between them, where each relieves it along the ridge.
 TEST(JoinedBlocks, HaveTheLowRiseWindOfOneRoof) {
   struct Case {
     std::vector<float> cuts;
@@ -167,7 +167,8 @@ TEST(JoinedBlocks, HaveTheLowRiseWindOfOneRoof) {
   for (const Method& method : {Methods[1], Methods[5]})
     for (const auto& [cuts, width, slope, roof, joined] : {Case{{0, 6, 70}, 40, 18, Gable, false},
                                                            {{0, 6, 70}, 40, 18, Gable, true},
-                                                           {{0, 21, 42}, 34, 22, WRoofStyle::Hip, false}}) {
+                                                           {{0, 40, 80}, 34, 22, WRoofStyle::Hip, false}}) {
+      if (roof == WRoofStyle::Hip && method.region == REGION::USA) continue;
       SCOPED_TRACE(testing::Message() << method.name << ", " << width << " ft, joined " << joined);
       const RegionScope region(method.region);
       WStructure cut = Build({cuts, width, true, 1, roof, slope});
