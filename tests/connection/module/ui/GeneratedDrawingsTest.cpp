@@ -1,5 +1,6 @@
 // Report, drawing and panel of every fastener, over worksheets made by chance.
 #include <random>
+#include <regex>
 
 #include "connection/module/details/DetailsEditor.h"
 #include "connection/module/ui/HangerSketch.h"
@@ -181,6 +182,7 @@ void EditByChance(IConnector& connector, Chance& chance) {
 }
 
 TEST_P(GeneratedDrawings, OddJointsAndDetailsAreDesignedOrRefusedWithAReason) {
+  const std::regex noNumber(R"(\b(nan|inf)\b|\(\?\)|\*\*)");
   int designed = 0;
   for (int seed = 0; seed < 60 && !HasFailure(); ++seed) {
     SCOPED_TRACE(seed);
@@ -196,7 +198,7 @@ TEST_P(GeneratedDrawings, OddJointsAndDetailsAreDesignedOrRefusedWithAReason) {
     }
     ++designed;
     const std::string report = connector.WriteResults(Everything);
-    EXPECT_FALSE(Holds(report, "nan") || Holds(report, "inf") || Holds(report, "(?)") || Holds(report, "**")) << report;
+    EXPECT_FALSE(std::regex_search(report, noNumber)) << report;
     EXPECT_EQ(bool(Holds(report, "Suggested Design")), connector.IsDesignAdequate() && connector.IsSelectionAdequate());
     ExpectOnThePage(Draw(connector));
   }
