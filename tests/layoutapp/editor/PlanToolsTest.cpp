@@ -188,7 +188,8 @@ TEST_F(PlanDrawing, InnerWallsThatAreNotCopiedAreTold) {
   ASSERT_EQ(CountWalls(), outer + 2) << tools_.GetRemark();
   EXPECT_FALSE(editor_.CopyLevelUp());
   ASSERT_EQ(told.size(), 1u);
-  EXPECT_NE(told[0].find("a block ends (2-1). If they continue upwards, draw them on level 2"), std::string::npos) << told[0];
+  EXPECT_NE(told[0].find("a block ends (2-1). If they continue upwards, draw them on level 2"), std::string::npos)
+      << told[0];
   editor_.Undo();
   SetLevelCount(content_.structure, 1, 2, {.height = 96, .floorDepth = 10});
   EXPECT_FALSE(editor_.CopyLevelUp());
