@@ -598,7 +598,7 @@ TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
       if (point.x > 11.99f && point.x < 12.01f) atDepth = std::max(atDepth, point.value);
   EXPECT_NEAR(atDepth, 2000 * 93 / 120.0, 1);
 
-  // Of a short span the last half inch tells: from 11.25 in on it leaves 44 - 11.25 - 15 at the first support.
+  // On a short span half an inch matters: a load that begins at 11.25 in is 44 - 11.25 - 15 in from the far support.
   atDepth = 0;
   for (const WAnalysisResults& at : analyse({44}).results)
     atDepth = std::max(atDepth, InterpolateShear(at.spans[0].shear, 11.25f));

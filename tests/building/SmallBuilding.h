@@ -44,7 +44,7 @@ struct SmallBuilding {
     Update();
   }
   void Update() { UpdateShearLines(structure, settings); }
-  // Of the lowest level, by face: north, east, south, west.
+  // The walls of a level stand in the order north, east, south, west.
   WShearWall& GetWall(WFaceIndex face, int level = 1) {
     return *structure.walls[4 * (level - 1) + static_cast<int>(face)];
   }

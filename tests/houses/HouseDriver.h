@@ -63,7 +63,7 @@ class HouseDriver {
     editor_->Select(selection);
   }
 
-  // Of the selection, or of the site.
+  // Forms of what is selected, and of the site.
   Form GetWalls() {
     return {[this](const LayoutInput& input) { return DescribeWalls(input, walls_); },
             [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, walls_, entry); }};

@@ -11,7 +11,7 @@
 #include "platform/ui/driver/RandomUser.h"
 #include "tests/robustness/Rounds.h"
 
-// Of members' forms: what nobody can type into.
+// Controls of members' forms that nobody can type into.
 inline const std::set<int>& GetPlainTexts() {
   static const std::set<int> texts = [] {
     std::set<int> found;

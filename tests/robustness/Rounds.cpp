@@ -23,7 +23,7 @@ extern "C" [[gnu::weak]] void __sanitizer_print_stack_trace();
 
 namespace {
 
-// Of one step. Processor time tells a hang from a crowded machine.
+// The longest that one step may take. Processor time tells a hang from a crowded machine.
 constexpr int BusySeconds = 90, WaitingSeconds = 900;
 constexpr int HangCode = 99;
 

@@ -322,7 +322,7 @@ float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
   return (interior + (own.external[0] - interior) * zone) / across;
 }
 
-// Of the blocks that stand under one roof, which are in a row.
+// Blocks that stand under one roof are in a row.
 const WBlock* FindFirstUnderRoof(const WBlockArray& blocks, const WBlock* block) {
   for (const int side : {2, 3})
     while (const WBlock* next = FindNextUnderRoof(blocks, *block, side)) block = next;

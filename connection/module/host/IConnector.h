@@ -26,7 +26,7 @@ class IConnector {
   JointRefusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
   // For a joint that was set up by hand, through GetJoint.
   JointRefusal Design();
-  // Of the last design; null and false without one.
+  // What the last design found; null and false without one.
   const PlateHanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
     return hanger_ && selectionAdequate_ && holdsPull_;

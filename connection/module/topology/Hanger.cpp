@@ -158,7 +158,7 @@ void PlateHanger::EnlargeForNetArea() {
   side.Grow(PlateEdge::Bottom, sideGrowth);
 }
 
-// Of the fasteners that a pull-out load reaches, in both face plates.
+// Only the fasteners that a pull-out load reaches count, in both face plates.
 float PlateHanger::GetWoodEdgeDistance() const {
   const float inner = joint.settings.plateClearance / 2 + side.thickness + face.GetEdgeDistance(PlateEdge::Inner);
   float least = joint.girder.depth;

@@ -3,5 +3,5 @@
 #include "memberapp/report/Report.h"
 
 void PrintDesignNotes(const ReportInput& input, ReportSection& out);  // without their heading
-// Those of them that only the engineer can confirm, in a few words each: "deflection limits, species of the supports".
+// What only the engineer can confirm, in a few words each: "deflection limits, species of the supports".
 std::string DescribeAssumptions(const ReportInput& input);

@@ -205,7 +205,7 @@ TEST(BlockRoof, Shapes) {
   EXPECT_EQ(block.panels[0].slope, 90);
 }
 
-// Of ends that take up the whole length each panel still has its slope, and a gable stands upright.
+// Where the sloped ends take up the whole length each panel still has its slope, and a gable stands upright.
 TEST(BlockRoof, HipsAsLongAsTheBlock) {
   using enum WRoofPanelType;
   struct Case {

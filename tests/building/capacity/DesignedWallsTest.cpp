@@ -1046,7 +1046,7 @@ TEST(WallLines, AreOneWallWhereTheProgramSaysSo) {
   EXPECT_EQ((*results.At(line, 1).design)(Seismic, Flexible).shear, CheckStatus::Passed);
 }
 
-// Of the tables before 2014 only the row of the thinnest panel is known.
+// The tables before 2014 are known by the row of the thinnest panel alone.
 TEST(WallDesign, BeforeTheNailsOf2014IsWhatTheTableKnows) {
   const Country country(REGION::Canada);
   DesignedHouse house;

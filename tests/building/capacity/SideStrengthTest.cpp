@@ -59,7 +59,7 @@ TEST(UsSides, HaveThePublishedShear) {
   }
 }
 
-// Those of the next thinner board that the tables know.
+// A board of a typed thickness has the nail spacings of the next thinner one that the tables know.
 TEST(UsSides, OfTypedThicknessAreNailedAsThinnerOnes) {
   const RegionScope region(REGION::USA);
   const auto make = [](float thickness) {
@@ -431,7 +431,7 @@ TEST(Cladding, PullsAtTheNailsOfBoards) {
   }
 }
 
-// Of panels across the studs, and along them, which are as weak there as plywood of three plies.
+// Strengths of panels across the studs, and along them, where they are as weak as plywood of three plies.
 TEST(Cladding, IsAsStrongAsItsRatingThicknessAndMarkAllow) {
   constexpr float nothing = 0;
   struct Row {

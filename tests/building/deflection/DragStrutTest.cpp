@@ -409,7 +409,7 @@ TEST(DragStruts, GatherTheWholeLeverOfAnOverhangingFront) {
               2.5f * 1.25f, 0.001f);
 }
 
-// Of two storeys, SDS = Fa.
+// A house of two storeys where SDS = Fa.
 WStructure MakeShakenHouse(float Fa) {
   SmallBuilding house(2);
   for (WShearWall* wall : house.structure.walls) {

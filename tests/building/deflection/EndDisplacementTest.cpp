@@ -191,7 +191,7 @@ TEST(StudBearing, IsThatOfThePlate) {
   }
 }
 
-// That of LVL bears less on its face than on its edge: 480 psi for 750, 6 MPa for 9.4, without the factor of flat
+// A plate of LVL bears less on its face than on its edge: 480 psi for 750, 6 MPa for 9.4, without the factor of flat
 // lumber.
 TEST(StudBearing, IsThatOfAPlateOnItsFace) {
   for (const auto& [region, strength] : {std::pair(REGION::USA, 480.0f), {REGION::Canada, 6 * 0.8f * 1.15f}}) {

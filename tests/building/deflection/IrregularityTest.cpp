@@ -98,7 +98,7 @@ TEST(Irregularities, AreForbiddenAsTheCodeHasIt) {
   }
 }
 
-// Of loads that were entered nobody knows the weights.
+// Loads that were entered don't tell the weights behind them.
 TEST(Irregularities, ThatWereNotCheckedAreLeftToTheUserWhereEarthquakesAreStrong) {
   for (const bool strong : {true, false}) {
     FoundIrregularity found{.kind = Weight, .found = IrregularityStatus::MustCheck};

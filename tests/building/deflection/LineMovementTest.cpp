@@ -49,7 +49,7 @@ TEST(LineMovement, LeavesNothingToAWallThatDoesNotCount) {
     EXPECT_NEAR(results.At(FindLineOfWall(results.structure->lines, wall), 1).force(Seismic, Rigid), 1400, 5);
 }
 
-// Of 100 mph, for a site of 115 mph, is 1.26 times the wind that walls are designed for, under which nails slip more
+// Service wind of 100 mph, at a site of 115, is 1.26 times the wind that walls are designed for: nails slip more
 // than twice as far. Both outer walls bear the same: they hold a rigid diaphragm no nearer than they stand alone.
 TEST(LineMovement, UnderServiceWindIsThatOfWallsWhoseNailsSlip) {
   const Country country(REGION::USA);

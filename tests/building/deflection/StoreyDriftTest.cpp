@@ -31,7 +31,7 @@ struct HandMadeDrift {
     run->results.rigidPossible = {};
     BuildSegments(*run);
   }
-  // Of the walls of a face: 1 east, 3 west.
+  // Walls: 1 is the east one, 3 the west one.
   void SetDeflection(int wall, DesignRow row, WDiaphragmMode diaphragm, float total, float shrinkage = 0) {
     DeflectionSteps& steps = run->results.walls[wall].segments[0].cases(row, diaphragm).deflection[1];
     steps.unitShear = 1;
@@ -266,7 +266,7 @@ TEST(StoreyDrift, FollowsTheRiskCategoryInTheUS) {
     }
 }
 
-// Of a house that turns: 1.3 times as far at one end as in the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
+// The house turns: one end moves 1.3 times as far as the middle. SDS of 0.3, 0.4 and 0.6 is category B, C and D.
 TEST(Torsion, IsPartOfTheDriftInCategoryCAndAbove) {
   const Country country(REGION::USA);
   for (const auto& [Ss, atEdges] : {std::pair{0.45f, false}, {0.6f, true}, {0.9f, true}}) {
@@ -378,7 +378,7 @@ TEST(StoreyDrift, IsJudgedAtTheCentreOfMassOfRegularBuildings) {
   }
 }
 
-// Of all lines, wherever they stand; with a house that turns too much as well.
+// The worst line counts wherever it stands, also in a house that turns too much.
 TEST(StoreyDrift, IsThatOfTheWorstLine) {
   const Country country(REGION::USA);
   for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::WindSide1})
@@ -416,7 +416,7 @@ TEST(StoreyDrift, IsFoundByADesign) {
   }
 }
 
-// Of a storey whose ends move by these: the larger over their mean, and (ratio / 1.2)^2 between 1 and 3.
+// The ends of a storey move by low and high. Ratio: the larger over their mean; amplification: (ratio / 1.2)^2, 1 to 3.
 TEST(Torsion, AmplifiesWhatIsUneven) {
   const struct {
     float low, high, ratio, amplification;

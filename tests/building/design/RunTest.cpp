@@ -309,7 +309,6 @@ TEST(BuildingRuns, TellWhereNoFloorLeadsToTheWallsThatTakeOver) {
   }
 }
 
-// Of concrete below wood, for one: generated loads know neither its factor nor its weight.
 // LTRP 4.2: 35 ft. A shop of 40 x 30 ft without a shear wall at one end, then without one at a side.
 TEST(BuildingRuns, RefuseRoofsThatCantileverTooFar) {
   const Country usa(REGION::USA);
@@ -621,6 +620,7 @@ TEST(BuildingRuns, TellWhichWallsRigidDiaphragmsSpare) {
   }
 }
 
+// Concrete below wood is one such wall: generated loads know neither its factor nor its weight.
 TEST(BuildingRuns, TellWhatGeneratedLoadsDontKnowOfOtherWalls) {
   const RegionScope region(REGION::USA);
   SmallBuilding building;

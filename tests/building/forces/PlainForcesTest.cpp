@@ -103,7 +103,7 @@ class House {
 
   int Pick(int from, int to) { return std::uniform_int_distribution(from, to)(random_); }
 
-  // Of a level, by number: those with walls that count.
+  // The lines of a level that have walls which count, by number.
   std::map<int, Line> GetLines(int direction, int level) const {
     std::map<int, Line> lines;
     std::map<int, std::pair<double, double>> means;

@@ -25,7 +25,7 @@ WindConditions MakeWind(WindCode code) {
   return wind;
 }
 
-// Of a building of 40 x 40 ft, 25 ft high.
+// A surface of a building of 40 x 40 ft, 25 ft high.
 WindSurfaceShape MakeSurface(WindTarget target, float slope = 0, WLoadType type = WLoadType::WindShear) {
   return {
       .target = target, .type = type, .roofSlope = slope, .meanRoofHeight = 25, .depth = 40, .width = 40, .area = 10};
@@ -150,7 +150,7 @@ class OlderWind : public testing::Test {
     WProgress progress;
     return GenerateLoads(house_, input_, progress);
   }
-  // Of the wind that presses on one face.
+  // The whole force of the wind that presses on one face.
   static double GetForce(const WStructure& structure, WFaceIndex windward) {
     double force = 0;
     for (const WLoad* load : structure.loads) {

@@ -237,7 +237,7 @@ TEST(SeismicLoadsOfCanada, FollowTheEdition) {
   }
 }
 
-// Of five storeys on, for the period of 0.5 to 1 s that was calculated and entered. The forces above overturn lower
+// From five storeys on the period of 0.5 to 1 s counts that was calculated and entered. The forces above overturn lower
 // storeys by less.
 TEST(SeismicLoadsOfCanada, OfHighHousesFollowTheirCalculatedPeriod) {
   const RegionScope region(REGION::Canada);

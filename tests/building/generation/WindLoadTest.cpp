@@ -416,7 +416,7 @@ TEST_F(WindLoads, OnGableEndsAreMissedUntilTheyActFromEverySide) {
   }
 }
 
-// Those of the wind before go, also where others alone were asked for: the building lacks them then.
+// Loads of the wind before go, also where others alone were asked for: the building lacks them then.
 TEST_F(WindLoads, OfAnotherWindAreMissedUntilAllAreMadeAnew) {
   using Preferences = WLoadGenerationPreferences;
   void (*const choices[])(Preferences&) = {

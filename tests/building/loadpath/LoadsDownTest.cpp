@@ -65,7 +65,7 @@ TEST(LoadsDown, AFloorPressesOnABeamAndItsColumns) {
   EXPECT_NEAR(GetDead(loads.onFoundation.at({FramingKind::Wall, static_cast<int>(WFaceIndex::South)})), floor / 2, 1);
 }
 
-// Of two winds one presses and one lifts the roof. A wall, a beam and its columns below bear each of them whole.
+// One wind presses and one lifts the roof. A wall, a beam and its columns below bear each of them whole.
 TEST(LoadsDown, WindsThatPressAndLiftGoDownApart) {
   const RegionScope us(REGION::USA);
   FramedHouse house;

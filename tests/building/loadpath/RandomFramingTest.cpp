@@ -240,7 +240,7 @@ class RandomFraming {
     Count(type, (end - start) * load.GetMagnitude(WLoadEnd::End) / 2, at(std::lerp(start, end, 2.0f / 3)));
   }
 
-  // Of the building: it may reach over several walls, and beyond them.
+  // A line load of the building: it may reach over several walls, and beyond them.
   void LoadLine() {
     const WShearWall& wall = *house_.structure.walls[static_cast<int>(random_() % house_.structure.walls.GetSize())];
     if (wall.GetOrientation() == WLineOrientation::Skew) return;

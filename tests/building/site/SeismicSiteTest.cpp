@@ -70,7 +70,7 @@ TEST(SeismicSite, CoefficientsWithTheirExceptions) {
   EXPECT_FALSE(GetSiteFa(SiteClass::F, 1, {}));
 }
 
-// Of classes that have values of their own for it. Rock that shakes harder shakes the soil on it no less.
+// Rock that shakes harder shakes the soil on it no less, in each class that the tables have values for.
 TEST(SeismicSite, StrongerEarthquakesShakeNoSoilLess) {
   RegionScope us(REGION::USA);
   for (const SiteClass soil : {SiteClass::A, SiteClass::B, SiteClass::C, SiteClass::D, SiteClass::E}) {

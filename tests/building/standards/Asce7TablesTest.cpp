@@ -112,7 +112,7 @@ class Asce7 : public testing::Test {
     surface_.depth = surface_.width = 100;
     SetHeight(10);
   }
-  // Of roof and walls.
+  // The height of the roof and of the walls.
   void SetHeight(double height) {
     surface_.eaveHeight = surface_.meanRoofHeight = surface_.ridgeHeight = surface_.buildingHeight =
         static_cast<float>(height);

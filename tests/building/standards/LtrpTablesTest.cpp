@@ -213,7 +213,7 @@ TEST_F(Ltrp, OtherBoards) {
   EXPECT_NEAR(FindUsUnitShear(staggered, 16)->stiffness, 9, 1e-4) << "table 4.3C, Ga of staggered lath";
 }
 
-// Of slender pieces, by height to length: where stiffness shares the force, and where strength does.
+// What counts of a slender piece, by height to length: where stiffness shares the force, and where strength does.
 TEST_F(Ltrp, SlenderPieces) {
   for (const auto& [material, ratio, byStiffness, byStrength] : {std::tuple{StructuralI, 2.0f, 1.0f, 1.0f},
                                                                  {StructuralI, 3.0f, 0.875f, 2 / 3.0f},

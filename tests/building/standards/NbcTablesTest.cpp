@@ -116,7 +116,7 @@ constexpr double Walls[][3] = {{0.2, 0.6, -0.3},
                                {0.6, 0.27 * 2.6, -0.27 * 1.48},
                                {1, 0.8, -0.5},
                                {3, 0.8, -0.5}};
-// Of roofs that the wind runs along: up to the building's height from its edge, and beyond. Of parts of walls.
+// Cp of roofs that the wind runs along, up to the building's height from its edge and beyond; Cp of parts of walls.
 constexpr double Roofs[] = {-1, -0.5}, PartsPushed = 0.9, PartsPulled[] = {-1.2, -0.9};
 
 class Nbc : public testing::Test {

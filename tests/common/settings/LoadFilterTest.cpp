@@ -96,7 +96,7 @@ TEST_F(LoadsShown, EachWindCaseHasTheLoadsThatActInIt) {
   check(Partial, {false, true, false, true, false});
 }
 
-// Of low-rise wind too, though that from the other side may push the line more.
+// Low-rise wind is shown so too, though that from the other side may push the line more.
 TEST_F(LoadsShown, TheElevationHasTheLineForceFromTheChosenSide) {
   for (const WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
     WLoad force(WLoadOrigin::Copy);
@@ -144,7 +144,7 @@ TEST(LoadOptions, SwitchOthersWithThem) {
   }
 }
 
-// Of the cases of each kind of wind methods one is on, also after the method has changed.
+// Each kind of wind method has one case on, also after the method has changed.
 TEST(LoadOptions, ShowOneLoadCaseByEveryWindMethod) {
   using enum LoadOption;
   const std::vector<LoadOption> directional{Full, Partial, Minimum},

@@ -189,7 +189,7 @@ TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "Grade: CSA G40.21M 350W"));
 }
 
-// Of 2-1/2 in, 1.94 are in the wood beside the tip: less than four diameters.
+// A screw of 2-1/2 in has 1.94 in the wood, without its tip: less than four diameters.
 TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
   EditedConnector screws(JointFastener::LagScrew, job);
   screws.Choose(Face, Size, "1/2");

@@ -524,7 +524,7 @@ TEST_P(WallFormTest, GypsumBoardIsBlockedOnlyByWhoAsksForIt) {
   EXPECT_TRUE(isBlocked());
 }
 
-// Of a spacing that no list has, as files may hold it.
+// The studs have a spacing that no list has, as files may hold it.
 TEST_P(WallFormTest, StudsNeverMoveApartForAnotherEntry) {
   for (int wall : {0, 1}) content.structure.walls[wall]->spacing = IsUS() ? 14.0f : 350.0f;
   Enter(WallForm::EdgeSpacing, IsUS() ? "4\"" : "100 mm");
@@ -762,7 +762,7 @@ TEST_P(WallFormTest, ADesignGroupStaysAlike) {
   EXPECT_NE(Wall(0).spacing, Wall(3).spacing);
 }
 
-// Of several walls each stays in the group that it has, and none loses what was entered for it without a question.
+// Each of several walls stays in the group that it has, and none loses what was entered for it without a question.
 TEST_P(WallFormTest, WallsOfOtherKindsAreChosenWithOneOfAGroup) {
   const auto groups = library.walls.MatchIndices([](const WShearWall& wall) { return wall.standardWall != -1; });
   const std::string name = library.walls[groups[0]]->name;

@@ -93,7 +93,7 @@ TEST_F(DesignDrawing, OnlyAWallThatFailsIsRedAndTheKeySaysSo) {
   EXPECT_EQ(countRed(DescribePlan(Input())), 0);
 }
 
-// Of a wall, of all on a line, or of a whole storey. The drawings turn to the loads under which it fails.
+// A wall, all on a line, or a whole storey may fail. The drawings turn to the loads under which it does.
 TEST_F(DesignDrawing, WallsWhoseEndsOrDriftFailAreRedToo) {
   const int level = content_.structure.walls[0]->level;
   const int line = FindLineOfWall(content_.structure.lines, 0);
@@ -220,7 +220,7 @@ TEST_F(DesignDrawing, WindOnAWingStandsOutsideTheBuildingToo) {
     if (isLoad(arrow)) EXPECT_EQ(arrow.from.y, 0);
 }
 
-// Of low-rise wind the plan shows what meets slopes; a run joins the gables of other blocks with it.
+// The plan shows the low-rise wind that meets slopes; a run joins the gables of other blocks with it.
 TEST_F(DesignDrawing, WindOnGablesBesideSlopesIsShown) {
   content_.action = LayoutAction::Loads;
   content_.settings.design.windMethod = WWindMethod::AsceLowRise;

@@ -76,7 +76,7 @@ class EverySwitch : public testing::TestWithParam<REGION> {
     return tab == LayoutTab::Plan ? DescribePlan(input) : DescribeElevation(input);
   }
 
-  // Of cases that exclude one another the shown one stays: it is tried from each of the others.
+  // Where cases exclude one another the shown one stays: the switch is tried from each of the others.
   bool Works(const DisplaySwitch& which, LayoutTab tab, const ShownDrawing& shown) {
     LayoutContent& content = house_->content;
     LoadDisplay& loads = content.settings.loadDisplay;

@@ -182,7 +182,7 @@ TEST_P(LayoutEditing, ALoadIsAsLongAsItWasTypedWhenItsFaceIsChangedThereAndBack)
   }
 }
 
-// Of two walls in one line the first is moved inwards: the weight on it would else stand where there is no wall.
+// Two walls stand in one line. The first is moved inwards: the weight on it would else stand where there is no wall.
 TEST_P(LayoutEditing, ALoadGoesWithItsWallAndNotWithTheNextOne) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 1));
   ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));

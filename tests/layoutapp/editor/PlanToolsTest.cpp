@@ -174,7 +174,7 @@ TEST_F(PlanDrawing, LevelsThatComeOrGoLate) {
   EXPECT_TRUE(!offers(LayoutCommand::Generation) && offers(LayoutCommand::CopyLevelUp));
 }
 
-// Of a house with a lower wing.
+// The house has a lower wing.
 TEST_F(PlanDrawing, InnerWallsThatAreNotCopiedAreTold) {
   std::vector<std::string> told;
   editor_.onNotice = [&](const std::string& notice) { told.push_back(notice); };

@@ -118,7 +118,7 @@ class EveryBuildingInput : public testing::TestWithParam<REGION> {
     LayoutInput input{editor, settings_, GetLayoutFeatures()};
     return work(input);
   }
-  // Of a form that works on the building; then loads are generated from it.
+  // Tries the controls of a form that works on the building; then loads are generated from it.
   template <class Describe, class Apply>
   void TryForm(Describe describe, const Controls& silent, const Controls& buttons, Apply apply) {
     const auto act = [&](ReportHouse& house, const FieldEntry* entry) {

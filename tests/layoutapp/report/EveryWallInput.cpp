@@ -92,7 +92,7 @@ const std::vector<Input> Canada{
 
 class EveryWallInput : public EveryInput {
  protected:
-  // Of the house after these entries for one of its walls, which has an opening.
+  // The report of the house after these entries for one of its walls, which has an opening.
   std::string Print(const std::vector<Entry>& entries) {
     ReportHouse house;
     for (WShearWall* wall : house.content.structure.walls) wall->type = WallType::Segmented;

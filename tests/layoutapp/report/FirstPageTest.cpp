@@ -16,7 +16,7 @@ TEST(FirstPage, HasTheNumbersOfTheTablesBehindIt) {
   }
 }
 
-// Of what is shown: who has switched a section off reads no more of it.
+// Only details that are shown are named: who has switched a section off reads no more of it.
 TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
   const Country usa(REGION::USA);
   ReportHouse house;

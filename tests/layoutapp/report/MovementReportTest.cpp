@@ -280,7 +280,7 @@ static std::string DescribeGoverningDrift(const DesignedHouse& house, const Buil
   return drift == report.end() ? "" : Describe(*drift);
 }
 
-// That of earthquakes stands there also where the drift of wind is not checked, with the limits of what is shown.
+// The drift of earthquakes stands there also where that of wind is not checked, with the limits of what is shown.
 TEST(MovementReport, ShowsTheDriftThatGoverns) {
   const Country country(REGION::USA);
   DesignedHouse house;

@@ -8,7 +8,7 @@
 #include "tests/building/House.h"
 #include "tests/building/forces/Loads.h"
 
-// Of one block, 40 x 30 ft, with walls alone.
+// A house of one block, 40 x 30 ft, with walls alone.
 inline WStructure DrawPlainHouse() {
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
   WStructure drawn;

@@ -334,7 +334,7 @@ TEST(BuildingReport, NamesTheWallsThatNeedTheirGypsumBoard) {
   }
 }
 
-// Those of an old house beside an addition, or panels beside a garage door: that all walls pass isn't said of them.
+// An old house beside an addition, or panels beside a garage door: that all walls pass isn't said of them.
 TEST(BuildingReport, TellsOfWallsThatOthersDesign) {
   const Country usa(REGION::USA);
   for (const auto& [others, notDesigned] : {std::pair(0, false), {2, true}, {2, false}}) {
@@ -806,7 +806,7 @@ TEST(ShearReport, MarksWhatGypsumResistsBeyondItsShare) {
     side.fastening.edgeSpacing = side.fastening.fieldSpacing = 150;
   }
   const std::string report = WriteReport(house, 50, WLoadType::Seismic);
-  // Of 8.90 kN each line takes 5 % more, as the centre of mass may lie to its side.
+  // Each line takes 55 % of the force, 1.1 x 8.90 kN, as the centre of mass may lie 5 % to its side.
   ExpectLines(report, {"1 | 80% | 21.76 | 0.00 | 9.79 (!) | 0.0! (!) | 9.79 (!) | 100.0* (!) | 9.79 (!) | 0.0! (!) | "
                        "9.79 (!) | 100.0* (!)",
                        "! WARNING - Wood panels cannot resist what O86 11.8.8 leaves to them. (!)",

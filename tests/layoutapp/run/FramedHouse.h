@@ -40,7 +40,7 @@ class FramedHouse : public testing::TestWithParam<REGION> {
     GetMaterialData().Clear();
   }
 
-  // Those of the first area, notched at the bottom.
+  // The joists of the first area, notched at the bottom.
   FramingDesign DesignNotchedJoists(float depth, float length) {
     editor_.Select({.joistAreas = {0}});
     LayoutSettings settings;

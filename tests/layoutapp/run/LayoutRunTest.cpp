@@ -926,7 +926,8 @@ void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float win
   editor.CopyLevelUp();
 }
 
-// Of a message such as: on level(s) 1 give all walls 4 end studs (tab Studs) and hold-downs "HD62" (tab Hold-downs).
+// Does what a message says, as: on level(s) 1 give all walls 4 end studs (tab Studs) and hold-downs "HD62" (tab
+// Hold-downs).
 void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
   std::smatch levels, studs, holddown;
   ASSERT_TRUE(std::regex_search(message, levels, std::regex("on level\\(s\\) (.*?) give all"))) << message;

@@ -149,7 +149,7 @@ class OldLoads : public testing::TestWithParam<REGION> {
     return entries;
   }
 
-  // Of what is selected.
+  // Checks a form of what is selected.
   void CheckForm(const char* name, const LayoutSelection& selection, LayoutAction action,
                  const std::function<FieldStates(LayoutInput&)>& describe,
                  const std::function<Refusal(LayoutInput&, const FieldEntry&)>& apply) {

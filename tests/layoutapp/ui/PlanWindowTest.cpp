@@ -17,7 +17,7 @@ class PlanWindow : public TolvaneTest {
   void Drag(const WPoint& from, const WPoint& to) {
     Window().In(Plan()).DragFromTo(At(from.x, from.y), At(to.x, to.y));
   }
-  // That of the present action.
+  // The form of the present action.
   Driver Form() {
     for (CView* view : Doc().GetViews())
       if (dynamic_cast<CFormView*>(view)) return Window().In(*view);

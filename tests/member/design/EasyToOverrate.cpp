@@ -652,7 +652,7 @@ TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
   }
 }
 
-// Of 89 x 235 mm an hour leaves 40 x 137. Pi / L (E Iy G J)^0.5 x 1.13 is 3.1 kN.m for 5 m; unbroken it would bear 6.1.
+// An hour leaves 40 x 137 mm of 89 x 235. Pi / L (E Iy G J)^0.5 x 1.13 is 3.1 kN.m for 5 m; held upright it bears 6.1.
 TEST_F(OverratedInCanada, WhatAFireLeavesMayTurnOver) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 89, 235);
   Span(beam, {0, 5000}, 1);

@@ -487,7 +487,7 @@ TEST_P(MemberLaws, HoldForEveryRatio) {
   EXPECT_GE(tried, rounds_ * std::size(Laws) / step / 2);
 }
 
-// Of level members on design spans, where what is typed is what acts.
+// The members are level and on design spans: there what is typed is what acts.
 TEST_P(MemberLaws, ReactionsSumToTheLoads) {
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     RandomMember member = RandomMember::Draw(seed);

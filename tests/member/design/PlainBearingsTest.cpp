@@ -19,7 +19,7 @@ class PlainBearing {
 
   // Force over strength, without the help of the wood beside the bearing.
   float OwnRatio(float length) const { return LargestDemand() / (AcrossGrain() * SizeFactor() * Width() * length); }
-  // Of the plate or the beam below, which is longer than the member is wide.
+  // Force over strength of the plate or the beam below, which is longer than the member is wide.
   float SupportRatio(float length) const {
     const WSupportingMember& below = *member_.GetSupportAt(support_);
     const GradeEntry& grade = *below.GetGrade();

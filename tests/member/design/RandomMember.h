@@ -46,7 +46,7 @@ struct RandomMember {
   std::vector<Load> holes;  // their sizes as magnitudes
   Load spare;               // a transient load that is not on the member
 
-  // Of the running country, the same for the same seed; the seeds go through every material in each of its uses.
+  // Made for the running country, alike for the same seed. The seeds go through every material in each of its uses.
   static RandomMember Draw(unsigned seed);
 
   bool IsUpright() const;

@@ -39,7 +39,7 @@ struct Shape {
 struct ByHand {
   double bending = 0, shear = 0, liveDeflection = 0, leftReaction = 0, listedMr = 0;
 
-  // Of a simple span, with those factors on the loads.
+  // Forces of a simple span, with those factors on the loads.
   ByHand(const Shape& shape, double onDead, double onLive) {
     constexpr int parts = 480;
     constexpr double h = Length / parts;

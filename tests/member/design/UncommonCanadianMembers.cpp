@@ -233,7 +233,7 @@ TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   EXPECT_NE(RefusalOf(treated).find("fire-retardant"), std::string::npos);
 }
 
-// Of Northern species, where nobody knows better. O86 table 6.4.
+// Where nobody knows better they are of Northern species. O86 table 6.4.
 TEST_F(UncommonInCanada, TheLaminationsOfGlulamAreOfItsSpeciesOrOfTheWeakest) {
   for (const auto& [species, Fb] : {std::pair("D.Fir-L", 10.0f),
                                     {"Douglas Fir", 10.0f},

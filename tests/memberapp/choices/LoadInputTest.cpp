@@ -581,7 +581,7 @@ TEST_F(BeamLoads, ALoadKeepsItsWidthUnderAnotherName) {
   EXPECT_EQ(Data().loads[1]->GetTributaryWidth(), 16) << "that of the other load";
 }
 
-// Those of a request may have none.
+// Loads of a request may have no names.
 TEST_F(BeamLoads, LoadsWithoutNamesGetTheirOwnWidthsBackOrNone) {
   Add("Live", "Full Uniform Area", {"40", "10"});
   Add("Dead", "Full Uniform Area", {"10", "10"});
@@ -649,7 +649,7 @@ TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
   EXPECT_TRUE(defaults.analysis.LiveLoadsAreConstruction && defaults.analysis.ContinuousAreaLoad);
 }
 
-// Of snow for ASCE 7-16 the design by 7-22 would take 0.7.
+// A design by ASCE 7-22 would take 0.7 of a snow load that was entered for 7-16.
 TEST_F(BeamLoads, SnowOfAnotherEditionIsTold) {
   ScriptedUser user;
   const auto change = [&](int edition) {

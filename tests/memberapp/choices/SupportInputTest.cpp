@@ -285,7 +285,7 @@ TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches)
   MemberInput input = Input();
   for (const int control : {DetailsForm::Thickness, DetailsForm::Connection, DetailsForm::Bracing})
     EXPECT_FALSE(FindField(FloorDetails.describe(input), control)->enabled) << control;
-  // Of lumber every floor is checked, and by its subfloor.
+  // A floor of lumber joists is always checked, and by its subfloor.
   SetProduct({"Lumber-soft"});
   for (const int control : {FloorPageForm::VibrationDesign, FloorPageForm::FloorType})
     EXPECT_FALSE(Field(control).shown) << control;

@@ -138,7 +138,7 @@ TEST_F(HiddenRun, FieldsThatWouldCountForNothingAreTold) {
       "Column"};
   EXPECT_EQ(Hidden({"-x", Write(column), answer_}), ExitCode::Passes);
   EXPECT_NE(ReadTextFile(answer_).find("The loads in &quot;BeamLoading"), std::string::npos);
-  // Of joists at 16 in, whatever width their loads name.
+  // Joists at 16 in bear 16 in, whatever width their loads name.
   const std::string joists = ";<Field name='Type' VALUE='Floor Joists'/>;Joist Spacing=16";
   const auto areaLoad = [](int width) {
     return XmlLoad("Live", "Full Uniform Area", 1, Format("Area Load Tributary Width=%d", width));

@@ -174,7 +174,7 @@ class OldMemberFile {
     Put(0.f);
   }
 
-  // Of 1 in, 2 in and so on, and said to be in the bottom of the last end. The cantilevers stand in between.
+  // Notches of 1 in, 2 in and so on, said to be in the bottom of the last end. The cantilevers stand in between.
   void PutNotches() {
     Put(uint16_t(notches_));
     for (int i = 1; i <= notches_; ++i) Put(0, 0, Inches(3), Inches(static_cast<float>(i)), 0.f, 0.f);

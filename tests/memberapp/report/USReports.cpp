@@ -699,7 +699,7 @@ TEST_F(USReports, AGreenTimberThatWillSagBeyondItsLimitSaysSo) {
   }
 }
 
-// Of a guard at the tip of a balcony, by the end at which that is.
+// The moment is that of a guard at the tip of a balcony, at either end of the joist.
 TEST_F(USReports, AMomentThatRelievesACantileverStandsOut) {
   for (const Cantilevers end : {Cantilevers::First, Cantilevers::Last})
     for (const float moment : {8400.0f, -8400.0f}) {

@@ -41,7 +41,7 @@ class ChangedBack {
     return input;
   }
 
-  // That of the member for all supports and for each one, the options of its loads, and the details.
+  // The form of the member for all supports and for each one, the options of its loads, and the details.
   std::vector<Form> ListForms(const MemberContent& content) const {
     std::vector<Form> forms;
     for (int node = -1; node <= content.GetMember().GetSpanCount(); ++node) {

@@ -308,7 +308,7 @@ class EnteredRounds {
     });
   }
 
-  // Those of a new member are as great as the ones that were saved for it, also after a restart.
+  // Default loads of a new member are as great as the ones that were saved for it, also after a restart.
   static void TakeDefaultLoads(const MemberContent& entered) {
     TellStep("take default loads");
     WDefaultMembers saved, read;

@@ -155,7 +155,7 @@ class FormCopy {
   std::string difference_;
 };
 
-// Of the last digit behind the point; none in "12", which may be the number of a combination.
+// What the last digit behind the point is worth; 0 for "12", which may be the number of a combination.
 inline double GetLastPlace(const char* number, const char* end) {
   const char* point = std::find(number, end, '.');
   return end - point > 1 ? std::pow(10, 1 - (end - point)) : 0;

@@ -34,7 +34,7 @@ inline std::string DescribeSummary(const RunResults& results) {
   return text;
 }
 
-// Of the results as they are, or as they are read from their file.
+// The diagrams of the results as they are, or as they are read from their file.
 inline std::string DescribeDiagrams(const RunResults& results, const WMember& member, bool read = false) {
   if (!results.diagrams) return {};
   const AppliedSettings units(results.settings);

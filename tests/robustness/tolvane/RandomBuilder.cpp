@@ -87,7 +87,7 @@ std::vector<std::string> SplitByDirection(const std::vector<std::string>& lines)
   return split;
 }
 
-// Of each kind, on each level and in each direction.
+// The sum of the loads of each kind, on each level and in each direction.
 std::map<std::string, double> SumLoads(const WStructure& structure) {
   std::map<std::string, double> sums;
   for (const WLoad* load : structure.loads)

@@ -466,7 +466,7 @@ TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsA
   }
 }
 
-// Of a plate that is welded along 15 in, with a bolt 1 in from its end: three bolts 2.25 in apart hold 1 + 4.5 + 1.375
+// A plate is welded along 15 in and has a bolt 1 in from its end. Three bolts 2.25 in apart hold 1 + 4.5 + 1.375
 // in, two that stand 9 in apart 1 + 3 x 1.375 in.
 TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
   for (const auto& [count, spacing, held] : {std::tuple(3, 2.25f, 6.875f), {2, 9, 5.125f}}) {

@@ -64,7 +64,7 @@ std::vector<std::string> SplitIntoWords(std::string text) {
   return words;
 }
 
-// Of members, loads, plates and spacings.
+// The numbers that the report tells of members, loads, plates and spacings.
 std::vector<std::string> ListReportedNumbers(const std::string& report) {
   std::vector<std::string> numbers;
   for (const std::string& line : Split(report.substr(0, report.find("Design Results using")), '\n')) {

@@ -122,7 +122,7 @@ TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
   EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.7f);
 }
 
-// Of a joist of 9.25 in, 7.25 hang above a notch of 2.
+// A joist of 9.25 in hangs by the 7.25 above a notch of 2.
 TEST_F(Hangers, HoldWhatNotchesLeave) {
   Select(5);
   run_.member.supports[0].notch = {.face = NotchKind::Bottom, .depth = 2, .length = 2};

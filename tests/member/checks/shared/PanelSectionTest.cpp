@@ -78,7 +78,7 @@ TEST_F(USPanelInFire, CharDepths) {
   }
 }
 
-// Of five layers the fire takes the lowest and part of the next, which carries nothing: the panel of three is left.
+// The fire takes the lowest of five layers and part of the next, which carries nothing: the panel of three is left.
 TEST_F(USPanelInFire, LayersThatAreLeft) {
   FireResults fire;
   const Candidate charred = MakeCharredCandidate(run_, Make(5), fire);

@@ -241,7 +241,7 @@ TEST_F(TQRBearing, FireUnderWhatLiesOnItsSide) {
   }
 }
 
-// Of the three sides of a 12 x 6 the member names the bottom, the top and the right one.
+// Three sides of a 12 x 6 burn: the member names the bottom, the top and the right one.
 TEST_F(TQRBearing, FireOnThreeSidesOfAWideBeam) {
   SetSection(11.5f, 5.5f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;

@@ -155,7 +155,7 @@ TEST(SpanTable, LoadsBehindAWideBearingStayInTheirPlaceToo) {
   }
 }
 
-// Of 2000 lb on a square of 30 in a joist takes 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there:
+// 2000 lb stand on a square of 30 in: a joist takes 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there:
 // 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, 84.9 in clear.
 TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   const Country us(REGION::USA);

@@ -90,7 +90,7 @@ class GroupInputs : public ConceptTest {
       data.fire.loadFactor += FindGoverningCheck(*product, draft.GetGroup().fireDuration).ratio;
     return data;
   }
-  // Of what the checks found, nothing that only repeats an input.
+  // Values that the checks found, none that only repeats an input.
   std::vector<float> Ratios(const GroupsDraft& draft) {
     const MemberDesignData data = Results(draft);
     return {data.bending.sign[0].ratio,

@@ -170,7 +170,7 @@ void CheckRatios(const PrintedReport& report) {
           *check.ratio, check.line);
 }
 
-// Of stability and volume the lesser counts, where a note says so. Cv belongs to the rule of the total load.
+// Only the lesser factor of stability and volume counts where a note says so. Cv belongs to the rule of the total load.
 Product Multiply(const PrintedReport& report, PrintedFactors row) {
   const char* stability = IsCanada() ? "KL" : row.factors.contains("CL/CP") ? "CL/CP" : "CL";
   const char* volume = IsCanada() ? "KZ" : "CV";

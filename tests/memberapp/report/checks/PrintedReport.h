@@ -62,7 +62,7 @@ class PrintedReport {
   std::optional<PrintedNumber> After(const std::string& words) const;
   const PrintedCheck* FindCheck(const std::string& label, bool fire = false) const;
   PrintedCombination GetCombination(const std::string& check) const;
-  // Of the row "live", "total" or "permanent", of the span or of the cantilever.
+  // The combination in the row "live", "total" or "permanent" of the span, or of the cantilever.
   PrintedCombination GetCombinationOfDeflection(const std::string& kind, bool cantilever) const;
 
  private:

@@ -274,7 +274,7 @@ struct PemroseFraming : USMakers {
     member.SetSpacing(16);
     return member;
   }
-  // Of the sections that a search with up to five plies lists; 0 without any.
+  // The fewest plies among the sections that a search with up to five lists; 0 without any.
   int FindFewestPlies(WMember member) {
     member.data.builtUpFastener = BuiltUpFastener::Nailed;
     member.data.plies = {1, 5};

@@ -350,7 +350,7 @@ TEST_P(Documents, ARequestThatIsOpenedSavesInItsOwnFolderOrAsks) {
   EXPECT_EQ(Doc().GetPathName(), PathOf("Header.qzb"));
 }
 
-// Of Western European letters, which files keep.
+// Files keep Western European letters.
 TEST_P(Documents, ANameWithAccentsComesThroughEveryFile) {
   const std::string name = "Träger é à Québec";
   NewLoaded();

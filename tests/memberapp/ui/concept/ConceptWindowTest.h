@@ -37,7 +37,7 @@ class ConceptWindowTest : public MembrixTest {
     return ReadPdfText(path);
   }
 
-  // Of 12 ft or 3.6 m.
+  // A bay is 12 ft or 3.6 m.
   float Bays(float count) const { return count * (region_ == REGION::USA ? 144 : 3600); }
   CPoint At(float baysEast, float baysNorth) {
     return Concept().GetPlanView()->GetWindow().ToPixel({Bays(baysEast), Bays(baysNorth)});

@@ -58,7 +58,7 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     EXPECT_EQ(app_->GetMainWnd()->GetClientRect().Width(), width);  // the data bar has not pushed it wider
   }
 
-  // Of the section that the Run reported: per length; of joists and studs per area.
+  // The weight of the section that the Run reported, per length; for joists and studs per area.
   float Weight(const std::string& name) {
     const DesignGroupRecord& group =
         Plan().groups[Plan().groups.Find([&](const DesignGroupRecord& one) { return one.name == name; })];

@@ -112,7 +112,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     ADD_FAILURE() << "no I-joist is offered";
   }
 
-  // Of columns, walls, beams and joists; only the I-joists of an edition that designs them are kept.
+  // The groups of columns, walls, beams and joists; only the I-joists of an edition that designs them are kept.
   void TryGroupDialogs() {
     for (const std::string mode : {"C", "W", "B", "J"}) {
       Window().Press("Ctrl+" + mode).InDialog([&](Driver& dialog) {

@@ -256,7 +256,7 @@ TEST_P(SettingsSheet, EveryControlComesBackAfterARestart) {
     Edit([&](Driver& sheet) { chosen = ChangePage(Turn(sheet, number)); });
     Start();
     Edit([&](Driver& sheet) { found = ReadPage(Turn(sheet, number)); }, IDCANCEL);
-    // Of the session; and tests never save before a Run.
+    // These last for the session alone; and tests never save before a Run.
     for (const int control :
          {OptionsForm::WholeInch, OptionsForm::PromptToSave, OptionsForm::AlwaysSave, OptionsForm::NeverSave})
       if (number == Preferences) found[control] = chosen[control];
