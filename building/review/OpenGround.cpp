@@ -16,7 +16,7 @@ void TellOfRoofsOverOpenGround(LateralRun& run) {
                   [&](const PlanRect& ground) { return std::min(ground.GetExtent(0), ground.GetExtent(1)) < least; });
     std::string sizes;
     for (const PlanRect& ground : open)
-      sizes += (sizes.empty() ? "" : " and ") + FormatLength(ground.GetExtent(0)) + " x " +
+      sizes += (sizes.empty() ? "" : " and ") + FormatLength(ground.GetExtent(0), {.label = true}) + " x " +
                FormatLength(ground.GetExtent(1), {.label = true});
     if (!sizes.empty())
       run.Warn({.code = FindingCode::RoofOverOpenGround, .subject = block->name + " also covers " + sizes});

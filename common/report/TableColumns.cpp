@@ -78,13 +78,16 @@ void TableColumns::MeasureColumns() {
   needed_ = std::accumulate(needs_.begin(), needs_.end(), 0.0);
 }
 
-// Columns that need more than their share take it from the others.
+// Columns that need more than their share take it from the others. Where the page has room, none is filled to its
+// edges.
 void TableColumns::GiveColumnsRoom() {
+  const auto columns = static_cast<double>(needs_.size());
+  const double distance = std::min(2 * padding_, (width_ - needed_) / columns), wanted = needed_ + columns * distance;
   std::vector<double> spare(needs_.size());
-  for (size_t i = 0; i < spare.size(); ++i) spare[i] = std::max(edges_[i + 1] - edges_[i] - needs_[i], 0.0);
-  const double all = std::accumulate(spare.begin(), spare.end(), 0.0), rest = edges_.back() - needed_;
+  for (size_t i = 0; i < spare.size(); ++i) spare[i] = std::max(edges_[i + 1] - edges_[i] - needs_[i] - distance, 0.0);
+  const double all = std::accumulate(spare.begin(), spare.end(), 0.0), rest = std::max(edges_.back() - wanted, 0.0);
   for (size_t i = 0; i < spare.size(); ++i)
-    edges_[i + 1] = edges_[i] + needs_[i] + (all > 0 ? std::max(rest, 0.0) * spare[i] / all : 0);
+    edges_[i + 1] = edges_[i] + needs_[i] + distance + (all > 0 ? rest * spare[i] / all : 0);
 }
 
 void TableColumns::CentreFigures() {

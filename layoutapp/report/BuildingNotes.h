@@ -17,7 +17,7 @@ struct BuildingNotes {
 };
 // Over what was found in the building.
 constexpr const char* GetNotesHeading(bool passed) {
-  return passed ? "Look at this first:" : "No failure, but to be known:";
+  return passed ? "Look at this first:" : "Also note:";
 }
 // What only the user knows, and what all forces depend on: he is asked before he learns anything else. A line each.
 std::string DescribeQuestions(const BuildingDesignResults& results);

@@ -145,13 +145,13 @@ class Search {
     Add(IsSeismic(row) ? Kind::SeismicDrift : Kind::WindDrift, ratio, !drift.passed, IsSeismic(row),
         [&](ClosestCheck& check) {
           const NumberStyle shortLength{.length = UNITS(1), .precision = IsMetric() ? 1 : 2};
-          NumberStyle labelled = shortLength;
-          labelled.label = true;
           // ASCE 7 has no limit for wind: beyond it the building still passes.
           const bool isAdvice = IsUSA() && !IsSeismic(row) && !drift.passed;
           check.place = Format("level %d, %s%s", level, drift.force.direction == 0 ? "N-S" : "E-W",
                                isAdvice ? " (recommended limit)" : "");
-          check.amounts = WritePair(FormatLength(drift.GetJudged(), shortLength), FormatLength(drift.limit, labelled));
+          check.amounts =
+              WritePair(FormatLength(drift.GetJudged(), shortLength),
+                        FormatLength(drift.limit, shortLength) + " " + GetLengthUnitLabel(DisplayUnitSystem, 1));
         });
   }
 

@@ -103,5 +103,5 @@ void RepeatedNotes::Drop(const std::string& title, const std::string& part, Docu
 std::string RepeatedNotes::TellPlaces() {
   std::string places;
   for (const std::string& each : std::exchange(where_, {})) places += (places.empty() ? "" : " and ") + each;
-  return places.empty() ? "" : "Notes stand once: for those missing below these tables see " + places + ".";
+  return places.empty() ? "" : "Notes that are not repeated below are under " + places + ".";
 }

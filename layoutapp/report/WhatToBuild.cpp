@@ -64,18 +64,49 @@ std::string DescribeWall(const WallConstruction& wall, bool interior) {
 
 // Walls that are built alike, wherever they are.
 struct Kind {
-  std::set<int> levels;
+  std::string construction;
+  std::map<int, std::set<std::string>> names = {};  // by level
   bool exterior = false, interior = false;
 };
 
-std::string NameWalls(const Kind& kind, int levels) {
+std::string NameLevels(const std::vector<std::string>& levels) {
+  return (levels.size() > 1 ? ", levels " : ", level ") + JoinInSentence(levels);
+}
+
+// "A-1 and C-1, levels 1 and 3; 2-1, level 2"
+std::string ListWalls(const Kind& kind) {
+  constexpr size_t most = 6;  // of a level
+  std::string text;
+  for (auto level = kind.names.begin(); level != kind.names.end(); ++level) {
+    const std::set<std::string>& names = level->second;
+    const auto isAlike = [&](const auto& other) { return other.second == names; };
+    if (std::any_of(kind.names.begin(), level, isAlike)) continue;
+    std::vector<std::string> listed(names.begin(), names.end()), levels;
+    if (listed.size() > most) {
+      listed.resize(most);
+      listed.push_back(Format("%d more", static_cast<int>(names.size() - most)));
+    }
+    for (auto other = level; other != kind.names.end(); ++other)
+      if (isAlike(*other)) levels.push_back(std::to_string(other->first));
+    text += (text.empty() ? "" : "; ") + JoinInSentence(listed) + NameLevels(levels);
+  }
+  return text;
+}
+
+// By their names where walls beside them are built in another way.
+std::string NameWalls(const Kind& kind, const std::vector<Kind>& all, int levels) {
   std::string name = kind.exterior && kind.interior ? "Shear walls"
                      : kind.exterior                ? "Exterior walls"
                                                     : "Interior walls";
-  if (std::ssize(kind.levels) == levels) return name;
+  const bool isOneOfSeveral = std::ranges::any_of(all, [&](const Kind& other) {
+    return &other != &kind && ((kind.exterior && other.exterior) || (kind.interior && other.interior)) &&
+           std::ranges::any_of(kind.names, [&](const auto& level) { return other.names.contains(level.first); });
+  });
+  if (isOneOfSeveral) return name + " " + ListWalls(kind);
+  if (std::ssize(kind.names) == levels) return name;
   std::vector<std::string> numbers;
-  for (const int level : kind.levels) numbers.push_back(std::to_string(level));
-  return name + (numbers.size() > 1 ? ", levels " : ", level ") + JoinInSentence(numbers);
+  for (const auto& [level, names] : kind.names) numbers.push_back(std::to_string(level));
+  return name + NameLevels(numbers);
 }
 
 std::string DescribeHolddowns(const BuildingDesignResults& results) {
@@ -89,7 +120,7 @@ std::string DescribeHolddowns(const BuildingDesignResults& results) {
   std::vector<std::string> names;
   for (const auto& [model, capacity] : models)
     names.push_back(model + " (" + FormatForce(capacity, {.label = true}) + ")");
-  return "Hold-downs: " + JoinInSentence(names) + ", where the hold-down table lists them.";
+  return "Hold-downs: " + JoinInSentence(names) + ": see Hold-down Design.";
 }
 
 }  // namespace
@@ -97,25 +128,25 @@ std::string DescribeHolddowns(const BuildingDesignResults& results) {
 std::vector<std::string> DescribeWhatToBuild(const BuildingDesignResults& results) {
   if (!results.designed || !results.structure) return {};
   const WStructure& structure = *results.structure;
-  std::vector<std::pair<std::string, Kind>> kinds;
+  std::vector<Kind> kinds;
   for (const DesignGroup& group : results.groups) {
     if (group.cladding) continue;
     for (const int index : group.walls) {
       const WShearWall& wall = *structure.walls[index];
       if (!wall.IsShearWall()) continue;
       const std::string text = DescribeWall(group.construction, wall.IsInterior());
-      auto kind = std::ranges::find(kinds, text, &std::pair<std::string, Kind>::first);
-      if (kind == kinds.end()) kind = kinds.insert(kinds.end(), {text, {}});
-      kind->second.levels.insert(wall.level);
-      (wall.IsInterior() ? kind->second.interior : kind->second.exterior) = true;
+      auto kind = std::ranges::find(kinds, text, &Kind::construction);
+      if (kind == kinds.end()) kind = kinds.insert(kinds.end(), {.construction = text});
+      kind->names[wall.level].insert(wall.GetBaseName());
+      (wall.IsInterior() ? kind->interior : kind->exterior) = true;
     }
   }
   constexpr size_t most = 4;
   std::vector<std::string> lines;
   for (size_t i = 0; i < std::min(most, kinds.size()); ++i)
-    lines.push_back(NameWalls(kinds[i].second, structure.GetLevelCount()) + ": " + kinds[i].first + ".");
-  if (kinds.size() > most)
-    lines.push_back(Format("%d more kinds of walls: see Sheathing Materials.", static_cast<int>(kinds.size() - most)));
+    lines.push_back(NameWalls(kinds[i], kinds, structure.GetLevelCount()) + ": " + kinds[i].construction + ".");
+  if (const int more = static_cast<int>(kinds.size()) - static_cast<int>(most); more > 0)
+    lines.push_back(Format("%d more kind%s of walls: see Sheathing Materials.", more, more > 1 ? "s" : ""));
   if (std::string holddowns = DescribeHolddowns(results); !holddowns.empty()) lines.push_back(std::move(holddowns));
   return lines;
 }

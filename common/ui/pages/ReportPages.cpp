@@ -137,7 +137,7 @@ class TableStrips {
 
   PageStrip LayOut(size_t index, bool opensHeadings) const {
     const TableRow& row = table_.rows[index];
-    const double line = (row.tall ? 1.3 : 1) * measure_.GetHeight(Letters::Plain);
+    const double line = (row.tall ? 1.15 : 1) * measure_.GetHeight(Letters::Plain);
     std::vector<CellLines> cells;
     size_t lines = 1;
     for (const TableCell& cell : row.cells) {
@@ -249,7 +249,7 @@ class SectionStrips {
   void Add(const DocumentSection& section) {
     onNewPage_ = section.onNewPage;
     running_.clear();
-    afterTable_ = false;
+    afterTable_ = afterText_ = false;
     first_ = strips_.size();
     if (!section.title.empty()) AddTitle(section);
     for (const ReportBlock& block : section.blocks) std::visit([this](const auto& each) { Add(each); }, block);
@@ -269,12 +269,16 @@ class SectionStrips {
 
   void AddLines(const std::string& text, Letters letters, Color colour, bool kept, double leastRoom = 0) {
     constexpr size_t MostLinesTogether = 5;  // a short paragraph isn't cut
+    constexpr const char* Bullet = "• ";
+    const double inset = text.starts_with(Bullet) ? measure_.GetWidth(letters, Bullet) : 0;  // of its later lines
     const std::vector<std::string> lines =
-        text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_);
+        text.empty() ? std::vector<std::string>{""} : measure_.Break(letters, text, width_ - inset);
     size_t left = lines.size();
+    double x = 0;
     for (const std::string& line : lines) {
       PageStrip& strip = Push({.height = measure_.GetHeight(letters)});
-      if (!line.empty()) strip.texts.push_back({{0, 0}, line, GetFont(letters, measure_.GetPoints()), colour});
+      const CPoint corner(std::exchange(x, inset), 0);
+      if (!line.empty()) strip.texts.push_back({corner, line, GetFont(letters, measure_.GetPoints()), colour});
       strip.headings = running_;
       strip.keptWithNext = kept || (--left > 0 && lines.size() <= MostLinesTogether);
       strip.leastRoom = std::exchange(leastRoom, 0);
@@ -296,8 +300,9 @@ class SectionStrips {
     constexpr Letters Styles[] = {Letters::Part, Letters::Title, Letters::Plain, Letters::Bold, Letters::Italic};
     const bool heading = paragraph.style == Part || paragraph.style == Heading;
     const bool explains = std::exchange(afterTable_, false) && !heading;
+    const bool opensList = std::exchange(afterText_, paragraph.style == Text) && paragraph.style == Bold;
     if (explains) strips_.back().keptWithNext = true;  // no note alone on the next page
-    if (heading || explains) AddGap((paragraph.style == Part ? 1 : 0.3) * measure_.GetPoints());
+    if (heading || explains || opensList) AddGap((paragraph.style == Part ? 1 : 0.3) * measure_.GetPoints());
     const bool lastWord = paragraph.style == Note && paragraph.text.size() < ShortNote && strips_.size() > first_;
     if (explains || lastWord) strips_.back().keptWithNext = true;
     const Color colour = paragraph.warning ? SheetColour::Warning : heading ? SheetColour::Heading : Color(0);
@@ -308,22 +313,21 @@ class SectionStrips {
 
   void Add(const ReportTable& table) {
     if (table.rows.empty()) return;
-    if (afterTable_) AddGap(0.6 * measure_.GetPoints());
+    if (afterTable_ || std::exchange(afterText_, false)) AddGap((afterTable_ ? 0.6 : 0.3) * measure_.GetPoints());
     // A few lines between the title and the table belong to it.
     if (strips_.size() - first_ <= LinesAboveTable)
       for (size_t i = first_; i < strips_.size(); ++i) strips_[i].keptWithNext = true;
     const double scale = TableStrips(measure_, table, width_).GetFittingScale();
     const size_t first = strips_.size();
-    if (const std::vector<ReportTable> blocks = CutAtHeadings(table); blocks.size() > 1 && FitsTwice(table)) {
+    const double scaleBeside = GetScaleBeside(table);
+    if (const std::vector<ReportTable> blocks = CutAtHeadings(table); blocks.size() > 1 && scaleBeside > 0) {
+      const Measure letters = scaleBeside < 1 ? MeasureSmaller(scaleBeside) : measure_;
       for (size_t i = 0; i < blocks.size(); i += 2) {
         if (i > 0) AddGap(0.6 * measure_.GetPoints());
-        AddPair(blocks[i], i + 1 < blocks.size() ? blocks[i + 1] : ReportTable());
+        AddPair(letters, blocks[i], i + 1 < blocks.size() ? blocks[i + 1] : ReportTable());
       }
     } else if (scale < 1) {
-      constexpr double StepsOfPoints = 4;  // fewer fonts
-      const double points = std::floor(StepsOfPoints * scale * measure_.GetPoints()) / StepsOfPoints;
-      const Measure smaller(dc_, std::max(points, 1 / StepsOfPoints));
-      TableStrips(smaller, table, width_).AddTo(strips_, running_);
+      TableStrips(MeasureSmaller(scale), table, width_).AddTo(strips_, running_);
     } else {
       TableStrips(measure_, table, width_).AddTo(strips_, running_);
     }
@@ -331,17 +335,25 @@ class SectionStrips {
     afterTable_ = true;
   }
 
-  // Levels of a narrow table stand beside one another.
-  double GetHalfWidth() const { return (width_ - GapBeside * measure_.GetPoints()) / 2; }
-  bool FitsTwice(const ReportTable& table) const {
-    const double needed = TableStrips(measure_, table, width_).GetNeededWidth();
-    return needed > 0 && needed <= GetHalfWidth();
+  Measure MeasureSmaller(double scale) const {
+    constexpr double StepsOfPoints = 4;  // fewer fonts
+    const double points = std::floor(StepsOfPoints * scale * measure_.GetPoints()) / StepsOfPoints;
+    return {dc_, std::max(points, 1 / StepsOfPoints)};
   }
-  void AddPair(const ReportTable& left, const ReportTable& right) {
+
+  // Levels of a narrow table stand beside one another, in letters that are hardly smaller. 0: it is too wide.
+  double GetHalfWidth() const { return (width_ - GapBeside * measure_.GetPoints()) / 2; }
+  double GetScaleBeside(const ReportTable& table) const {
+    constexpr double least = 0.9;
+    const double needed = TableStrips(measure_, table, width_).GetNeededWidth();
+    const double scale = needed > 0 ? std::min(GetHalfWidth() / needed, 1.0) : 0;
+    return scale >= least ? scale : 0;
+  }
+  void AddPair(const Measure& letters, const ReportTable& left, const ReportTable& right) {
     const double distance = width_ - GetHalfWidth();
     std::array<std::vector<PageStrip>, 2> sides;
-    TableStrips(measure_, left, GetHalfWidth()).AddTo(sides[0], {});
-    TableStrips(measure_, right, GetHalfWidth()).AddTo(sides[1], {});
+    TableStrips(letters, left, GetHalfWidth()).AddTo(sides[0], {});
+    TableStrips(letters, right, GetHalfWidth()).AddTo(sides[1], {});
     const auto isHeading = [](const TableRow& row) { return row.kind == TableRow::Kind::Heading; };
     const auto headings = static_cast<size_t>(std::ranges::count_if(left.rows, isHeading));
     const auto join = [&](size_t row, bool withLeft, bool withRight) {
@@ -382,7 +394,7 @@ class SectionStrips {
   std::map<int, std::string>& runningTitles_;
   size_t first_ = 0;          // strip of the section
   std::vector<int> running_;  // strip of the section's running title
-  bool onNewPage_ = false, afterTable_ = false;
+  bool onNewPage_ = false, afterTable_ = false, afterText_ = false;
 };
 
 }  // namespace

@@ -300,7 +300,8 @@ std::string GetHeightRemark(const BuildingReportInput& input) {
         return wall->level == top && wall->IsShearWall() && wall->interior == WFrameInterior::Interior;
       });
   std::string remark = input.settings.holddowns.addJoistDepth ? " plus the depth of the floor above" : "";
-  if (std::ranges::any_of(input.structure.blocks, hasGable)) remark += ", below gables up to the roof on average,";
+  if (std::ranges::any_of(input.structure.blocks, hasGable))
+    remark += ", below gables up to the roof (average over the segment),";
   if (endsBelowAttic)
     remark += std::string(remark.ends_with(",") ? " of other" : ", of") + " interior walls to the ceiling alone,";
   return remark;
@@ -387,12 +388,12 @@ void AddCanadianLegend(const BuildingReportInput& input, const ReportPlace& plac
   if (seismic) section.AddText("Dead and seismic factors = 1.0 per load combination 5, NBC Table 4.1.3.2.A.");
 }
 
-void AddUsLintelNote(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
-  section.AddText(Format(
+std::string DescribeUsLintels(const BuildingReportInput& input, const ReportPlace& place) {
+  return Format(
       "Lintel (up), Lintel (down), Post - at the end of a wall that does not go on below, with its T or C "
       "multiplied by the overstrength factor of %.1f in place of rho (ASCE 7 12.3.3.3). Lintel and post have to be "
       "designed for it. Ends of walls that resist no shear themselves, below one that does, are checked for it.",
-      GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm)));
+      GetOverstrengthFactor(input.structure.site.seismic.system, place.diaphragm));
 }
 
 void AddNumberedNotes(const BuildingReportInput& input, const std::vector<HolddownRow>& rows,
@@ -446,71 +447,91 @@ void AddSingleHolddowns(const BuildingReportInput& input, const std::vector<Hold
                   (IsCanada() ? " Until then their pull weakens the walls below (Jhd)." : ""));
 }
 
-void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const std::vector<HolddownRow>& rows,
-              const std::vector<MarkNote>& marks, DocumentSection& section) {
-  unsigned found = 0;
-  std::vector<std::string> products;
-  for (const HolddownRow& row : rows) {
-    found |= row.marks;
-    if (row.compression || row.end->post.note.empty()) continue;
-    const std::string note = DescribePostNote(row.end->model, row.end->post);
-    if (std::ranges::find(products, note) == products.end()) products.push_back(note);
-  }
-  AddMarkNotes(section, found, marks);
-  IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
-  const auto isBalanced = [](const HolddownRow& row) {
-    return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0;
-  };
-  if (std::ranges::any_of(rows, isBalanced))
-    section.AddText(
-        "Where dead load exceeds the overturning force, Dead is only the part that balances it; the rest is spread "
-        "along the wall.");
+std::string DescribeSum(const BuildingReportInput& input, const ReportPlace& place) {
   const char* uplift = place.part == ReportPart::Seismic ? "" : " + Uplift";
   const char* vertical = HasVerticalEffect(input, place) ? " + Ev" : "";
   const char* shear = IsCanada() ? "Shear" : "T or C";
-  section.AddText(Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear,
-                         vertical, *uplift ? ", without Uplift, which may be absent" : ""));
-  const float service = GetServiceFactorOfHolddowns(input.settings.design);
-  section.AddText(Format(
+  return Format("Cmb'd - tension: %s - Dead%s%s; compression: %s + Dead%s%s.", shear, uplift, vertical, shear, vertical,
+                *uplift ? ", without Uplift, which may be absent" : "");
+}
+
+std::string DescribeCapacities(const LayoutDesignSettings& settings) {
+  const float service = GetServiceFactorOfHolddowns(settings);
+  return Format(
       "Crit Resp. - Cmb'd / Cap. Cap - of hold-downs that of the product on the end studs there%s, of compression the "
       "perpendicular-to-grain bearing capacity of the bottom plate under them, or (c) that of these studs as columns "
       "where it is less, as high as the wall, with %s.",
       service < 1 ? Format(", multiplied by %.2f for the moisture and temperature of the wood", service) : "",
-      IsUSA() ? "CD = 1.6" : "KD = 1.15"));
-  if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->tight; }))
-    section.AddText(
-        "Some wall ends have a greater force before the wood shrinks and hold-downs take up their slack: they are "
-        "designed for it.");
-  if (std::ranges::any_of(rows, IsOfRodPart))
-    section.AddText("Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods.");
-  if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.compression && !row.end->lintel; }))
-    section.AddText(
-        "The end studs, under hold-downs for tension too, and the plates under them have to be checked again with what "
-        "is not in Cmb'd: live load, snow, wind on the face of the wall, and dead load of floors and roofs that was "
-        "not entered on the walls.");
-  if (std::ranges::any_of(rows, [](const HolddownRow& row) { return row.GetCheck().missing == Missing::NoWall; }))
-    section.AddText("Post - there is no shear wall: design a post for the force.");
-  if (IsUSA() && std::ranges::any_of(rows, [](const HolddownRow& row) { return row.end->lintel || row.end->ofPost; }))
-    AddUsLintelNote(input, place, section);
-  if (IsCanada()) {
-    AddNumberedNotes(input, rows, section);
-    const auto lifts = [](const HolddownRow& row) { return !row.compression && LiftsBottomPlate(*row.end); };
-    if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.end->held && !row.compression; }))
-      section.AddText(
-          std::string("Anchorage - the end is held down by the dead load and the nails of the wall, without "
-                      "hold-down.") +
-          (std::ranges::any_of(rows, lifts)
-               ? " They pull at the bottom plate: its fastening near that end has to resist at least Cmb'd, too."
-               : ""));
+      IsUSA() ? "CD = 1.6" : "KD = 1.15");
+}
+
+// A note stands below the table where any of its rows needs it.
+struct RowNote {
+  bool (*needsIt)(const HolddownRow&);
+  std::string text;
+};
+
+std::vector<RowNote> GetFigureNotes(const BuildingReportInput& input, const ReportPlace& place) {
+  using Row = HolddownRow;
+  const auto any = [](const Row&) { return true; };
+  return {
+      {[](const Row& row) { return !row.compression && row.GetCheck().demand <= 0 && row.end->dead > 0; },
+       "Where dead load exceeds the overturning force, Dead is only the part that balances it; the rest is spread "
+       "along the wall."},
+      {any, DescribeSum(input, place)},
+      {any, DescribeCapacities(input.settings.design)},
+      {[](const Row& row) { return row.end->tight; },
+       "Some wall ends have a greater force before the wood shrinks and hold-downs take up their slack: they are "
+       "designed for it."},
+      {IsOfRodPart, "Without a Cap - of the part of the tie-down rod that is used the most, in the table of the rods."},
+      {[](const Row& row) { return row.compression && !row.end->lintel; },
+       "The end studs, under hold-downs for tension too, and the plates under them have to be checked again with "
+       "what is not in Cmb'd: live load, snow, wind on the face of the wall, and dead load of floors and roofs "
+       "that was not entered on the walls."},
+      {[](const Row& row) { return row.GetCheck().missing == Missing::NoWall; },
+       "Post - there is no shear wall: design a post for the force."},
+      {[](const Row& row) { return IsUSA() && (row.end->lintel || row.end->ofPost); },
+       DescribeUsLintels(input, place)}};
+}
+
+std::vector<RowNote> GetModelNotes() {
+  using Row = HolddownRow;
+  return {{[](const Row& row) { return IsCanada() && !row.compression && !row.end->held; },
+           "Anchorage - the end is held down by the dead load and the nails of the wall, without hold-down."},
+          {[](const Row& row) { return IsCanada() && !row.compression && LiftsBottomPlate(*row.end); },
+           "Such ends pull at the bottom plate: its fastening near that end has to resist at least Cmb'd, too."},
+          {[](const Row& row) { return !row.compression && GetModel(row).starts_with("Generic"); },
+           "Generic hold-downs are not products. Specify a manufacturer's hold-down with at least this capacity on the "
+           "same end studs, and no more displacement."}};
+}
+
+void AddRowNotes(const std::vector<HolddownRow>& rows, const std::vector<RowNote>& notes, DocumentSection& section) {
+  for (const RowNote& note : notes)
+    if (std::ranges::any_of(rows, note.needsIt)) section.AddText(note.text);
+}
+
+// Of products whose capacity depends on the end studs.
+void AddPostNotes(const std::vector<HolddownRow>& rows, DocumentSection& section) {
+  std::vector<std::string> told;
+  for (const HolddownRow& row : rows) {
+    if (row.compression || row.end->post.note.empty()) continue;
+    std::string note = DescribePostNote(row.end->model, row.end->post);
+    if (std::ranges::find(told, note) != told.end()) continue;
+    section.AddText(note);
+    told.push_back(std::move(note));
   }
-  const auto isGeneric = [](const HolddownRow& row) {
-    return !row.compression && GetModel(row).starts_with("Generic");
-  };
-  if (std::ranges::any_of(rows, isGeneric))
-    section.AddText(
-        "Generic hold-downs are not products. Specify a manufacturer's hold-down with at least this capacity on the "
-        "same end studs, and no more displacement.");
-  for (const std::string& note : products) section.AddText(note);
+}
+
+void AddNotes(const BuildingReportInput& input, const ReportPlace& place, const std::vector<HolddownRow>& rows,
+              const std::vector<MarkNote>& marks, DocumentSection& section) {
+  unsigned found = 0;
+  for (const HolddownRow& row : rows) found |= row.marks;
+  AddMarkNotes(section, found, marks);
+  IsCanada() ? AddCanadianLegend(input, place, section) : AddUsLegend(input, place, section);
+  AddRowNotes(rows, GetFigureNotes(input, place), section);
+  if (IsCanada()) AddNumberedNotes(input, rows, section);
+  AddRowNotes(rows, GetModelNotes(), section);
+  AddPostNotes(rows, section);
   AddSingleHolddowns(input, rows, section);
   if (std::ranges::any_of(rows, [](const HolddownRow& row) { return !row.compression; }))
     AddHolddownSpeciesNote(input, section);

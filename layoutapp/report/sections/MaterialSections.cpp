@@ -426,7 +426,8 @@ std::vector<ReportColumn<FramingRow>> GetFramingColumns(const LayoutDesignSettin
                                              : Unknown;
   };
   std::vector<ReportColumn<FramingRow>> columns{
-      {"Wall\nGrp|", 6, Centre, [](const FramingRow& row) { return FormatInteger(row.group + 1); }},
+      Joining<FramingRow>(
+          {"Wall\nGrp|", 6, Centre, [](const FramingRow& row) { return FormatInteger(row.group + 1); }}),
       InWords<FramingRow>({"Species\n", 12, Left, GetSpecies}),
       InWords<FramingRow>(
           {"Grade\n|", 12, Left, OfStuds([](const FramingRow& row) { return row.construction->stud.GetGradeName(); })}),

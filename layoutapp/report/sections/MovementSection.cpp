@@ -258,7 +258,8 @@ std::string GetForceLegend(const BuildingReportInput& input, const ReportPlace& 
     if (!both && place.IsSeismic() != seismic) continue;
     const std::string factor = GetForceFactor(input, place, use, group);
     const char* of = !both ? "" : seismic ? " of seismic loads" : " of wind";
-    if (!factor.empty()) text += Format("Forces%s are those of the shear results%s. ", of, factor);
+    const char* shared = use == Use::Drift ? ", shared among the walls of a line by the deflections here" : "";
+    if (!factor.empty()) text += Format("Forces%s are those of the shear results%s%s. ", of, factor, shared);
   }
   return text;
 }
@@ -421,7 +422,7 @@ void AddCapacities(const BuildingReportInput& input, const std::vector<Displacem
   const bool hasFloors = input.structure.GetLevelCount() > 1;
   if (!text.empty())
     section.AddText("Displacement of hold-downs at their capacity: " + text + "." +
-                    (hasFloors ? " Twice that of one where a pair holds through the floor, above it and below." : ""));
+                    (hasFloors ? " A pair that holds through a floor has twice that of one." : ""));
   text.clear();
   if (ListsPlates(input) && !plates.empty()) {
     text = "Cap of the compression rows in Hold-down Design";

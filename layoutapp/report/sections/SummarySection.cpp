@@ -120,11 +120,11 @@ void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
              FormatSpeed(site.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true), category));
 }
 
+constexpr const char* SeeSummary = " See the Design Summary.";
+
 // How close the building is to failing, and where. The numbers are those of the tables behind.
-void AddClosestChecks(const BuildingReportInput& input, DocumentSection& section) {
+void AddClosestChecks(const std::vector<ClosestCheck>& checks, DocumentSection& section) {
   using enum CellAlign;
-  const std::vector<ClosestCheck> checks = FindClosestChecks(*input.design);
-  if (checks.empty()) return;
   const auto cell = [](std::string ClosestCheck::*text) {
     return [text](const ClosestCheck& check) { return check.*text; };
   };
@@ -135,9 +135,21 @@ void AddClosestChecks(const BuildingReportInput& input, DocumentSection& section
       {"Force / capacity", 26, Right, cell(&ClosestCheck::amounts)}};
   columns[1].warning = [](const ClosestCheck& check) { return check.failed; };
   AddTable(section, columns, checks);
-  if (std::string torsion = DescribeTorsion(*input.design); !torsion.empty()) section.AddText(std::move(torsion));
-  const std::vector<std::string> toBuild = DescribeWhatToBuild(*input.design);
-  if (!toBuild.empty()) section.AddText("Build:");
+}
+
+// What fails no check, but an engineer has to know of the whole building.
+void AddRemarks(const BuildingReportInput& input, DocumentSection& section) {
+  const std::string drift = SummariseDriftRemarks(*input.design);  // no code forbids it
+  std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
+  if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
+  for (const std::string& remark : {DescribeTorsion(*input.design), drift.empty() ? "" : drift + SeeSummary, offset,
+                                    DescribeUncheckedIrregularities(*input.design)})
+    if (!remark.empty()) section.AddText(remark);
+}
+
+void AddWhatToBuild(const BuildingDesignResults& results, DocumentSection& section) {
+  const std::vector<std::string> toBuild = DescribeWhatToBuild(results);
+  if (!toBuild.empty()) section.Add(ReportParagraph::Style::Bold, results.passed ? "Build:" : "Designed with:");
   for (const std::string& line : toBuild) section.AddText("• " + line);
 }
 
@@ -166,21 +178,27 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
                     finding.severity == RunFinding::Severity::Failure);
   };
   tell(false);
-  if (!notes.ofBuilding.empty()) section.AddText(GetNotesHeading(results.passed));
+  if (!notes.ofBuilding.empty()) section.Add(ReportParagraph::Style::Bold, GetNotesHeading(results.passed));
   const bool isFirstPage = places == NotedPlaces::Worst;  // entries as new are not told again
   const auto addLines = [&](const std::string& list, size_t most) {
     if (list.empty()) return;
     std::vector<std::string> lines = Split(list, '\n');
-    for (size_t i = 0; i < std::min(most, lines.size()); ++i) section.AddText(std::move(lines[i]));
+    for (size_t i = 0; i < std::min(most, lines.size()); ++i)
+      section.Add(lines[i].ends_with(':') ? ReportParagraph::Style::Bold : ReportParagraph::Style::Text, lines[i]);
     if (lines.size() > most)
       section.AddText(Format("%d more in the Design Summary.", static_cast<int>(lines.size() - most)));
   };
   constexpr size_t mostOnFirstPage = 5, all = 1000;
   addLines(notes.ofBuilding, isFirstPage ? mostOnFirstPage : all);
-  if (isFirstPage) AddClosestChecks(input, section);
+  if (isFirstPage) {
+    const std::vector<ClosestCheck> checks = FindClosestChecks(results);
+    if (!checks.empty()) AddClosestChecks(checks, section);
+    AddRemarks(input, section);
+    if (!checks.empty()) AddWhatToBuild(results, section);
+  }
   addLines(notes.leftOut, all);
-  if (isFirstPage) addLines(notes.asNew, all);
-  if (!isFirstPage) tell(true);
+  if (isFirstPage) return addLines(notes.asNew, all);
+  tell(true);
   if (std::string unchecked = DescribeUncheckedIrregularities(results); !unchecked.empty())
     section.AddText(std::move(unchecked));
 }
@@ -305,17 +323,16 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   AddCodes(input, section);
   if (std::string questions = DescribeQuestions(*input.design); !questions.empty())
     section.AddText(std::move(questions));
-  for (std::string& failure : SummariseFailures(*input.design)) section.AddWarning(std::move(failure));
+  std::vector<std::string> failures = SummariseFailures(*input.design);
+  if (!failures.empty()) failures.back() += SeeSummary;
+  for (std::string& failure : failures) section.AddWarning(std::move(failure));
   if (std::string unchecked = DescribeWallsOfOthers(*input.design); !unchecked.empty())
     section.AddText(std::move(unchecked));
-  const std::string drift = SummariseDriftRemarks(*input.design);
   AddGeneralFindings(input, NotedPlaces::Worst, section);
-  std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
-  if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
-  if (!offset.empty()) section.AddText(std::move(offset));
-  if (!IsForBracedWalls())
+  if (!IsForBracedWalls()) {
+    section.Add(ReportParagraph::Style::Bold, "Design separately:");
     section.AddText(SpellStorey(Format(
-        "Design separately: wall studs for combined gravity, wind and overturning; %sshear connections "
+        "Wall studs for combined gravity, wind and overturning; %sshear connections "
         "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s; diaphragms and their openings; %s; the "
         "foundation%s; walls taller than one storey, as around rooms open to the roof.",
         HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
@@ -329,12 +346,11 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
             : "",
         DescribeStruts(input),
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", also below interior shear walls" : "")));
-  if (!drift.empty()) section.AddText(drift);  // no code forbids it
-  if (!input.design->passed || !drift.empty()) section.AddText("The Design Summary names the walls.");
+  }
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
     section.AddText("This is the result for the whole building. The tables of shear lines and walls show only " +
                     levels + ".");
-  section.AddNote("What an engineer of record checks, enters and designs himself: Help > Before You Sign.");
+  section.AddNote("What the engineer of record has to check, enter and design: Help > Before You Sign.");
 }
 
 // A design tells of loads that don't fit. Before one they may be all that somebody wants of the report.

@@ -56,15 +56,17 @@ void WriteTitleAndLoads(const ReportInput& input, SummaryPanel& panel) {
 // --- verdict and criteria ---
 
 // Below the section's description, or above what it violates.
+SummaryPanelKind GetPanelOfVerdict(const ReportInput& input) {
+  return input.SectionFails() ? SummaryPanelKind::ResultNotes : SummaryPanelKind::SectionDescription;
+}
+
 void WriteVerdict(const ReportInput& input, SummaryPanel& panel) {
-  if (panel.kind == SummaryPanelKind::SectionDescription && !input.SectionFails())
+  if (panel.kind != GetPanelOfVerdict(input)) return;
+  if (!input.SectionFails())
     panel.AddCentred(LoadText(SummaryText::SectionPasses), {ReportFont::Caption});
-  if (panel.kind == SummaryPanelKind::ResultNotes && input.SectionFails() && GetEdition().failureBanner)
+  else if (GetEdition().failureBanner)
     panel.AddCentred(LoadText(SummaryText::SectionFails), {ReportFont::Heading, ReportColour::Warning});
-  const bool isHere =
-      panel.kind == (input.SectionFails() ? SummaryPanelKind::ResultNotes : SummaryPanelKind::SectionDescription);
-  if (!isHere || !IsStandardEdition()) return;
-  panel.AddCentred(DescribeWhatToConfirm(input));
+  if (IsStandardEdition()) panel.AddCentred(DescribeGoverningCheck(input));
 }
 
 void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
@@ -223,6 +225,8 @@ SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated) {
     if (!outdated && kind == Kind::ResultNotes) WriteVerdict(input, panel);
     if (write) write(input, panel);
     if (!outdated && kind == Kind::SectionDescription) WriteVerdict(input, panel);
+    if (!outdated && kind == GetPanelOfVerdict(input) && IsStandardEdition())
+      panel.AddCentred(DescribeWhatToConfirm(input));
     if (!write || !panel.blocks.empty()) sheet.push_back(std::move(panel));
   }
   return sheet;

@@ -539,7 +539,7 @@ TEST(BuildingRuns, AskWhetherRoofsCoverOpenGround) {
       if (finding.code == FindingCode::RoofOverOpenGround) asked.push_back(finding.subject);
     return asked;
   };
-  EXPECT_EQ(listAsked(), std::vector<std::string>{"Block 1 also covers 8 x 20'"});
+  EXPECT_EQ(listAsked(), std::vector<std::string>{"Block 1 also covers 8' x 20'"});
   structure.blocks[0]->coversOpenGround = true;
   EXPECT_TRUE(listAsked().empty());
 

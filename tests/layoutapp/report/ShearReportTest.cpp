@@ -12,6 +12,7 @@
 #include "layoutapp/report/Verdict.h"
 #include "layoutapp/report/sections/ShearResultRows.h"
 #include "tests/building/capacity/DesignedHouse.h"
+#include "tests/layoutapp/report/FirstPage.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/MadeMaterials.h"
 
@@ -196,7 +197,7 @@ TEST(BuildingReport, ExplainsEachTableOnce) {
   house.AddQuake(50);
   house.Design();
   const std::string report = Describe(house.Write());
-  const std::string legend = "Vrs/L - of both sides", pointer = "for those missing below these tables see ";
+  const std::string legend = "Vrs/L - of both sides", pointer = "Notes that are not repeated below are under ";
   const std::string heading = "Seismic Design (flexible diaphragm)";
   EXPECT_EQ(report.find(legend), report.rfind(legend));
   EXPECT_NE(report.find(pointer + heading + "."), std::string::npos) << report;
@@ -648,7 +649,8 @@ TEST(ShearReport, EachGroupOfMaterialsIsThatOfSomeWall) {
           for (const TableRow& row : table->rows)
             for (const TableCell& cell : row.cells) {
               if (cell.text == heading) column = cell.column;
-              if (row.kind == TableRow::Kind::Body && cell.column == column) groups.insert(cell.text);
+              if (row.kind == TableRow::Kind::Body && cell.column == column)
+                for (const std::string& group : Split(cell.text, ',')) groups.insert(group);  // alike in one row
             }
         }
       return groups;
@@ -696,6 +698,35 @@ TEST(ShearReport, CountsNarrowPiecesOfPerforatedWallsAsTheirStrengthDoes) {
   const std::string report = WriteReport(house, 200, WLoadType::WindShear);
   EXPECT_NE(report.find("| 40.00 | 34.25 | - | 8.00 |"), std::string::npos) << report;
   ExpectLines(report, {"Segment 1 | 0.00 | 0.00 | 3.00 | 3.00 | 2.25 | 2.67 | 8.00 | - | -"});
+}
+
+// A line of two such walls: 2.25 + 6 and 2.25 + 12 ft. Their strength is that of a foot times this length.
+TEST(ShearReport, ShowsOneLengthOfPerforatedWallsInAllTables) {
+  const Country usa(REGION::USA);
+  DesignedHouse house;
+  const int added = SplitWall(house.structure, 1, Inches(144));
+  UpdateShearLines(house.structure, {});
+  for (const int wall : {1, added}) {
+    house.structure.walls[wall]->type = WallType::Perforated;
+    house.AddOpening(wall, 36, 72, 0, 80);
+  }
+  const std::string report = WriteReport(house, 200, WLoadType::WindShear);
+  const auto find = [&](const char* title, const std::string& start) {
+    const size_t row = report.find("\n" + start + " | ", report.find(std::string("== ") + title)) + 1;
+    return report.substr(row, report.find('\n', row) - row);
+  };
+  double strength = 0;
+  for (const auto& [wall, length] : {std::pair<std::string, double>("2-1", 8.25), {"2-2", 14.25}}) {
+    const std::string shown = Format(" | %.2f | ", length);
+    for (const std::string& row : {find("Shear Lines", "Wall " + wall), find("Deflection of Shear Walls (", wall)})
+      EXPECT_NE(row.find(shown), std::string::npos) << row;
+    const std::vector<double> numbers = ReadNumbers(find("Shear Results", "Wall " + wall));
+    const double capacity = *(numbers.end() - 2), ofFoot = *(numbers.end() - 3);  // kips, plf
+    EXPECT_NEAR(1000 * capacity / ofFoot, length, 0.05);
+    strength += capacity;
+  }
+  EXPECT_NE(find("Shear Lines", "Line 2").find(" | 22.50 | "), std::string::npos);
+  EXPECT_NEAR(*(ReadNumbers(find("Shear Results", "Ln2, Lev1")).end() - 2), strength, 0.002);
 }
 
 TEST(ShearReport, TellsWhatWetServiceTakesFromStrength) {

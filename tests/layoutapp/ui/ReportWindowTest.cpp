@@ -5,6 +5,8 @@
 #include "layoutapp/logs/RunLogs.h"
 #include "platform/core/File.h"
 #include "platform/ui/FileDialog.h"
+#include "platform/ui/Print.h"
+#include "tests/PdfText.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
 namespace {
@@ -44,6 +46,26 @@ TEST_P(ReportWindow, FollowsThePaper) {
     SetPageLandscape(landscape);
     Window().Press("F7");
     EXPECT_EQ(View().GetTotalSize().cx > upright, landscape);
+  }
+}
+
+// Verdict, closest checks, what to build and what is left to others. Of a house that fails there is more to tell.
+TEST_P(ReportWindow, TellsTheResultOnOnePage) {
+  const std::string name = IsCanada() ? "house-canada.qswc" : "house-usa.qswu", pages = PathOf("report.pdf");
+  std::filesystem::copy_file(SourcePath("examples/tolvane/" + name), PathOf(name));
+  Start({PathOf(name)});
+  for (const bool fails : {false, true}) {
+    if (fails)
+      Doc().Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+        for (int i = 0; i < content.structure.walls.GetSize(); i += 3)
+          content.structure.walls[i]->type = WallType::NotShearWall;
+        return {};
+      });
+    Window().Run([&] { Doc().Design(); });
+    ASSERT_TRUE(SaveViewAsPdf(View(), pages));
+    const std::string first = ReadPdfText(pages, "-l 1");
+    for (const char* text : {fails ? "FAILURE" : "PASS", "Governing check", "Help > Before You Sign"})
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, text, first);
   }
 }
 

@@ -129,7 +129,7 @@ TEST_P(Summary, FloorBeam) {
   Look(IsUSA() ? "pages/screen-us" : "pages/screen-ca");
   EXPECT_TRUE(Reads(text, {"COMPANY", "Müller & Sons", "Design Check Calculation Sheet", "Loads:", "Self-weight",
                            "Unfactored:", "Bearing:", "B1, 100 %s of it", "BEAM SECTION: Lumber-soft, D.Fir-L,",
-                           "PASSES", "Additional Data:", "Design Notes:"}));
+                           "PASSES", "Governing: ", "Confirm: ", "Additional Data:", "Design Notes:"}));
   // 200 plf over 12 ft and two half bearings; 3.5 x 11.25 in x 12.29 ft.
   EXPECT_TRUE(IsUSA()
                   ? Reads(text, {"Live 1229 1229", "4x12 (3-1/2\"x11-1/4\")", "Volume = 3.4 cu.ft.", "using TQR 2024:"})
@@ -792,7 +792,7 @@ TEST_P(Summary, ThePageShowsTheLastRunUntilTheNext) {
   Uniform(Snow, 900);
   Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::LoadsChanged); });
   EXPECT_EQ(Count(Print("before"), "Load3"), 0);
-  EXPECT_TRUE(Reads(RunAndPrint("failing"), {"Load3 Snow", "FAILS"}));
+  EXPECT_TRUE(Reads(RunAndPrint("failing"), {"Load3 Snow", "FAILS", "Governing: ", "violates", "Confirm: "}));
 }
 
 }  // namespace
