@@ -99,20 +99,33 @@ const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, 
   const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](float one, float other) {
     return std::abs(one - other) <= near;
   };
+  // Only at the ends of a ridge. Two roofs with parallel ridges have a valley between them, or the high wall of a shed.
+  const auto isOpenEnd = [](const WBlock& roof, int end) {
+    return !roof.IsPlaneSide(end) && roof.panels[static_cast<size_t>(end)].type != WRoofPanelType::Hip;
+  };
+  const auto hasSamePlanes = [&](const WBlock& next) {
+    return !next.IsFlatRoof() && next.ridge == block.ridge && isOpenEnd(block, side) &&
+           isOpenEnd(next, WBlock::GetOppositeSide(side)) &&
+           isAlike(next.GetRidgeCoordinate(), block.GetRidgeCoordinate()) &&
+           isAlike(next.GetRidgeElevation(), block.GetRidgeElevation());
+  };
   const int along = side % 2;
   const auto goesOn = [&](const WBlock* next) {
-    return next->IsFlatRoof() == block.IsFlatRoof() && (block.IsFlatRoof() || next->ridge == block.ridge) &&
+    return isAlike(next->GetEaveElevation(), block.GetEaveElevation()) &&
            isAlike(next->GetVertex(3)[along], block.GetVertex(3)[along]) &&
            isAlike(next->GetVertex(1)[along], block.GetVertex(1)[along]) &&
-           isAlike(next->GetEaveElevation(), block.GetEaveElevation()) &&
-           isAlike(next->GetRidgeElevation(), block.GetRidgeElevation());
+           (block.IsFlatRoof() ? next->IsFlatRoof() : hasSamePlanes(*next));
   };
   const std::vector<WBlock*> beside = blocks.GetSideNeighbours(block, side);
   const auto next = std::ranges::find_if(beside, goesOn);
   return next == beside.end() ? nullptr : *next;
 }
 
-float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side) {
+const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, int side) {
   const WBlock* next = FindNextUnderRoof(blocks, block, side);
-  return next ? GetRoofEnd(blocks, *next, side) : block.GetSideCoordinate(side);
+  return next ? FindLastUnderRoof(blocks, *next, side) : block;
+}
+
+float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side) {
+  return FindLastUnderRoof(blocks, block, side).GetSideCoordinate(side);
 }

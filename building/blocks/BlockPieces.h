@@ -25,5 +25,7 @@ WBlockArray::Extents GetExtents(const std::vector<const WBlock*>& blocks);
 std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WBlock& block, int level);
 // Which block goes on under the same roof at one of its sides.
 const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
-// Where the roof of a block ends towards one of its sides: beyond it, if others go on there under the same one.
+// The last one of them, or the block itself.
+const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
+// Where the roof of a block ends towards one of its sides.
 float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side);

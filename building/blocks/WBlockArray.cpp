@@ -133,14 +133,19 @@ void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, int side) {
   }
 }
 
+// Of a roof that runs on over its neighbour, up to the plane that faces it there.
+static float GetJoinedSlope(const WBlock& neighbour, int side) {
+  const float facing = neighbour.panels[WBlock::GetOppositeSide(side)].slope;
+  return facing >= DefaultTolerance ? 180 - facing : 0;
+}
+
 bool WBlockArray::JoinPanel(WBlock& block, int side, bool vertical, WBlock* neighbour) {
   if (!neighbour) return false;
   if (vertical) {
     block.panels[side].slope = WRoofPanel::Vertical;
     return true;
   }
-  const float facing = neighbour->panels[WBlock::GetOppositeSide(side)].slope;
-  block.panels[side].slope = facing >= DefaultTolerance ? 180 - facing : 0;
+  block.panels[side].slope = GetJoinedSlope(*neighbour, side);
   if (neighbour->rise < block.rise) SetRiseAndUpdate(block, neighbour->rise, side);
   block.AdjustHipSlope(WBlock::GetOppositeSide(side), true);
   return true;
@@ -240,6 +245,14 @@ void WBlockArray::JoinRoofs(bool onlyJoined) {
   for (WBlock* block : *this) {
     if (!HasParents(*block)) JoinChildRoofs(*block, onlyJoined, joined);
   }
+  // One as wide is no parent: its end may have been turned or changed since.
+  for (WBlock* block : *this)
+    for (int side = 0; side < 4; ++side) {
+      const WBlock* neighbour = GetFirstNeighbour(*block, side);
+      if (block->panels[side].type == WRoofPanelType::Joined && std::ranges::find(joined, block) == joined.end() &&
+          neighbour && neighbour->GetTopStoreyIndex() == block->GetTopStoreyIndex())
+        block->panels[side].slope = GetJoinedSlope(*neighbour, side);
+    }
 }
 
 float WBlockArray::GetTotalRoofArea() const {

@@ -50,9 +50,10 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
 
 // ASCE 7-16 27.1.5, 28.3.4: over the projected area, half of it on either face; the half behind a gable as on a wall
 // too.
-WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlock& block, const WWindLoad& load) {
+WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArray& blocks, const WWindLoad& load) {
+  const WBlock& block = *blocks[load.GetBlockIndex()];
   const bool behindWall =
-      load.GetWindSide() == WWindSide::Side0 && IsRoofBehindWall(block, static_cast<int>(load.GetFace()));
+      load.GetWindSide() == WWindSide::Side0 && IsRoofBehindWall(blocks, block, static_cast<int>(load.GetFace()));
   const bool roof = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall) && !behindWall;
   const float half = (roof ? wind.data.minimumRoofPressure : wind.data.minimumWallPressure) / 2;
   WindPressureSteps steps;
@@ -322,13 +323,6 @@ float GetShareOfCaseB(const WStructure& structure, const WWindLoad& load) {
   return (interior + (own.external[0] - interior) * zone) / across;
 }
 
-// Blocks that stand under one roof are in a row.
-const WBlock* FindFirstUnderRoof(const WBlockArray& blocks, const WBlock* block) {
-  for (const int side : {2, 3})
-    while (const WBlock* next = FindNextUnderRoof(blocks, *block, side)) block = next;
-  return block;
-}
-
 // Low-rise buildings in Canada: the force along the ridge is no less than load case B gives on the walls alone. By
 // index of loads on hips, what share of them leaves that much; none where the whole does.
 std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
@@ -338,6 +332,9 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
     bool IsShort() const { return wallsByCaseB > 0 && walls + roof < (1 - 1e-4) * wallsByCaseB; }
     double GetShare() const { return std::clamp((wallsByCaseB - walls) / roof, 0.0, 1.0); }
   };
+  const auto findFirst = [&](const WBlock& block) -> const WBlock& {
+    return FindLastUnderRoof(structure.blocks, FindLastUnderRoof(structure.blocks, block, 2), 3);
+  };
   std::map<Place, Forces> sums;
   std::vector<std::pair<int, const Forces*>> roofs;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
@@ -346,7 +343,7 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
     const WBlock* block = structure.blocks[wind->GetBlockIndex()];
     if (!block || static_cast<size_t>(wind->GetFace()) >= block->panels.size()) continue;
     if (!MeetsHips(*block, GetDirection(wind->GetFace()))) continue;
-    Forces& forces = sums[{GetCase(*wind), FindFirstUnderRoof(structure.blocks, block), wind->GetLevel()}];
+    Forces& forces = sums[{GetCase(*wind), &findFirst(*block), wind->GetLevel()}];
     const double force = wind->GetTotal();
     if (IsRoof(*wind)) {
       forces.roof += force;
@@ -400,26 +397,39 @@ WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, con
   shape.depth = units.ToLength(block.GetSideLength((side + 1) % 4));
   const bool component = load.GetLoadType() == WLoadType::WindCladding;
   shape.area = units.ToArea(component ? load.GetArea() : GetSurfaceArea(load));
-  if (load.GetLoadType() == WLoadType::WindUplift &&
-      !Has(load.target, WindTarget::EndZone | WindTarget::InteriorZone)) {
-    const WBlock::PlanExtent face = block.GetExtentAlong(side);
-    const bool fromStart = load.GetWindSide() == WWindSide::Side1;
-    std::swap(shape.width, shape.depth);  // the wind runs along the eaves
-    shape.direction = 1 - shape.direction;
-    shape.upliftFrom =
-        units.ToLength(std::max(fromStart ? load.GetStart() - face.start : face.end - load.GetEnd(), 0.f));
-    shape.upliftTo = units.ToLength(std::max(fromStart ? load.GetEnd() - face.start : face.end - load.GetStart(), 0.f));
-  }
   return shape;
+}
+
+float GetWindwardEdge(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load) {
+  const int side = static_cast<int>(load.GetFace()), low = side % 2 == 0 ? 3 : 2;
+  const bool fromStart = load.GetWindSide() == WWindSide::Side1;
+  const WBlock& last = FindLastUnderRoof(blocks, block, fromStart ? low : WBlock::GetOppositeSide(low));
+  const WBlock::PlanExtent face = last.GetExtentAlong(side);
+  return fromStart ? face.start : face.end;
 }
 
 WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
                                  const CodeUnits& units) {
   WindSurfaceShape shape = GetSurfaceShape(block, load, units);
-  const auto [low, high] = GetExtents(GetBlocksTogether(blocks, block, GetStorey(block, load)));
-  const std::array<float, 2> sizes{units.ToLength(high.y - low.y), units.ToLength(high.x - low.x)};  // by direction
-  shape.joinedDepth = sizes.at(static_cast<size_t>(shape.direction));
-  shape.joinedWidth = sizes.at(static_cast<size_t>(1 - shape.direction));
+  if (load.GetLoadType() == WLoadType::WindUplift &&
+      !Has(load.target, WindTarget::EndZone | WindTarget::InteriorZone)) {
+    shape.direction = 1 - shape.direction;  // the wind runs along the eaves
+    const float edge = GetWindwardEdge(blocks, block, load);
+    const bool fromStart = load.GetWindSide() == WWindSide::Side1;
+    const auto getDistance = [&](float place) {
+      return units.ToLength(std::max(fromStart ? place - edge : edge - place, 0.f));
+    };
+    shape.upliftFrom = getDistance(fromStart ? load.GetStart() : load.GetEnd());
+    shape.upliftTo = getDistance(fromStart ? load.GetEnd() : load.GetStart());
+  }
+  const auto measure = [&](const WBlockArray::Extents& extents, float& depth, float& width) {
+    const WPoint size = extents.high - extents.low;
+    depth = units.ToLength(shape.direction == 0 ? size.y : size.x);
+    width = units.ToLength(shape.direction == 0 ? size.x : size.y);
+  };
+  const auto getEnd = [&](int end) { return GetRoofEnd(blocks, block, end); };
+  measure({{getEnd(3), getEnd(2)}, {getEnd(1), getEnd(0)}}, shape.depth, shape.width);
+  measure(GetExtents(GetBlocksTogether(blocks, block, GetStorey(block, load))), shape.joinedDepth, shape.joinedWidth);
   return shape;
 }
 
@@ -529,7 +539,8 @@ std::vector<WindPressureSteps> ComputeWindMagnitudes(WStructure& structure, cons
     const bool minimum = load->GetCaseSlot() == WLateralCase::Minimum;
     WindSurfaceShape shape = GetSurfaceShape(structure.blocks, block, *load, units);
     shape.openingHeight = openingHeight;
-    WindPressureSteps steps = minimum ? GetMinimumPressure(wind, block, *load) : ComputeWindPressure(wind, shape);
+    WindPressureSteps steps =
+        minimum ? GetMinimumPressure(wind, structure.blocks, *load) : ComputeWindPressure(wind, shape);
     if (load->GetCaseSlot() == WLateralCase::Partial)
       for (float& pressure : steps.pressure) pressure *= wind.data.case2Share;
     const bool isNew = LacksMagnitudes(*load), cladding = load->GetLoadType() == WLoadType::WindCladding;

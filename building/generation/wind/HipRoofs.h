@@ -4,6 +4,7 @@
 #include "building/generation/wind/WWindLoad.h"
 
 class WBlock;
+class WBlockArray;
 class WStructure;
 
 // Bits of such roofs.
@@ -20,4 +21,4 @@ inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 bool HasHipZones(const WStructure& structure);  // its loads
 
 // A hip behind a gable, or the slope of a shed roof: wind from the other side meets a wall.
-bool IsRoofBehindWall(const WBlock& block, int side);
+bool IsRoofBehindWall(const WBlockArray& blocks, const WBlock& block, int side);

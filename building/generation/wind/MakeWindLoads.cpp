@@ -209,15 +209,15 @@ class Maker {
  private:
   void AddSuctionZones(const WindStrip& strip, WWindSide side) {
     const WBlock& block = *structure_.blocks[strip.block];
-    const WBlock::PlanExtent face = block.GetExtentAlong(strip.side);
     const bool fromStart = side == WWindSide::Side1;
     const WindTarget direction = fromStart ? WindTarget::ParallelWindward : WindTarget::ParallelLeeward;
     const CodeUnits units(conditions_.code);
     const auto sample = MakeLoad(structure_, strip, side, direction, distribution_);
     sample->SetLoadType(type_);
+    const float edge = GetWindwardEdge(structure_.blocks, block, *sample);
     std::vector<float> borders;
-    for (const float reach : GetUpliftBorders(conditions_, GetSurfaceShape(block, *sample, units)))
-      borders.push_back(fromStart ? face.start + units.FromLength(reach) : face.end - units.FromLength(reach));
+    for (const float reach : GetUpliftBorders(conditions_, GetSurfaceShape(structure_.blocks, block, *sample, units)))
+      borders.push_back(edge + (fromStart ? 1 : -1) * units.FromLength(reach));
     std::ranges::sort(borders);
     WindStrip rest = strip;
     for (const float border : borders) {
@@ -611,12 +611,13 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
     for (const WindStrip& strip : pairs ? PairWithOppositeRoofs(structure, strips) : strips) maker.Add(strip);
 }
 
-bool IsRoofBehindWall(const WBlock& block, int side) {
-  const auto stands = [&](int which, bool vertical) {
-    const WRoofPanel& panel = block.panels[static_cast<size_t>(which % 4)];
+bool IsRoofBehindWall(const WBlockArray& blocks, const WBlock& block, int side) {
+  const auto stands = [](const WBlock& roof, int end, bool vertical) {
+    const WRoofPanel& panel = roof.panels[static_cast<size_t>(end)];
     return panel.type != WRoofPanelType::Joined && panel.IsVertical() == vertical;
   };
-  return stands(side, false) && stands(side + 2, true);
+  const int opposite = WBlock::GetOppositeSide(side);
+  return stands(block, side, false) && stands(FindLastUnderRoof(blocks, block, opposite), opposite, true);
 }
 
 bool HasHipZones(const WStructure& structure) {

@@ -48,7 +48,7 @@ struct WindSurfaceShape {
   float roofRun = 0;              // horizontal, of the panel
   float eaveHeight = 0, meanRoofHeight = 0, ridgeHeight = 0;
   float buildingHeight = 0;    // NBC: the one that its coefficients compare with the depth
-  float depth = 0, width = 0;  // of the block, along the wind and across it
+  float depth = 0, width = 0;  // of the roof, along the wind and across it
   // The same of all blocks that stand against one another there; 0 where it has no neighbour.
   float joinedDepth = 0, joinedWidth = 0;
   float area = 0;           // of the surface

@@ -25,6 +25,8 @@ class CodeUnits {
 // The slope of the surface itself: walls are vertical.
 float GetPanelSlope(const WBlock& block, const WWindLoad& load);
 WindSurfaceShape GetSurfaceShape(const WBlock& block, const WWindLoad& load, const CodeUnits& units);
-// With the depth and width of the blocks that are joined to its own.
+// Where wind that blows along the eaves, and lifts a roof, meets it first.
+float GetWindwardEdge(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load);
+// With the depth and width of the whole roof, of however many blocks, and of all blocks that are joined to them.
 WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block, const WWindLoad& load,
                                  const CodeUnits& units);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "building/blocks/BlockEdits.h"
+#include "building/blocks/BlockPieces.h"
 #include "building/blocks/CoveredRoofs.h"
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/gravity/GravityLoads.h"
@@ -91,6 +92,51 @@ TEST_F(CoveredRoofs, AreGablesBetweenBlocks) {
   }
   EXPECT_NEAR(GetArea(0, 3, true), 24 * 12 / 2, 1);
   EXPECT_NEAR(GetArea(0, 2, true) + GetArea(1, 2, true), 60 * 12, 1);
+}
+
+// Two houses of 40 x 24 ft, the second north of the first, with equal roofs that don't go on: between sheds the high
+// wall of the first one stands free, between gabled roofs lies a valley; and beside sheds that rise to other sides half
+// of each end does.
+TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
+  const auto build = [&](int block, int highSide) {
+    WBlock& shed = *house_.blocks[block];
+    shed.SetRidge(WRidge::AlongX);
+    shed.SetRidgeCoordinate(shed.GetSideCoordinate(highSide));
+    shed.rise = 8 * ft;
+    shed.RecomputePlaneSlopes();
+    shed.BuildRoofPanels();
+  };
+  house_.blocks.DeleteAt(1);
+  house_.blocks.AddNewBlock({0, 432}, {480, 720}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+  for (const int block : {0, 1}) build(block, 0);
+  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 0), nullptr);
+  EXPECT_NEAR(GetArea(0, 0, false), 40 * 8, 1);
+
+  house_.blocks.DeleteAt(1);
+  house_.blocks.AddNewBlock({480, 144}, {960, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+  build(1, 0);
+  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 1), house_.blocks[1]);
+  EXPECT_EQ(GetArea(0, 1, false), 0);
+  build(1, 2);
+  EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 1), nullptr);
+  EXPECT_GT(GetArea(0, 1, false), 24 * 8 / 4);
+}
+
+// Whoever draws a wide block beside the house, whose ridge lies across at first, and then turns that.
+TEST_F(CoveredRoofs, EndWithTheHouseOnceTheRidgeBesideIsTurned) {
+  house_.blocks.DeleteAt(1);
+  WBlock& block = *house_.blocks.AddNewBlock({480, 144}, {576, 432}, house_.storeys, 1, {WRoofStyle::Gable, 45});
+  ASSERT_EQ(block.ridge, WRidge::AlongY);
+  WBlock& house = *house_.blocks[0];
+  ASSERT_TRUE(house_.blocks.JoinRoofTo(house, block, false, false));
+  block.SetRidge(WRidge::AlongX);
+  for (const int side : {1, 3}) house_.blocks.ChangePanelType(block, side, WRoofPanelType::Gable, false);
+  for (WBlock* each : house_.blocks) {
+    for (const int side : {0, 2}) each->panels[static_cast<size_t>(side)].slope = 45;
+    each->PlaceRidgeBySlopes(0);
+  }
+  FitAllRoofs(house_.blocks, false);
+  EXPECT_NEAR(GetArea(0, 0, false) + GetArea(1, 0, false), 48 * 12, 1);
 }
 
 // A block that stands aside by half of its width, with a roof that runs on over the house: half of its end is a gable,

@@ -111,7 +111,7 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
         const auto pieces = SumUp(Generate(structure, method));
         ASSERT_EQ(pieces.size(), whole.size());
         for (const auto& [place, force] : whole)
-          EXPECT_GT(pieces.at(place), 0.999 * force) << testing::PrintToString(place);
+          EXPECT_NEAR(pieces.at(place) / force, 1, 0.001) << testing::PrintToString(place);
         WBlock& last =
             *structure.blocks[structure.blocks.GetSize() - 1];  // a roof that was moved a little off the others
         const float inch = ToInternalLength(1, Imperial, Scale::Inch);
