@@ -16,7 +16,7 @@ constexpr Detail Details[] = {{WriteDeflection, ReportSwitch::Deflection},
                               {WriteHolddownDisplacement, ReportSwitch::HolddownDisplacement},
                               {WriteServiceHolddownDisplacement, ReportSwitch::HolddownDisplacement}};
 
-constexpr double UsualPoints = 10, LinesOfPage = 54, LettersOfLine = 108;  // of letters of this size, on a page
+constexpr double UsualPoints = 10, LinesOfPage = 59, LettersOfLine = 108;  // of letters of this size, on a page
 
 double CountLines(const DocumentSection& section, double letters) {
   constexpr double ofTitle = 2;

@@ -233,8 +233,9 @@ SummarySheet BuildSummarySheet(const ReportInput& input, bool outdated) {
 }
 
 std::string DescribeVerdict(const ReportInput& input) {
-  const std::string verdict = input.SectionFails() ? LoadText(SummaryText::SectionFails) + ": " +
-                                                         JoinTexts(GetFailedCriteria(input), ", ") + "."
-                                                   : Trim(LoadText(SummaryText::SectionPasses));
-  return JoinTexts({verdict, DescribeGoverningCheck(input)}, " ");
+  const std::string governing = DescribeGoverningCheck(input);
+  if (!input.SectionFails()) return JoinTexts({Trim(LoadText(SummaryText::SectionPasses)), governing}, " ");
+  return JoinTexts({LoadText(SummaryText::SectionFails) + ".", governing,
+                    "Violated: " + JoinTexts(GetFailedCriteria(input), ", ") + "."},
+                   " ");
 }
