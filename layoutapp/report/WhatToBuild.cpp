@@ -23,9 +23,11 @@ std::string FormatSize(float length, int precision) {
 std::string DescribeNails(const SheathingSide& side) {
   const INailing& nailing = side.fastening;
   if (nailing.size <= INailing::UnknownSize) return "";
-  const std::string size = IsUSA() ? DescribeFastener(nailing, nailing.size, FastenerText::Short)
-                                   : FormatSize(GetFastenerDiameter(nailing), 2);
-  std::string text = ", " + size + " " + GetFastenerNames(nailing.kind).inText;
+  const float diameter = GetFastenerDiameter(nailing);  // 0 of drywall screws
+  const std::string size = IsUSA()        ? DescribeFastener(nailing, nailing.size, FastenerText::Short) + " "
+                           : diameter > 0 ? FormatSize(diameter, 2) + " "
+                                          : "";
+  std::string text = ", " + size + GetFastenerNames(nailing.kind).inText;
   if (nailing.edgeSpacing > DefaultTolerance)
     text += " at " + FormatFastenerSpacing(side, nailing.edgeSpacing, true) + " (edges)";
   if (nailing.fieldSpacing > DefaultTolerance)

@@ -93,11 +93,11 @@ void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verd
   }
 }
 
-void AddVerdict(const BuildingReportInput& input, DocumentSection& section) {
+void AddVerdict(const BuildingReportInput& input, DocumentSection& section, const std::string& where = {}) {
   const BuildingDesignResults& results = *input.design;
   if (const std::string earthquake = GetAdditionalDesign(input); !earthquake.empty())
     section.Add(ReportParagraph::Style::Heading, earthquake);
-  section.Add(ReportParagraph::Style::Bold, DescribeVerdict(results), !results.passed);
+  section.Add(ReportParagraph::Style::Bold, DescribeVerdict(results) + where, !results.passed);
 }
 
 // Codes and site: whoever reads no further knows what the verdict holds for.
@@ -120,8 +120,6 @@ void AddCodes(const BuildingReportInput& input, DocumentSection& section) {
              FormatSpeed(site.wind.speed, IsMetric() ? Scale::Kilometre : Scale::Mile, 3600, 0, true), category));
 }
 
-constexpr const char* SeeSummary = " See the Design Summary.";
-
 // How close the building is to failing, and where. The numbers are those of the tables behind.
 void AddClosestChecks(const std::vector<ClosestCheck>& checks, DocumentSection& section) {
   using enum CellAlign;
@@ -142,8 +140,9 @@ void AddRemarks(const BuildingReportInput& input, DocumentSection& section) {
   const std::string drift = SummariseDriftRemarks(*input.design);  // no code forbids it
   std::string offset = DescribeOffsetWalls(input, WDiaphragmMode::Flexible);
   if (offset.empty()) offset = DescribeOffsetWalls(input, WDiaphragmMode::Rigid);
-  for (const std::string& remark : {DescribeTorsion(*input.design), drift.empty() ? "" : drift + SeeSummary, offset,
-                                    DescribeUncheckedIrregularities(*input.design)})
+  for (const std::string& remark :
+       {DescribeTorsion(*input.design), drift.empty() ? "" : drift + " See the Design Summary.", offset,
+        DescribeUncheckedIrregularities(*input.design)})
     if (!remark.empty()) section.AddText(remark);
 }
 
@@ -319,12 +318,11 @@ DocumentSection DescribeCheck(const BuildingReportInput& input, const CheckVerdi
 
 // On the first page: whoever reads no further knows how it ended, and why.
 void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  AddVerdict(input, section);
+  std::vector<std::string> failures = SummariseFailures(*input.design);
+  AddVerdict(input, section, failures.empty() ? "" : " The Design Summary names the walls.");
   AddCodes(input, section);
   if (std::string questions = DescribeQuestions(*input.design); !questions.empty())
     section.AddText(std::move(questions));
-  std::vector<std::string> failures = SummariseFailures(*input.design);
-  if (!failures.empty()) failures.back() += SeeSummary;
   for (std::string& failure : failures) section.AddWarning(std::move(failure));
   if (std::string unchecked = DescribeWallsOfOthers(*input.design); !unchecked.empty())
     section.AddText(std::move(unchecked));
