@@ -27,8 +27,14 @@ enum Category { A = 0, B = 1, C = 2 };
 
 class CollectorForces {
  public:
-  CollectorForces(LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm)
-      : run_(run), level_(level), direction_(direction), row_(row), diaphragm_(diaphragm) {
+  CollectorForces(LateralRun& run, int level, int direction, DesignRow row, WDiaphragmMode diaphragm,
+                  bool hasIrregularPlan)
+      : run_(run),
+        level_(level),
+        direction_(direction),
+        row_(row),
+        diaphragm_(diaphragm),
+        hasIrregularPlan_(hasIrregularPlan) {
     for (int line : run.GetLines(direction)) {
       if (run.At(line, level).GetSheathedLength(row) > DefaultTolerance)
         lines_.push_back({line, GetLineLocation(run, line, level), GetForce(line, level), GetForce(line, level + 1)});
@@ -166,7 +172,7 @@ class CollectorForces {
 
   // An irregularity is the building's, on whichever level and in whichever direction it was found.
   bool IsIrregular() const {
-    return !ended_.empty() || HasIrregularPlan(run_.structure, run_.outlines, run_.Settings()) ||
+    return !ended_.empty() || hasIrregularPlan_ ||
            run_.structure.site.seismic.HasIrregularity(SiteIrregularity::InPlaneOffset) ||
            (diaphragm_ == WDiaphragmMode::Rigid && FindTorsionalIrregularity(run_).any);
   }
@@ -175,6 +181,7 @@ class CollectorForces {
   const int level_, direction_;
   const DesignRow row_;
   const WDiaphragmMode diaphragm_;
+  const bool hasIrregularPlan_;
   std::vector<Line> lines_, ended_;  // on this level, from low to high places; those that end above it
   EnteredForces entered_;
 };
@@ -202,7 +209,10 @@ void ComputeCollectorForces(LateralRun& run, int level) {
     LineLevelResults& own = line.levels[static_cast<size_t>(level - 1)];
     own.collectorForce = own.force;
   }
+  const bool hasIrregularPlan =
+      run.seismicCategory > C && HasIrregularPlan(run.structure, run.outlines, run.Settings());
   for (int direction : {0, 1})
     for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
-      for (WDiaphragmMode diaphragm : Diaphragms) CollectorForces(run, level, direction, row, diaphragm).Run();
+      for (WDiaphragmMode diaphragm : Diaphragms)
+        CollectorForces(run, level, direction, row, diaphragm, hasIrregularPlan).Run();
 }

@@ -93,9 +93,14 @@ bool HasEndingLine(const WStructure& structure, const LayoutDesignSettings& sett
               !AreAllSegmentsExcluded(wall, WForceGroup::Seismic, rules));
     });
   };
-  for (int line = 0; line < std::ssize(structure.lines); ++line)
-    for (int level = 2; level <= structure.GetLevelCount(); ++level)
-      if (resists(line, level) && !resists(line, level - 1)) return true;
+  for (int line = 0; line < std::ssize(structure.lines); ++line) {
+    bool below = true;
+    for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+      const bool hasWall = resists(line, level);
+      if (hasWall && !below) return true;
+      below = hasWall;
+    }
+  }
   return false;
 }
 
