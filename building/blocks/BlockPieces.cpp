@@ -129,3 +129,12 @@ const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, 
 float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side) {
   return FindLastUnderRoof(blocks, block, side).GetSideCoordinate(side);
 }
+
+float GetRoofLength(const WBlockArray& blocks, const WBlock& block, int side) {
+  const int high = 1 - side % 2;
+  return GetRoofEnd(blocks, block, high) - GetRoofEnd(blocks, block, WBlock::GetOppositeSide(high));
+}
+
+const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block) {
+  return FindLastUnderRoof(blocks, FindLastUnderRoof(blocks, block, 2), 3);
+}

@@ -29,3 +29,7 @@ const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, 
 const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
 // Where the roof of a block ends towards one of its sides.
 float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side);
+// How long the roof is at one of its sides.
+float GetRoofLength(const WBlockArray& blocks, const WBlock& block, int side);
+// The same one for all blocks under a roof.
+const WBlock& FindFirstUnderRoof(const WBlockArray& blocks, const WBlock& block);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "building/blocks/BlockPieces.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -128,6 +129,8 @@ std::vector<FaceOutline> FindCoveredParts(const WRoofPanel& panel, const WBlockA
       isAfter = true;
       continue;
     }
+    // What of one roof reaches over the next block hides nothing.
+    if (&FindFirstUnderRoof(blocks, *block) == &FindFirstUnderRoof(blocks, *panel.block)) continue;
     std::vector<Solid> solids{GetStoreys(*block)};
     // Where gables or slopes lie upon one another, the first one has the wind.
     if (!block->IsFlatRoof() && !(isAfter && LiesInGable(panel, *block)))

@@ -35,6 +35,20 @@ bool HasFloorsBesideStoreys(const WStructure& structure) {
   });
 }
 
+// Where two roofs of one height met, whose ridges run alike, the strip below their overhangs had no wind, and a gable
+// beside a hip or the high wall of a shed had neither wind nor weight.
+bool HasLikeRoofsTogether(const WStructure& structure) {
+  const auto isAlike = [](const WBlock& block, const WBlock& next) {
+    return !block.IsFlatRoof() && !next.IsFlatRoof() && next.ridge == block.ridge &&
+           AreEqual(next.GetEaveElevation(), block.GetEaveElevation()) &&
+           AreEqual(next.GetRidgeElevation(), block.GetRidgeElevation());
+  };
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    return std::ranges::any_of(structure.blocks.GetNeighbours(*block),
+                               [&](const WBlock* next) { return isAlike(*block, *next); });
+  });
+}
+
 // What generation has made greater, and for which buildings: only they need new loads.
 struct RuleChange {
   int rules;  // LoadRules since then
@@ -59,6 +73,10 @@ constexpr RuleChange RuleChanges[] = {
      }},
     {16, [](const WStructure& structure,
             WLoadType kind) { return kind == WLoadType::Seismic && HasFloorsBesideStoreys(structure); }},
+    {17,
+     [](const WStructure& structure, WLoadType kind) {
+       return (IsWind(kind) || kind == WLoadType::Seismic) && HasLikeRoofsTogether(structure);
+     }},
 };
 
 bool IsNegative(const WLoad& load, WLoadType type) {

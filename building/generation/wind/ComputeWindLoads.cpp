@@ -130,40 +130,44 @@ double GetForceWithin(const WLoad& load, const Span& block, const Span& part) {
 // What one wind does to the roof of one level, with the share of it that acts.
 struct RoofLoad {
   WWindLoad* load = nullptr;
+  int roof = -1;  // the first block under it
+  Span width;     // of the roof
   double share = 1;
 };
+RoofLoad GetRoofLoad(const WBlockArray& blocks, WWindLoad& load) {
+  const WBlock& block = *blocks[load.GetBlockIndex()];
+  const int high = 1 - GetDirection(load.GetFace());
+  return {&load,
+          blocks.IndexOf(&FindFirstUnderRoof(blocks, block)),
+          {GetRoofEnd(blocks, block, WBlock::GetOppositeSide(high)), GetRoofEnd(blocks, block, high)}};
+}
 
-// A place along the width of a block where the roofs, its own and those before and behind it, lessen the force.
+// A place along the width of a roof where all roofs, itself and those before and behind it, lessen the force.
 struct Lightening {
-  int block = -1;  // whose roof does so most
+  int roof = -1;  // the one that does so most
   Span place;
   double force = 0;
 };
-std::optional<Lightening> FindLightening(const WBlockArray& blocks, const std::vector<RoofLoad>& roofs, int index) {
-  const int direction = GetDirection(roofs.front().load->GetFace());
-  const Span own = GetWidthAcross(*blocks[index], direction);
+std::optional<Lightening> FindLightening(const std::vector<RoofLoad>& roofs, const Span& own) {
   const float least = ToInternalLength(1, Imperial, Scale::Foot);  // blocks that are drawn a little apart
   std::vector<float> borders{own.start, own.end};
-  for (const RoofLoad& roof : roofs) {
-    const Span other = GetWidthAcross(*blocks[roof.load->GetBlockIndex()], direction);
-    for (const float edge : {other.start, other.end})
+  for (const RoofLoad& roof : roofs)
+    for (const float edge : {roof.width.start, roof.width.end})
       if (edge > own.start + least && edge < own.end - least) borders.push_back(edge);
-  }
   std::ranges::sort(borders);
   for (size_t i = 1; i < borders.size(); ++i) {
     if (i > 1 && borders[i] - borders[i - 1] < least) continue;
     const Span place{borders[i - 1], borders[i]};
     double force = 0, size = 0;
-    std::map<int, double> ofBlocks;
-    for (const auto& [load, share] : roofs) {
-      const Span other = GetWidthAcross(*blocks[load->GetBlockIndex()], direction);
-      const double part = share * GetForceWithin(*load, other, place);
+    std::map<int, double> ofRoofs;
+    for (const RoofLoad& roof : roofs) {
+      const double part = roof.share * GetForceWithin(*roof.load, roof.width, place);
       force += part;
       size += std::abs(part);
-      ofBlocks[load->GetBlockIndex()] += part;
+      ofRoofs[roof.roof] += part;
     }
     if (force < -1e-5 * size)  // equal forces on both sides leave a trace of rounding
-      return Lightening{std::ranges::min_element(ofBlocks, {}, &std::pair<const int, double>::second)->first, place,
+      return Lightening{std::ranges::min_element(ofRoofs, {}, &std::pair<const int, double>::second)->first, place,
                         force};
   }
   return {};
@@ -171,15 +175,14 @@ std::optional<Lightening> FindLightening(const WBlockArray& blocks, const std::v
 
 // A roof that lessens the force as a whole has no wind. One that does so in a place alone keeps its pull elsewhere, and
 // relieves the building there no more than the other roofs add.
-void TakeAway(const Lightening& found, const WBlockArray& blocks, std::vector<RoofLoad>& roofs) {
-  const Span width = GetWidthAcross(*blocks[found.block], GetDirection(roofs.front().load->GetFace()));
+void TakeAway(const Lightening& found, std::vector<RoofLoad>& roofs) {
   double whole = 0, relief = 0;
   std::vector<RoofLoad*> own, relieving;
   for (RoofLoad& roof : roofs) {
-    if (roof.load->GetBlockIndex() != found.block) continue;
+    if (roof.roof != found.roof) continue;
     own.push_back(&roof);
     whole += roof.share * roof.load->GetTotal();
-    const double force = roof.share * GetForceWithin(*roof.load, width, found.place);
+    const double force = roof.share * GetForceWithin(*roof.load, roof.width, found.place);
     if (force >= 0) continue;
     relieving.push_back(&roof);
     relief += force;
@@ -189,27 +192,26 @@ void TakeAway(const Lightening& found, const WBlockArray& blocks, std::vector<Ro
 }
 
 // ASCE 7-16 figures 27.3-1 and 28.3-1: the force across the ridge is not less than without the wind on the roof; the
-// older codes of the US count no less. Asked of each block on each level: the strong roof of one doesn't excuse that of
-// another, whose wind comes to other walls. Nor does a low roof take a steep one before or behind it away. Hands back
-// the loads that don't act whole.
+// older codes of the US count no less. Asked of each roof on each level: a strong one doesn't excuse another, whose
+// wind comes to other walls. Nor does a low roof take a steep one before or behind it away. Hands back the loads that
+// don't act whole.
 std::vector<RoofLoad> FindLighteningRoofs(const WStructure& structure) {
   std::map<std::pair<WindCase, int>, std::vector<RoofLoad>> winds;  // by level
   for (WLoad* load : structure.loads) {
     auto* wind = dynamic_cast<WWindLoad*>(load);
     if (ActsAcrossRidge(wind) && IsRoof(*wind) && structure.blocks[wind->GetBlockIndex()])
-      winds[{GetCase(*load), load->GetLevel()}].push_back({wind});
+      winds[{GetCase(*load), load->GetLevel()}].push_back(GetRoofLoad(structure.blocks, *wind));
   }
   std::vector<RoofLoad> lessened;
   for (auto& [place, roofs] : winds) {
-    std::map<int, Lightening> lightened;  // by block
+    std::map<int, Lightening> lightened;  // by roof
     constexpr int mostRounds = 100;
     int round = 0;
     do {  // again: without one of them another may lessen the force that did not
       lightened.clear();
       for (const RoofLoad& roof : roofs)
-        if (const auto found = FindLightening(structure.blocks, roofs, roof.load->GetBlockIndex()))
-          lightened.emplace(found->block, *found);
-      for (const auto& [block, found] : lightened) TakeAway(found, structure.blocks, roofs);
+        if (const auto found = FindLightening(roofs, roof.width)) lightened.emplace(found->roof, *found);
+      for (const auto& [roof, found] : lightened) TakeAway(found, roofs);
     } while (!lightened.empty() && ++round < mostRounds);
     std::ranges::copy_if(roofs, std::back_inserter(lessened), [](const RoofLoad& roof) { return roof.share < 1; });
   }
@@ -332,9 +334,6 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
     bool IsShort() const { return wallsByCaseB > 0 && walls + roof < (1 - 1e-4) * wallsByCaseB; }
     double GetShare() const { return std::clamp((wallsByCaseB - walls) / roof, 0.0, 1.0); }
   };
-  const auto findFirst = [&](const WBlock& block) -> const WBlock& {
-    return FindLastUnderRoof(structure.blocks, FindLastUnderRoof(structure.blocks, block, 2), 3);
-  };
   std::map<Place, Forces> sums;
   std::vector<std::pair<int, const Forces*>> roofs;
   for (int i = 0; i < structure.loads.GetSize(); ++i) {
@@ -343,7 +342,7 @@ std::map<int, float> FindExcessiveSuction(const WStructure& structure) {
     const WBlock* block = structure.blocks[wind->GetBlockIndex()];
     if (!block || static_cast<size_t>(wind->GetFace()) >= block->panels.size()) continue;
     if (!MeetsHips(*block, GetDirection(wind->GetFace()))) continue;
-    Forces& forces = sums[{GetCase(*wind), &findFirst(*block), wind->GetLevel()}];
+    Forces& forces = sums[{GetCase(*wind), &FindFirstUnderRoof(structure.blocks, *block), wind->GetLevel()}];
     const double force = wind->GetTotal();
     if (IsRoof(*wind)) {
       forces.roof += force;
@@ -513,10 +512,11 @@ void LessenNewLoads(WStructure& structure, const WindConditions& wind, const std
   }
   lessen(canada ? FindExcessiveSuction(structure) : FindSuctionBesideShelter(structure));
   if (canada) return;
-  for (const auto& [load, share] : FindLighteningRoofs(structure)) {
-    if (const auto known = steps.find(load); known != steps.end()) TakeShare(known->second, static_cast<float>(share));
-    TakeShare(*load, static_cast<float>(share));
-    if (share <= 0) structure.loads.Delete(load);
+  for (const RoofLoad& roof : FindLighteningRoofs(structure)) {
+    const auto share = static_cast<float>(roof.share);
+    if (const auto known = steps.find(roof.load); known != steps.end()) TakeShare(known->second, share);
+    TakeShare(*roof.load, share);
+    if (share <= 0) structure.loads.Delete(roof.load);
   }
 }
 }  // namespace

@@ -448,7 +448,7 @@ class Maker {
     const WBlock& block = *structure_.blocks[strip.block];
     const WRoofPanel& panel = block.panels[static_cast<size_t>(strip.side)];
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
-    const float depth = block.GetSideLength((strip.side + 1) % 4), eave = block.GetEaveElevation();
+    const float depth = GetRoofLength(structure_.blocks, block, (strip.side + 1) % 4), eave = block.GetEaveElevation();
     constexpr float eaves = 2.5f, wide = 5;
     float reach = eaves * eave;
     if (conditions_.code == WindCode::Asce)
@@ -572,7 +572,8 @@ class Maker {
     for (const int corner : {0, 1}) {
       const int end = GetEndSide(strip.side, corner);
       const bool runsOver = block.panels[static_cast<size_t>(end)].type == WRoofPanelType::Joined;  // a hip there
-      if (!runsOver && !FindContinuations(strip, block, corner).empty())
+      if (FindNextUnderRoof(structure_.blocks, block, end) ||
+          (!runsOver && !FindContinuations(strip, block, corner).empty()))
         strip = Cut(strip, block.GetSideCoordinate(end), corner == 1);
     }
     return strip;

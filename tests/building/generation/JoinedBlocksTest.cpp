@@ -40,6 +40,7 @@ struct House {
   int levels;
   WRoofStyle roof = Flat;
   float slope = 0;
+  float overhang = 0;  // ft
 };
 
 WStructure Build(const House& house, const std::vector<int>& levels = {}) {
@@ -50,7 +51,8 @@ WStructure Build(const House& house, const std::vector<int>& levels = {}) {
   for (size_t i = 1; i < house.cuts.size(); ++i) {
     WPoint low{inches(12 * house.cuts[i - 1]), 0}, high{inches(12 * house.cuts[i]), inches(12 * house.width)};
     if (!house.alongX) std::swap(low.x, low.y), std::swap(high.x, high.y);
-    WBlock* block = structure.blocks.AddNewBlock(low, high, structure.storeys, 1, {house.roof, house.slope, 0});
+    WBlock* block = structure.blocks.AddNewBlock(low, high, structure.storeys, 1,
+                                                 {house.roof, house.slope, inches(12 * house.overhang)});
     if (house.roof != Flat) block->SetRidge(house.alongX ? WRidge::AlongX : WRidge::AlongY);
   }
   for (int i = 0; i < structure.blocks.GetSize(); ++i)
@@ -64,9 +66,10 @@ WStructure Build(const House& house, const std::vector<int>& levels = {}) {
 }
 
 // `from`: the face that the wind blows on, from 1; 0 all.
-LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0) {
+LoadGenerationResult Generate(WStructure structure, const Method& method, int from = 0, bool uncovered = false) {
   GenerationInput input;
   input.preferences.SetAll(true);
+  input.preferences.excludesCoveredRoofs = uncovered;
   input.preferences.directionSelector = from;
   input.preferences.levels = {1, 7};
   if (method.code != LateralCode{}) {
@@ -125,6 +128,31 @@ TEST(JoinedBlocks, HaveTheWindOfTheWholeHouse) {
   }
 }
 
+// A roof ends at the next one, as high and as wide, where a hip leaves its gable open, or the ridges are not in line.
+TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
+  const RegionScope region(REGION::USA);
+  const auto feet = [](float length) { return ToInternalLength(length, Imperial, Scale::Foot); };
+  for (const bool hip : {true, false}) {
+    WStructure house = Build({{0, 40, 70}, 30, true, 1, Gable, 30});
+    WBlock& first = *house.blocks[0];
+    if (hip) {
+      ASSERT_TRUE(house.blocks.ChangePanelType(first, 1, WRoofPanelType::Hip, false));
+    } else {
+      first.SetRidgeCoordinate(feet(20));
+      first.RecomputePlaneSlopes();
+    }
+    first.BuildRoofPanels();
+    const LoadGenerationResult made = Generate(house, Methods[0]);
+    double wind = 0;
+    for (const WLoad* load : made.structure->loads)
+      if (load->GetLoadType() == WLoadType::WindShear && load->GetBlockIndex() == 1 &&
+          load->GetFace() == WFaceIndex::West &&
+          Has(dynamic_cast<const WWindLoad*>(load)->target, WindTarget::GableEnd))
+        wind += load->GetTotal();
+    EXPECT_GT(wind, 0) << (hip ? "hip" : "ridge aside");
+  }
+}
+
 // 70 x 40 ft under one ridge, cut 8 ft from its end, whether or not the first roof was made to run on over the second
 // one: there are two gables of 20 x 20 ft x tan 30 degrees, and none over an inner wall at the cut.
 TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
@@ -155,31 +183,37 @@ TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
     }
 }
 
-// Low-rise winds: 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building. In
-// Canada also 80 x 34 ft with hips at both ends, cut between them, where each relieves it along the ridge.
-TEST(JoinedBlocks, HaveTheLowRiseWindOfOneRoof) {
+// 70 x 40 ft, cut within the end zone of its roof, which is pulled up, and so relieves the building. 80 x 34 ft with
+// hips at both ends, cut between them, where each relieves it along the ridge. Overhangs stay where they were drawn,
+// also over the next block.
+TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
   struct Case {
-    std::vector<float> cuts;
-    float width, slope;
-    WRoofStyle roof;
-    bool joined;
+    House house;
+    bool joined = false, uncovered = false;
   };
-  for (const Method& method : {Methods[1], Methods[5]})
-    for (const auto& [cuts, width, slope, roof, joined] : {Case{{0, 6, 70}, 40, 18, Gable, false},
-                                                           {{0, 6, 70}, 40, 18, Gable, true},
-                                                           {{0, 40, 80}, 34, 22, WRoofStyle::Hip, false}}) {
-      if (roof == WRoofStyle::Hip && method.region == REGION::USA) continue;
-      SCOPED_TRACE(testing::Message() << method.name << ", " << width << " ft, joined " << joined);
+  const Case cases[] = {{{{0, 6, 70}, 40, true, 1, Gable, 18}},
+                        {{{0, 6, 70}, 40, true, 1, Gable, 18}, true},
+                        {{{0, 20, 70}, 40, true, 2, Gable, 35, 2}, false, true},
+                        {{{0, 20, 70}, 40, true, 2, Gable, 35, 2}, true, true},
+                        {{{0, 40, 80}, 34, true, 1, WRoofStyle::Hip, 22}},
+                        {{{0, 36, 80}, 34, true, 2, WRoofStyle::Hip, 27}},
+                        {{{0, 30, 80}, 24, true, 1}}};
+  for (const Method& method : {Methods[0], Methods[1], Methods[4], Methods[5]})
+    for (const auto& [house, joined, uncovered] : cases) {
+      SCOPED_TRACE(testing::Message() << method.name << ", house " << house.cuts[1] << " ft, slope " << house.slope
+                                      << ", joined " << joined);
       const RegionScope region(method.region);
-      WStructure cut = Build({cuts, width, true, 1, roof, slope});
+      WStructure cut = Build(house);
       WBlock &first = *cut.blocks[0], &second = *cut.blocks[1];
       for (const auto& [block, side] : {std::pair(&first, 1), {&second, 3}}) {
+        if (house.roof == Flat) continue;
         ASSERT_TRUE(cut.blocks.ChangePanelType(*block, side, WRoofPanelType::Gable, false));
         block->BuildRoofPanels();
       }
       if (joined) ASSERT_TRUE(cut.blocks.JoinRoofTo(first, second, false, false));
-      const auto whole = SumUp(Generate(Build({{0, cuts.back()}, width, true, 1, roof, slope}), method)),
-                 pieces = SumUp(Generate(cut, method));
+      House one = house;
+      one.cuts = {0, house.cuts.back()};
+      const auto whole = SumUp(Generate(Build(one), method)), pieces = SumUp(Generate(cut, method, 0, uncovered));
       ASSERT_EQ(pieces.size(), whole.size());
       for (const auto& [place, force] : whole)
         EXPECT_NEAR(pieces.at(place) / force, 1, 0.005) << testing::PrintToString(place);
