@@ -6,6 +6,7 @@
 #include "building/structure/LevelOutline.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 
@@ -38,10 +39,11 @@ bool HasFloorsBesideStoreys(const WStructure& structure) {
 // Where two roofs of one height met, whose ridges run alike, the strip below their overhangs had no wind, and a gable
 // beside a hip or the high wall of a shed had neither wind nor weight.
 bool HasLikeRoofsTogether(const WStructure& structure) {
-  const auto isAlike = [](const WBlock& block, const WBlock& next) {
+  const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](const WBlock& block,
+                                                                                const WBlock& next) {
     return !block.IsFlatRoof() && !next.IsFlatRoof() && next.ridge == block.ridge &&
-           AreEqual(next.GetEaveElevation(), block.GetEaveElevation()) &&
-           AreEqual(next.GetRidgeElevation(), block.GetRidgeElevation());
+           AreEqual(next.GetEaveElevation(), block.GetEaveElevation(), near) &&
+           AreEqual(next.GetRidgeElevation(), block.GetRidgeElevation(), near);
   };
   return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
     return std::ranges::any_of(structure.blocks.GetNeighbours(*block),

@@ -153,6 +153,31 @@ TEST(JoinedBlocks, KeepTheirGablesBesideOtherRoofs) {
   }
 }
 
+// Until the rules of 17 winds and weights of such roofs lacked something, or counted gables between them.
+TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
+  const RegionScope region(REGION::USA);
+  struct Case {
+    const char* name;
+    House house;
+    bool older;
+    float raised = 0;  // the second ridge, mm
+    std::vector<int> levels{};
+  };
+  const Case cases[] = {{"one block", {{0, 70}, 30, true, 1, Gable, 30}, false},
+                        {"under one ridge", {{0, 40, 70}, 30, true, 1, Gable, 30}, true},
+                        {"drawn a little higher", {{0, 40, 70}, 30, true, 1, Gable, 30}, true, 3},
+                        {"a lower one", {{0, 40, 70}, 30, true, 2, Gable, 30}, false, 0, {2, 1}},
+                        {"flat", {{0, 40, 70}, 30, true, 1}, false}};
+  for (const auto& [name, drawing, older, raised, levels] : cases) {
+    WStructure house = Build(drawing, levels);
+    house.blocks[house.blocks.GetSize() - 1]->rise += ToInternalLength(raised, Metric, Scale::Millimetre);
+    for (const WLoadType kind : {WLoadType::WindShear, WLoadType::WindUplift, WLoadType::Seismic}) {
+      EXPECT_EQ(AreOfOlderRules(house, kind, 16), older) << name;
+      EXPECT_FALSE(AreOfOlderRules(house, kind, 17)) << name;
+    }
+  }
+}
+
 // 70 x 40 ft under one ridge, cut 8 ft from its end, whether or not the first roof was made to run on over the second
 // one: there are two gables of 20 x 20 ft x tan 30 degrees, and none over an inner wall at the cut.
 TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
