@@ -11,6 +11,7 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/app/WSMemberFrame.h"
+#include "platform/core/AskUser.h"
 #include "platform/ui/driver/Driver.h"
 
 namespace {
@@ -38,6 +39,7 @@ int main() {
   if (!app.Start({})) return 1;
   app.GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 768));
   app.NewDocumentOfKind(DocumentKind::Beam);
+  const ScriptedUser user;  // hears what the form tells of other member types
   Driver form(app.GetCurrentMemberDocument()->GetFrame()->GetInputPane());
   form.Type(SpanForm::Length, "12\n10\n4\n");
   Measure("type", form, MemberForm::Type, 5);

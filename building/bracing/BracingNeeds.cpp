@@ -22,16 +22,16 @@ ConstructionLoads GetConstructionLoads(const LayoutParts& settings) {
 
 namespace {
 
-// From the lowest one up; 0 where it clads them all.
+// How many storeys a veneer clads, from the lowest one up; 0: all. The list names veneers by how many storeys a
+// building must have for them.
 int CountCladStoreys(int veneer) {
-  // The list names them by how many a building must have.
   return GetCladdings()[veneer].leastStoreys - 1;
 }
 bool IsVeneer(int veneer) {
   return veneer >= 2 && veneer < std::ssize(GetCladdings());
 }
 
-// One for a higher building may clad this one whole: then it weighs on each storey what such a veneer does.
+// A veneer of the lower storeys of a higher building may clad this one whole: then it weighs what a whole one does.
 int FitVeneer(int veneer, int storeys) {
   if (!IsVeneer(veneer) || CountCladStoreys(veneer) == 0 || CountCladStoreys(veneer) < storeys) return veneer;
   // Masonry and stone have the same rows: by what is clad, each for one face and for two.

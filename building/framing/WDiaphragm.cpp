@@ -246,6 +246,9 @@ void WDiaphragm::Serialize(CArchive& archive) {
   if (!archive.context.libraryForm) UpdateFramingMembers();
 }
 
+WDiaphragmSupportError::WDiaphragmSupportError(RaisedCode raised, SupportState state, const WDiaphragm& area)
+    : MError(raised), state(state), area(area) {}
+
 std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state) {
   const int code = GetSupportErrorCode(state);
   if (code == ErrorCode::None) return nullptr;

@@ -90,8 +90,7 @@ class WDiaphragm : public WFrame {
 // Keeps the area as it was, to be shown after the model has changed.
 class WDiaphragmSupportError : public MError {
  public:
-  WDiaphragmSupportError(RaisedCode raised, SupportState state, const WDiaphragm& area)
-      : MError(raised), state(state), area(area) {}
+  WDiaphragmSupportError(RaisedCode raised, SupportState state, const WDiaphragm& area);
   bool IsSupportError() const override { return true; }
 
   SupportState state;

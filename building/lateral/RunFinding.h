@@ -1,6 +1,5 @@
 #pragma once
 // What a run has to tell: a place and values; the program makes the text. Everything that did not pass is a Failure.
-#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -185,30 +184,12 @@ struct RunFinding {
   FindingCases cases = {};
 
   bool operator==(const RunFinding&) const = default;
-  bool IsAlike(const RunFinding& other) const {  // but for the forces
-    RunFinding same = *this;
-    same.cases = other.cases;
-    return same == other;
-  }
+  bool IsAlike(const RunFinding& other) const;  // but for the forces
 };
 
 using RunFindings = std::vector<RunFinding>;
 
-inline bool HasFailure(const RunFindings& findings) {
-  for (const RunFinding& finding : findings)
-    if (finding.severity == RunFinding::Severity::Failure) return true;
-  return false;
-}
-inline bool HasFinding(const RunFindings& findings, FindingCode code) {
-  for (const RunFinding& finding : findings)
-    if (finding.code == code) return true;
-  return false;
-}
+bool HasFailure(const RunFindings& findings);
+bool HasFinding(const RunFindings& findings, FindingCode code);
 // Each thing is told once, however many cycles find it.
-inline void AddFinding(RunFindings& findings, RunFinding finding) {
-  const auto known = std::ranges::find_if(findings, [&](const RunFinding& each) { return each.IsAlike(finding); });
-  if (known != findings.end())
-    known->cases.Add(finding.cases);
-  else
-    findings.push_back(std::move(finding));
-}
+void AddFinding(RunFindings& findings, RunFinding finding);

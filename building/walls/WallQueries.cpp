@@ -96,9 +96,6 @@ Test IsSquareTo(const WQuadrilateral& wall) {
 
 }  // namespace WallWhere
 
-void SortByPlane(WWallArray& walls) {
-  walls.Sort([](const WShearWall& a, const WShearWall& b) { return a.GetPlaneCoordinate() < b.GetPlaneCoordinate(); });
-}
 void SortByPosition(WWallArray& walls) {
   walls.Sort([](const WShearWall& a, const WShearWall& b) { return a.GetStart() < b.GetStart(); });
 }

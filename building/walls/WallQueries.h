@@ -27,5 +27,4 @@ Test IsSquareTo(const WQuadrilateral& wall);
 
 }  // namespace WallWhere
 
-void SortByPlane(WWallArray& walls);     // by plane coordinate
 void SortByPosition(WWallArray& walls);  // by start

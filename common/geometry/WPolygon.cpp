@@ -11,6 +11,12 @@ const CRuntimeClass& WPolygon::PolygonClass() {
   return known;
 }
 
+WPolygon::~WPolygon() = default;
+WPolygon::WPolygon(const WPolygon&) = default;
+WPolygon& WPolygon::operator=(const WPolygon&) = default;
+
+WPolygon::WPolygon(const WPointArray& points) : points_(points) {}
+
 WPolygon::WPolygon(const WPointArray& points, WPointArray& shared) {
   SetPoints(points, shared);
 }

@@ -10,11 +10,11 @@
 class WPolygon {
  public:
   WPolygon() = default;
-  explicit WPolygon(const WPointArray& points) : points_(points) {}
+  explicit WPolygon(const WPointArray& points);
   WPolygon(const WPointArray& points, WPointArray& shared);  // enters the points there
-  virtual ~WPolygon() = default;
-  WPolygon(const WPolygon&) = default;
-  WPolygon& operator=(const WPolygon&) = default;
+  virtual ~WPolygon();
+  WPolygon(const WPolygon&);
+  WPolygon& operator=(const WPolygon&);
 
   static const CRuntimeClass& PolygonClass();  // its schema stands at the head of documents
 

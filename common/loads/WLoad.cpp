@@ -26,6 +26,27 @@ bool IsWind(WLoadType type) {
 
 WLoad::WLoad(WLoadOrigin origin) : name_(LoadText(UnnamedLoadText)), origin_(origin) {}
 
+WLoad::WLoad(const WLoad& other) = default;
+WLoad& WLoad::operator=(const WLoad& other) = default;
+WLoad::~WLoad() = default;
+
+std::unique_ptr<WLoad> WLoad::Clone() const {
+  return std::make_unique<WLoad>(*this);
+}
+
+const WHoleResult& WLoad::GetHoleResult() const {
+  return holeResult_.Read();
+}
+WHoleResult& WLoad::EditHoleResult() {
+  return holeResult_.Edit();
+}
+const WDesignForce& WLoad::GetForce() const {
+  return force_.Read();
+}
+WDesignForce& WLoad::EditForce() {
+  return force_.Edit();
+}
+
 WLoad::WLoad(const WLoad& other, WLoadOrigin origin) : WLoad(other) {
   origin_ = origin;
   sortValue_ = 0;

@@ -92,11 +92,12 @@ class WLoad : public CObject, public WPolygon {
  public:
   explicit WLoad(WLoadOrigin origin = WLoadOrigin::Copy);
   WLoad(const WLoad& other, WLoadOrigin origin);
-  WLoad(const WLoad& other) = default;  // complete, as a copy of the model needs it
-  explicit WLoad(const LOAD& record);   // an entered load of a member
+  WLoad(const WLoad& other);           // complete, as a copy of the model needs it
+  explicit WLoad(const LOAD& record);  // an entered load of a member
   // The dead load of an area.
   WLoad(const WPolygon& outline, int level, WDistribution distribution, WLoadOrigin origin, WMember* owner);
-  virtual std::unique_ptr<WLoad> Clone() const { return std::make_unique<WLoad>(*this); }
+  ~WLoad() override;
+  virtual std::unique_ptr<WLoad> Clone() const;
   void CopyFrom(const WLoad& other);  // all but origin and sort value
   LOAD MakeRecord() const;
   bool operator==(const WLoad& other) const;  // what the load does: not its name, outline, origin, pattern or block
@@ -214,7 +215,7 @@ class WLoad : public CObject, public WPolygon {
   void SetCentreHeight(float height) { centreHeight_ = height; }
   bool GetLiveStorageFlag() const { return liveStorage_; }  // concentrated live loads
   void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
-  // Of wind and earthquakes. Loads of several numbers never act at once, those of 0 beside each.
+  // Winds and earthquakes with different numbers never act at once; one with 0 acts beside each of them.
   void SetAlternative(int number) { alternative_ = number; }
   bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada
   void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
@@ -224,8 +225,8 @@ class WLoad : public CObject, public WPolygon {
   void SetDefaultMark(bool set) { defaultMark_ = set; }
   bool IsCCMarked() const { return loadType_ == WLoadType::WindCladding; }  // wind on components and cladding
   void SetCCMarker(bool set) { loadType_ = set ? WLoadType::WindCladding : WLoadType::None; }
-  const WHoleResult& GetHoleResult() const { return holeResult_.Read(); }
-  WHoleResult& EditHoleResult() { return holeResult_.Edit(); }
+  const WHoleResult& GetHoleResult() const;
+  WHoleResult& EditHoleResult();
   // Joist reactions.
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { spacing_ = spacing; }
@@ -233,8 +234,8 @@ class WLoad : public CObject, public WPolygon {
   void SetOrderIndex(int index) { orderIndex_ = index; }
 
   // Forces of the design run.
-  const WDesignForce& GetForce() const { return force_.Read(); }
-  WDesignForce& EditForce() { return force_.Edit(); }
+  const WDesignForce& GetForce() const;
+  WDesignForce& EditForce();
   float GetSortValue() const { return sortValue_; }
   void SetSortValue(float value) { sortValue_ = value; }
 
@@ -346,7 +347,7 @@ class WLoad : public CObject, public WPolygon {
   }
 
  protected:
-  WLoad& operator=(const WLoad& other) = default;  // for others CopyFrom, which says what it takes
+  WLoad& operator=(const WLoad& other);  // for others CopyFrom, which says what it takes
 
  private:
   static constexpr FieldInfo SinceLines = Since(3);  // what older files hold in another order

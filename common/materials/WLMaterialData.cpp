@@ -77,6 +77,13 @@ const char* KindName(DatabaseType type) {
 
 }  // namespace
 
+std::shared_ptr<std::vector<WidthEntry>> GradeEntry::MakeWidths() {
+  return std::make_shared<std::vector<WidthEntry>>();
+}
+std::shared_ptr<const std::vector<SpeciesEntry>> MaterialEntry::NoSpecies() {
+  return std::make_shared<std::vector<SpeciesEntry>>();
+}
+
 SectionEntry SectionEntry::Custom(float b, float d, bool metric) {
   const float toNominal = metric ? inchesPerMillimetre : 1;
   SectionEntry section;

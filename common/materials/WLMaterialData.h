@@ -78,7 +78,8 @@ struct GradeEntry : DBGrade {
   // The record whose values hold for a section.
   const GradeEntry& ForSizeClass(SizeClass sizeClass) const;
 
-  std::shared_ptr<std::vector<WidthEntry>> widths = std::make_shared<std::vector<WidthEntry>>();
+  std::shared_ptr<std::vector<WidthEntry>> widths = MakeWidths();
+  static std::shared_ptr<std::vector<WidthEntry>> MakeWidths();
 };
 
 struct SpeciesEntry : DBSpecies {
@@ -95,7 +96,8 @@ struct SpeciesEntry : DBSpecies {
 
 struct MaterialEntry : DBMaterial {
   std::string headerName;  // the name in the file; `name` is the one in Database.ini
-  std::shared_ptr<const std::vector<SpeciesEntry>> species = std::make_shared<std::vector<SpeciesEntry>>();
+  std::shared_ptr<const std::vector<SpeciesEntry>> species = NoSpecies();
+  static std::shared_ptr<const std::vector<SpeciesEntry>> NoSpecies();
 
   const std::vector<SpeciesEntry>& GetSpecies() const { return *species; }
   const SpeciesEntry* FindSpecies(std::string_view name) const;

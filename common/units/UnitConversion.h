@@ -25,7 +25,7 @@ float FromInternalForce(float value, UNIT_SYSTEM system, UNITS force);
 float GetShortLengthUnit();  // inch or millimetre
 float GetLongLengthUnit();   // foot or metre
 
-// Of any kind: a line load is a force per length, a moment a force times a length, and so on.
+// For every kind of quantity: a line load is a force per length, a moment a force times a length, and so on.
 float ToInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
 float FromInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
 

@@ -145,6 +145,17 @@ void CopyPropertiesPartly(WMember& to, const WMember& from, bool all) {
   to.column->depthLateralSupport = from.column->depthLateralSupport;
 }
 
+CommonProperties::CommonProperties(const WMember& first) : values_(first.Clone()) {}
+CommonProperties::~CommonProperties() = default;
+
+bool CommonProperties::IsShared(std::string_view property) const {
+  return !mixed_.contains(property);
+}
+
+void CommonProperties::SetShared(std::string_view property) {
+  mixed_.erase(std::string(property));
+}
+
 void CommonProperties::Keep(const WMember& other) {
   VisitSharedPairs(*values_, other, [&](const char* name, const auto& mine, const auto& theirs) {
     if (!IsSameValue(mine, theirs)) mixed_.insert(name);

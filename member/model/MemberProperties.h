@@ -18,14 +18,15 @@ void CopyPropertiesPartly(WMember& to, const WMember& from, bool all);
 // Several members edited together. What they do not share stays with each of them until the user sets it.
 class CommonProperties {
  public:
-  explicit CommonProperties(const WMember& first) : values_(first.Clone()) {}
+  explicit CommonProperties(const WMember& first);
+  ~CommonProperties();
   void Keep(const WMember& other);
   void ApplyTo(WMember& member) const;
 
-  bool IsShared(std::string_view property) const { return !mixed_.contains(property); }
+  bool IsShared(std::string_view property) const;
   // The values of what is shared. Whoever sets another one says so.
   WMember& GetValues() { return *values_; }
-  void SetShared(std::string_view property) { mixed_.erase(std::string(property)); }
+  void SetShared(std::string_view property);
 
  private:
   std::unique_ptr<WMember> values_;

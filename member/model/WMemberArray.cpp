@@ -145,6 +145,9 @@ int GetSupportErrorCode(SupportState state) {
   }
 }
 
+WSupportError::WSupportError(RaisedCode raised, SupportState state, const WMember& member)
+    : MError(raised), state(state), member(member.Clone()) {}
+
 std::unique_ptr<MError> MakeSupportError(const WMember& member, SupportState state) {
   const int code = GetSupportErrorCode(state);
   if (code == ErrorCode::None) return nullptr;

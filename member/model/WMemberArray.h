@@ -53,8 +53,7 @@ enum class SupportState : int {
 // Keeps the member as it was, to be shown after the model has changed.
 class WSupportError : public MError {
  public:
-  WSupportError(RaisedCode raised, SupportState state, const WMember& member)
-      : MError(raised), state(state), member(member.Clone()) {}
+  WSupportError(RaisedCode raised, SupportState state, const WMember& member);
   bool IsSupportError() const override { return true; }
 
   SupportState state;

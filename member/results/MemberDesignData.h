@@ -298,7 +298,6 @@ struct KdFactors {
     float factor = -1;          // -1 not set
     float longShortRatio = -1;  // long-term to short-term load behind it
   };
-  int reportNumber = -1;
   bool fromRatio = false;
   std::vector<std::array<Cell, 5>> rows;
 };
@@ -370,13 +369,6 @@ struct MemberDesignData {
   std::vector<CriticalPlaces> critical;  // by entry
   std::vector<DesignMessage> messages;
 
-  CriticalPlaces& Critical(int entry) {
-    if (entry >= static_cast<int>(critical.size())) critical.resize(entry + 1);
-    return critical[entry];
-  }
-  void AddMessage(int code, const std::string& text) {
-    for (const DesignMessage& each : messages)
-      if (each.code == code && each.text == text) return;
-    messages.push_back({code, text});
-  }
+  CriticalPlaces& Critical(int entry);
+  void AddMessage(int code, const std::string& text);  // each once
 };

@@ -147,8 +147,6 @@ LoadDuration CSALoadDurationOfWood(const DesignRun& run, int entry, LoadEffect e
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,
                     MemberDesignData& results) {
   KdFactors& known = results.kdFactors[entry];
-  const WAnalysisResults& combination = run.Combination(entry);
-  known.reportNumber = combination.isMovingLoadPosition ? combination.displayNumber : entry;
   known.fromRatio = known.fromRatio || duration.fromRatio;
   if (known.rows.empty()) known.rows.reserve(run.member.supports.size());
   while (row >= std::ssize(known.rows)) known.rows.emplace_back();

@@ -110,6 +110,10 @@ void WFloor::Serialize(CArchive& archive) {
   StoredValues::Require(archive, "a floor", strapsFit && rowsFit && layersFit);
 }
 
+WFloor& WFloorArray::AddDefaultFloor() {
+  return emplace_back();
+}
+
 const WFloor* WFloorArray::Find(const std::string& floorName) const {
   const auto found = std::ranges::find(*this, floorName, &WFloor::name);
   return found == end() ? nullptr : &*found;

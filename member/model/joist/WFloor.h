@@ -132,7 +132,7 @@ struct FloorLayout {
 class WFloorArray : public std::vector<WFloor> {
  public:
   using std::vector<WFloor>::vector;
-  WFloor& AddDefaultFloor() { return emplace_back(); }
+  WFloor& AddDefaultFloor();
   const WFloor* Find(const std::string& floorName) const;  // null when missing
 };
 

@@ -1,0 +1,26 @@
+#include "building/lateral/RunFinding.h"
+
+#include <algorithm>
+#include <utility>
+
+bool RunFinding::IsAlike(const RunFinding& other) const {
+  RunFinding same = *this;
+  same.cases = other.cases;
+  return same == other;
+}
+
+bool HasFailure(const RunFindings& findings) {
+  return std::ranges::find(findings, RunFinding::Severity::Failure, &RunFinding::severity) != findings.end();
+}
+
+bool HasFinding(const RunFindings& findings, FindingCode code) {
+  return std::ranges::find(findings, code, &RunFinding::code) != findings.end();
+}
+
+void AddFinding(RunFindings& findings, RunFinding finding) {
+  const auto known = std::ranges::find_if(findings, [&](const RunFinding& each) { return each.IsAlike(finding); });
+  if (known != findings.end())
+    known->cases.Add(finding.cases);
+  else
+    findings.push_back(std::move(finding));
+}
