@@ -448,7 +448,18 @@ class Maker {
     const WBlock& block = *structure_.blocks[strip.block];
     const WRoofPanel& panel = block.panels[static_cast<size_t>(strip.side)];
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
-    const float depth = GetRoofLength(structure_.blocks, block, (strip.side + 1) % 4), eave = block.GetEaveElevation();
+    const float eave = block.GetEaveElevation();
+    float depth = GetRoofLength(structure_.blocks, block, (strip.side + 1) % 4);
+    const auto getSuction = [&](WindTarget place) {
+      const auto sample = MakeLoad(structure_, strip, WWindSide::Side1,
+                                   WindTarget::Windward | WindTarget::InteriorZone | place, distribution_);
+      sample->SetPattern(WLoadPattern::A1);
+      return GetSuction(*sample);
+    };
+    if (getSuction(WindTarget::FarFromEave) > getSuction(WindTarget::None)) {  // that of the building relieves it less
+      const auto [low, high] = GetExtents(GetBlocksTogether(structure_.blocks, block, block.GetTopStoreyIndex()));
+      depth = std::max(depth, (high - low)[1 - strip.side % 2]);
+    }
     constexpr float eaves = 2.5f, wide = 5;
     float reach = eaves * eave;
     if (conditions_.code == WindCode::Asce)

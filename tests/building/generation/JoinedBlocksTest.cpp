@@ -178,6 +178,28 @@ TEST(JoinedBlocks, AskForNewLoadsWhereTheirRoofsAreAlike) {
   }
 }
 
+// ASCE 7-16 figure 28.3-1: the small suction on a hip of 27 degrees holds up to half the depth of the building, which
+// is more than that of its block of 14 ft. The greater one beyond would relieve the house.
+TEST(JoinedBlocks, MeasureTheReachOfSuctionByTheBuilding) {
+  const RegionScope region(REGION::USA);
+  WStructure house = Build({{0, 60, 74}, 22, true, 1, Gable, 27});
+  for (const auto& [index, end] : {std::pair(0, 3), {0, 1}, {1, 1}}) {
+    WBlock& block = *house.blocks[index];
+    ASSERT_TRUE(house.blocks.ChangePanelType(block, end, WRoofPanelType::Hip, false));
+    block.panels[static_cast<size_t>(end)].slope = 27;
+    block.BuildRoofPanels();
+  }
+  const LoadGenerationResult made = Generate(house, Methods[1]);
+  double pull = 0;
+  for (const WLoad* load : made.structure->loads) {
+    const auto* wind = dynamic_cast<const WWindLoad*>(load);
+    if (!wind || wind->GetBlockIndex() != 1 || wind->GetFace() != WFaceIndex::East || wind->GetTotal() >= 0) continue;
+    if (wind->GetPattern() == WLoadPattern::A1) pull += wind->GetTotal();
+    EXPECT_FALSE(Has(wind->target, WindTarget::FarFromEave)) << wind->GetName();
+  }
+  EXPECT_LT(pull, 0);
+}
+
 // 70 x 40 ft under one ridge, cut 8 ft from its end, whether or not the first roof was made to run on over the second
 // one: there are two gables of 20 x 20 ft x tan 30 degrees, and none over an inner wall at the cut.
 TEST(JoinedBlocks, HaveNoGableWhereTheirRoofGoesOn) {
