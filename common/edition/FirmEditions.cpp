@@ -1,726 +1,332 @@
 #include "common/edition/FirmEditions.h"
 
+#include <initializer_list>
 #include <span>
 #include <variant>
 
 #include "common/units/Units.h"
 
-// Each list holds what an edition sets differently from the initial values, in the order of CustomerOptions. Where
-// there are two values, the first is that of the US.
-
 namespace {
 
+using enum OXRCustomer;
 using O = CustomerOptions;
 
+// Bits of editions.
+struct Firms {
+  unsigned bits = 0;
+  constexpr Firms(std::initializer_list<OXRCustomer> editions) {
+    for (const OXRCustomer edition : editions) bits |= 1u << static_cast<int>(edition);
+  }
+  constexpr bool Has(OXRCustomer edition) const { return (bits >> static_cast<int>(edition) & 1) != 0; }
+};
+constexpr Firms AllFirms{Kestrom,  Tarnfeld, Drumlett, Gravenholt, Selvarn,  Pernholm, Ulvenar,
+                         Ostrevin, Brevanne, Pemrose,  Morvik,     Zelterra, Folvey};
+
+// An option that these firms' editions set differently from its initial value.
 struct Setting {
   std::variant<bool O::*, int O::*, float O::*> field;
   float us, canada;
-  constexpr Setting(bool O::*f, bool both) : Setting(f, both, both) {}
-  constexpr Setting(bool O::*f, bool us, bool canada) : field(f), us(us), canada(canada) {}
-  constexpr Setting(int O::*f, int both) : Setting(f, both, both) {}
-  constexpr Setting(int O::*f, int us, int canada) : field(f), us(float(us)), canada(float(canada)) {}
-  constexpr Setting(float O::*f, float both) : Setting(f, both, both) {}
-  constexpr Setting(float O::*f, float us, float canada) : field(f), us(us), canada(canada) {}
+  Firms firms;
+  constexpr Setting(bool O::*f, bool both, Firms who) : Setting(f, both, both, who) {}
+  constexpr Setting(bool O::*f, bool us, bool canada, Firms who) : field(f), us(us), canada(canada), firms(who) {}
+  constexpr Setting(int O::*f, int both, Firms who) : Setting(f, both, both, who) {}
+  constexpr Setting(int O::*f, int us, int canada, Firms who)
+      : field(f), us(float(us)), canada(float(canada)), firms(who) {}
+  constexpr Setting(float O::*f, float both, Firms who) : Setting(f, both, both, who) {}
+  constexpr Setting(float O::*f, float us, float canada, Firms who) : field(f), us(us), canada(canada), firms(who) {}
 };
 
-constexpr Setting kKestrom[] = {
+// In the order of CustomerOptions. Where there are two values, the first is that of the US.
+constexpr Setting kSettings[] = {
     // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    // What forms offer
-    {&O::noLayupsOfGlulam, true},
-    // Strength
-    {&O::ownGlulamShear, true},
-    {&O::sizeFactorWithinFb, true},
-    {&O::glulamModulusByDepth, true},
-    // The summary page
-    {&O::logoAndDesignNotes, false},
-    {&O::versionInEditionLine, false},
-};
-
-constexpr Setting kTarnfeld[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::frenchUserGuide, true},
-    {&O::titleStringId, 11329},
+    {&O::officeChoice, -2, {Morvik}},
+    {&O::checkForUpdates, true, {Pemrose}},
+    {&O::startupOption, false, AllFirms},
+    {&O::suiteFolders, false, AllFirms},
+    {&O::englishUserGuide, false, {Drumlett, Folvey}},
+    {&O::frenchUserGuide, true, {Tarnfeld}},
+    {&O::titleStringId, 11329, {Tarnfeld}},
+    {&O::titleStringId, 11326, 11327, {Drumlett}},
+    {&O::titleStringId, 11324, {Gravenholt}},
+    {&O::titleStringId, 11325, {Selvarn}},
+    {&O::titleStringId, 11336, {Pernholm}},
+    {&O::titleStringId, 7500, {Ulvenar}},
+    {&O::titleStringId, 116, {Ostrevin}},
+    {&O::titleStringId, 11335, {Brevanne}},
+    {&O::titleStringId, 11328, 11322, {Pemrose}},
+    {&O::titleStringId, 11323, {Morvik}},
+    {&O::titleStringId, 11331, 11330, {Zelterra}},
+    {&O::titleStringId, 11334, {Folvey}},
+    {&O::connectionTitleStringId, 11387, 11386, {Pemrose}},
+    {&O::titleIsFormat, true, {Ulvenar}},
+    {&O::countryInProductName, true, {Pemrose}},
+    {&O::ownWelcomeBox, true, {Pernholm, Ulvenar, Ostrevin}},
+    {&O::welcomeDialogId, 938, {Pernholm}},
+    {&O::welcomeDialogId, 7501, {Ulvenar}},
+    {&O::welcomeDialogId, 596, {Ostrevin}},
+    {&O::ownAboutItem, true, {Ulvenar, Ostrevin}},
+    {&O::databaseEditorAllowed, true, {Pemrose, Zelterra}},
+    {&O::projectCommandOpensCompany, true, {Folvey}},
     // Materials and databases
-    {&O::shortMaterialLists, true},
-    {&O::ijoistProductData, true},
-    {&O::bearingByIJoistSection, true},
-    {&O::listsIntermediateBearing, true},
-    {&O::alwaysLoadsFloorLibrary, true},
+    {&O::productFlagsRequired, true, {Selvarn}},
+    {&O::productFlags, 0b1011, {Selvarn}},
+    {&O::productTextRequired, true, {Selvarn}},
+    {&O::kind3DatabaseAsFirstKind, true, {Ulvenar, Folvey}},
+    {&O::skipBuiltUpGrades, true, {Morvik}},
+    {&O::shortMaterialLists, true, {Tarnfeld, Drumlett, Zelterra}},
+    {&O::offersCLT, true, {Pemrose}},
+    {&O::ijoistProductData, true, {Tarnfeld, Drumlett, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::flangeModulusByGrade, true, {Morvik}},
+    {&O::bearingByIJoistSection, true, {Tarnfeld, Drumlett, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::listsExteriorBearing, true, {Ulvenar, Ostrevin}},
+    {&O::listsIntermediateBearing, true, {Tarnfeld, Pemrose, Morvik}},
+    {&O::systemFactorByGrade, true, {Morvik}},
+    {&O::listedPanelValues, true, {Pemrose}},
+    {&O::alwaysLoadsFloorLibrary, true, {Tarnfeld, Morvik}},
+    {&O::productLine, 2, {Selvarn}},
+    {&O::productLine, 7, {Ulvenar}},
+    {&O::productLine, 8, {Ostrevin}},
+    {&O::productLine, 3, {Pemrose}},
+    {&O::productLine, 13, {Morvik}},
+    {&O::productLine, 14, {Zelterra}},
     // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true},
-    {&O::bearingLengthRule, 1},
-    {&O::ijoistsShareLoadAtFirst, false},
-    {&O::spacingsOfUS, true},
-    {&O::extraSpacing, 487.68f},
+    {&O::newBeamsAreJoists, true, {Tarnfeld, Drumlett, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::defaultSpeciesIndex, 0, {Pernholm}},
+    {&O::defaultGradeIndex, 0, {Pernholm, Folvey}},
+    {&O::bracedAlongTop, true, {Ulvenar, Ostrevin}},
+    {&O::offersPitch,
+     true,
+     {Tarnfeld, Drumlett, Selvarn, Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Morvik, Zelterra, Folvey}},
+    {&O::texturesInPrint, true, {Pernholm}},
+    {&O::projectedSpanLines, true, {Ostrevin}},
+    {&O::glulamGradeType, 1, {Ulvenar}},
+    {&O::leastBearingAtEnds, 1.5f, {Pemrose}},
+    {&O::leastBearingInterior, 3.0f, {Pemrose}},
+    {&O::defaultBendRatio, 0.0f, {Pemrose}},
+    {&O::defaultBearingLength, 2.5f, {Ulvenar}},
+    {&O::defaultBearingLength, 1.5f, {Ostrevin}},
+    {&O::longestListedBearing, 5.0f, {Ulvenar}},
+    {&O::longestListedBearing, 7.25f, {Ostrevin}},
+    {&O::bearingLengthRule, 1, {Tarnfeld}},
+    {&O::bearingLengthRule, 0, {Morvik}},
+    {&O::ijoistsShareLoadAtFirst, false, {Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::vibrationDesignAtFirst, false, true, {Pemrose}},
+    {&O::spacingsOfUS, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
+    {&O::extraSpacing, 487.68f, {Tarnfeld, Drumlett, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::defaultJoistSpacing, 609.6f, {Ulvenar, Ostrevin}},
+    {&O::defaultJoistSpacing, 406.4f, {Pemrose, Morvik, Zelterra}},
+    {&O::fiveSpacings, true, {Ulvenar, Ostrevin}},
+    {&O::lineLoadsFollowMaterial, true, {Pemrose}},
     // What forms offer
-    {&O::firmsForms, true},
-    {&O::groupsEditMemberDetails, false},
+    {&O::noConceptMode, true, {Ulvenar, Ostrevin, Folvey}},
+    {&O::noJoistDetails, true, {Ulvenar, Ostrevin}},
+    {&O::roofPurlins, true, {Ulvenar}},
+    {&O::joistHeaders, true, {Drumlett, Morvik}},
+    {&O::saysApplication, true, {Ulvenar, Ostrevin}},
+    {&O::saysAxialRotation, true, {Pemrose}},
+    {&O::spansCentreToCentre, true, {Folvey}},
+    {&O::oneSpanOpenWebJoists, true, {Ulvenar, Ostrevin}},
+    {&O::typedJoistDepths, true, {Ostrevin}},
+    {&O::typedSizesUnmarked, true, {Ulvenar, Ostrevin}},
+    {&O::sizesPerPly, false, {Pemrose, Zelterra}},
+    {&O::sheathingOnlyChosen, true, {Pemrose}},
+    {&O::repetitiveMemberCheck, true, false, {Drumlett, Gravenholt, Selvarn, Brevanne, Pemrose, Morvik, Zelterra}},
+    {&O::repetitiveMemberCheck, true, {Ulvenar, Ostrevin}},
+    {&O::onlyTrussesShareLoad, true, {Ulvenar, Ostrevin}},
+    {&O::noTreatedIJoists, true, {Ulvenar, Ostrevin, Pemrose, Zelterra}},
+    {&O::firmsForms, true, {Tarnfeld, Pemrose}},
+    {&O::hangerLibrary, true, {Ulvenar, Ostrevin}},
+    {&O::noLayupsOfGlulam, true, {Kestrom, Pemrose}},
+    {&O::designPageOption, true, {Zelterra}},
+    {&O::spanTables, true, {Pemrose}},
+    {&O::webHoleTables, true, {Pemrose}},
+    {&O::groupsEditMemberDetails, false, {Tarnfeld, Morvik}},
     // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::windInProfile, true, false},
+    {&O::concentratedLiveLoad,
+     true,
+     {Tarnfeld, Drumlett, Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Morvik, Zelterra}},
+    {&O::concentratedLiveLoadOnBeams, true, {Drumlett, Pernholm, Brevanne, Pemrose}},
+    {&O::shearShareOfConcentratedLoad, true, {Ulvenar}},
+    {&O::concentratedLoadSpreads, true, {Ostrevin}},
+    {&O::ownConcentratedLoadLimits, true, {Ulvenar, Ostrevin}},
+    {&O::concentratedLoadLimitLive, 360.0f, {Ulvenar, Ostrevin}},
+    {&O::pointLoadsAcrossJoists, true, {Drumlett, Pernholm, Ulvenar, Pemrose, Zelterra}},
+    {&O::loadSideOfBeams, true, {Morvik}},
+    {&O::joistLoadsOnBeams, true, {Pernholm, Pemrose, Folvey}},
+    {&O::noExteriorSurface, true, {Zelterra}},
+    {&O::windInProfile, true, false, {Tarnfeld}},
     // Plies
-    {&O::mostPlies, 4},
-    {&O::sclPliesByWidth, true},
+    {&O::mostPlies, 4, {Tarnfeld, Pernholm, Brevanne, Zelterra}},
+    {&O::sclPliesByWidth, true, {Tarnfeld, Pemrose, Morvik}},
+    {&O::twoPlyGlulamStuds, true, {Pemrose}},
+    {&O::glulamPliesByWidth, true, {Pemrose}},
+    {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f, {Pemrose}},
+    {&O::builtUpConnections, true, {Ostrevin, Pemrose, Folvey}},
+    {&O::builtUpBeamsOfOwnGlulam, false, true, {Pemrose}},
     // Strength
-    {&O::weakAxisOfSCLInCanada, false, true},
-    {&O::omitsSecondaryMoment, true},
+    {&O::noSystemFactorOfSCL, true, {Pernholm}},
+    {&O::systemFactorOfIJoists, true, {Drumlett, Ulvenar, Ostrevin}},
+    {&O::systemFactorBySpecies, true, {Drumlett, Pemrose, Zelterra}},
+    {&O::repetitiveFactorOfIJoists, true, {Drumlett, Pemrose, Zelterra}},
+    {&O::weakAxisOfSCLInCanada, false, true, {Tarnfeld, Pemrose}},
+    {&O::weakAxisOfSCLInCanada, true, {Pernholm}},
+    {&O::weakAxisOfSCLInUS, true, {Pernholm}},
+    {&O::weakAxisOfSCLInUS, true, false, {Pemrose, Zelterra}},
+    {&O::weakAxisOfCustomGlulam, false, true, {Pemrose}},
+    {&O::ownDeepSCL, true, {Pernholm}},
+    {&O::ownRulesOfDryBeams, true, {Pemrose}},
+    {&O::ownGlulamShear, true, {Kestrom}},
+    {&O::sizeFactorWithinFb, true, {Kestrom}},
+    {&O::glulamModulusByDepth, true, {Kestrom}},
+    {&O::glulamBendingByPlyWidth, true, {Pemrose}},
+    {&O::noShearRowWhenInclined, true, {Folvey}},
+    {&O::omitsSecondaryMoment, true, {Tarnfeld}},
+    {&O::o86Fire2024, false, true, {Pemrose}},
+    {&O::taperedJoistLimits, true, {Ostrevin}},
+    {&O::strictRatioLimit, true, {Ulvenar, Ostrevin}},
     // Bearing
-    {&O::ijoistRuleSet, 0},
+    {&O::leastBearingAlways, true, {Pemrose}},
+    {&O::ownLongestEndBearing, true, {Zelterra}},
+    {&O::longestEndBearing, 88.9f, {Zelterra}},
+    {&O::longestInteriorBearing, 139.7f, {Pemrose}},
+    {&O::shortestJoistBearingInterior, 44.5f, {Pemrose}},
+    {&O::longestJoistBearingInterior, 88.9f, {Pemrose}},
+    {&O::shortestJoistBearingAtEnds, 88.9f, {Pemrose}},
+    {&O::longestJoistBearingAtEnds, 88.9f, {Pemrose}},
+    {&O::bearingDurationFactor, true, {Ulvenar, Ostrevin, Pemrose}},
+    {&O::bearingByFormula, true, {Ulvenar, Ostrevin}},
+    {&O::ijoistRuleSet, 0, {Tarnfeld}},
+    {&O::ijoistRuleSet, 1, {Drumlett}},
+    {&O::ijoistRuleSet, 6, {Ostrevin}},
+    {&O::ijoistRuleSet, 3, {Pemrose}},
+    {&O::ijoistRuleSet, 4, {Morvik}},
+    {&O::ijoistRuleSet, 5, {Zelterra}},
+    {&O::squashBlocks, true, {Pemrose}},
+    {&O::leadsLoadsPastJoists, true, {Drumlett}},
     // Reinforcement of I-joists
-    {&O::reinforcesJoists, true},
-    {&O::reinforcementInForms, true},
+    {&O::reinforcesJoists, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
+    {&O::reinforcesJoists, true, false, {Drumlett}},
+    {&O::reinforcementInForms, true, {Tarnfeld, Pemrose, Morvik, Zelterra}},
+    {&O::reinforcementInForms, true, false, {Drumlett}},
+    {&O::reinforcesOnlyAtCantilevers, true, {Drumlett, Zelterra}},
+    {&O::reinforcesEndSupports, false, true, {Morvik}},
+    {&O::cantileversAloneReinforced, true, {Zelterra}},
+    {&O::longestReinforcedCantilever, 24.0f, {Drumlett}},
+    {&O::reinforcementReach, 304.8f, {Morvik}},
+    {&O::cantileverRuleSet, 1, {Drumlett}},
+    {&O::cantileverRuleSet, 3, {Pemrose}},
+    {&O::cantileverRuleSet, 5, {Zelterra}},
+    {&O::joistsAsReinforcement, true, {Drumlett}},
+    {&O::cutoffBeforeTwoPanels, true, {Pemrose}},
+    {&O::searchesPanelThickness, true, {Morvik}},
+    {&O::checksReinforcementFasteners, true, {Drumlett}},
+    {&O::reinforcementBears, true, {Drumlett, Pemrose, Zelterra}},
+    {&O::reinforcementStiffens, false, {Pemrose, Morvik, Zelterra}},
+    {&O::bearingBeyondLongest, true, {Pemrose, Morvik, Zelterra}},
     // Holes and windows in webs
-    {&O::webHoleInput, true},
-    {&O::checksWebHoles, true},
-    {&O::partialLoadingAtHoles, true},
+    {&O::webHoleInput, true, {Tarnfeld, Drumlett, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::checksWebHoles, true, {Tarnfeld, Drumlett, Ostrevin, Pemrose, Morvik, Zelterra}},
+    {&O::saysOpenings, true, {Drumlett}},
+    {&O::kindsOfOpenings, true, {Pemrose, Morvik, Zelterra}},
+    {&O::glulamOpenings, true, {Pemrose}},
+    {&O::ductChases, true, {Pemrose, Zelterra}},
+    {&O::reinforcedWindows, true, {Morvik}},
+    {&O::placesWindows, true, {Morvik}},
+    {&O::edgesOfRoundHoles, true, {Drumlett}},
+    {&O::partialLoadingAtHoles, true, {Tarnfeld, Drumlett, Pemrose, Morvik, Zelterra}},
+    // Deflection
+    {&O::deflectionLimitTable, true, {Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Folvey}},
+    {&O::panelLimitRows, 3, {Pemrose}},
+    {&O::cantileverLimitsSinceVersion, 34, {Folvey}},
+    {&O::offersIgnoringCantilevers, true, {Drumlett, Selvarn, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra, Folvey}},
+    {&O::deflectionDefaultsForJoists, true, {Ulvenar, Ostrevin}},
+    {&O::deflectionLimitsOfResults, false, true, {Pemrose}},
+    {&O::newLimitsReachMember, true, {Ulvenar, Ostrevin, Folvey}},
+    {&O::signedDeflections, false, {Drumlett, Ulvenar, Ostrevin}},
+    {&O::alwaysDeadDeflection, true, {Gravenholt}},
     // Floors and vibration
-    {&O::compositeGainByDepth, true},
-    {&O::floorDeflectionCheck, true},
-    {&O::bridging, false, true},
-    {&O::axialStiffnessOfSection, true},
-    {&O::vibrationByClearSpan, true},
-    {&O::vibrationSpanRounding, 0},
-    {&O::roundedVibrationMethod, true},
-    {&O::webModulus, 5174.0f},
-    {&O::webModulusInSecondFormula, 4826.0f},
-    {&O::webGroove, 14.1f},
-    {&O::webThickness, 9.525f},
+    {&O::floorLibrary, false, true, {Pemrose}},
+    {&O::floorAssemblyInFiles, false, true, {Drumlett, Pemrose, Zelterra}},
+    {&O::floorAssemblyInFiles, true, {Ulvenar, Ostrevin, Morvik}},
+    {&O::supportingMemberInFiles, true, {Drumlett, Morvik}},
+    {&O::vibrationByMemberKind, true, {Pemrose}},
+    {&O::vibrationByJoist, false, true, {Drumlett}},
+    {&O::residentialUse, true, {Pemrose}},
+    {&O::panelVibration, true, {Pemrose}},
+    {&O::fixedSpanAdjustment, true, {Pemrose}},
+    {&O::compositeAction, true, {Ostrevin, Pemrose}},
+    {&O::compositeAction, true, false, {Morvik, Zelterra}},
+    {&O::compositeShare, 0.45f, {Morvik}},
+    {&O::compositeGainByDepth, true, {Tarnfeld}},
+    {&O::listedCompositeStiffness, true, {Drumlett}},
+    {&O::noCompositeRoofJoists, true, {Pemrose}},
+    {&O::bareJoistLimit, true, {Drumlett}},
+    {&O::floorDeflectionCheck, true, {Tarnfeld}},
+    {&O::subfloorsByThicknessClass, true, false, {Morvik}},
+    {&O::sixSubfloors, true, false, {Pemrose}},
+    {&O::fourSubfloors, true, {Zelterra}},
+    {&O::strongbacks, true, {Morvik}},
+    {&O::bridging, false, true, {Tarnfeld}},
+    {&O::strapsFromFirstSupport, true, {Morvik}},
+    {&O::strappingAtBracing, true, {Pemrose}},
+    {&O::axialStiffnessOfSection, true, {Tarnfeld, Pemrose, Zelterra}},
+    {&O::vibrationByClearSpan, true, {Tarnfeld, Morvik, Zelterra}},
+    {&O::vibrationSpanTolerance, 0.254f, {Pemrose, Zelterra}},
+    {&O::vibrationSpanTolerance, 10.16f, {Morvik}},
+    {&O::vibrationSpanRounding, 0, {Tarnfeld, Pemrose}},
+    {&O::vibrationSpanRounding, 2, {Morvik}},
+    {&O::roundedVibrationMethod, true, {Tarnfeld}},
+    {&O::twoVibrationFormulas, true, {Morvik}},
+    {&O::webModulus, 5174.0f, {Tarnfeld, Morvik}},
+    {&O::webModulus, 4482.0f, {Drumlett}},
+    {&O::webModulusInSecondFormula, 4826.0f, {Tarnfeld}},
+    {&O::webGroove, 14.1f, {Tarnfeld, Morvik}},
+    {&O::webGroove, 12.7f, {Drumlett}},
+    {&O::webThickness, 9.525f, {Tarnfeld, Drumlett, Morvik}},
     // The text file
-    {&O::reinforcementRow, true},
-    {&O::ijoistNoteText, 783},
-    {&O::importanceFactorNote, true},
+    {&O::reactionsWithoutBearings, true, {Ulvenar, Ostrevin}},
+    {&O::reinforcementRow, true, {Tarnfeld}},
+    {&O::productReportedInForces, 1, {Pemrose}},
+    {&O::productReportedInForces, 15, {Zelterra}},
+    {&O::plainVibrationRatio, true, {Drumlett, Ulvenar, Ostrevin, Pemrose}},
+    {&O::joistsNamedByDepth, true, {Ulvenar, Ostrevin}},
+    {&O::joistsNamedByFirm, true, {Pemrose}},
+    {&O::numberedPlies, true, {Ulvenar, Ostrevin}},
+    {&O::bearingFractions, 4, {Ulvenar, Zelterra}},
+    {&O::bearingFractions, 16, {Ostrevin, Pemrose, Morvik}},
+    {&O::noFloorDescription, true, {Ulvenar, Ostrevin}},
+    {&O::ijoistNoteText, 783, {Tarnfeld}},
+    {&O::ijoistNoteText, 842, 841, {Pemrose}},
+    {&O::designNoteText, 939, {Pernholm}},
+    {&O::designNoteText, 716, {Pemrose}},
+    {&O::importanceFactorNote, true, {Tarnfeld, Pemrose, Morvik, Zelterra, Folvey}},
+    {&O::thinSubfloorNote, true, {Pemrose}},
+    {&O::warnsOfUnlistedSizes, false, {Ulvenar, Ostrevin}},
+    {&O::saysYesAndNo, true, {Pemrose}},
+    {&O::namesCombinationSource, false, {Drumlett}},
     // The summary page
-    {&O::versionInEditionLine, false},
-    {&O::vibrationLinesOnPage, true},
-    {&O::memberTitle, false},
-    {&O::sclNamedAsProduct, true},
-    {&O::loadsAreNamed, true},
-};
-
-constexpr Setting kDrumlett[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::englishUserGuide, false},
-    {&O::titleStringId, 11326, 11327},
-    // Materials and databases
-    {&O::shortMaterialLists, true},
-    {&O::ijoistProductData, true},
-    {&O::bearingByIJoistSection, true},
-    // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true},
-    {&O::extraSpacing, 487.68f},
-    // What forms offer
-    {&O::joistHeaders, true},
-    {&O::repetitiveMemberCheck, true, false},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::concentratedLiveLoadOnBeams, true},
-    {&O::pointLoadsAcrossJoists, true},
-    // Strength
-    {&O::systemFactorOfIJoists, true},
-    {&O::systemFactorBySpecies, true},
-    {&O::repetitiveFactorOfIJoists, true},
-    // Bearing
-    {&O::ijoistRuleSet, 1},
-    {&O::leadsLoadsPastJoists, true},
-    // Reinforcement of I-joists
-    {&O::reinforcesJoists, true, false},
-    {&O::reinforcementInForms, true, false},
-    {&O::reinforcesOnlyAtCantilevers, true},
-    {&O::longestReinforcedCantilever, 24.0f},
-    {&O::cantileverRuleSet, 1},
-    {&O::joistsAsReinforcement, true},
-    {&O::checksReinforcementFasteners, true},
-    {&O::reinforcementBears, true},
-    // Holes and windows in webs
-    {&O::webHoleInput, true},
-    {&O::checksWebHoles, true},
-    {&O::saysOpenings, true},
-    {&O::edgesOfRoundHoles, true},
-    {&O::partialLoadingAtHoles, true},
-    // Deflection
-    {&O::offersIgnoringCantilevers, true},
-    {&O::signedDeflections, false},
-    // Floors and vibration
-    {&O::floorAssemblyInFiles, false, true},
-    {&O::supportingMemberInFiles, true},
-    {&O::vibrationByJoist, false, true},
-    {&O::listedCompositeStiffness, true},
-    {&O::bareJoistLimit, true},
-    {&O::webModulus, 4482.0f},
-    {&O::webGroove, 12.7f},
-    {&O::webThickness, 9.525f},
-    // The text file
-    {&O::plainVibrationRatio, true},
-    {&O::namesCombinationSource, false},
-    // The summary page
-    {&O::versionInEditionLine, false},
-    {&O::failureBanner, false},
-    {&O::memberTitle, false},
-    {&O::plainSeparators, true},
-    {&O::tributaryWidthsOfIJoists, false},
-    {&O::headingOverReactions, true},
-    {&O::reactionsPerLength, true},
-    {&O::marksUplift, true},
-    {&O::signedUplift, true},
-    {&O::supportsDrawnToLength, false},
-};
-
-constexpr Setting kGravenholt[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11324},
-    // What forms offer
-    {&O::repetitiveMemberCheck, true, false},
-    // Deflection
-    {&O::alwaysDeadDeflection, true},
-    // The summary page
-    {&O::versionInEditionLine, false},
-    {&O::tributaryWidthsOfIJoists, false},
-};
-
-constexpr Setting kSelvarn[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11325},
-    // Materials and databases
-    {&O::productFlagsRequired, true},
-    {&O::productFlags, 0b1011},
-    {&O::productTextRequired, true},
-    {&O::productLine, 2},
-    // New documents and defaults
-    {&O::offersPitch, true},
-    // What forms offer
-    {&O::repetitiveMemberCheck, true, false},
-    // Deflection
-    {&O::offersIgnoringCantilevers, true},
-};
-
-constexpr Setting kPernholm[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11336},
-    {&O::ownWelcomeBox, true},
-    {&O::welcomeDialogId, 938},
-    // New documents and defaults
-    {&O::defaultSpeciesIndex, 0},
-    {&O::defaultGradeIndex, 0},
-    {&O::offersPitch, true},
-    {&O::texturesInPrint, true},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::concentratedLiveLoadOnBeams, true},
-    {&O::pointLoadsAcrossJoists, true},
-    {&O::joistLoadsOnBeams, true},
-    // Plies
-    {&O::mostPlies, 4},
-    // Strength
-    {&O::noSystemFactorOfSCL, true},
-    {&O::weakAxisOfSCLInCanada, true},
-    {&O::weakAxisOfSCLInUS, true},
-    {&O::ownDeepSCL, true},
-    // Deflection
-    {&O::deflectionLimitTable, true},
-    // The text file
-    {&O::designNoteText, 939},
-    // The summary page
-    {&O::logoWidth, 2},
-    {&O::headingOverReactions, true},
-    {&O::reactionsPerLength, true},
-};
-
-constexpr Setting kUlvenar[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 7500},
-    {&O::titleIsFormat, true},
-    {&O::ownWelcomeBox, true},
-    {&O::welcomeDialogId, 7501},
-    {&O::ownAboutItem, true},
-    // Materials and databases
-    {&O::kind3DatabaseAsFirstKind, true},
-    {&O::ijoistProductData, true},
-    {&O::bearingByIJoistSection, true},
-    {&O::listsExteriorBearing, true},
-    {&O::productLine, 7},
-    // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::bracedAlongTop, true},
-    {&O::offersPitch, true},
-    {&O::glulamGradeType, 1},
-    {&O::defaultBearingLength, 2.5f},
-    {&O::longestListedBearing, 5.0f},
-    {&O::ijoistsShareLoadAtFirst, false},
-    {&O::extraSpacing, 487.68f},
-    {&O::defaultJoistSpacing, 609.6f},
-    {&O::fiveSpacings, true},
-    // What forms offer
-    {&O::noConceptMode, true},
-    {&O::noJoistDetails, true},
-    {&O::roofPurlins, true},
-    {&O::saysApplication, true},
-    {&O::oneSpanOpenWebJoists, true},
-    {&O::typedSizesUnmarked, true},
-    {&O::repetitiveMemberCheck, true},
-    {&O::onlyTrussesShareLoad, true},
-    {&O::noTreatedIJoists, true},
-    {&O::hangerLibrary, true},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::shearShareOfConcentratedLoad, true},
-    {&O::ownConcentratedLoadLimits, true},
-    {&O::concentratedLoadLimitLive, 360.0f},
-    {&O::pointLoadsAcrossJoists, true},
-    // Strength
-    {&O::systemFactorOfIJoists, true},
-    {&O::strictRatioLimit, true},
-    // Bearing
-    {&O::bearingDurationFactor, true},
-    {&O::bearingByFormula, true},
-    // Deflection
-    {&O::deflectionLimitTable, true},
-    {&O::offersIgnoringCantilevers, true},
-    {&O::deflectionDefaultsForJoists, true},
-    {&O::newLimitsReachMember, true},
-    {&O::signedDeflections, false},
-    // Floors and vibration
-    {&O::floorAssemblyInFiles, true},
-    // The text file
-    {&O::reactionsWithoutBearings, true},
-    {&O::plainVibrationRatio, true},
-    {&O::joistsNamedByDepth, true},
-    {&O::numberedPlies, true},
-    {&O::bearingFractions, 4},
-    {&O::noFloorDescription, true},
-    {&O::warnsOfUnlistedSizes, false},
-    // The summary page
-    {&O::loadsAreNamed, true},
-    {&O::headingOverReactions, true},
-    {&O::signedUplift, true},
-    {&O::smallPictures, true},
-};
-
-constexpr Setting kOstrevin[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 116},
-    {&O::ownWelcomeBox, true},
-    {&O::welcomeDialogId, 596},
-    {&O::ownAboutItem, true},
-    // Materials and databases
-    {&O::ijoistProductData, true},
-    {&O::bearingByIJoistSection, true},
-    {&O::listsExteriorBearing, true},
-    {&O::productLine, 8},
-    // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::bracedAlongTop, true},
-    {&O::offersPitch, true},
-    {&O::projectedSpanLines, true},
-    {&O::defaultBearingLength, 1.5f},
-    {&O::longestListedBearing, 7.25f},
-    {&O::ijoistsShareLoadAtFirst, false},
-    {&O::extraSpacing, 487.68f},
-    {&O::defaultJoistSpacing, 609.6f},
-    {&O::fiveSpacings, true},
-    // What forms offer
-    {&O::noConceptMode, true},
-    {&O::noJoistDetails, true},
-    {&O::saysApplication, true},
-    {&O::oneSpanOpenWebJoists, true},
-    {&O::typedJoistDepths, true},
-    {&O::typedSizesUnmarked, true},
-    {&O::repetitiveMemberCheck, true},
-    {&O::onlyTrussesShareLoad, true},
-    {&O::noTreatedIJoists, true},
-    {&O::hangerLibrary, true},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::concentratedLoadSpreads, true},
-    {&O::ownConcentratedLoadLimits, true},
-    {&O::concentratedLoadLimitLive, 360.0f},
-    // Plies
-    {&O::builtUpConnections, true},
-    // Strength
-    {&O::systemFactorOfIJoists, true},
-    {&O::taperedJoistLimits, true},
-    {&O::strictRatioLimit, true},
-    // Bearing
-    {&O::bearingDurationFactor, true},
-    {&O::bearingByFormula, true},
-    {&O::ijoistRuleSet, 6},
-    // Holes and windows in webs
-    {&O::webHoleInput, true},
-    {&O::checksWebHoles, true},
-    // Deflection
-    {&O::deflectionLimitTable, true},
-    {&O::offersIgnoringCantilevers, true},
-    {&O::deflectionDefaultsForJoists, true},
-    {&O::newLimitsReachMember, true},
-    {&O::signedDeflections, false},
-    // Floors and vibration
-    {&O::floorAssemblyInFiles, true},
-    {&O::compositeAction, true},
-    // The text file
-    {&O::reactionsWithoutBearings, true},
-    {&O::plainVibrationRatio, true},
-    {&O::joistsNamedByDepth, true},
-    {&O::numberedPlies, true},
-    {&O::bearingFractions, 16},
-    {&O::noFloorDescription, true},
-    {&O::warnsOfUnlistedSizes, false},
-    // The summary page
-    {&O::vibrationInHeading, true},
-    {&O::loadsAreNamed, true},
-    {&O::headingOverReactions, true},
-    {&O::signedUplift, true},
-    {&O::smallPictures, true},
-    {&O::openWebDetails, false},
-};
-
-constexpr Setting kBrevanne[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11335},
-    // New documents and defaults
-    {&O::offersPitch, true},
-    // What forms offer
-    {&O::repetitiveMemberCheck, true, false},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::concentratedLiveLoadOnBeams, true},
-    // Plies
-    {&O::mostPlies, 4},
-    // Deflection
-    {&O::deflectionLimitTable, true},
-    // The summary page
-    {&O::logoWidth, 1},
-};
-
-constexpr Setting kPemrose[] = {
-    // The programs: names, folders, boxes, help
-    {&O::checkForUpdates, true},
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11328, 11322},
-    {&O::connectionTitleStringId, 11387, 11386},
-    {&O::countryInProductName, true},
-    {&O::databaseEditorAllowed, true},
-    // Materials and databases
-    {&O::offersCLT, true},
-    {&O::ijoistProductData, true},
-    {&O::bearingByIJoistSection, true},
-    {&O::listsIntermediateBearing, true},
-    {&O::listedPanelValues, true},
-    {&O::productLine, 3},
-    // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true},
-    {&O::leastBearingAtEnds, 1.5f},
-    {&O::leastBearingInterior, 3.0f},
-    {&O::defaultBendRatio, 0.0f},
-    {&O::ijoistsShareLoadAtFirst, false},
-    {&O::vibrationDesignAtFirst, false, true},
-    {&O::spacingsOfUS, true},
-    {&O::extraSpacing, 487.68f},
-    {&O::defaultJoistSpacing, 406.4f},
-    {&O::lineLoadsFollowMaterial, true},
-    // What forms offer
-    {&O::saysAxialRotation, true},
-    {&O::sizesPerPly, false},
-    {&O::sheathingOnlyChosen, true},
-    {&O::repetitiveMemberCheck, true, false},
-    {&O::noTreatedIJoists, true},
-    {&O::firmsForms, true},
-    {&O::noLayupsOfGlulam, true},
-    {&O::spanTables, true},
-    {&O::webHoleTables, true},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::concentratedLiveLoadOnBeams, true},
-    {&O::pointLoadsAcrossJoists, true},
-    {&O::joistLoadsOnBeams, true},
-    // Plies
-    {&O::sclPliesByWidth, true},
-    {&O::twoPlyGlulamStuds, true},
-    {&O::glulamPliesByWidth, true},
-    {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f},
-    {&O::builtUpConnections, true},
-    {&O::builtUpBeamsOfOwnGlulam, false, true},
-    // Strength
-    {&O::systemFactorBySpecies, true},
-    {&O::repetitiveFactorOfIJoists, true},
-    {&O::weakAxisOfSCLInCanada, false, true},
-    {&O::weakAxisOfSCLInUS, true, false},
-    {&O::weakAxisOfCustomGlulam, false, true},
-    {&O::ownRulesOfDryBeams, true},
-    {&O::glulamBendingByPlyWidth, true},
-    {&O::o86Fire2024, false, true},
-    // Bearing
-    {&O::leastBearingAlways, true},
-    {&O::longestInteriorBearing, 139.7f},
-    {&O::shortestJoistBearingInterior, 44.5f},
-    {&O::longestJoistBearingInterior, 88.9f},
-    {&O::shortestJoistBearingAtEnds, 88.9f},
-    {&O::longestJoistBearingAtEnds, 88.9f},
-    {&O::bearingDurationFactor, true},
-    {&O::ijoistRuleSet, 3},
-    {&O::squashBlocks, true},
-    // Reinforcement of I-joists
-    {&O::reinforcesJoists, true},
-    {&O::reinforcementInForms, true},
-    {&O::cantileverRuleSet, 3},
-    {&O::cutoffBeforeTwoPanels, true},
-    {&O::reinforcementBears, true},
-    {&O::reinforcementStiffens, false},
-    {&O::bearingBeyondLongest, true},
-    // Holes and windows in webs
-    {&O::webHoleInput, true},
-    {&O::checksWebHoles, true},
-    {&O::kindsOfOpenings, true},
-    {&O::glulamOpenings, true},
-    {&O::ductChases, true},
-    {&O::partialLoadingAtHoles, true},
-    // Deflection
-    {&O::deflectionLimitTable, true},
-    {&O::panelLimitRows, 3},
-    {&O::offersIgnoringCantilevers, true},
-    {&O::deflectionLimitsOfResults, false, true},
-    // Floors and vibration
-    {&O::floorLibrary, false, true},
-    {&O::floorAssemblyInFiles, false, true},
-    {&O::vibrationByMemberKind, true},
-    {&O::residentialUse, true},
-    {&O::panelVibration, true},
-    {&O::fixedSpanAdjustment, true},
-    {&O::compositeAction, true},
-    {&O::noCompositeRoofJoists, true},
-    {&O::sixSubfloors, true, false},
-    {&O::strappingAtBracing, true},
-    {&O::axialStiffnessOfSection, true},
-    {&O::vibrationSpanTolerance, 0.254f},
-    {&O::vibrationSpanRounding, 0},
-    // The text file
-    {&O::productReportedInForces, 1},
-    {&O::plainVibrationRatio, true},
-    {&O::joistsNamedByFirm, true},
-    {&O::bearingFractions, 16},
-    {&O::ijoistNoteText, 842, 841},
-    {&O::designNoteText, 716},
-    {&O::importanceFactorNote, true},
-    {&O::thinSubfloorNote, true},
-    {&O::saysYesAndNo, true},
-    // The summary page
-    {&O::logoWidth, 1},
-    {&O::vibrationInHeading, true},
-    {&O::memberTitle, false},
-    {&O::materialInSectionLine, false},
-    {&O::loadsAreNamed, true},
-    {&O::headingOverReactions, true},
-    {&O::reactionsPerLength, true},
-    {&O::reactionsByLoadType, false, true},
-};
-
-constexpr Setting kMorvik[] = {
-    // The programs: names, folders, boxes, help
-    {&O::officeChoice, -2},
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11323},
-    // Materials and databases
-    {&O::skipBuiltUpGrades, true},
-    {&O::ijoistProductData, true},
-    {&O::flangeModulusByGrade, true},
-    {&O::bearingByIJoistSection, true},
-    {&O::listsIntermediateBearing, true},
-    {&O::systemFactorByGrade, true},
-    {&O::alwaysLoadsFloorLibrary, true},
-    {&O::productLine, 13},
-    // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true},
-    {&O::bearingLengthRule, 0},
-    {&O::ijoistsShareLoadAtFirst, false},
-    {&O::spacingsOfUS, true},
-    {&O::extraSpacing, 487.68f},
-    {&O::defaultJoistSpacing, 406.4f},
-    // What forms offer
-    {&O::joistHeaders, true},
-    {&O::repetitiveMemberCheck, true, false},
-    {&O::groupsEditMemberDetails, false},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::loadSideOfBeams, true},
-    // Plies
-    {&O::sclPliesByWidth, true},
-    // Bearing
-    {&O::ijoistRuleSet, 4},
-    // Reinforcement of I-joists
-    {&O::reinforcesJoists, true},
-    {&O::reinforcementInForms, true},
-    {&O::reinforcesEndSupports, false, true},
-    {&O::reinforcementReach, 304.8f},
-    {&O::searchesPanelThickness, true},
-    {&O::reinforcementStiffens, false},
-    {&O::bearingBeyondLongest, true},
-    // Holes and windows in webs
-    {&O::webHoleInput, true},
-    {&O::checksWebHoles, true},
-    {&O::kindsOfOpenings, true},
-    {&O::reinforcedWindows, true},
-    {&O::placesWindows, true},
-    {&O::partialLoadingAtHoles, true},
-    // Deflection
-    {&O::offersIgnoringCantilevers, true},
-    // Floors and vibration
-    {&O::floorAssemblyInFiles, true},
-    {&O::supportingMemberInFiles, true},
-    {&O::compositeAction, true, false},
-    {&O::compositeShare, 0.45f},
-    {&O::subfloorsByThicknessClass, true, false},
-    {&O::strongbacks, true},
-    {&O::strapsFromFirstSupport, true},
-    {&O::vibrationByClearSpan, true},
-    {&O::vibrationSpanTolerance, 10.16f},
-    {&O::vibrationSpanRounding, 2},
-    {&O::twoVibrationFormulas, true},
-    {&O::webModulus, 5174.0f},
-    {&O::webGroove, 14.1f},
-    {&O::webThickness, 9.525f},
-    // The text file
-    {&O::bearingFractions, 16},
-    {&O::importanceFactorNote, true},
-    // The summary page
-    {&O::versionInEditionLine, false},
-    {&O::noRuleAboveCantilevers, true},
-    {&O::memberTitle, false},
-    {&O::loadsAreNamed, true},
-    {&O::tributaryWidthsOfIJoists, false},
-};
-
-constexpr Setting kZelterra[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::titleStringId, 11331, 11330},
-    {&O::databaseEditorAllowed, true},
-    // Materials and databases
-    {&O::shortMaterialLists, true},
-    {&O::ijoistProductData, true},
-    {&O::bearingByIJoistSection, true},
-    {&O::productLine, 14},
-    // New documents and defaults
-    {&O::newBeamsAreJoists, true},
-    {&O::offersPitch, true},
-    {&O::ijoistsShareLoadAtFirst, false},
-    {&O::spacingsOfUS, true},
-    {&O::extraSpacing, 487.68f},
-    {&O::defaultJoistSpacing, 406.4f},
-    // What forms offer
-    {&O::sizesPerPly, false},
-    {&O::repetitiveMemberCheck, true, false},
-    {&O::noTreatedIJoists, true},
-    {&O::designPageOption, true},
-    // Loads
-    {&O::concentratedLiveLoad, true},
-    {&O::pointLoadsAcrossJoists, true},
-    {&O::noExteriorSurface, true},
-    // Plies
-    {&O::mostPlies, 4},
-    // Strength
-    {&O::systemFactorBySpecies, true},
-    {&O::repetitiveFactorOfIJoists, true},
-    {&O::weakAxisOfSCLInUS, true, false},
-    // Bearing
-    {&O::ownLongestEndBearing, true},
-    {&O::longestEndBearing, 88.9f},
-    {&O::ijoistRuleSet, 5},
-    // Reinforcement of I-joists
-    {&O::reinforcesJoists, true},
-    {&O::reinforcementInForms, true},
-    {&O::reinforcesOnlyAtCantilevers, true},
-    {&O::cantileversAloneReinforced, true},
-    {&O::cantileverRuleSet, 5},
-    {&O::reinforcementBears, true},
-    {&O::reinforcementStiffens, false},
-    {&O::bearingBeyondLongest, true},
-    // Holes and windows in webs
-    {&O::webHoleInput, true},
-    {&O::checksWebHoles, true},
-    {&O::kindsOfOpenings, true},
-    {&O::ductChases, true},
-    {&O::partialLoadingAtHoles, true},
-    // Deflection
-    {&O::offersIgnoringCantilevers, true},
-    // Floors and vibration
-    {&O::floorAssemblyInFiles, false, true},
-    {&O::compositeAction, true, false},
-    {&O::fourSubfloors, true},
-    {&O::axialStiffnessOfSection, true},
-    {&O::vibrationByClearSpan, true},
-    {&O::vibrationSpanTolerance, 0.254f},
-    // The text file
-    {&O::productReportedInForces, 15},
-    {&O::bearingFractions, 4},
-    {&O::importanceFactorNote, true},
-    // The summary page
-    {&O::logoWidth, 1},
-    {&O::versionInEditionLine, false},
-    {&O::vibrationInHeading, true},
-    {&O::memberTitle, false},
-    {&O::materialInSectionLine, false},
-    {&O::sclNamedAsProduct, true},
-    {&O::loadsAreNamed, true},
-    {&O::headingOverReactions, true},
-    {&O::reactionsPerLength, true},
-};
-
-constexpr Setting kFolvey[] = {
-    // The programs: names, folders, boxes, help
-    {&O::startupOption, false},
-    {&O::suiteFolders, false},
-    {&O::englishUserGuide, false},
-    {&O::titleStringId, 11334},
-    {&O::projectCommandOpensCompany, true},
-    // Materials and databases
-    {&O::kind3DatabaseAsFirstKind, true},
-    // New documents and defaults
-    {&O::defaultGradeIndex, 0},
-    {&O::offersPitch, true},
-    // What forms offer
-    {&O::noConceptMode, true},
-    {&O::spansCentreToCentre, true},
-    // Loads
-    {&O::joistLoadsOnBeams, true},
-    // Plies
-    {&O::builtUpConnections, true},
-    // Strength
-    {&O::noShearRowWhenInclined, true},
-    // Deflection
-    {&O::deflectionLimitTable, true},
-    {&O::cantileverLimitsSinceVersion, 34},
-    {&O::offersIgnoringCantilevers, true},
-    {&O::newLimitsReachMember, true},
-    // The text file
-    {&O::importanceFactorNote, true},
-    // The summary page
-    {&O::logoWidth, 1},
-    {&O::loadsAreNamed, true},
-    {&O::tributaryWidthsOfIJoists, false},
-    {&O::headingOverReactions, true},
+    {&O::logoAndDesignNotes, false, {Kestrom}},
+    {&O::logoWidth, 2, {Pernholm}},
+    {&O::logoWidth, 1, {Brevanne, Pemrose, Zelterra, Folvey}},
+    {&O::versionInEditionLine, false, {Kestrom, Tarnfeld, Drumlett, Gravenholt, Morvik, Zelterra}},
+    {&O::failureBanner, false, {Drumlett}},
+    {&O::vibrationInHeading, true, {Ostrevin, Pemrose, Zelterra}},
+    {&O::vibrationLinesOnPage, true, {Tarnfeld}},
+    {&O::noRuleAboveCantilevers, true, {Morvik}},
+    {&O::memberTitle, false, {Tarnfeld, Drumlett, Pemrose, Morvik, Zelterra}},
+    {&O::materialInSectionLine, false, {Pemrose, Zelterra}},
+    {&O::sclNamedAsProduct, true, {Tarnfeld, Zelterra}},
+    {&O::plainSeparators, true, {Drumlett}},
+    {&O::loadsAreNamed, true, {Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra, Folvey}},
+    {&O::tributaryWidthsOfIJoists, false, {Drumlett, Gravenholt, Morvik, Folvey}},
+    {&O::headingOverReactions, true, {Drumlett, Pernholm, Ulvenar, Ostrevin, Pemrose, Zelterra, Folvey}},
+    {&O::reactionsPerLength, true, {Drumlett, Pernholm, Pemrose, Zelterra}},
+    {&O::reactionsByLoadType, false, true, {Pemrose}},
+    {&O::marksUplift, true, {Drumlett}},
+    {&O::signedUplift, true, {Drumlett, Ulvenar, Ostrevin}},
+    {&O::smallPictures, true, {Ulvenar, Ostrevin}},
+    {&O::supportsDrawnToLength, false, {Drumlett}},
+    {&O::openWebDetails, false, {Ostrevin}},
 };
 
 struct Limit {
@@ -744,39 +350,38 @@ constexpr Limit kPemroseLimits[] = {{0, 0, 180},  {0, 1, 180},  {0, 2, 360},  {0
 
 struct Firm {
   OXRCustomer edition;
-  std::span<const Setting> settings;
   std::span<const Limit> deflectionLimits;
   const char *companyText = "", *speciesCaption = "", *gradeCaption = "";
   bool skipsBuiltUpGradesInStandardRelease = false;
   const char *aboutItemText = "", *productDatabaseName = "", *ownSpeciesName = "";
 };
 const Firm kFirms[] = {
-    {OXRCustomer::Kestrom, kKestrom, {}, "", "", "", false},
-    {OXRCustomer::Tarnfeld, kTarnfeld, kTarnfeldLimits, "Tarnfeld", "", "", true},
-    {OXRCustomer::Drumlett, kDrumlett, kDrumlettLimits, "Drumlett Fendral", "", "", true},
-    {OXRCustomer::Gravenholt, kGravenholt, {}, "", "", "", false},
-    {OXRCustomer::Selvarn, kSelvarn, {}, "", "", "", false, "", "Dravonne LVL"},
-    {OXRCustomer::Pernholm, kPernholm, kPernholmLimits, "Pernholm", "", "", false},
-    {OXRCustomer::Ulvenar, kUlvenar, kUlvenarLimits, "Ulvenar", "Type", "", false, "About Ulvenar Membrix"},
-    {OXRCustomer::Ostrevin, kOstrevin, kOstrevinLimits, "Ostrevin", "Type", "", false, "About Ostrevin"},
-    {OXRCustomer::Brevanne, kBrevanne, kBrevanneLimits, "Brevanne", "", "", true},
-    {OXRCustomer::Pemrose, kPemrose, kPemroseLimits, "Pemrose", "Series", "Product", false, "", "", "S-P-F"},
-    {OXRCustomer::Morvik, kMorvik, kMorvikLimits, "Morvik Fendral", "Product Type", "Flange Material", false},
-    {OXRCustomer::Zelterra, kZelterra, kZelterraLimits, "Zelterra Fendral", "Series", "Product", false},
-    {OXRCustomer::Folvey, kFolvey, kFolveyLimits, "Fendral Membrix for Folvey", "", "", false},
+    {Kestrom, {}, "", "", "", false},
+    {Tarnfeld, kTarnfeldLimits, "Tarnfeld", "", "", true},
+    {Drumlett, kDrumlettLimits, "Drumlett Fendral", "", "", true},
+    {Gravenholt, {}, "", "", "", false},
+    {Selvarn, {}, "", "", "", false, "", "Dravonne LVL"},
+    {Pernholm, kPernholmLimits, "Pernholm", "", "", false},
+    {Ulvenar, kUlvenarLimits, "Ulvenar", "Type", "", false, "About Ulvenar Membrix"},
+    {Ostrevin, kOstrevinLimits, "Ostrevin", "Type", "", false, "About Ostrevin"},
+    {Brevanne, kBrevanneLimits, "Brevanne", "", "", true},
+    {Pemrose, kPemroseLimits, "Pemrose", "Series", "Product", false, "", "", "S-P-F"},
+    {Morvik, kMorvikLimits, "Morvik Fendral", "Product Type", "Flange Material", false},
+    {Zelterra, kZelterraLimits, "Zelterra Fendral", "Series", "Product", false},
+    {Folvey, kFolveyLimits, "Fendral Membrix for Folvey", "", "", false},
 };
 
 }  // namespace
 
 void ApplyFirmEdition(OXRCustomer edition, bool canada, CustomerOptions& options) {
+  for (const Setting& setting : kSettings) {
+    if (!setting.firms.Has(edition)) continue;
+    const float value = canada ? setting.canada : setting.us;
+    std::visit([&](auto field) { options.*field = static_cast<std::remove_cvref_t<decltype(options.*field)>>(value); },
+               setting.field);
+  }
   for (const Firm& firm : kFirms) {
     if (firm.edition != edition) continue;
-    for (const Setting& setting : firm.settings) {
-      const float value = canada ? setting.canada : setting.us;
-      std::visit(
-          [&](auto field) { options.*field = static_cast<std::remove_cvref_t<decltype(options.*field)>>(value); },
-          setting.field);
-    }
     for (const auto& [row, column, ratio] : firm.deflectionLimits) options.defaultDeflectionLimits[row][column] = ratio;
     options.companyText = firm.companyText;
     options.speciesCaption = firm.speciesCaption;
