@@ -97,7 +97,7 @@ std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WB
 
 const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side) {
   const auto isAlike = [near = ToInternalLength(25, Metric, Scale::Millimetre)](float one, float other) {
-    return std::abs(one - other) <= near;
+    return AreEqual(one, other, near);
   };
   // Only at the ends of a ridge. Two roofs with parallel ridges have a valley between them, or the high wall of a shed.
   const auto isOpenEnd = [](const WBlock& roof, int end) {

@@ -125,8 +125,7 @@ constexpr FindingText Texts[] = {
      Unit::Number, "step"},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force that its own part of the building brings. A wall up to 4 ft (1.2 m) beside "
-     "it, "
-     "in the adjoining part, takes the rest. Let walls so far apart form one line, on a level and between levels "
+     "it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a level and between levels "
      "(Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
     {FindingCode::BlockRelieved,
@@ -315,8 +314,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this one has a torsional irregularity or a "
      "redundancy factor above 1. For the site untick \"Determine extreme torsional irregularity from the design\", "
-     "tick "
-     "\"1a Torsional\", and generate the loads again."},
+     "tick \"1a Torsional\", and generate the loads again."},
     {FindingCode::ShortPeriodLimitUnused,
      "The torsional irregularity of the site's data was not found: for a regular building SDS may be limited."},
     {FindingCode::RedundancyWorse,

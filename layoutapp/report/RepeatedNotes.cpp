@@ -5,6 +5,7 @@
 #include <cctype>
 #include <utility>
 
+#include "common/text/NameList.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -101,7 +102,6 @@ void RepeatedNotes::Drop(const std::string& title, const std::string& part, Docu
 }
 
 std::string RepeatedNotes::TellPlaces() {
-  std::string places;
-  for (const std::string& each : std::exchange(where_, {})) places += (places.empty() ? "" : " and ") + each;
+  const std::string places = JoinInSentence(std::exchange(where_, {}));
   return places.empty() ? "" : "Notes that are not repeated below are under " + places + ".";
 }

@@ -5,10 +5,8 @@
 std::string DescribeMissingMaterial(const std::string& material, const std::string& databaseFile) {
   return Format(
              "Material %s (database file %s)  is not available. To activate this material 1) close the current file 2) "
-             "Using "
-             "Fendral Tabwright a) activate the material b) close the material file c) press save 3) Reopen the "
-             "current file "
-             "in Membrix.",
+             "Using Fendral Tabwright a) activate the material b) close the material file c) press save 3) Reopen the "
+             "current file in Membrix.",
              material, databaseFile) +
          "\n\n" + ExplainForeignMaterial(databaseFile);
 }
