@@ -32,7 +32,7 @@ struct TaperedSection {
 struct AnalysisInput {
   BEAM beam;
   std::vector<LOAD> loads;
-  std::vector<LOAD> bearingLoads;         // what lies beyond the first and the last support; goes into these supports
+  std::vector<LOAD> bearingLoads;  // what stands on a bearing or beyond the outer supports; goes into the closest
   std::vector<NodeSupportType> supports;  // one for each node; empty: BuildNodeSupportTypes
 
   Usage usage = Usage::Beam;

@@ -93,11 +93,10 @@ class LoadSorter {
 
   void Add(const LOAD& load, int source) { Add(load, source, KeyOf(load)); }
 
-  // A load beyond the first or last support stands on it.
+  // A load beyond the first or last support, or on the bearing of any, stands on the closest one.
   void AddBearingLoad(const LOAD& load, int source) {
-    const int last = model_.SpanCount();
-    const double x = load.start - input_.beam.locations[0];
-    const int node = x / model_.Cosine() < model_.TotalLength() / 2 ? 0 : last;
+    const double x = (load.start - input_.beam.locations[0]) / model_.Cosine();
+    const int node = ClosestNode(x);
     const CaseLoads key = KeyOf(load);
     double force = load.startMagnitude;
     if (load.distribution != LoadCode::Point) {
@@ -152,6 +151,7 @@ class LoadSorter {
   void AddPointOnNode(const LOAD& load, int source, CaseLoads key, int node, double force);
   int SpanAt(double x) const;
   int NodeAt(double x) const;
+  int ClosestNode(double x) const;
   unsigned SpansBeside(const LOAD& load, int node) const;
   void ListOnNode(CaseLoads& target, const LOAD& load, int source, int node) const;
   std::vector<double> Stations(int span) const;
@@ -216,6 +216,11 @@ int LoadSorter::NodeAt(double x) const {
     if (std::abs(x - at) <= tolerance_) return node;
   }
   return -1;
+}
+
+int LoadSorter::ClosestNode(double x) const {
+  const int span = SpanAt(x);
+  return x - model_.SpanStart(span) < model_.SpanLength(span) / 2 ? span : span + 1;
 }
 
 void LoadSorter::Add(const LOAD& load, int source, const CaseLoads& key) {
@@ -539,9 +544,11 @@ static unsigned BothSensesOf(const LOAD& load) {
   return *std::ranges::find_if(pairs, [&](unsigned pair) { return (pair & SenseOf(load)) != 0; });
 }
 
-// All that press a single span are worst together, but not between them and what lifts or turns it, nor beside an
-// opening. On several spans loads that all press are marked for patterns, if any may be absent, but impacts can't be:
-// of two hoists one may rest. Many other loads come close to one all along.
+// Returns the types of which each load may act or be absent by itself. Loads that all press on a single span are worst
+// together, and beside its openings AddPartialLoading loads one side at a time. Loads that lift or turn it may take
+// from those that press. On several spans the user marks loads that may be absent for patterns; impacts can't be
+// marked, but of two hoists one may rest. From `many` loads of a type on all act together: they come close to one long
+// load.
 static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   constexpr int many = 9;
   if (input.loadsAreCut) return {};
@@ -551,22 +558,18 @@ static std::set<WMemberLoadType> FindLoadsApart(const AnalysisInput& input) {
   };
   std::map<WMemberLoadType, OfType> types;
   unsigned senses = 0;
-  bool hasOpening = false;
   for (const LOAD& load : input.loads) {
-    const WMemberLoadType type = LoadTypeIndex(load.loadType);
-    if (IsMark(load)) {
-      hasOpening |= type != WMemberLoadType::PointOfInterest;
-    } else if (load.distribution != LoadCode::Axial) {
-      ++types[type].count;
-      types[type].senses |= SenseOf(load);
-      senses |= SenseOf(load);
-    }
+    if (IsMark(load) || load.distribution == LoadCode::Axial) continue;
+    OfType& loads = types[LoadTypeIndex(load.loadType)];
+    ++loads.count;
+    loads.senses |= SenseOf(load);
+    senses |= SenseOf(load);
   }
   const auto oppose = [](unsigned some) { return some != PressesDown && some != LiftsUp; };
   const bool onOneSpan = input.beam.spanCount == 1;
   const auto areApart = [&](WMemberLoadType type, const OfType& loads) {
     if (!onOneSpan && type == WMemberLoadType::Impact) return true;
-    return loads.count < many && (onOneSpan ? hasOpening || oppose(senses) : oppose(loads.senses));
+    return loads.count < many && oppose(onOneSpan ? senses : loads.senses);
   };
   std::set<WMemberLoadType> apart;
   for (const auto& [type, loads] : types)

@@ -34,6 +34,7 @@ CustomerOptions InitialCustomerOptions(bool canada) {
   CustomerOptions options;
   options.beamResourceId = canada ? 1757 : 5;
   options.defaultDeflectionLimits = canada ? initialLimitsCanada : initialLimitsUS;
+  options.edgesOfRoundHoles = options.partialLoadingAtHoles = true;
   return options;
 }
 

@@ -232,8 +232,6 @@ constexpr Setting kSettings[] = {
     {&O::ductChases, true, {Pemrose, Zelterra}},
     {&O::reinforcedWindows, true, {Morvik}},
     {&O::placesWindows, true, {Morvik}},
-    {&O::edgesOfRoundHoles, true, {Drumlett}},
-    {&O::partialLoadingAtHoles, true, {Tarnfeld, Drumlett, Pemrose, Morvik, Zelterra}},
     // Deflection
     {&O::deflectionLimitTable, true, {Pernholm, Ulvenar, Ostrevin, Brevanne, Pemrose, Folvey}},
     {&O::panelLimitRows, 3, {Pemrose}},

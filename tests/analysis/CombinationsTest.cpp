@@ -736,6 +736,7 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
       member.loads = c.loads;
       member.usage = c.usage;
       member.options.asceEdition = 2016;
+      member.options.partialLoadingAtHoles = true;
       if (country == REGION::Canada) member.options.standard = OXRDesignCode::CSA;
       float most = 0;
       for (const WAnalysisResults& at : member.Analyze().results)

@@ -65,7 +65,7 @@ class IJoistBearing {
         share_(GetCantileverRules().blendsShortCantilevers ? GetCantileverShare(run.member, candidate_, support)
                                                            : std::nullopt),
         piece_{fitted.reinforcement, fitted.panelThickness} {
-    for (int entry = 1; entry < std::ssize(run.curves); ++entry) {
+    for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
       float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
       if (blocked) reaction -= GetLoadOnSupport(run, entry, support);
       if (run.Combination(entry).isFire || reaction <= 0) continue;
@@ -101,7 +101,7 @@ class IJoistBearing {
   }
   // The listing of a given joist has KD of every combination.
   void RecordDurations(MemberDesignData& results) const {
-    for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
+    for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       RecordDuration(run_, entry, support_, KdFactors::Bearing,
                      GetReactionFactor(run_, candidate_, entry, support_).duration, results);
   }

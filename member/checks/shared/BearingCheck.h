@@ -46,7 +46,7 @@ class BearingCheck {
   }
   template <class Visit>
   void ForEachForce(int support, bool fire, Visit&& visit) const {
-    const int end = onlyEntry_ < 0 ? static_cast<int>(run_.curves.size()) : onlyEntry_ + 1;
+    const int end = onlyEntry_ < 0 ? run_.analysis->combinationCount : onlyEntry_ + 1;
     for (int entry = std::max(onlyEntry_, 1); entry < end; ++entry)
       if (run_.Combination(entry).isFire == fire) visit(entry, std::max(0.0f, Force(entry, support)));
   }

@@ -74,7 +74,7 @@ class NotchCheck {
       if (!member_.supports[i].HasNotch()) continue;
       result.depth = NotchOf(i).depth * (IsCanada() ? member_.slopeCosine : 1);
       result.length = LengthOf(i);
-      for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
+      for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
         (IsNotchOnTensionFace(run_, candidate_, entry, i) ? result.onTensionFace : result.onCompressionFace) = true;
     }
   }

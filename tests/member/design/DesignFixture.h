@@ -37,7 +37,10 @@ class TQRDesign : public testing::Test {
     }
     Prepare();
   }
-  void Prepare() { run_.curves = CollectDesignCurves(analysis_); }
+  void Prepare() {
+    analysis_.combinationCount = static_cast<int>(analysis_.results.size());
+    run_.curves = CollectDesignCurves(analysis_);
+  }
 
   static SpanResults UniformLoad(float length, float load, std::vector<float>& stiffness) {
     constexpr float EI = 3.41e12f;

@@ -75,13 +75,14 @@ TEST(JoistFloors, AmericanIJoists) {
   floor.AddRoundHole(48, 4);
   const MemberDesignData& found = floor.Design();
   // w = (50 x 16/12 + 2.8) / 12 = 5.789 lb/in: V = 555.7, M = 26 676; Mr = 3545 x 12, Vr = 1420. The joist reaches 1.75
-  // in beyond the middle of its supports: R = 565.9, and the hole lies 46.25 in from there.
+  // in beyond the middle of its supports: R = 565.9, and the hole begins 44.25 in from there. The live load, 4.444 of
+  // w, is worst from that edge on.
   EXPECT_NEAR(found.bending.sign[0].ratio, 26676 / 42540.0f, 0.002f);
   EXPECT_NEAR(found.shear.ratio, 555.7f / 1420, 0.002f);
   EXPECT_NEAR(found.bearing.supports[0].ratio, 565.9f / (1200 + 220 * 1.75f / 2.25f), 0.001f);
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
-  EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, 5.789f * (96 - 46.25f) / (1420 * (1 - 4 / 11.875f)),
-              0.001f);
+  const float atHole = 1.345f * (96 - 44.25f) + 4.444f * (192 - 44.25f) * (192 - 44.25f) / (2 * 192);
+  EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, atHole / (1420 * (1 - 4 / 11.875f)), 0.001f);
   EXPECT_EQ(found.webHoles.ratio, found.webHoles.holes[0].shear.Governing().ratio);
   EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
 }
@@ -155,6 +156,7 @@ TEST(JoistFloors, ReinforcedCantilever) {
 // 1.25 x 0.5 + 1.5 x 1.9 = 3.475 kPa on 400 mm and 1.25 x 0.041 N/mm of own weight: 1.441 N/mm over 5 m.
 //   M = 4.503 kN.m, Mr = 7350 lb.ft = 9.965 kN.m; V = 3.603 kN, Vr = 2130 lb = 9.475 kN
 //   R = 3.667 kN with the ends beyond the supports; 1800 + 330 x 39.45 / 57.15 lb on 88.9 mm
+// The live load, 1.14 N/mm, is worst for the hole from its left edge on, 1105.5 mm from the support.
 TEST(JoistFloors, CanadianIJoists) {
   const Country canada(REGION::Canada);
   GetFloorAssemblies().assign(1, WFloor());
@@ -169,8 +171,8 @@ TEST(JoistFloors, CanadianIJoists) {
   EXPECT_NEAR(found.shear.ratio, 3.603f / 9.475f, 0.002f);
   EXPECT_NEAR(found.bearing.supports[0].ratio, 3667 / (4.448222f * (1800 + 330 * 44.45f / 57.15f)), 0.002f);
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
-  EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, 1.441f * (2500 - 1155.5f) / (9475 * (1 - 100 / 301.6f)),
-              0.002f);
+  const float atHole = 0.301f * (2500 - 1105.5f) + 1.14f * (5000 - 1105.5f) * (5000 - 1105.5f) / (2 * 5000);
+  EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, atHole / (9475 * (1 - 100 / 301.6f)), 0.002f);
   EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);  // as in IJoistVibration.SpansByHand, at 400 mm
   EXPECT_TRUE(found.vibration.passed);
 }

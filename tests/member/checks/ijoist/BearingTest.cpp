@@ -23,6 +23,7 @@ class IJoistBearings : public testing::Test {
     candidate_.section = *joist.GetSection();
     run_.analysis = &analysis_;
     analysis_.results.resize(2);
+    analysis_.combinationCount = 2;
   }
 
   void SetReactions(const std::vector<float>& reactions, float duration = 1) {

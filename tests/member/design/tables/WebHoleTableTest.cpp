@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "member/design/tables/WebHoleTable.h"
 #include "member/model/WSupportingMember.h"
 #include "member/results/WDesign.h"
@@ -35,8 +37,12 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
         EXPECT_EQ(distance, -1) << "the flanges stay whole";
         continue;
       }
-      // What is left of the shear resistance, 1 - D / d, meets w (90 - x); 6 in at least are free beside a support.
-      const float byShear = 90 - section.Vr * (1 - sizes[i] / section.d) / (5 + section.weightPerLength) - halfBearing;
+      // What is left of the shear resistance, 1 - D / d, meets the shear at the edge of the hole, s from the far
+      // support: 5 s² / 360 of live load on that part alone, and g (s - 90) of own weight. 6 in at least are free
+      // beside a support.
+      const float left = section.Vr * (1 - sizes[i] / section.d), g = section.weightPerLength, a = 5 / 360.0f;
+      const float s = (std::sqrt(g * g + 4 * a * (left + 90 * g)) - g) / (2 * a);
+      const float byShear = 180 - s + sizes[i] / 2 - halfBearing;
       const float closest = std::max(byShear, sizes[i] / 2 + 6);
       EXPECT_GT(distance, closest - 0.1f);
       EXPECT_LT(distance, closest + 1.1f);
@@ -45,7 +51,7 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
 }
 
 // 1200 lb press at 50 in from the end and lift at 90 in: 1000 lb of shear between them, 200 lb elsewhere. A hole of 5
-// in leaves 1420 (1 - 5 / 11.875) = 822 lb.
+// in leaves 1420 (1 - 5 / 11.875) = 822 lb, and has to begin beyond 90 in.
 TEST(WebHoleTable, HolesKeepAwayFromWeakPlacesBetweenSupports) {
   const Country us(REGION::USA);
   WJoist joist;
@@ -65,7 +71,7 @@ TEST(WebHoleTable, HolesKeepAwayFromWeakPlacesBetweenSupports) {
   }
   ASSERT_TRUE(GenerateWebHoleTable(joist, DesignSettings(), {}));
   constexpr int fiveInches = 3;
-  EXPECT_NEAR(joist.results.candidates.at(0).designs[0].webHoles[0][fiveInches].distance, 90 - 4 + 0.5f, 0.6f);
+  EXPECT_NEAR(joist.results.candidates.at(0).designs[0].webHoles[0][fiveInches].distance, 90 - 4 + 2.5f + 0.5f, 0.6f);
 }
 
 }  // namespace
