@@ -89,9 +89,14 @@ float SteelTube::ResistMoment(SectionAxis axis) const {
   return axis == SectionAxis::Weak ? section_.Mry : section_.Mrx;
 }
 
+bool SteelTube::CanTurnOver(SectionAxis axis) const {
+  constexpr float rounding = 1.001f;  // of listed values
+  return shape_ == SteelShape::Rectangular && axis == SectionAxis::Strong && section_.I > rounding * section_.Iy;
+}
+
 float SteelTube::ResistMoment(SectionAxis axis, float compression, float unsupported) const {
   const float whole = ResistMoment(axis);
-  if (shape_ != SteelShape::Rectangular || axis == SectionAxis::Weak || unsupported <= Nothing) return whole;
+  if (!CanTurnOver(axis) || unsupported <= Nothing) return whole;
   const float buckling = Pi / unsupported * std::sqrt(SteelModulus * section_.Iy * ShearModulus * section_.J);
   const float yield = Modulus(axis, SectionClass(axis, compression)) * Fy_;
   if (buckling <= 0.67f * yield) return std::min(whole, phi * buckling);

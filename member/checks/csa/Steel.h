@@ -25,6 +25,8 @@ class SteelTube {
   float ResistShear(SectionAxis axis) const;
   // Mr, S16 13.5.
   float ResistMoment(SectionAxis axis) const;
+  // True if the tube is stiffer in the plane of bending than sideways. Only then it can buckle sideways as it bends.
+  bool CanTurnOver(SectionAxis axis) const;
   // With lateral-torsional buckling between supports, S16 13.6.
   float ResistMoment(SectionAxis axis, float compression, float unsupported) const;
 

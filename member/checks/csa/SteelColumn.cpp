@@ -91,7 +91,7 @@ class SteelColumnCheck {
     const float euler = EulerRatio(), U1 = euler < 1 ? omega_ / (1 - euler) : NoResistance;
     const float atLeastOne = std::max(1.0f, U1), whole = tube_.ResistMoment(axis_);
     steel.omega1 = {omega_, omega_, omega_};
-    steel.U1 = {atLeastOne, U1, IsStrong() ? atLeastOne : U1};
+    steel.U1 = {atLeastOne, U1, tube_.CanTurnOver(axis_) ? atLeastOne : U1};
     steel.Cr = {tube_.SquashLoad(), (IsStrong() ? depth_ : width_).resistance,
                 std::min(depth_.resistance, width_.resistance)};
     steel.Mr = {whole, whole, LateralResistance()};

@@ -115,6 +115,39 @@ LOAD Gather(LOAD load, float length) {
   return load;
 }
 
+// Where a member lies on its supports, from the first reaction point.
+class BearingPlaces {
+ public:
+  explicit BearingPlaces(const WMember& member) {
+    if (member.IsColumnLike()) return;  // it has no bearing beside its faces
+    const PerSupport reactionPoints = member.ComputeDesignSupportLocations(), bearing = member.GetBearingLengths();
+    const auto design = member.GetDesignBearingLengths();
+    for (int i = 0; i <= member.data.spanCount; ++i) {
+      if (member.IsFreeEnd(i)) continue;
+      const bool isEnd = member.IsEndSupport(i);
+      const float half = member.IsConnection(i) ? 0 : (design && isEnd ? (*design)[i] : bearing[i]) / 2;
+      places_.push_back({reactionPoints[i], half, isEnd});
+    }
+  }
+
+  struct Place {
+    float reactionPoint = 0, half = 0;
+    bool isEnd = false;
+  };
+  // The bearing on which all that lies between two places stands; null if there is none.
+  const Place* FindUnder(float start, float end) const {
+    const auto isUnder = [&](const Place& at) {
+      return start >= at.reactionPoint - at.half - DefaultTolerance &&
+             end <= at.reactionPoint + at.half + DefaultTolerance;
+    };
+    const auto found = std::ranges::find_if(places_, isUnder);
+    return found == places_.end() ? nullptr : &*found;
+  }
+
+ private:
+  std::vector<Place> places_;
+};
+
 LOAD AsUniform(LOAD load) {
   if (IsVarying(load.distribution))
     load.startMagnitude = load.endMagnitude = (load.startMagnitude + load.endMagnitude) / 2;
@@ -202,26 +235,15 @@ float GetMoveOfPlace(const WMember& member, float place) {
 
 void WMember::PlaceLoadsForAnalysis() {
   const int last = data.spanCount;
-  const PerSupport reactionPoints = ComputeDesignSupportLocations(), bearing = GetBearingLengths();
-  const auto design = GetDesignBearingLengths();
-  const float loadLength = GetLoadLength(), total = reactionPoints[last], startExtension = GetStartExtension();
+  const float loadLength = GetLoadLength(), total = ComputeDesignSupportLocations()[last],
+              startExtension = GetStartExtension();
   // In a building, loads are measured between the reaction points.
   const bool overhangs = !IsColumnLike() && GetProgramId() != ProgramId::ShearWalls;
   const float halfStart = !overhangs ? 0 : GetFirstSupportHalfWidth();
   const float beforeStart = !overhangs ? 0 : std::max(GetLeftOverhang(), 0.0f);
   const float beyondEnd = !overhangs ? 0 : std::max(GetRightOverhang(), 0.0f);
 
-  // A load within a bearing stands on the support. A column has none beside its faces.
-  const auto snapToSupport = [&](float place) {
-    if (IsColumnLike()) return place;
-    for (int i = 0; i <= last; ++i) {
-      if (IsFreeEnd(i)) continue;
-      const float half = IsConnection(i) ? 0 : (design && IsEndSupport(i) ? (*design)[i] : bearing[i]) / 2;
-      if (place >= reactionPoints[i] - half - DefaultTolerance && place <= reactionPoints[i] + half + DefaultTolerance)
-        return reactionPoints[i];
-    }
-    return place;
-  };
+  const BearingPlaces bearings(*this);
 
   for (WLoad* load : data.loads) {
     if (IsConcentratedLive(*load) || load->IsInPlane()) continue;
@@ -247,7 +269,8 @@ void WMember::PlaceLoadsForAnalysis() {
     if (shape == Shape::Point || shape == Shape::Moment) {
       start = std::clamp(start, 0.0f, std::max(total, 0.0f));
       end = std::clamp(end, 0.0f, std::max(total, 0.0f));
-      if (shape == Shape::Point) start = end = snapToSupport(start);
+      const BearingPlaces::Place* under = shape == Shape::Point ? bearings.FindUnder(start, start) : nullptr;
+      if (under) start = end = under->reactionPoint;
     }
     load->SetLocations(start, end);
   }
@@ -255,7 +278,16 @@ void WMember::PlaceLoadsForAnalysis() {
 
 std::vector<LOAD> WMember::SplitEndLoads(std::vector<LOAD>& loads, const WAnalysisSettings& settings) const {
   std::vector<LOAD> beyond;
-  if (IsColumnLike() || GetCantilevers() == Cantilevers::Both) return beyond;
+  if (IsColumnLike()) return beyond;
+  const BearingPlaces bearings(*this);
+  for (LOAD& load : loads) {
+    if (!IsDistributed(load.distribution) || load.loadType == LoadCode::ConcentratedLive) continue;
+    const BearingPlaces::Place* under = bearings.FindUnder(load.start, load.end);
+    if (!under || (under->isEnd && settings.LineLoadsDesignSpanOnly)) continue;
+    beyond.push_back(AsUniform(load));
+    load.start = load.end = under->reactionPoint;
+  }
+  if (GetCantilevers() == Cantilevers::Both) return beyond;
   const float last = GetSupportLocation(data.spanCount, true, true);
   const float memberStart = -GetLeftOverhang(), memberEnd = last + GetRightOverhang();
   const bool cutStart = !HasStartCantilever() && !settings.LineLoadsDesignSpanOnly;
