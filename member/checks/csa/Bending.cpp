@@ -76,14 +76,10 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
   const float E = StandsOnCrossLayers(design.run.member.service, candidate) ? candidate.grade.ET : candidate.grade.E;
   const float modulus =
       E * candidate.factors.KS[Factors::Modulus][design.sizeColumn] * candidate.factors.KTStrength[design.sizeColumn];
-  if (!resistance.stabilityNotRequired) {
-    resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
-    return;
-  }
-  // That ratio frees pieces with the strength of everyday design. In a fire they have up to twice as much, and may turn
-  // over before it is reached.
-  resistance.KL = std::min(1.0f, CSATurningStress(resistance.slenderness, modulus) / strength);
-  resistance.stabilityNotRequired = resistance.KL == 1;
+  // That ratio frees pieces with the strength of everyday design. In a fire they have up to twice as much, so that
+  // their slenderness counts at any ratio.
+  resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
+  resistance.stabilityNotRequired = resistance.stabilityNotRequired && resistance.KL == 1;
 }
 
 float BendingSizeFactor(const CSACase& design) {

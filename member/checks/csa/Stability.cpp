@@ -14,10 +14,6 @@ float CSALateralStability(float CB, float modulus, float strength) {
   return std::min(1.0f, KL);
 }
 
-float CSATurningStress(float CB, float modulus) {
-  return CB > 0 ? 1.2f * modulus / (CB * CB) : INFINITY;
-}
-
 float CSAColumnStability(float Cc, float strength, float KZc, float modulus) {
   if (Cc <= 0) return 1;
   return modulus > 0 ? 1 / (1 + strength * KZc * Cc * Cc * Cc / (35 * modulus)) : 0;

@@ -12,8 +12,6 @@ inline constexpr float CSAEffectiveBendingLength(float unsupported) {
 float CSABendingSlenderness(float effectiveLength, float depth, float breadth);
 // KL for a slenderness up to the limit. `strength` and `modulus` with their factors. O86 7.5.6.4.4.
 float CSALateralStability(float CB, float modulus, float strength);
-// The bending stress at which an average piece turns over sideways, its load on top: 1.2 E / CB2 where E is 16 G.
-float CSATurningStress(float CB, float modulus);
 
 // KC. `strength` with its factors but the size factor KZc, `modulus` the 5th percentile with its factors.
 // O86 6.5.5.2, 7.5.8.

@@ -652,15 +652,15 @@ TEST_F(OverratedInCanada, AFireFromBelowFreesNoBeamFromLateralSupport) {
   }
 }
 
-// An hour leaves 40 x 137 mm of 89 x 235. Pi / L (E Iy G J)^0.5 x 1.13 is 3.1 kN.m for 5 m; held upright it bears 6.1.
+// An hour leaves 40 x 137 mm of 89 x 235. CB is (1.92 x 5000 x 137)^0.5 / 40 = 28.7, and 0.65 E / CB² = 10.4 MPa on S =
+// 125 cm³ make 1.3 kN.m; held upright it bears 6.1.
 TEST_F(OverratedInCanada, WhatAFireLeavesMayTurnOver) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 89, 235);
   Span(beam, {0, 5000}, 1);
   Line(beam, Dead, 0.5f);
   beam.data.fireDesign.exposed = {true, true, true, false};
   const float resistance = Burn(beam, 3, 60).bending.sign[0].resistance;
-  EXPECT_LT(resistance, 3.1e6f);
-  EXPECT_GT(resistance, 0.75f * 3.1e6f);
+  EXPECT_NEAR(resistance, 1.31e6f, 0.03e6f);
   beam.beam->topLateralSupport = LateralSupport::Continuous;
   EXPECT_NEAR(Burn(beam, 3, 60).bending.sign[0].resistance, 6.09e6f, 0.02e6f);
 }
