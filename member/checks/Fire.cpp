@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/edition/EditionRules.h"
 #include "common/units/Lengths.h"
@@ -113,6 +114,15 @@ void CheckSeparation(const FireExposure& exposure, float thickness, FireResults&
   fire.separationPassed = fire.separationMinutes >= exposure.minutes - 0.001f;
 }
 
+// Returns the section modulus that the fire leaves. The thin rest of a charred layer adds little stiffness, but has the
+// greatest stress: once it has torn the layers behind it may resist more.
+float GetResidualModulus(const PanelSection& panel, bool topBurns, bool bottomBurns) {
+  float largest = panel.ComputeBending(true).S;
+  for (const auto& [top, bottom] : {std::pair(topBurns, false), {false, bottomBurns}, {topBurns, bottomBurns}})
+    largest = std::max(largest, panel.WithoutOuterLayer(top, bottom).ComputeBending(true).S);
+  return largest;
+}
+
 // The panel after the fire: bending by the layers that are left, shear by what stands of the thickness.
 void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred, FireResults& fire) {
   const ServiceConditions& service = run.member.service;
@@ -126,6 +136,7 @@ void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred,
   if (service.IsPanel() && IsByHandbook(run)) CheckSeparation(run.member.fire, section.d, fire);
   panel.CutTo(from, std::max(from, to), HasO86FireDesign(run.gravity) ? 0 : Millimetres(2));
   const PanelSection::Bending bending = panel.ComputeBending(true);
+  const float modulus = GetResidualModulus(panel, lost.Of(first) > 0, lost.Of(last) > 0);
   fire.centroidOffset = panel.Top() + bending.neutralAxis;
 
   const float strengthFactor = IsCanada() ? CSAFireStrengthFactor(charred, run.gravity) : 1;
@@ -134,10 +145,10 @@ void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred,
   (service.IsPanel() ? section.d : section.b) = panel.Thickness();
   section.EI = bending.EI;
   section.I = bending.I;
-  section.S = bending.S;
+  section.S = modulus;
   section.cltGA = panel.ComputeShearStiffness();
   section.cltEffectiveArea = panel.ThicknessAlongSpan() * panel.Width();
-  section.Mr = panel.BendingStrength() * panel.LayupFactor() * onBending * bending.S;
+  section.Mr = panel.BendingStrength() * panel.LayupFactor() * onBending * modulus;
   section.Vr = panel.ShearStrength() * onShear * 2 / 3 * section.b * section.d;
   if (const float solid = charred.grade.E * panel.Width() * std::pow(panel.Thickness(), 3.0f) / 12;
       IsByHandbook(run) && solid > 0)

@@ -102,6 +102,15 @@ void PanelSection::CutTo(float from, float to, float least) {
   while (!layers_.empty() && !carries(layers_.back())) layers_.pop_back();
 }
 
+PanelSection PanelSection::WithoutOuterLayer(bool atTop, bool atBottom) const {
+  PanelSection inner = *this;
+  if (layers_.empty()) return inner;
+  if (atTop) inner.layers_.front().thickness = 0;
+  if (atBottom) inner.layers_.back().thickness = 0;
+  inner.CutTo(0, inner.Thickness(), 0);
+  return inner;
+}
+
 // (EI)eff and Seff, O86 8.4.3.
 PanelSection::Bending PanelSection::ComputeBending(bool residual) const {
   Bending bending;

@@ -19,6 +19,8 @@ class PanelSection {
   // across it, and of the others what is thinner than `least`.
   void CutTo(float from, float to, float least);
   float Top() const { return top_; }  // what was left out above
+  // The same panel without its outermost layer along the span, at the faces that are named.
+  PanelSection WithoutOuterLayer(bool atTop, bool atBottom) const;
 
   struct Bending {
     float EI = 0, I = 0, S = 0;
