@@ -7,7 +7,6 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
-#include "common/units/Tolerances.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/ijoist/IJoistVibration.h"
 #include "member/model/joist/PanelStiffness.h"
@@ -183,6 +182,11 @@ bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate) {
   return run.gravity.GetVibrationMethodForMaterial(candidate.material.materialType) != 0;
 }
 
+bool IsLevelFloor(float slope, float orientation) {
+  constexpr float mostDegrees = 5.001f;
+  return std::fabs(slope) <= mostDegrees && std::fabs(orientation) <= mostDegrees;
+}
+
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
   const DesignedMember& member = run.member;
   const MaterialType type = candidate.material.materialType;
@@ -197,7 +201,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
     return floor.sheathing.thicknessIndex >= ThinnestOfSpanTables &&
            floor.floorConstruction != FloorConstruction::NoVibrationDesign && candidate.plies == 1 &&
            member.spans.size() <= 1 && IsSectionOfTable(candidate);
-  return candidate.plies <= 2 && IsNearZero(member.slopeAngle) && IsNearZero(member.service.orientationAngle);
+  return candidate.plies <= 2 && IsLevelFloor(member.slopeAngle, member.service.orientationAngle);
 }
 
 CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candidate) {

@@ -18,6 +18,8 @@ struct CompositeJoist {
 };
 
 bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate);  // the older method, of the NBC
+// Up to 5 degrees a sloped joist, or one that leans, vibrates as a level one does.
+bool IsLevelFloor(float slope, float orientation);
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate);
 CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candidate);
 

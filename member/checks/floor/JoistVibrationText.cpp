@@ -1,6 +1,8 @@
 // The calculation of a vibration-controlled span, line by line.
 #include "common/edition/ProgramVersion.h"
+#include "common/units/Numerics.h"
 #include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/model/joist/PanelStiffness.h"
@@ -12,6 +14,15 @@ namespace {
 constexpr std::string_view panelNames[] = {"CSP", "DFP", "OSB"};
 std::string PanelName(int kind) {
   return kind >= 0 && kind < 3 ? std::string(panelNames[kind]) : "";
+}
+
+// The length as the display shows it, but never longer, so that it passes as a span.
+std::string FormatRoundedDown(float length) {
+  const float step = ToInternalLength(1 / 32.0f, Imperial, Scale::Inch);
+  for (float shown = length;; shown -= step) {
+    std::string text = FormatLength(shown, {.truncation = TRUNCATION_STYLE::KeepOneDecimal});
+    if (!(ParseLength(text).value > length)) return text;
+  }
 }
 
 class VibrationText {
@@ -114,9 +125,8 @@ void VibrationText::AddSpan() {
   Add("mL    = ", joist_.linearMass, 3, " kg/m\n");
   Add("5% lateral bracing increase = ", floor_.lateralBracing ? joist_.increase : 0, 3, " m");
   Add("5% gypsum ceiling increase  = ", floor_.lateralBracing ? 0 : joist_.increase, 3, " m\n");
-  Add("lv    = ", joist_.span, 3, " m (with increase)");
-  if (!IsMetric())
-    Add("         = " + FormatLength(joist_.span * 1000, {.truncation = TRUNCATION_STYLE::KeepOneDecimal}) + "\n");
+  Add("lv    = ", static_cast<float>(RoundToPower(joist_.span, -3, Rounding::Down)), 3, " m (with increase)");
+  if (!IsMetric()) Add("         = " + FormatRoundedDown(joist_.span * 1000) + "\n");
   Add("\n");
 }
 

@@ -16,11 +16,13 @@ constexpr int TableWidth = 79;
 
 enum : int { BearingPlateText = 3038, NearLoads2024Text = 6060, NearLoads2018Text = 7137, DeckingWidthText = 3146 };
 
-std::string FormatValue(ReportUnit unit, float value) {
+std::string FormatValue(ReportUnit unit, float value, Rounding rounding = Rounding::Nearest) {
   if (unit == ReportUnit::Force) return FormatForceToWidth(value, ValueWidth);
   if (unit == ReportUnit::Moment) return FormatMomentToWidth(value, ValueWidth);
   const int decimals = unit == ReportUnit::Length ? 3 : IsMetric() ? 2 : 0;  // of shear stresses in MPa one is too few
-  return FormatNumberToWidth(InReportUnit(unit, value), ValueWidth, decimals);
+  const double shown = InReportUnit(unit, value);
+  return FormatNumberToWidth(rounding == Rounding::Nearest ? shown : RoundToPower(shown, -decimals, rounding),
+                             ValueWidth, decimals);
 }
 
 // "Vf @d" is Vf in a formula.
@@ -183,7 +185,7 @@ void CheckTable::Record(CsvLabel first, std::initializer_list<FormatArgument> va
 
 void CheckTable::Add(const Comparison& row) {
   const std::string demand = FormatValue(row.unit, std::fabs(row.demand)),
-                    capacity = FormatValue(row.unit, row.capacity);
+                    capacity = FormatValue(row.unit, row.capacity, row.capacityRounding);
   Add(CheckRow{row.label, Equation(row.demandSymbol, demand), Equation(row.capacitySymbol, capacity),
                GetUnitText(row.unit), row.decides && row.namesRatio ? FormulaOf(row) : "",
                row.decides ? RatioText(row.GetRatio()) + row.mark : ""});

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "common/report/ReportColumns.h"
+#include "common/units/Numerics.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/CheckedSection.h"
 
@@ -43,6 +44,7 @@ struct Comparison {
   bool decides = true;    // false: another rule does, and this one has no ratio
   std::string mark = {};  // behind the ratio, for a note
   bool namesRatio = true;
+  Rounding capacityRounding = Rounding::Nearest;  // Down where it may be typed as an input, and has to pass then
 
   float GetRatio() const;
 };

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/floor/JoistVibration.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/PanelStiffness.h"
@@ -92,7 +93,8 @@ std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   if (byTable && !lumber) return "materials other than lumber.";
   if (byTable && member.GetSpanCount() > 1) return "multi-span members.";
   if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
-  if (!byTable) return member.data.slopeAngle || member.data.orientationAngle ? "sloped or rotated members." : "";
+  if (!byTable && !IsLevelFloor(member.data.slopeAngle, 0)) return "slopes over 5 degrees.";
+  if (!byTable) return IsLevelFloor(0, member.data.orientationAngle) ? "" : "joists turned by over 5 degrees.";
   const bool thinSubfloor = member.joist->sheathing.thicknessIndex < ThinnestOfSpanTables;
   if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
     return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";
@@ -101,8 +103,9 @@ std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   return Format("members with width greater than %s", widest);
 }
 
-std::string FormatSpan(float length) {
-  return Format("%.3f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
+std::string FormatSpan(float length, Rounding rounding = Rounding::Nearest) {
+  const double shown = RoundToPower(InReportUnit(ReportUnit::Length, length), -3, rounding);
+  return Format("%.3f %s", shown, GetUnitText(ReportUnit::Length));
 }
 
 bool IsVibrationByClearSpan(const ReportInput& input) {
@@ -170,6 +173,7 @@ void PrintVibrationLines(CheckTable& table) {
     row.demandSymbol = input.IsEditionIJoistMember() ? "Lspan" : "L";
     row.capacitySymbol = input.IsEditionIJoistMember() ? "L" : "Lv";
   }
+  row.capacityRounding = Rounding::Down;
   const bool byClearSpan = IsVibrationByClearSpan(input);
   if (byClearSpan) row.mark = "*";
   row.namesRatio =
@@ -185,9 +189,9 @@ void PrintClearSpanNote(const ReportInput& input, ReportSection& out) {
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
   if (!GetEdition().vibrationLinesOnPage || !(vibration.span > 0)) return;
-  out.AddParagraph("Maximum Vibration Length: " + FormatSpan(vibration.limit));
+  out.AddParagraph("Maximum Vibration Length: " + FormatSpan(vibration.limit, Rounding::Down));
   if (!vibration.passed && vibration.span > vibration.limit)
     out.AddParagraph(Format("#### WARNING: Longest span of %s exceeds maximum vibration length %s",
-                            FormatSpan(vibration.span), FormatSpan(vibration.limit)),
+                            FormatSpan(vibration.span), FormatSpan(vibration.limit, Rounding::Down)),
                      ReportColour::Warning);
 }

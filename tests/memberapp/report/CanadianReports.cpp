@@ -293,7 +293,8 @@ TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
   constexpr const char *lumber = "Lumber-soft", *spf = "S-P-F", *no2 = "No.1/No.2";
   const Case cases[] = {
       {2019, 0, lumber, spf, no2, 38, 235, 0, 1, nullptr},
-      {2019, 0, lumber, spf, no2, 38, 235, 5, 1, "sloped or rotated members."},
+      {2019, 0, lumber, spf, no2, 38, 235, 5, 1, nullptr},
+      {2019, 0, lumber, spf, no2, 38, 235, 6, 1, "slopes over 5 degrees."},
       {2014, 1, lumber, spf, no2, 38, 235, 0, 1, nullptr},
       {2014, 1, lumber, spf, no2, 38, 235, 0, 2, "multi-span members."},
       {2014, 1, "LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 0, 1, "materials other than lumber."},
@@ -309,6 +310,19 @@ TEST_F(CanadianReports, AFloorSaysWhyItsVibrationIsNotChecked) {
     EXPECT_TRUE(Reads(text, {each.limit ? std::string("\n Vibration design not available for ") + each.limit
                                         : std::string("\n Vibration L =")}))
         << text;
+  }
+}
+
+TEST_F(CanadianReports, AFloorPassesOnTheSpanThatItsVibrationIsSaidToAllow) {
+  for (float spacing = 300; spacing <= 600; spacing += 20) {
+    WJoist joist = Floor(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600);
+    joist.SetSpacing(spacing);
+    const std::string text = Run(joist), symbol = "Lv =";
+    const size_t at = text.find(symbol);
+    ASSERT_NE(at, std::string::npos);
+    Span(joist, {0, 1000 * std::stof(text.substr(at + symbol.size()))}, 1);
+    Run(joist);
+    EXPECT_TRUE(joist.GetDesignResults(WDesignResults::Governing)->vibration.passed) << spacing;
   }
 }
 
