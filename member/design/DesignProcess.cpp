@@ -14,6 +14,7 @@
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/openings/HoleStrength.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/checks/shared/BearingLengths.h"
 #include "member/design/DiagramData.h"
 #include "member/design/HangerChoices.h"
 #include "member/design/Reactions.h"
@@ -438,6 +439,45 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;
   member.results.fireRatingLowered =
       settings_.conceptMode && found_.given && results.fire.resistance < member.data.fireDesign.requiredMinutes;
+}
+
+// Gives bearings that were too short the length that they need, as it is built. False: there are none.
+bool DesignProcess::LengthenShortBearings(WMember& member) const {
+  bool changed = false;
+  const auto& found = found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
+  for (size_t i = 0; i < found.size(); ++i) {
+    WSupportingMember* at = member.GetSupportAt(static_cast<int>(i));
+    const float given = current_->run.member.supports[i].bearing.givenLength;
+    if (!at || !(given > 0) || !found[i].hanger.empty() || !(found[i].requiredLength > given)) continue;
+    at->SetBearingLength(RoundUpToBuild(found[i].requiredLength));
+    changed = true;
+  }
+  return changed;
+}
+
+// On the lengths that they need the bearings may get more load: the member is longer, or its reactions move. So the
+// member is designed on these lengths until they suffice.
+void DesignProcess::AskForEnoughBearing() {
+  constexpr int mostSteps = 5;
+  if (!found_.given || settings_.conceptMode || work_.IsColumnLike() || current_->analysis.Failed()) return;
+  WMember longer(member_);
+  bool changed = LengthenShortBearings(longer);
+  for (int step = 0; step < mostSteps && changed; ++step) {
+    const WMember asked(longer);
+    MErrorArray ignored;
+    DesignProcess again(asked, settings_, ignored);
+    if (!again.Prepare() || !again.Design() || !again.found_.given || !again.HasClearSpans()) return;
+    changed = again.LengthenShortBearings(longer);
+    if (changed) continue;
+    auto& supports = found_.given->designs.front().GetResults(WDesignResults::Governing)->bearing.supports;
+    const auto& enough = again.found_.given->GetDesignResults(WDesignResults::Governing)->bearing.supports;
+    const PerSupport given = member_.GetEnteredBearingLengths(), lengths = asked.GetEnteredBearingLengths();
+    for (size_t i = 0; i < supports.size(); ++i) {
+      if (lengths[i] == given[i]) continue;
+      supports[i].requiredLength = lengths[i];
+      supports[i].areaFactorMinimum = enough[i].areaFactor;
+    }
+  }
 }
 
 void DesignProcess::HandBack(WMember& member) {

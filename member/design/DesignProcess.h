@@ -15,6 +15,7 @@ class DesignProcess {
   bool Analyze();           // false: the log says why not, as the next
   bool Design();            // false: no section passes, or the analysis failed
   bool LeavesClearSpans();  // with the bearings that were given or found; false: the log says so
+  void AskForEnoughBearing();  // where given bearings of a given section are too short
   void HandBack(WMember& member);
 
   WMember& GetMember() { return work_; }
@@ -48,6 +49,7 @@ class DesignProcess {
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
+  bool LengthenShortBearings(WMember& member) const;
   bool HasClearSpans() const;
   bool Passes(const WProduct& product);
   bool NeedsAnotherAnalysis(const BearingResults& bearing) const;

@@ -25,6 +25,7 @@ DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErr
   const bool found = process.Design();
   // Bearings that the loads ask for may leave nothing to analyse.
   if ((found || process.AnalysisFailed()) && !process.LeavesClearSpans()) return DesignOutcome::Refused;
+  if (found) process.AskForEnoughBearing();
   process.HandBack(member);
   return found ? DesignOutcome::Designed : DesignOutcome::NoSection;
 }

@@ -199,15 +199,19 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   const float neededBelow = std::max(support.demand / width, underBlocks.demand / BlockWidth());
   const float supportLength = FindLength(neededBelow, neededBelow, [&](float x) { return SupportLengthFactor(i, x); });
   const float otherLength = std::max(supportLength, FurtherLength(i, widths));
-  // At the length that others ask for, the wood beside may no longer help.
-  const float longer = std::max(otherLength, bearing.minimumLength);
-  if (checksOwn_ && longer > ownLength && needed > longer * help(longer) * (1 + Rounding)) ownLength = needed;
+  // Rounded up, or as long as others ask for, the bearing may have lost the help of the wood beside it. Then it needs
+  // the length that bears without. So does a given one that is too short, though a shorter one would have that help.
+  const auto suffices = [&](float length) { return needed <= length * help(length) * (1 + Rounding); };
+  const float asBuilt = RoundUpToBuild(std::max({ownLength, otherLength, bearing.minimumLength}));
+  if (ownLength < needed &&
+      (!suffices(asBuilt) || (bearing.givenLength >= ownLength && !suffices(bearing.givenLength))))
+    ownLength = needed;
   result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
   SetLengths(i, std::max(ownLength, otherLength), result);
 
   // One that was rounded up may have lost the help of the wood beside it, and has to do without.
   const bool isFound = checksOwn_ && !(bearing.givenLength > 0) && std::isfinite(needed);
-  if (isFound && needed > result.length * help(result.length) * (1 + Rounding))
+  if (isFound && !suffices(result.length))
     result.length = std::max(result.length, ChooseBearingLength(member_, i, needed));
   const float length = result.length;
   if (unhelped.demand > own.demand / help(length)) own = unhelped;
@@ -299,7 +303,7 @@ float BearingCheck::ConnectionCapacity(const DesignBearing::Hanger& hanger, floa
 bool BearingCheck::CheckHanger(int i, const DesignBearing::Hanger& hanger) {
   BearingResults::Support& result = results_.supports[i];
   result.supportCapacity = hanger.steel;
-  for (int entry = 1; entry < std::ssize(run_.curves); ++entry) {
+  for (int entry = 1; entry < run_.analysis->combinationCount; ++entry) {
     if (run_.Combination(entry).isFire) continue;
     const float force = std::fabs(Force(entry, i)), duration = LimitConnectionDuration(run_, DurationFactor(entry, i));
     if (hanger.steel > 0) result.supportRatio = std::max(result.supportRatio, force / hanger.steel);

@@ -63,6 +63,10 @@ float ReducedBearingLength(float needed) {
   return std::min(FullLength(), IsInTable(byTable) ? std::max(length, byTable) : length);
 }
 
+float RoundUpToBuild(float length) {
+  return RoundUp(length, ByCountry(1 / 16.0f, 1));
+}
+
 bool HasWoodBesideBearing(const DesignedMember& member, int support, float length) {
   if (member.IsEndSupport(support)) return false;
   const float reach = length / 2 + ByCountry(3, 75);

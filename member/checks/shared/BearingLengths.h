@@ -6,6 +6,8 @@
 float BearingAreaFactor(float length);
 // The bearing length that carries as much as `needed` would without their help.
 float ReducedBearingLength(float needed);
+// To the next sixteenth of an inch, or millimetre: as lengths are built, and typed.
+float RoundUpToBuild(float length);
 // They are there on both sides of an interior support 3 in away from the member's ends.
 bool HasWoodBesideBearing(const DesignedMember& member, int support, float length);
 

@@ -390,9 +390,10 @@ float RoundUpAsShown(float length, const NumberStyle& style) {
   SetUnitFormats(false);
   const int denominator = IsMetric() ? 1 : style.denominator.value_or(Formats.FractionDenominator);
   const double step = IsMetric() ? 1 : denominator > 1 ? 1.0 / denominator : 0.01;
-  const UNITS unit = Scale::Inch;  // or a millimetre
+  const UNITS unit = Scale::Inch;      // or a millimetre
+  constexpr double rounding = 0.0005;  // of a length that was typed; any more could fail when it is typed as shown
   const double shown = FromInternalLength(length, DisplayUnitSystem, unit);
-  return ToInternalLength(static_cast<float>(std::ceil(shown / step - 0.01) * step), DisplayUnitSystem, unit);
+  return ToInternalLength(static_cast<float>(std::ceil(shown / step - rounding) * step), DisplayUnitSystem, unit);
 }
 
 std::string DescribeHanger(const ReportInput& input, int support) {
