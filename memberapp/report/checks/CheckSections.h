@@ -28,6 +28,8 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
 // Where an edge that may buckle sideways decides: over which length, and which entries tell what holds it.
 std::string DescribeFreeEdges(const ReportInput& input);
+// Where the deflection of a cantilever without load is all that fails; else empty.
+std::string DescribeUnloadedTip(const ReportInput& input);
 // When no section passes: the strongest that was tried, and in what it fails. Empty when none was.
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);
 // For the page of editions that show it: the longest span that vibration allows, and a warning beyond it.

@@ -143,6 +143,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
   out.AddParagraph(LoadText(ViolatesText) + "   " + JoinCriteria(names),
                    IsMatterOfDetailing(input, names) ? ReportColour::Caution : ReportColour::Warning);
   out.AddParagraph(DescribeFreeEdges(input));
+  out.AddParagraph(DescribeUnloadedTip(input));
   if (FailsByDurationOfRoofLive(input))
     out.AddParagraph(
         "NOTE: Roof live loads have the duration factor of live loads here. If they act for no more than "
@@ -156,8 +157,9 @@ std::string DescribeStrongestSection(const WMember& member, const WSSettings& se
   const ReportInput input(*strongest, settings, RunKind::Check, ReportMedium::File, "");
   const WProduct& product = strongest->data.product;
   const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
-  const std::string freeEdges = DescribeFreeEdges(input);
-  return Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(), size + plies,
-                JoinCriteria(GetFailedCriteria(input))) +
-         (freeEdges.empty() ? "" : "\n" + freeEdges);
+  std::string text = Format(LoadText(StrongestFailsText), product.GetSpeciesName(), product.GetGradeName(),
+                            size + plies, JoinCriteria(GetFailedCriteria(input)));
+  for (const std::string& note : {DescribeFreeEdges(input), DescribeUnloadedTip(input)})
+    if (!note.empty()) text += "\n" + note;
+  return text;
 }

@@ -1,0 +1,36 @@
+// Cantilevers without load whose tip deflects only because the span beside them bends.
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckedSection.h"
+
+namespace {
+
+// True if an entered load acts on this span in any combination. The member's own weight has no source.
+bool BearsLoad(const WAnalysis& analysis, size_t span) {
+  return std::ranges::any_of(analysis.results, [&](const WAnalysisResults& combination) {
+    return span < combination.spans.size() &&
+           std::ranges::any_of(combination.spans[span].loads, [](const MemberLoad& load) { return load.source >= 0; });
+  });
+}
+
+}  // namespace
+
+std::string DescribeUnloadedTip(const ReportInput& input) {
+  const DeflectionResults& deflection = input.designData.deflection;
+  const CheckedSection checked{input, input.designData};
+  if (deflection.passed || !checked.IsCantileverWorst() || deflection.interior.ratio > 1) return {};
+  const int governing = deflection.cantilever.span, last = input.member.GetSpanCount() - 1;
+  if (governing < 0 || BearsLoad(input.analysis, governing)) return {};
+  std::string text = Format(
+      "NOTE: The deflection of the tip beyond the %s support governs. No load acts on this cantilever: its tip moves "
+      "as "
+      "the span beside it bends.",
+      governing == 0 ? "first" : "last");
+  const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
+                            (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
+  if (GetEdition().offersIgnoringCantilevers && noneIsLoaded)
+    text += " If nothing there is harmed by it, tick \"Ignore cantilever deflections in design\" (Settings > Design).";
+  return text;
+}
