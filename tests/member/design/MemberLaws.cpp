@@ -6,9 +6,12 @@
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <numeric>
+#include <utility>
 
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/BearingLengths.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/PanelStrip.h"
 #include "member/model/WMemberArray.h"
@@ -341,9 +344,8 @@ Ratios UnbracedAtSupports(RandomMember member) {
   return Design(member);
 }
 
-// The last of a layer of CLT moves the outermost fibre further than it adds stiffness.
-bool BurnsSolid(RandomMember& member) {
-  return member.fireSides > 0 && !member.Is(MaterialType::CLT) && HoldDetails(member);
+bool Burns(RandomMember& member) {
+  return member.fireSides > 0 && HoldDetails(member);
 }
 
 Ratios BurningLonger(RandomMember member) {
@@ -410,7 +412,131 @@ const Law Laws[] = {
     {"notched", TakesEndNotch, Notched, Outcome::NoLower},
     {"unbraced", HoldDetails, Unbraced, Outcome::NoLower},
     {"unbraced at supports", HoldDetails, UnbracedAtSupports, Outcome::NoLower},
-    {"longer fire", BurnsSolid, BurningLonger, Outcome::NoLower},
+    {"longer fire", Burns, BurningLonger, Outcome::NoLower},
+};
+
+// --- Laws for few members, which `prepare` gives what the law is about
+
+bool IsLevelBeam(const RandomMember& member) {
+  return !member.IsUpright() && member.slope == 0 && member.turn == 0;
+}
+
+// Under loads that all press, line loads on the spans alone.
+bool TakesRoundHole(RandomMember& member) {
+  if (!member.Is(MaterialType::IJoist) || !IsLevelBeam(member)) return false;
+  member.reinforced = false;
+  member.settings.analysis.LineLoadsDesignSpanOnly = true;
+  std::erase_if(member.loads, [](const Load& load) { return load.distribution == WDistribution::Moment; });
+  for (Load& load : member.loads) {
+    load.first = std::fabs(load.first), load.last = std::fabs(load.last);
+    load.patterned = false;
+  }
+  if (!HoldDetails(member)) return false;
+  const float size = 0.4f * member.section.section->d, before = member.startFree ? member.spans[0] : 0;
+  const float place = before + 0.3f * member.spans[member.startFree];
+  member.holes = {{WebHole, WDistribution::RoundOpening, false, false, false, place, place, size, size}};
+  return true;
+}
+
+Ratios WithLoadsInTenParts(RandomMember member) {
+  constexpr int count = 10;
+  const std::vector<Load> whole = std::exchange(member.loads, {});
+  for (const Load& load : whole) {
+    const bool isLine = load.distribution == WDistribution::Line;
+    const float start = load.fullLength ? 0 : load.start, end = load.fullLength ? member.GetLength() : load.end;
+    for (int i = 0; i < (isLine ? count : 1); ++i) {
+      Load& part = member.loads.emplace_back(load);
+      if (!isLine) continue;
+      const float from = static_cast<float>(i) / count, to = static_cast<float>(i + 1) / count;
+      part.fullLength = false;
+      part.start = std::lerp(start, end, from), part.end = std::lerp(start, end, to);
+      part.first = std::lerp(load.first, load.last, from), part.last = std::lerp(load.first, load.last, to);
+    }
+  }
+  return Design(member);
+}
+
+// The post stands over the hole, on one side of its centre.
+bool TakesPostOverHole(RandomMember& member) {
+  if (!TakesRoundHole(member)) return false;
+  const Load& hole = member.holes[0];
+  const float place = hole.start - 0.3f * hole.first, force = ToInternalForce(500, Imperial, Scale::Pound);
+  member.loads.push_back({Live, WDistribution::Point, false, false, false, place, place, force, force});
+  return true;
+}
+
+Ratios WithPostOnTheOtherSide(RandomMember member) {
+  Load& post = member.loads.back();
+  post.start = post.end = 2 * member.holes[0].start - post.start;
+  return Design(member);
+}
+
+// The size factor of lumber rises in steps as a fire takes its depth.
+bool CanBurnOnThreeSides(RandomMember& member) {
+  const bool laminated = member.Is(MaterialType::Glulam) || member.Is(MaterialType::SCL);
+  if (!IsLevelBeam(member) || member.fireSides == 0 || !laminated) return false;
+  member.fireSides = 3;
+  member.bracing = {LateralSupport::AtSupports, LateralSupport::AtSupports};
+  return HoldDetails(member);
+}
+
+Ratios BurningOnFourSides(RandomMember member) {
+  member.fireSides = 4;
+  return Design(member);
+}
+
+// A notch ends at the lower end of its seat on any slope.
+bool IsLevelFloorJoist(RandomMember& member) {
+  for (RandomMember::Support& support : member.supports) support.notch = {};
+  return member.usage == Usage::FloorJoist && IsLevelBeam(member) && HoldDetails(member);
+}
+
+Ratios SlightlySloped(RandomMember member) {
+  member.slope = 1;
+  return Design(member);
+}
+
+bool IsSquareTube(RandomMember& member) {
+  const DBSection& section = *member.section.section;
+  return member.usage == Usage::Column && member.Is(MaterialType::Steel) && section.b == section.d;
+}
+
+Ratios TubeLoadedOnTheOtherFace(RandomMember member) {
+  std::ranges::reverse(member.bracing);
+  member.face = member.face == LoadedFace::Width ? LoadedFace::Depth : LoadedFace::Width;
+  return Design(member);
+}
+
+// The wall is thinner than the bearing of the inner support above which it stands.
+bool TakesWallOverSupport(RandomMember& member) {
+  const size_t support = member.startFree ? 2 : 1;
+  const bool isPanel = member.usage == Usage::FloorPanel || member.usage == Usage::RoofPanel;  // its posts are as wide
+  if (isPanel || !IsLevelBeam(member) || support + member.endFree >= member.spans.size()) return false;
+  member.spanType = SpanType::Design;
+  member.supports[support].type = SupportType::OtherNonWood;
+  if (!HoldDetails(member)) return false;
+  const float place = std::accumulate(member.spans.begin(), member.spans.begin() + support, 0.0f);
+  const float half = ToInternalLength(2, Imperial, Scale::Inch);
+  const float load = ToInternalForce(2000, Imperial, Scale::Pound) / (2 * half);
+  member.loads.push_back({Live, WDistribution::Line, false, false, false, place - half, place + half, load, load});
+  return true;
+}
+
+Ratios WithPostInPlaceOfWall(RandomMember member) {
+  Load& wall = member.loads.back();
+  wall.first = wall.last = wall.first * (wall.end - wall.start);
+  wall.start = wall.end = (wall.start + wall.end) / 2;
+  wall.distribution = WDistribution::Point;
+  return Design(member);
+}
+
+const Law RareLaws[] = {
+    {"loads in ten parts beside a hole", TakesRoundHole, WithLoadsInTenParts, Outcome::Same, 0.05f},
+    {"post over a round hole", TakesPostOverHole, WithPostOnTheOtherSide, Outcome::Same, 0.05f},
+    {"fire on four sides", CanBurnOnThreeSides, BurningOnFourSides, Outcome::NoLower},
+    {"slight slope", IsLevelFloorJoist, SlightlySloped, Outcome::Same, 0.02f},
+    {"other face of a square tube", IsSquareTube, TubeLoadedOnTheOtherFace},
+    {"wall over a support", TakesWallOverSupport, WithPostInPlaceOfWall},
 };
 
 // The checks that break the law, in words; nothing where it was not tried.
@@ -460,6 +586,14 @@ RandomMember Simplify(const Law& law, RandomMember member) {
   return member;
 }
 
+void Report(const Law& law, unsigned seed, const RandomMember& member) {
+  RandomMember simple = Simplify(law, member);
+  const std::string left = *FindBreaches(law, simple);
+  law.prepare(simple);
+  if (law.design == WithTransientLoad) simple.loads.push_back(simple.spare);
+  ADD_FAILURE() << law.name << ", seed " << seed << ": " << left << "\n" << simple.Describe();
+}
+
 class MemberLaws : public testing::TestWithParam<REGION> {
  protected:
   const Country country_{GetParam()};
@@ -475,16 +609,100 @@ TEST_P(MemberLaws, HoldForEveryRatio) {
       const Law& law = Laws[i];
       const std::optional<std::string> breaches = FindBreaches(law, member);
       tried += breaches.has_value();
-      if (breaches.value_or("").empty()) continue;
-      RandomMember simple = Simplify(law, member);
-      const std::string left = *FindBreaches(law, simple);
-      law.prepare(simple);
-      if (law.design == WithTransientLoad) simple.loads.push_back(simple.spare);
-      ADD_FAILURE() << law.name << ", seed " << seed << ": " << left << "\n" << simple.Describe();
+      if (!breaches.value_or("").empty()) Report(law, seed, member);
     }
   }
   RecordProperty("tried", static_cast<int>(tried));
   EXPECT_GE(tried, rounds_ * std::size(Laws) / step / 2);
+}
+
+TEST_P(MemberLaws, HoldForRareMembers) {
+  constexpr unsigned enough = 12;
+  const unsigned kinds = ListKinds().size(), last = first_ + (getenv("SUITE_ROUNDS") ? rounds_ : 20 * kinds);
+  for (const Law& law : RareLaws) {
+    unsigned tried = 0;
+    for (unsigned seed = first_; seed < last && (getenv("SUITE_ROUNDS") || tried < enough); ++seed) {
+      RandomMember raw = RandomMember::Draw(seed);
+      if (!law.prepare(raw)) continue;
+      const RandomMember member = Draw(seed);
+      const std::optional<std::string> breaches = FindBreaches(law, member);
+      tried += breaches.has_value();
+      if (!breaches.value_or("").empty()) Report(law, seed, member);
+    }
+    EXPECT_TRUE(tried > 0 || (IsUSA() && law.prepare == IsSquareTube)) << law.name;
+  }
+}
+
+// The lengths that bearings are said to need are typed, as they are shown: first where they were too short, then those
+// that were open too. No length helps an I-joist that is too weak on the greatest one.
+TEST_P(MemberLaws, BearingsPassOnTheLengthsTheyNeed) {
+  unsigned tried = 0;
+  for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
+    RandomMember member = Draw(seed);
+    if (member.IsUpright()) continue;
+    const auto design = [&] {
+      WMember built = member.Build();
+      MErrorArray log;
+      std::vector<BearingResults::Support> supports;
+      if (DesignMember(built, member.settings, log) != DesignOutcome::Designed) return supports;
+      const MemberDesignData& results = *built.GetDesignResults(WDesignResults::Governing);
+      const auto isTooWeak = [](const IJoistResults::Support& joist) { return joist.atGreatestLength; };
+      if (std::ranges::none_of(results.iJoist.supports, isTooWeak)) supports = results.bearing.supports;
+      return supports;
+    };
+    const auto getLongest = [](const auto& supports) {
+      float longest = 0;
+      for (const BearingResults::Support& at : supports) longest = std::max(longest, at.requiredLength);
+      return longest;
+    };
+    // Around 6 in the wood beside a bearing ceases to help.
+    const float wanted = ToInternalLength(2 + 0.2f * static_cast<float>(seed % 30), Imperial, Scale::Inch);
+    if (const float longest = getLongest(design()); longest > 0) member.ScaleLoads(wanted / longest);
+    std::vector<BearingResults::Support> known = design();
+    for (const bool isOpenToo : {false, true}) {
+      for (size_t i = 0; i < known.size(); ++i) {
+        float& length = member.supports[i].bearing;
+        if (known[i].requiredLength > length && (isOpenToo || length > 0))
+          length = RoundUpToBuild(known[i].requiredLength);
+      }
+      const std::vector<BearingResults::Support> typed = design();
+      tried += !typed.empty();
+      for (size_t i = 0; i < typed.size(); ++i)
+        for (const float ratio : {typed[i].ratio, typed[i].supportRatio, typed[i].nearSupport.ratio})
+          EXPECT_LE(ratio, 1.0001f) << "seed " << seed << ", support " << i << ": " << known[i].requiredLength
+                                    << ", then " << typed[i].requiredLength << (isOpenToo ? ", all typed\n" : "\n")
+                                    << member.Describe();
+      known = typed;
+    }
+  }
+  EXPECT_GE(tried, rounds_ / 4);
+}
+
+// A floor may span as far as its vibration allows, rounded down to what a report shows.
+TEST_P(MemberLaws, FloorsPassOnTheSpanThatVibrationAllows) {
+  const float step =
+      IsCanada() ? ToInternalLength(0.001f, Metric, Scale::Metre) : ToInternalLength(0.001f, Imperial, Scale::Foot);
+  unsigned tried = 0;
+  for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
+    RandomMember member = RandomMember::Draw(seed);
+    if (member.usage != Usage::FloorJoist && member.usage != Usage::FloorPanel) continue;
+    member.slope = 0;
+    member.spans.resize(1), member.supports.resize(2);
+    member.startFree = member.endFree = false;
+    member.spanType = SpanType::Design;
+    member.holes.clear();
+    for (const bool isAllowed : {false, true}) {
+      WMember built = member.Build();
+      MErrorArray log;
+      if (DesignMember(built, member.settings, log) != DesignOutcome::Designed) break;
+      const VibrationResults& vibration = built.GetDesignResults(WDesignResults::Governing)->vibration;
+      if (!(vibration.limit > 0)) break;
+      tried += isAllowed;
+      if (isAllowed) EXPECT_TRUE(vibration.passed) << vibration.ratio << ", seed " << seed << "\n" << member.Describe();
+      member.spans[0] = std::floor(vibration.limit / step) * step;
+    }
+  }
+  EXPECT_GT(tried, 0);
 }
 
 // The members are level and on design spans: there what is typed is what acts.
