@@ -11,10 +11,10 @@ class DesignProcess {
  public:
   DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log);
 
-  bool Prepare();           // false: the member cannot be designed, and the log says why
-  bool Analyze();           // false: the log says why not, as the next
-  bool Design();            // false: no section passes, or the analysis failed
-  bool LeavesClearSpans();  // with the bearings that were given or found; false: the log says so
+  bool Prepare();              // false: the member cannot be designed, and the log says why
+  bool Analyze();              // false: the log says why not, as the next
+  bool Design();               // false: no section passes, or the analysis failed
+  bool LeavesClearSpans();     // with the bearings that were given or found; false: the log says so
   void AskForEnoughBearing();  // where given bearings of a given section are too short
   void HandBack(WMember& member);
 

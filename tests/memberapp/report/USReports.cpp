@@ -88,6 +88,48 @@ TEST_F(USReports, WarnOfBearingsThatTakeUpTheSpan) {
   }
 }
 
+// 923 plf on two spans of 12 ft: 13845 lb on 3.5 in of 625 psi need 6.33 in. With the help of the wood beside them 5.96
+// in would do, which nobody can build but as 6 in, where that help ends.
+TEST_F(USReports, TheBearingLengthThatIsAskedForPasses) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  Span(beam, {0, 144, 288}, 2);
+  Line(beam, Live, 923);
+  settings.analysis.ManualSelfWeight = true;
+  const auto design = [&](float bearing) {
+    beam.GetSupportAt(1)->SetBearingLength(bearing);
+    return Run(beam);
+  };
+  const auto getRatio = [&] { return beam.GetDesignResults(WDesignResults::Governing)->bearing.supports[1].ratio; };
+  for (const float tooShort : {BearingLength::Unknown, 3.0f, 6.0f}) {
+    const std::string text = design(tooShort), row = text.substr(text.find(" Min req'd|"), 60);
+    EXPECT_NE(row.find("6-3/8"), std::string::npos) << tooShort << row;
+  }
+  EXPECT_GT(getRatio(), 1.05f);
+  design(6.375f);
+  EXPECT_LT(getRatio(), 1);
+}
+
+// The live load deflects the span by 0.47 in, L/406, and lifts the tip of 6 in beyond it by its 127th part.
+TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
+  const std::string governs = "The deflection of the tip beyond the last support governs", setting = "tick \"Ignore";
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 9.25f);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  Span(beam, {0, 192, 198}, 2, Cantilevers::Last);
+  Line(beam, Dead, 10);
+  Line(beam, Live, 70);
+  for (WLoad* load : beam.data.loads) {
+    load->SetFullLength(false);
+    load->SetEnd(192), load->SetInitialStart(0), load->SetInitialEnd(192);
+  }
+  const auto design = [&] { return ReplaceAll(Run(beam), "\n    ", " "); };
+  EXPECT_TRUE(Reads(design(), {"Deflection", governs, setting}));
+  settings.gravity.IgnoreCantileverDeflection = true;
+  EXPECT_TRUE(Reads(design(), {"PASSES"}));
+  settings.gravity.IgnoreCantileverDeflection = false;
+  Load(beam, Live, WDistribution::Point, 20)->SetStart(198);
+  EXPECT_FALSE(Reads(design(), {governs}));
+}
+
 TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
   const std::string loose = "tick \"Laterally supported at support\"",
                     zero = "Lu may also end at points of zero moment", joined = "free to buckle sideways over Lu = ";
@@ -1230,8 +1272,10 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510"}));
 }
 
-// 120 plf on 12 ft, a round hole at 4 ft. Loaded to it from the left: V = -120 x 4^2 / 24 = -80 lb, M = 80 x 8; from
-// the right: V = 120 x 8^2 / 24 = 320 lb, M = 320 x 4. The own weight adds 6 lb and 45 lb-ft.
+// 120 plf on 12 ft, a round hole of 3 in at 4 ft. Loaded from the left to its far edge, 4.125 ft: R = 409.9 lb, V =
+// 409.9
+// - 480, M = 409.9 x 4 - 960. From 3.875 ft on: R = 330.1 lb, V = 330.1 - 15, M = 330.1 x 4 - 1. The own weight adds 6
+// lb and 45 lb-ft.
 TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();
@@ -1242,7 +1286,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   hole->SetStart(48), hole->SetInitialStart(48);  // typed from the support
   Load(joist, PointOfInterest, WDistribution::PointOfInterest, 0)->SetStart(48 + joist.GetLeftOverhang());
   Run(joist);
-  EXPECT_TRUE(Reads(listing, {"LeftPL L | -74| 685 |", "RightPL L | 326| 1325 |"}));
+  EXPECT_TRUE(Reads(listing, {"LeftPL L | -64| 724 |", "RightPL L | 321| 1364 |"}));
 }
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {

@@ -322,12 +322,13 @@ TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
   EXPECT_TRUE(Reads(Run(beam), {"Immediate long-term deflection not included", "Total deflection = 0.50 permanent"}));
 }
 
-// 72.1 plf at 3 ft from the middle of the span; 1420 lbs x (1 - 6 / 11.875).
+// The edge is 5.75 ft from the support. 18.8 plf x (9 - 5.75) of dead load, 53.3 plf x 12.25² / 36 of live load from
+// there on; 1420 lbs x (1 - 6 / 11.875).
 TEST_F(USCheckRows, AWebHoleHasItsRow) {
   WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 160 / 3.0f);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72 + 1.75f);
-  EXPECT_TRUE(Reads(Run(joist), {"PASSES", "Web hole 1 V = 216 Vr = 703 lbs V/Vr = 0.31"}));
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES", "Web hole 1 V = 283 Vr = 703 lbs V/Vr = 0.40"}));
   hole->SetMagnitudes(8.5f);
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));

@@ -114,13 +114,13 @@ class MakersRules : public ReportTest {
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 5.125f, 18);
     return CountPlacesAtHole(AnalyseWithHole(beam));
   }
-  float ShearAtHole() {
+  float ShearAtEdgeOfHole() {
     WJoist joist = MakeIJoist("I-joists PRI");
     const WAnalysis analysis = AnalyseWithHole(joist);
     float largest = 0;
     for (size_t entry = 1; entry < analysis.results.size(); ++entry)
       for (const auto& point : analysis.results[entry].spans[0].shear)
-        if (std::fabs(point.x - 55) < 0.01f) largest = std::max(largest, point.value);
+        if (std::fabs(point.x - 52) < 0.01f) largest = std::max(largest, point.value);
     return largest;
   }
 
@@ -166,8 +166,9 @@ TEST(MakersOptions, EachMovesItsValue) {
       {USA, &Options::shearShareOfConcentratedLoad, &Rules::ShearOfMovingLoad, 1611.1f,
        1895.4f},                                                              // from 13 in on: 2000 x 116 / 144; / 0.85
       {USA, &Options::edgesOfRoundHoles, &Rules::PlacesAtHoleOfJoist, 0, 2},  // both edges
-      {USA, &Options::ownRulesOfDryBeams, &Rules::PlacesAtHoleOfMakersBeam, 0, 4},  // and at 45 degrees
-      {USA, &Options::partialLoadingAtHoles, &Rules::ShearAtHole, 170, 275.03f},  // 10 (72 - 55); 10 x 89² / (2 x 144)
+      {USA, &Options::ownRulesOfDryBeams, &Rules::PlacesAtHoleOfMakersBeam, 2, 4},  // and at 45 degrees
+      {USA, &Options::partialLoadingAtHoles, &Rules::ShearAtEdgeOfHole, 200,
+       293.89f},  // 10 (72 - 52); 10 x 92² / (2 x 144)
   };
   for (const auto& each : cases)
     for (const bool on : {false, true}) {
