@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 
 #include "building/deflection/TorsionRules.h"
 #include "building/structure/WStructure.h"
@@ -219,8 +218,9 @@ std::string DescribeTorsion(const BuildingDesignResults& results) {
 
 std::string FormatUse(float ratio) {
   const std::string text = Trim(FormatRatio(ratio));
-  if (GetEdition().strictRatioLimit) return text + " %";
+  double shown = 0;
+  if (GetEdition().strictRatioLimit || !ParseNumber(text, shown)) return text + " %";
   const size_t point = text.find('.');
   const int decimals = point == std::string::npos ? 0 : static_cast<int>(text.size() - point) - 1;
-  return Format("%.*f %%", std::max(decimals - 2, 0), 100 * std::strtod(text.c_str(), nullptr));
+  return Format("%.*f %%", std::max(decimals - 2, 0), 100 * shown);
 }

@@ -10,6 +10,7 @@
 #include "connection/app/views/OutputViews.h"
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
+#include "tests/DecimalComma.h"
 #include "tests/ProgramTest.h"
 
 namespace {
@@ -353,6 +354,17 @@ TEST_F(Bindero, TheResultsBesideAFileAreThoseOfWhatIsSavedInIt) {
   user_.asked.clear();
   ASSERT_TRUE(Doc().DoFileSave());
   EXPECT_EQ(user_.asked.size(), 1u);
+}
+
+TEST_F(Bindero, HasTheSameReportWhereDecimalsHaveAComma) {
+  const auto design = [&] {
+    OpenExample("bolted-hanger-usa.con");
+    Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "2950.5\n").Settle();
+    return Doc().GetDesign().GetResultLines();
+  };
+  const std::vector<std::string> report = design();
+  const DecimalComma comma;
+  EXPECT_EQ(design(), report);
 }
 
 TEST_F(Bindero, AMetricFileIsShownInTheUnitsOfTheProgram) {

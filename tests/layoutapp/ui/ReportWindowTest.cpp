@@ -6,6 +6,7 @@
 #include "platform/core/File.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/Print.h"
+#include "tests/DecimalComma.h"
 #include "tests/PdfText.h"
 #include "tests/layoutapp/ui/TolvaneTest.h"
 
@@ -67,6 +68,23 @@ TEST_P(ReportWindow, TellsTheResultOnOnePage) {
     for (const char* text : {fails ? "FAILURE" : "PASS", "Governing check", "Help > Before You Sign"})
       EXPECT_PRED_FORMAT2(testing::IsSubstring, text, first);
   }
+}
+
+TEST_P(ReportWindow, IsTheSameWhereDecimalsHaveAComma) {
+  const std::string name = IsCanada() ? "house-canada.qswc" : "house-usa.qswu";
+  const auto design = [&] {
+    std::filesystem::copy_file(SourcePath("examples/tolvane/" + name), PathOf(name),
+                               std::filesystem::copy_options::overwrite_existing);
+    Start({PathOf(name)});
+    user_.asked.clear();
+    Window().Run([&] { Doc().Design(); });
+    EXPECT_TRUE(SaveViewAsPdf(View(), PathOf("report.pdf")));
+    return LeaveOutTimes(Describe(View().GetReport()) + user_.asked.back().text +
+                         ReadPdfText(PathOf("report.pdf"), "-l 1 -layout"));
+  };
+  const std::string report = design();
+  const DecimalComma comma;
+  EXPECT_EQ(design(), report);
 }
 
 // A building that was never saved has the details of its loads in the working folder.

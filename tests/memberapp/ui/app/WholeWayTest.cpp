@@ -5,6 +5,9 @@
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/FileDialog.h"
+#include "platform/ui/Print.h"
+#include "tests/DecimalComma.h"
+#include "tests/PdfText.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -52,6 +55,22 @@ TEST_P(WholeWay, ABeamComesBackWithTheSameResults) {
   Window().Press("Ctrl+R");
   EXPECT_EQ(Report(), report);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+}
+
+TEST_P(WholeWay, TheReportIsTheSameWhereDecimalsHaveAComma) {
+  const std::string name = IsUSA() ? "girder-usa.qzbu" : "girder-canada.qzbc";
+  const auto run = [&] {
+    std::filesystem::copy_file(SourcePath("examples/membrix/" + name), PathOf(name),
+                               std::filesystem::copy_options::overwrite_existing);
+    Start({PathOf(name)});
+    Window().Press("Ctrl+R");
+    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), PathOf("page.pdf")));
+    return LeaveOutTimes(Doc().GetResults().GetText(ResultFile::CheckReport) +
+                         ReadPdfText(PathOf("page.pdf"), "-layout"));
+  };
+  const std::string report = run();
+  const DecimalComma comma;
+  EXPECT_EQ(run(), report);
 }
 
 TEST_P(WholeWay, TheCheckIsAPageOrATextAndDockedLoadsGiveWayToTheDialog) {
