@@ -214,7 +214,6 @@ class LevelCopy {
     to.z = std::min(top, highest);
     if (const auto added = wall.AddOpening(from, to, opening.sides, below.IsFilledBy(opening))) {
       wall.openings[*added].excluded = opening.excluded;
-      if (top > highest + GetPlanResolution()) ++unfit_.lowered;
     } else {
       TellLost(below, opening);
     }

@@ -11,9 +11,8 @@ struct WallModels {
 // Along the outline of the blocks that reach the level, without what two of them share.
 void SetUpLevel(WStructure& structure, int level, const WallModels& models);
 
-// Copied openings for which lower walls have not all of the height, or no room.
+// Copied openings for which the upper walls have no room.
 struct UnfitOpenings {
-  int lowered = 0;
   std::string lost = {};      // where they would stand
   std::string narrowed = {};  // likewise: a wall ends within them
 };

@@ -42,7 +42,6 @@ void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) 
 // Each wall reaches from the floor of its level as high as that level is. Openings keep their place above the floor,
 // and their height as far as a lower wall has room for them below its plates.
 void PlaceWalls(WStructure& structure) {
-  const float plates = ToInternalLength(3, Imperial, Scale::Inch);
   for (WShearWall* wall : structure.walls) {
     if (wall->level < 1 || wall->level > structure.storeys.GetTopIndex() || !wall->GetPoint(3)) continue;
     const WStorey& storey = structure.storeys[wall->level - 1];
@@ -57,7 +56,7 @@ void PlaceWalls(WStructure& structure) {
       WPoint low = opening.GetLowEnd(), high = opening.GetHighEnd();
       low.z = storey.elevation + opening.GetBottomOffset(*wall);
       high.z = low.z + opening.GetHeight(WHeightOf::Lower);
-      if (isLower) high.z = std::max(std::min(high.z, to.z - plates), low.z);
+      if (isLower) high.z = std::max(std::min(high.z, to.z - GetTopPlates()), low.z);
       opening.SetFromCorners(low, high, structure.points, skew);
     }
     std::erase_if(wall->openings, [](const WOpening& opening) { return !opening.GetPoint(3); });
@@ -209,6 +208,10 @@ void LowerToBlocks(WStructure& structure) {
   int highest = structure.blocks.GetMaxTopStoreyIndex();
   for (const WShearWall* wall : structure.walls) highest = std::max(highest, wall->level);
   if (highest > 0 && highest < structure.GetLevelCount()) SetLevelCount(structure, -1, highest, {});
+}
+
+float GetTopPlates() {
+  return ToInternalLength(3, Imperial, Scale::Inch);
 }
 
 void SetWallHeight(WStructure& structure, int level, float height) {

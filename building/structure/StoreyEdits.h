@@ -25,6 +25,8 @@ void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefa
 // After a block was deleted: levels go that no other one reaches, nor any wall.
 void LowerToBlocks(WStructure& structure);
 
+// What an opening leaves free below the top of a wall that is too low for it.
+float GetTopPlates();
 // Measures of the level, counted from 1.
 void SetWallHeight(WStructure& structure, int level, float height);
 // Below its walls. Above the last level that of all roofs, also on lower blocks.

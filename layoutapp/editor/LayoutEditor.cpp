@@ -114,7 +114,7 @@ LayoutEditor::~LayoutEditor() = default;
 
 LayoutEditor::State LayoutEditor::GetState() const {
   const FramingAside aside(content_.structure);
-  return {content_, selection_, roofChoices_, state_, results_};
+  return {content_, selection_, roofChoices_, state_, results_, cutOpenings_};
 }
 
 Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
@@ -123,6 +123,7 @@ Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
     content_ = before.content;
     UpdateFraming(content_.structure);
     selection_ = before.selection;
+    cutOpenings_ = before.cutOpenings;
     notices_.clear();
   };
   try {
@@ -180,6 +181,10 @@ void LayoutEditor::FollowEdit(const LayoutContent& before, const SelectedWalls& 
     const std::vector<int> found = walls.Find(structure.walls, {wall});
     return found.empty() ? nullptr : structure.walls[found.front()];
   };
+  cutOpenings_.FollowEdit(structure, [&](int wall) {
+    const int known = before.structure.walls.GetSize();  // new ones stand behind them
+    return wall < known ? structure.walls.IndexOf(findWall(wall)) : wall;
+  });
   CarryChosenLines(before.structure, structure, findWall, settings.lineTolerance);
   UpdateShearLines(structure, settings);
   // Moved as a whole it is the same building, with walls and weights that have not changed.
@@ -270,9 +275,14 @@ void LayoutEditor::TellGoneFraming(const std::string& gone) {
     Tell(Format("The roof no longer has a place for this framing, which is gone with the loads on it: %s.", gone));
 }
 
-void LayoutEditor::TellUnfitOpenings(bool areLower, const std::string& lost) {
-  std::string notice = areLower ? LoadText(LayoutText::OpeningsLowered) : "";
-  if (!lost.empty()) notice += (areLower ? " " : "") + Format(LoadText(LayoutText::OpeningsLost), lost);
+void LayoutEditor::SetWallHeight(const LevelRange& levels, float height) {
+  TellUnfitOpenings(cutOpenings_.SetWallHeight(content_.structure, levels, height));
+}
+
+void LayoutEditor::TellUnfitOpenings(const CutOpenings::Names& openings) {
+  const auto& [lowered, lost] = openings;
+  std::string notice = lowered.empty() ? "" : Format(LoadText(LayoutText::OpeningsLowered), lowered);
+  if (!lost.empty()) notice += (notice.empty() ? "" : " ") + Format(LoadText(LayoutText::OpeningsLost), lost);
   if (!notice.empty()) Tell(std::move(notice));
 }
 
@@ -343,6 +353,7 @@ void LayoutEditor::Swap(States& from, States& to) {
   content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
   selection_ = std::move(earlier.selection);
   roofChoices_ = earlier.roofChoices;
+  cutOpenings_ = std::move(earlier.cutOpenings);
   state_ = earlier.number;
   static_cast<GenerationResults&>(results_) = std::move(earlier.generation);
   Announce(LayoutHint::Everything);
@@ -439,7 +450,7 @@ Refusal LayoutEditor::CopyLevelUp() {
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
     const UnfitOpenings unfit =
         ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
-    TellUnfitOpenings(unfit.lowered > 0, unfit.lost);
+    TellUnfitOpenings({cutOpenings_.AddCopied(content.structure, from, from + 1), unfit.lost});
     if (!unfit.narrowed.empty()) Tell(Format(LoadText(LayoutText::OpeningsNarrowed), unfit.narrowed));
     if (const std::string left = NameWallsWithoutUpperOne(content.structure, from); !left.empty())
       Tell(FormatNumbered(LoadText(LayoutText::InnerWallsNotCopied), left, std::to_string(from + 1)));
@@ -495,6 +506,7 @@ void LayoutEditor::Reset(std::map<std::string, std::string> earlierLogs) {
   selection_ = {};
   wallOfLikeOpenings = -1;
   roofChoices_ = {};
+  cutOpenings_ = {};
   showsDead_.clear();
   results_ = {};
   results_.earlierLogs = std::move(earlierLogs);

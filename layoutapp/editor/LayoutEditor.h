@@ -19,6 +19,7 @@
 #include "layoutapp/document/LayoutResults.h"
 #include "layoutapp/document/LayoutSelection.h"
 #include "layoutapp/document/RoofChoices.h"
+#include "layoutapp/editor/CutOpenings.h"
 
 struct FramingModels;
 
@@ -52,10 +53,10 @@ class LayoutEditor {
   Refusal Change(LayoutHint hint, const Edit& edit, const std::string& cause = "This change");
   // For the edit: a message for the user about what was taken, and a new selection, which belong to the gesture.
   void Tell(std::string notice);
-  void TellGoneFraming(const std::string& gone);                   // by a change of roofs; `gone` names it
-  void TellUnfitOpenings(bool areLower, const std::string& lost);  // `lost` names them
-  void Select(LayoutSelection selection);                          // elsewhere it is no gesture
-  void TellMoved(const WPoint& offset) { movedBy_ = offset; }      // the whole building: nothing in it has changed
+  void TellGoneFraming(const std::string& gone);  // by a change of roofs; `gone` names it
+  void TellUnfitOpenings(const CutOpenings::Names& openings);
+  void Select(LayoutSelection selection);                      // elsewhere it is no gesture
+  void TellMoved(const WPoint& offset) { movedBy_ = offset; }  // the whole building: nothing in it has changed
 
   bool CanUndo() const;
   bool CanRedo() const { return !redo_.empty(); }
@@ -69,6 +70,9 @@ class LayoutEditor {
   // The walls of the next level, from those of the highest that has any. With the top level all are set up: from then
   // on the user goes from level to level as he likes.
   Refusal CopyLevelUp();
+
+  // Gives the walls of these levels another height, as a part of a gesture.
+  void SetWallHeight(const LevelRange& levels, float height);
 
   // Undone as the drawing is, which they leave as it is.
   const RoofChoices& GetRoofChoices() const { return roofChoices_; }
@@ -99,6 +103,7 @@ class LayoutEditor {
     RoofChoices roofChoices;
     int number;
     GenerationResults generation;
+    CutOpenings cutOpenings;
   };
   using States = std::vector<State>;
   class SelectedWalls;
@@ -120,6 +125,7 @@ class LayoutEditor {
   LayoutContent& content_;
   LayoutSelection selection_;
   RoofChoices roofChoices_;
+  CutOpenings cutOpenings_;
   LayoutResults results_;
   States undo_, redo_;
   int state_ = 1, lastState_ = 1;

@@ -4,7 +4,6 @@
 #include "building/bracing/BracingNeeds.h"
 #include "building/structure/LevelGroups.h"
 #include "building/structure/LevelSetup.h"
-#include "building/structure/LostOpenings.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/Program.h"
 #include "layoutapp/choices/FieldLimits.h"
@@ -152,22 +151,10 @@ Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const Quantity
   });
 }
 
-bool HasOpenings(const WStructure& structure, const LevelRange& levels) {
-  return std::any_of(structure.walls.begin(), structure.walls.end(), [&](const WShearWall* wall) {
-    return wall->level >= levels.first && wall->level <= levels.last && !wall->openings.empty();
-  });
-}
-
-// Openings keep what stands above them: in lower walls they are lower, and some find no room.
 Refusal ApplyWallHeight(LayoutInput& input, const FieldEntry& entry, int level) {
   const float before = input.GetStructure().storeys.at(level - 1).height;
-  return ApplyMeasure(input, entry, LimitedField::Height(), before, [&](WStructure& structure, float height) {
-    const LevelRange levels = GetChangedLevels(input, level);
-    const bool hadOpenings = HasOpenings(structure, levels);
-    const OpeningsBefore openings(structure);
-    for (int each = levels.first; each <= levels.last; ++each) SetWallHeight(structure, each, height);
-    if (!hadOpenings || height >= before) return;
-    input.editor.TellUnfitOpenings(true, openings.ListLost(structure));
+  return ApplyMeasure(input, entry, LimitedField::Height(), before, [&](WStructure&, float height) {
+    input.editor.SetWallHeight(GetChangedLevels(input, level), height);
   });
 }
 

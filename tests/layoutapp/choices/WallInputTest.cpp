@@ -998,22 +998,51 @@ TEST_P(WallFormTest, LowerWallsTellWhatBecomesOfTheirOpenings) {
   std::vector<std::string> notices;
   editor.onNotice = [&](const std::string& text) { notices.push_back(text); };
   const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
-  const auto lower = [&](float height) {
+  const auto enterWallHeight = [&](float height) {
     const FieldState field = *FindField(LevelInput.describe(input), BlockForm::WallHeight[0]);
     return LevelInput.apply(input, MakeEntry(field, QuantityField{.kind = Quantity::Length}.Write(inches(height))));
   };
-  EXPECT_FALSE(lower(94));
+  const auto getOpeningHeight = [&] {
+    return Wall(0).openings.empty() ? 0 : Wall(0).openings[0].GetHeight(WHeightOf::Lower) / inches(1);
+  };
+  EXPECT_FALSE(enterWallHeight(94));
   EXPECT_TRUE(notices.empty());
   WShearWall& wall = *content.structure.walls[0];
   WPoint from = wall.GetBaseLine().GetPointAtShare(0.2f), to = wall.GetBaseLine().GetPointAtShare(0.3f);
   from.z = wall.GetBaseElevation() + inches(80);
   to.z = wall.GetBaseElevation() + inches(40);
   ASSERT_TRUE(wall.AddOpening(from, to, {WOpeningSide(1), WOpeningSide(1)}));
-  EXPECT_FALSE(lower(90));
-  EXPECT_FALSE(lower(40));
+  EXPECT_FALSE(enterWallHeight(90));
+  EXPECT_TRUE(notices.empty());
+  EXPECT_FALSE(enterWallHeight(60));
+  EXPECT_NEAR(getOpeningHeight(), 60 - 3 - 40, 0.1);  // below the plates
+  EXPECT_FALSE(enterWallHeight(40));
   EXPECT_TRUE(Wall(0).openings.empty());
   ASSERT_EQ(notices.size(), 2u);
+  EXPECT_NE(notices[0].find("cut, as their walls are too low for them: opening 1 of wall "), std::string::npos);
   EXPECT_NE(notices[1].find("gone: opening 1 of wall "), std::string::npos) << notices[1];
+
+  // A height that was mistyped takes nothing for good, whatever else was changed in the meantime.
+  editor.Select({.walls = {0}});
+  Enter(WallForm::EndStuds[0], "4");
+  EXPECT_FALSE(enterWallHeight(70));
+  EXPECT_NEAR(getOpeningHeight(), 70 - 3 - 40, 0.1);
+  EXPECT_FALSE(enterWallHeight(94));
+  EXPECT_NEAR(getOpeningHeight(), 40, 0.1);
+  editor.Undo();
+  editor.Undo();
+  EXPECT_EQ(getOpeningHeight(), 0);
+  EXPECT_FALSE(enterWallHeight(94));
+  EXPECT_NEAR(getOpeningHeight(), 40, 0.1);
+  // Unless the opening was changed.
+  EXPECT_FALSE(enterWallHeight(60));
+  editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& changed) -> Refusal {
+    EXPECT_TRUE(changed.structure.walls[0]->ChangeOpening(0, WOpeningDimension::Height, inches(12)));
+    return {};
+  });
+  EXPECT_FALSE(enterWallHeight(94));
+  EXPECT_NEAR(getOpeningHeight(), 12, 0.1);
+  EXPECT_EQ(notices.size(), 3u);
 }
 
 TEST_P(WallFormTest, ARigidityIsThatOfEachFootOrMetreOfWall) {

@@ -229,11 +229,12 @@ TEST_F(PlanDrawing, OpeningsForWhichTheNextLevelIsTooLowAreTold) {
   EXPECT_TRUE(told.empty());
   cut(100, 0, 80);
   EXPECT_EQ(copy(), 2u);
-  EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered)});
+  const std::string lowered = Format(LoadText(LayoutText::OpeningsLowered), "opening 2 of wall B-1 on level 2");
+  EXPECT_EQ(told, std::vector{lowered});
   cut(160, 70, 90);
   EXPECT_EQ(copy(), 2u);
   const std::string lost = Format(LoadText(LayoutText::OpeningsLost), "opening 3 of wall B-1 on level 2");
-  EXPECT_EQ(told, std::vector{LoadText(LayoutText::OpeningsLowered) + " " + lost});
+  EXPECT_EQ(told, std::vector{lowered + " " + lost});
 }
 
 TEST_F(PlanDrawing, ARoofThatIsDrawnBesideAnotherJoinsIt) {
