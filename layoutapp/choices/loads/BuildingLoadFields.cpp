@@ -4,6 +4,7 @@
 
 #include "building/forces/LoadCases.h"
 #include "building/lateral/GeneratedLoads.h"
+#include "common/units/Tolerances.h"
 #include "layoutapp/choices/FieldLimits.h"
 #include "layoutapp/choices/TypedPlace.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -144,16 +145,16 @@ Refusal ApplyEnd(WLoad& load, const FieldEntry& entry) {
   return {};
 }
 
-// One value serves a uniform load: the end follows the start, and can then be changed alone. Pressures on components
-// are greater in the end zone, which doesn't lose that with the interior one.
+// The end follows the start while the load is uniform; one that was changed alone stays. The pressure on components in
+// the end zone also rises to that of the interior one, than which it is never less.
 Refusal ApplyMagnitude(WLoad& load, const FieldEntry& entry) {
   const bool isStart = entry.control == LoadForm::StartMagnitude;
   const WLoadEnd end = isStart ? WLoadEnd::Start : WLoadEnd::End;
   float value = load.GetMagnitude(end);
   if (const auto done = TakeChange(entry, GetMagnitudeField(load), value)) return *done;
-  const float atEnd = load.GetMagnitude(WLoadEnd::End);
-  const bool keepsEnd =
-      load.GetLoadType() == WindCladding && load.GetMagnitude(WLoadEnd::Start) < atEnd && value < atEnd;
+  const float atStart = load.GetMagnitude(WLoadEnd::Start), atEnd = load.GetMagnitude(WLoadEnd::End);
+  const bool varies = !IsPoint(load) && !AreEqual(atStart, atEnd);
+  const bool keepsEnd = load.GetLoadType() == WindCladding ? atStart < atEnd && value < atEnd : varies;
   load.SetMagnitude(end, value);
   load.ClearFlagBits(WindOfAllowableStress);
   if (isStart && !keepsEnd) load.SetMagnitude(WLoadEnd::End, value);

@@ -167,6 +167,20 @@ TEST_P(LoadInput, AnEntryChangesTheSelectedLoadAndCanBeTakenBack) {
   EXPECT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), 1);
 }
 
+// One value serves a uniform load. The end of a triangular one stays, however often its start is corrected.
+TEST_P(LoadInput, TheEndFollowsTheStartOfUniformLoadsAlone) {
+  editor_.Select({.loads = {2}});
+  const auto enter = [&](int control, const char* text) {
+    EXPECT_FALSE(ApplyLoadList(input_, view_, {.control = control, .text = text}));
+    return Loads()[2]->GetMagnitude(WLoadEnd::End) / Loads()[2]->GetMagnitude(WLoadEnd::Start);
+  };
+  EXPECT_FLOAT_EQ(enter(LoadForm::StartMagnitude, "10"), 1);
+  EXPECT_FLOAT_EQ(enter(LoadForm::EndMagnitude, "99"), 9.9f);
+  EXPECT_FLOAT_EQ(enter(LoadForm::StartMagnitude, "5"), 99.0f / 5);
+  EXPECT_FLOAT_EQ(enter(LoadForm::StartMagnitude, "99"), 1);
+  EXPECT_FLOAT_EQ(enter(LoadForm::StartMagnitude, "20"), 1);
+}
+
 // Results would be old, and the next step back would seem to do nothing.
 TEST_P(LoadInput, TheSameValueInOtherWordsIsNoChange) {
   editor_.SetRoofChoices({.matchOverhangs = false, .sameSlopes = false, .sameOppositeSlopes = false});
