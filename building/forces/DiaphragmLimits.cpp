@@ -284,6 +284,28 @@ void RefuseSlenderDiaphragms(LateralRun& run) {
     }
 }
 
+// LTRP 4.2: a building that turns may be no longer than 1.5 times its width, unless its floors and roofs are flexible.
+// Its length runs across the force.
+void TellOfLongRigidDiaphragms(LateralRun& run) {
+  constexpr float longest = 1.5f, rounding = 1.001f, regular = 1.2f;  // ASCE 7 table 12.3-1, irregularity 1a
+  if (run.canada || run.Settings().designCode != LateralCode::US ||
+      !run.IsAnalysed(WForceGroup::Seismic, WDiaphragmMode::Rigid))
+    return;
+  for (int level = 1; level <= run.GetLevelCount(); ++level)
+    for (const size_t direction : {0u, 1u}) {
+      const StoreyResults::Torsion& torsion = run.results.storeys.at(static_cast<size_t>(level - 1)).torsion[direction];
+      float turns = 0;
+      for (const TorsionCase& each : torsion.designedIrregular ? torsion.designedCases : torsion.foundCases)
+        turns = std::max(turns, each.ratio);
+      const Extent extent = FindExtent(run, level);
+      const auto& [low, high] = extent[direction];
+      const auto& [front, back] = extent[1 - direction];
+      const float slenderness = (high - low) / std::max(back - front, DefaultTolerance);
+      if (turns > regular + DefaultTolerance && slenderness > longest * rounding)
+        run.Warn({.code = FindingCode::DiaphragmTooLong, .level = level, .values = {slenderness, turns}});
+    }
+}
+
 // How much of the forces on a level each line bears under a floor that leads them to the next lines: by the lengths
 // between these.
 std::vector<double> ShareByLength(const LateralRun& run, int level, const std::vector<int>& lines,
@@ -413,6 +435,7 @@ void TellOfWallsBeside(LateralRun& run) {
 void CheckDiaphragmLimits(LateralRun& run) {
   JudgeCantilevers(run);
   RefuseSlenderDiaphragms(run);
+  TellOfLongRigidDiaphragms(run);
   TellOfSwayingRoofs(run);
   TellOfSparedWalls(run);
   TellOfWallsBeside(run);

@@ -29,10 +29,13 @@ enum class FindingCode : int {
   CantileverPermitted,   // US: but the last line lacks what its leverage adds; values: its reach
   DiaphragmSlender,      // US: values: span, width
   PanelEdgesLoose,       // US: they must not be, of a diaphragm as slender; values: span, width
+  DiaphragmTooLong,      // US: if it is rigid, as the building turns; values: its length over its width, drift ratio
   WallsBeside,           // those below; values: how far
   WallsFarBeside,        // likewise, an irregularity
   ForceWithoutWalls,     // values: the force that no wall resists; subject: its direction, where there is no line
   LineWithoutWalls,   // on this level; values: its force from above, that of drag struts; subject: lines that take it
+  WallLeftOut,        // none of its segments counts; values: the drag strut's force; subject: walls that take its force
+  LineLeftOut,        // likewise, of its only wall; subject: lines that take its force
   ForcesNotBalanced,  // flexible: one line alone; values: how far the face reaches beyond it
   PieceWithoutLever,  // values: the length of the piece
   PartsApart,         // parts of a storey that share shear lines; values: what share of its forces one is given

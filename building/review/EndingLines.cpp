@@ -1,9 +1,11 @@
-// Upper shear walls without any below them on their line.
+// Upper shear walls without any below them on their line, and shear walls that resist nothing.
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
+#include "common/text/NameList.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -20,9 +22,8 @@ float FindGreatestForce(const LateralRun& run, int line, int level) {
   return greatest;
 }
 
-// The next lines on both sides, or the last one.
-std::vector<int> FindTakingLines(const LateralRun& run, int ended, int level) {
-  const float place = GetLineLocation(run, ended, level + 1);
+// The lines of a level that resist forces next to a place, on both sides or on one.
+std::vector<int> FindTakingLines(const LateralRun& run, int ended, int level, float place) {
   int low = -1, high = -1;
   for (const int line : run.GetLines(GetDirection(run.structure.lines[static_cast<size_t>(ended)].GetOrientation()))) {
     if (!Resists(run, line, level)) continue;
@@ -43,6 +44,63 @@ float FindGreatestStrut(const LateralRun& run, const std::vector<int>& lines, in
   return greatest;
 }
 
+std::string NameLines(const LateralRun& run, const std::vector<int>& lines) {
+  std::vector<std::string> names;
+  for (const int line : lines) names.push_back(run.structure.lines[static_cast<size_t>(line)].name);
+  return JoinInSentence(names);
+}
+
+// The drag strut that is nearest to a wall on each side, and so leads its force to the other walls of the line.
+void TellOfStruts(LateralRun& run, int wall, int line) {
+  const float little = ToInternalForce(500, Imperial, Scale::Pound);  // usual nails hold it
+  const WShearWall& own = *run.structure.walls[wall];
+  const float middle = (own.GetStart() + own.GetEnd()) / 2;
+  std::array<const DragStrutResult*, 2> nearest{};
+  const auto getPlace = [&](const DragStrutResult& strut) { return WPoint(strut.x, strut.y)[own.GetAlongAxis()]; };
+  for (const DragStrutResult& strut : run.results.dragStruts) {
+    if (strut.level != own.level || strut.line != line || strut.edge == WEndSide::Unset) continue;
+    const DragStrutResult*& known = nearest[getPlace(strut) > middle];
+    if (!known || std::abs(getPlace(strut) - middle) < std::abs(getPlace(*known) - middle)) known = &strut;
+  }
+  std::set<std::string> names;
+  float greatest = 0;
+  for (const DragStrutResult& strut : run.results.dragStruts)
+    for (const DragStrutResult* next : nearest) {
+      if (!next || strut.line != line || strut.level != own.level || !AreEqual(getPlace(strut), getPlace(*next)))
+        continue;
+      names.insert(run.structure.walls[strut.wall]->GetBaseName());
+      for (const float force : strut.force) greatest = std::max(greatest, std::abs(force));
+    }
+  if (greatest > little)
+    run.Warn({.code = FindingCode::WallLeftOut,
+              .level = own.level,
+              .wall = wall,
+              .values = {greatest},
+              .subject = (names.size() > 1 ? "walls " : "wall ") + JoinInSentence({names.begin(), names.end()})});
+}
+
+// As beside the door of a garage, where too little is left of the wall.
+void TellOfWallsLeftOut(LateralRun& run) {
+  for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
+    const WShearWall& own = *run.structure.walls[wall];
+    const int line = run.GetLineOf(wall);
+    if (line < 0 || !own.IsShearWall() || run.results.walls[static_cast<size_t>(wall)].HasCountedSegment()) continue;
+    if (Resists(run, line, own.level)) {
+      TellOfStruts(run, wall, line);
+      continue;
+    }
+    const bool isTold = std::ranges::any_of(run.results.findings, [&](const RunFinding& finding) {
+      return finding.code == FindingCode::LineWithoutWalls && finding.line == line && finding.level == own.level;
+    });
+    const std::vector<int> taking = FindTakingLines(run, line, own.level, own.GetPlaneCoordinate());
+    if (!isTold && !taking.empty())
+      run.Warn({.code = FindingCode::LineLeftOut,
+                .level = own.level,
+                .wall = wall,
+                .subject = (taking.size() > 1 ? "lines " : "line ") + NameLines(run, taking)});
+  }
+}
+
 }  // namespace
 
 // As above a front of glass. All walls pass, as other lines bear the force: whoever builds the house must lead it
@@ -53,15 +111,13 @@ void TellOfEndingLines(LateralRun& run) {
     for (int line = 0; line < std::ssize(run.structure.lines); ++line) {
       if (Resists(run, line, level) || !Resists(run, line, level + 1)) continue;
       const float force = FindGreatestForce(run, line, level + 1);
-      const std::vector<int> taking = FindTakingLines(run, line, level);
+      const std::vector<int> taking = FindTakingLines(run, line, level, GetLineLocation(run, line, level + 1));
       if (force < negligible || taking.empty()) continue;
-      std::string names;
-      for (const int each : taking)
-        names += (names.empty() ? "" : " and ") + run.structure.lines[static_cast<size_t>(each)].name;
       run.Warn({.code = FindingCode::LineWithoutWalls,
                 .level = level,
                 .line = line,
                 .values = {force, FindGreatestStrut(run, taking, level)},
-                .subject = names});
+                .subject = NameLines(run, taking)});
     }
+  TellOfWallsLeftOut(run);
 }

@@ -33,12 +33,13 @@ bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
          (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
 }
 
-// What is wrong with the loads of the whole building comes before what is left to do at single places, and last what
-// changes little, or errs on the safe side.
+// Walls that resist nothing, though they were drawn as shear walls, come first. Then what is wrong with the loads of
+// the whole building, what is left to do at single places, and last what changes little, or errs on the safe side.
 int GetRank(const RunFinding& finding) {
   const bool isLess = finding.code == FindingCode::ServiceWindStronger ||
                       finding.code == FindingCode::ShortPeriodLimitUnused ||
                       finding.code == FindingCode::SoilNotMeasured || finding.code == FindingCode::ReentrantCorner;
+  if (finding.code == FindingCode::WallLeftOut || finding.code == FindingCode::LineLeftOut) return -1;
   return isLess ? 2 : finding.level > 0 ? 1 : 0;
 }
 

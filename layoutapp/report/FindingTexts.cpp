@@ -76,6 +76,9 @@ constexpr FindingText Texts[] = {
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. Its panels have to be nailed on "
      "blocking along all edges: otherwise it may span no more than 3 times its width (LTRP 4.2).",
      Unit::Length},
+    {FindingCode::DiaphragmTooLong,
+     "The building turns: its drift ratio is %3, above 1.2. If the floor or roof is rigid, it may be no more than 1.5 "
+     "times as long as wide (LTRP 4.2). Here it is %2 times."},
     {FindingCode::CantileverLevers,
      "The building reaches beyond its outermost shear line. By leverage a flexible diaphragm brings this line %2 times "
      "its calculated force: add a shear wall near that end, or design for rigid diaphragms, too."},
@@ -96,6 +99,10 @@ constexpr FindingText Texts[] = {
      "No shear wall here, though there are some above. Their force of up to %2 goes through the floor to line %1. Drag "
      "struts on that line must resist up to %3 (Results, Drag Strut Forces): check that they can be built.",
      Unit::Force},
+    {FindingCode::WallLeftOut,
+     "No segment of this wall is long enough to count. Its force goes to %1 through a drag strut of %2.", Unit::Force},
+    {FindingCode::LineLeftOut,
+     "No segment of this wall is long enough to count. The floor or roof has to lead its force to %1."},
     {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "N-S"},
     {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "E-W"},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
@@ -457,12 +464,12 @@ constexpr FindingText Texts[] = {
     {FindingCode::OtherSystem,
      "Walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
      "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses "
-     "(above one storey: LTRP 4.1.5). Earth pressure is not designed for.",
+     "(above one storey: LTRP 4.1.5). Earth pressure and anchorage to floors are not designed for.",
      Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
     {FindingCode::OtherSystem,
      "Walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
      "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. "
-     "Earth pressure is not designed for."},
+     "Earth pressure and anchorage to floors are not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,

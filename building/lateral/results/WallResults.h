@@ -134,4 +134,7 @@ struct WallResults {
   ByCase<WallDesign> designs;
   WallDesign cladding;            // of an outer wall that is no shear wall, for the wind on it
   ByCase<float> rigidityFactors;  // per length
+
+  // Whether any segment is long enough, and sheathed, to resist some force.
+  bool HasCountedSegment() const;
 };

@@ -36,4 +36,46 @@ TEST(EndingLines, AreToldWithTheLineThatTakesTheirForce) {
     EXPECT_NEAR(FromInternalForce(told->values.at(0), Imperial, Scale::Pound), 1200, 15);
   }
 }
+
+// 40 x 30 ft of one storey. The middle line has two walls of 15 ft and half of 8000 lb, with 0.6 for wind: 2400 lb. Of
+// a wall with a door of 13 ft no segment counts. The other one then gets half of the force through a strut.
+TEST(EndingLines, WallsWithoutASegmentThatCountsAreTold) {
+  const Country country(REGION::USA);
+  for (const int doors : {0, 1, 2}) {
+    SCOPED_TRACE(doors);
+    DesignedHouse house;
+    house.structure = Build({.levels = 1, .roof = WRoofStyle::Flat});
+    std::array<int, 2> middle{};
+    for (const int part : {0, 1}) {
+      const float start = Inches(180.0f * static_cast<float>(part));
+      middle[part] = AddWall(house.structure, {Inches(240), start}, {Inches(240), start + Inches(180)}, 1);
+    }
+    for (WShearWall* wall : house.structure.walls) {
+      Sheathe(*wall, 6);
+      wall->type = WallType::Segmented;
+    }
+    for (int part = 2 - doors; part < 2; ++part) {
+      WShearWall& wall = *house.structure.walls[middle[part]];
+      WPoint from = wall.GetBaseLine().GetPointAtPlanDistance(Inches(12)),
+             to = wall.GetBaseLine().GetPointAtPlanDistance(Inches(168));
+      to.z += Inches(80);
+      ASSERT_TRUE(wall.AddOpening(from, to, wall.ends));
+    }
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const float load = ToInternalForcePerLength(200, Imperial, Scale::Pound, Scale::Foot);
+    AddFaceLoad(house.structure, {.type = WLoadType::WindShear, .end = Inches(480), .atStart = load, .atEnd = load});
+    WProgress progress;
+    const BuildingDesignResults results = DesignBuilding(house.structure, house.input, progress);
+    const auto leftOut = std::ranges::find(results.findings, FindingCode::WallLeftOut, &RunFinding::code),
+               lineLeftOut = std::ranges::find(results.findings, FindingCode::LineLeftOut, &RunFinding::code);
+    ASSERT_EQ(leftOut != results.findings.end(), doors == 1);
+    ASSERT_EQ(lineLeftOut != results.findings.end(), doors == 2);
+    if (doors == 1) {
+      EXPECT_EQ(leftOut->wall, middle[1]);
+      EXPECT_EQ(leftOut->subject, "wall " + results.structure->walls[middle[0]]->GetBaseName());
+      EXPECT_NEAR(FromInternalForce(leftOut->values.at(0), Imperial, Scale::Pound), 1200, 15);
+    }
+    if (doors == 2) EXPECT_EQ(lineLeftOut->subject, "lines 1 and 3");
+  }
+}
 }  // namespace
