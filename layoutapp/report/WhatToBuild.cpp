@@ -11,6 +11,7 @@
 #include "common/text/NameList.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "layoutapp/report/sections/MaterialNotes.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -127,16 +128,20 @@ std::string DescribeHolddowns(const BuildingDesignResults& results) {
 
 }  // namespace
 
-std::vector<std::string> DescribeWhatToBuild(const BuildingDesignResults& results) {
+std::vector<std::string> DescribeWhatToBuild(const BuildingDesignResults& results,
+                                             const LayoutDesignSettings& settings) {
   if (!results.designed || !results.structure) return {};
   const WStructure& structure = *results.structure;
+  const std::vector<BySide<SideRemarks>> remarks = CollectSideRemarks(results, settings);
   std::vector<Kind> kinds;
-  for (const DesignGroup& group : results.groups) {
+  for (size_t i = 0; i < results.groups.size(); ++i) {
+    const DesignGroup& group = results.groups[i];
     if (group.cladding) continue;
     for (const int index : group.walls) {
       const WShearWall& wall = *structure.walls[index];
-      if (!wall.IsShearWall()) continue;
-      const std::string text = DescribeWall(group.construction, wall.IsInterior());
+      if (!wall.IsShearWall() || !results.walls[static_cast<size_t>(index)].HasCountedSegment()) continue;
+      const std::string text =
+          DescribeWall(group.construction, wall.IsInterior()) + DescribePanelJoints(remarks[i], settings);
       auto kind = std::ranges::find(kinds, text, &Kind::construction);
       if (kind == kinds.end()) kind = kinds.insert(kinds.end(), {.construction = text});
       kind->names[wall.level].insert(wall.GetBaseName());

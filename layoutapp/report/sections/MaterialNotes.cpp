@@ -320,6 +320,19 @@ std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults&
   return remarks;
 }
 
+std::string DescribePanelJoints(const BySide<SideRemarks>& sides, const LayoutDesignSettings& settings) {
+  const auto has = [&](std::initializer_list<int> numbers) {
+    return std::ranges::any_of(GetNotes(), [&](const NumberedNote& note) {
+      const bool isMeant = std::ranges::find(numbers, note.number) != numbers.end();
+      return isMeant && (note.applies(sides[0], settings) || note.applies(sides[1], settings));
+    });
+  };
+  const std::string wide = IsCanada() && IsMetric() ? "64 mm" : "3x";
+  if (IsCanada() ? has({1, 2}) : has({2})) return ", " + wide + " at panel joints";
+  return (IsCanada() ? has({3}) : has({11})) ? ", " + wide + " at panel joints unless those of both faces are offset"
+                                             : "";
+}
+
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings) {
   std::string numbers;
   for (const NumberedNote& note : GetNotes())

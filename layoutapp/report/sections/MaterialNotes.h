@@ -26,6 +26,8 @@ struct SideRemarks {
 std::vector<BySide<SideRemarks>> CollectSideRemarks(const BuildingDesignResults& design,
                                                     const LayoutDesignSettings& settings);
 
+// ", 3x at panel joints" where the notes ask for wider framing there; else empty.
+std::string DescribePanelJoints(const BySide<SideRemarks>& sides, const LayoutDesignSettings& settings);
 // "1,3"; empty without any.
 std::string GetNoteNumbers(const SideRemarks& remarks, const LayoutDesignSettings& settings);
 // The note for walls whose strength, or rigidity alone, is entered.

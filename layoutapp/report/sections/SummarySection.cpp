@@ -146,8 +146,9 @@ void AddRemarks(const BuildingReportInput& input, DocumentSection& section) {
     if (!remark.empty()) section.AddText(remark);
 }
 
-void AddWhatToBuild(const BuildingDesignResults& results, DocumentSection& section) {
-  const std::vector<std::string> toBuild = DescribeWhatToBuild(results);
+void AddWhatToBuild(const BuildingReportInput& input, DocumentSection& section) {
+  const BuildingDesignResults& results = *input.design;
+  const std::vector<std::string> toBuild = DescribeWhatToBuild(results, input.settings.design);
   if (!toBuild.empty()) section.Add(ReportParagraph::Style::Bold, results.passed ? "Build:" : "Designed with:");
   for (const std::string& line : toBuild) section.AddText("• " + line);
 }
@@ -193,7 +194,7 @@ void AddGeneralFindings(const BuildingReportInput& input, NotedPlaces places, Do
     const std::vector<ClosestCheck> checks = FindClosestChecks(results);
     if (!checks.empty()) AddClosestChecks(checks, section);
     AddRemarks(input, section);
-    if (!checks.empty()) AddWhatToBuild(results, section);
+    if (!checks.empty()) AddWhatToBuild(input, section);
   }
   addLines(notes.leftOut, all);
   if (isFirstPage) return addLines(notes.asNew, all);
@@ -293,6 +294,35 @@ bool LiftsBetweenEnds(const WShearWall* wall) {
   return IsUSA() && wall->type == WallType::Perforated && !wall->openings.empty();
 }
 
+// What the shear connections of walls also have to resist.
+std::string DescribeUpliftOfPlates(const BuildingReportInput& input) {
+  const bool isLoose = std::ranges::any_of(input.design->holddowns, LiftsBottomPlate);
+  // The uplift of roofs counts at the ends of walls alone, which may be far apart.
+  const bool isLiftedBetween = input.structure.loads.HasLoadType(WLoadType::WindUplift);
+  if (isLiftedBetween)
+    return std::string(", also for uplift between the ends of walls") +
+           (isLoose ? ", and where they have no hold-down" : "");
+  if (isLoose) return ", also for uplift where they have no hold-down";
+  return std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
+             ? ", also for uplift between the ends of perforated ones"
+             : "";
+}
+
+// Two studs are nailed as any; what makes more of them act as one post is nowhere checked.
+std::string DescribeEndPosts(const BuildingReportInput& input) {
+  constexpr int usual = 2;
+  const auto isPost = [](const WOpeningSide& end) { return end.endStuds > usual; };
+  const auto hasPost = [&](const WShearWall* wall) {
+    return wall->IsShearWall() && !wall->IsProprietary() &&
+           (std::ranges::any_of(wall->ends, isPost) ||
+            std::ranges::any_of(wall->openings,
+                                [&](const WOpening& opening) { return std::ranges::any_of(opening.sides, isPost); }));
+  };
+  if (std::ranges::none_of(input.structure.walls, hasPost)) return "";
+  return std::string("; nailing of end studs to one another") +
+         (input.structure.GetLevelCount() > 1 ? ", and blocking under them in floors" : "");
+}
+
 // ASCE 7 12.5.4 has it for posts that walls of both directions share, from category D on.
 bool ShakesCorners(const BuildingReportInput& input) {
   constexpr int categoryD = 3;
@@ -331,18 +361,13 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
     section.Add(ReportParagraph::Style::Bold, "Design separately:");
     section.AddText(SpellStorey(Format(
         "Wall studs for combined gravity, wind and overturning; %sshear connections "
-        "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s; diaphragms and their openings; %s; the "
+        "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s%s; diaphragms and their openings; %s; the "
         "foundation%s; walls taller than one storey, as around rooms open to the roof.",
         HasFinding(input.design->findings, FindingCode::BothDirectionsWind) || ShakesCorners(input)
             ? "corner posts for the forces of both walls at once; "
             : "",
-        IsAnchorageRaised(input) ? " (seismic: for 1.2 times the listed force)" : "",
-        std::ranges::any_of(input.design->holddowns, LiftsBottomPlate)
-            ? ", also for uplift where they have no hold-down"
-        : std::ranges::any_of(input.structure.walls, LiftsBetweenEnds)
-            ? ", also for uplift between the ends of perforated ones"
-            : "",
-        DescribeStruts(input),
+        IsAnchorageRaised(input) ? " (seismic: for 1.2 times the listed force)" : "", DescribeUpliftOfPlates(input),
+        DescribeEndPosts(input), DescribeStruts(input),
         std::ranges::any_of(input.structure.walls, StandsInside) ? ", also below interior shear walls" : "")));
   }
   if (const std::string levels = input.NameShownLevels(); !levels.empty())
