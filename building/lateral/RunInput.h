@@ -49,6 +49,7 @@ enum class EntryAsNew : int {
   InnerStuds = 8,
   Weights = 9,
   Site = 10,
+  EnteredMasses = 11,
 };
 using ConfirmedEntry = std::vector<float>;  // an EntryAsNew, and its values
 

@@ -153,6 +153,15 @@ bool HasFarmTerrainAsNew(const LateralRun& run) {
          HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
 }
 
+// US: what was entered may be masonry, whose seismic force walls of wood may resist in low buildings alone.
+float GetEnteredMass(const LateralRun& run) {
+  double sum = 0;
+  for (const WLoad* load : run.structure.loads)
+    if (load->GetLoadType() == WLoadType::BuildingMass && load->GetOrigin() == WLoadOrigin::Entered)
+      sum += load->GetTotal();
+  return run.canada || run.GetLevelCount() == 1 ? 0 : static_cast<float>(sum);
+}
+
 }  // namespace
 
 // What nobody entered, and what endangers many buildings where it isn't theirs.
@@ -195,6 +204,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
          "interior studs as deep as exterior ones: shallower studs reduce the bearing capacity of the plates");
+  if (const float mass = GetEnteredMass(run); mass > 0)
+    tell(EntryAsNew::EnteredMasses, {mass},
+         "no masonry or concrete among the masses that you entered: wood walls may resist its seismic force in one "
+         "story, in two under conditions (LTRP 4.1.5)");
   // Weights of bare wood. The numbers stand for the values, which are written in the units of the display. NBC 4.1.8.2
   // counts at least 0.5 kN/m2 for partitions, ASCE 7 12.7.2 10 lb/sq ft in offices.
   std::string bare;
