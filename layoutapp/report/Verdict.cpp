@@ -375,7 +375,17 @@ std::string DescribeVerdict(const BuildingDesignResults& results) {
   if (!results.passed) return "FAILURE – The design does not pass.";
   if (HasFinding(results.findings, FindingCode::OtherEarthquake))
     return "The design passes for one of the two earthquakes that the building must be designed for.";
-  return "PASS – all checks that were made are satisfied." + DescribeGoverningLoads(results);
+  const auto drifts = [&](WForceGroup group) {
+    return std::ranges::any_of(results.findings, [&](const RunFinding& finding) {
+      return finding.code == FindingCode::DriftFailed &&
+             std::ranges::any_of(Diaphragms, [&](WDiaphragmMode mode) { return finding.cases.Has(group, mode); });
+    });
+  };
+  const char* outcome = drifts(WForceGroup::Wind) ? "PASS, but the wind drift exceeds the recommended limit."
+                        : drifts(WForceGroup::Seismic)
+                            ? "PASS, but partitions and cladding have to accommodate the seismic drift."
+                            : "PASS – all checks that were made are satisfied.";
+  return outcome + DescribeGoverningLoads(results);
 }
 
 std::vector<CheckVerdict> GetVerdicts(const BuildingDesignResults& results) {

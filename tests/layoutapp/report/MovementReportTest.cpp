@@ -161,6 +161,7 @@ TEST(MovementReport, TellsOfDriftThatIsNoFailure) {
   BuildingDesignResults results = *house.results.design;
   results.passed = true;  // but for loads and a wall that this house lacks
   EXPECT_PRED_FORMAT2(testing::IsSubstring, remark, WriteClosingMessage(results));
+  EXPECT_TRUE(DescribeVerdict(results).starts_with("PASS, but the wind drift exceeds the recommended limit."));
   EXPECT_NE(report.find("Not included: rotation of upper walls"), std::string::npos);
 }
 
