@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <set>
 
 #include "building/design/DesignBuilding.h"
@@ -42,10 +43,12 @@ bool HasHolddown(const WStructure& structure, const WOpeningSide& end, const WHo
   return own && own->name == holddown.name;
 }
 
-// Whether nails were entered on the side that the wall form shows first.
+// On the side that the wall form shows first.
+bool HasPanels(const WShearWall& wall) {
+  return wall.IsShearWall() && !wall.IsProprietary() && wall.sides[0].sheathing.IsWoodPanel();
+}
 bool HasEnteredNails(const WShearWall& wall) {
-  return wall.IsShearWall() && !wall.IsProprietary() && wall.sides[0].sheathing.IsWoodPanel() &&
-         wall.sides[0].fastening.edgeSpacing > 0;
+  return HasPanels(wall) && wall.sides[0].fastening.edgeSpacing > 0;
 }
 
 void OpenNails(WShearWall& wall) {
@@ -105,6 +108,26 @@ const WHolddown* FindBest(const HolddownProducts& products, const WShearWall& wa
   return best;
 }
 
+// Whether walls of a level that fit the test have different materials on the side that the wall form shows first. It
+// offers no spacing of nails for them together.
+bool AreSheathedUnlike(const WStructure& structure, const std::set<int>& levels, bool (*fits)(const WShearWall&)) {
+  std::map<int, std::set<SheathingMaterial>> materials;
+  for (const WShearWall* wall : structure.walls)
+    if (levels.contains(wall->level) && fits(*wall)) materials[wall->level].insert(wall->sides[0].sheathing.material);
+  return std::ranges::any_of(materials, [](const auto& level) { return level.second.size() > 1; });
+}
+
+// How to enter the spacing of nails where not all walls are sheathed with panels alike. `others`: what is entered
+// first.
+std::string DescribeNailsOfPanels(const Remedy& remedy, const WStructure& structure, const std::string& levels,
+                                  const std::string& others) {
+  constexpr int PanelsAlone = 64988, PanelsToo = 64989, Nails = 64885;
+  const bool inTurn = AreSheathedUnlike(structure, remedy.levels, HasPanels);
+  const char* order = inTurn ? ", one kind of panel after the other" : "";
+  return others.empty() ? FormatNumbered(LoadText(PanelsAlone), levels, LoadText(Nails), order)
+                        : others + " " + FormatNumbered(LoadText(PanelsToo), LoadText(Nails), order);
+}
+
 std::string Describe(const Remedy& remedy, const WStructure& structure) {
   constexpr int Text = 64890, TextBesideOthers = 64887, Studs = 64891, Holddown = 64892, BothSides = 64893,
                 Nails = 64885, Openings = 64894, OpeningsAlone = 64889;
@@ -120,10 +143,12 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
       return IsHeld(*wall) && remedy.levels.contains(wall->level) && std::ranges::any_of(wall->ends, isOther);
     });
   };
-  if (remedy.opensNails && std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
-        return remedy.levels.contains(wall->level) && HasEnteredNails(*wall);
-      }))
-    entries.push_back(LoadText(Nails));
+  const bool hasNails = remedy.opensNails && std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
+                          return remedy.levels.contains(wall->level) && HasEnteredNails(*wall);
+                        });
+  const bool ofPanels = hasNails && AreSheathedUnlike(structure, remedy.levels,
+                                                      [](const WShearWall& wall) { return !wall.IsProprietary(); });
+  if (hasNails && !ofPanels) entries.push_back(LoadText(Nails));
   if (remedy.holddown && lacks([&](const WOpeningSide& end) { return end.endStuds != remedy.endStuds; }))
     entries.push_back(Format(LoadText(Studs), remedy.endStuds));
   if (remedy.holddown && lacks([&](const WOpeningSide& end) { return !HasHolddown(structure, end, *remedy.holddown); }))
@@ -133,8 +158,10 @@ std::string Describe(const Remedy& remedy, const WStructure& structure) {
   const bool besideOthers = std::ranges::any_of(structure.walls, [&](const WShearWall* wall) {
     return wall->IsProprietary() && remedy.levels.contains(wall->level);
   });
-  std::string text =
-      FormatNumbered(LoadText(besideOthers ? TextBesideOthers : Text), JoinInSentence(levels), JoinInSentence(entries));
+  std::string text = entries.empty() ? ""
+                                     : FormatNumbered(LoadText(besideOthers ? TextBesideOthers : Text),
+                                                      JoinInSentence(levels), JoinInSentence(entries));
+  if (ofPanels) text = DescribeNailsOfPanels(remedy, structure, JoinInSentence(levels), text);
   return remedy.walls.empty() ? text : text + " " + describeOpenings(Openings);
 }
 
