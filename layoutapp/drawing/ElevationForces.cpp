@@ -127,6 +127,14 @@ void ShowPlateAnchorage(const ElevationScene& scene, ShownPicture& picture) {
   }
 }
 
+// Of concrete, masonry and the like the weight isn't known, and so neither are these forces.
+bool HasWoodWall(const ElevationScene& scene, int level) {
+  return std::ranges::any_of(scene.shown.walls, [&](const int index) {
+    const WShearWall& wall = scene.GetWall(index);
+    return wall.level == level && !wall.IsProprietary();
+  });
+}
+
 // US: seismic forces across the walls of the line.
 void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   if (!IsUSA() || scene.shown.line < 0 || scene.shown.walls.empty()) return;
@@ -136,7 +144,7 @@ void ShowOutOfPlaneForces(const ElevationScene& scene, ShownPicture& picture) {
   for (int level = scene.shown.firstLevel; level <= scene.shown.lastLevel; ++level) {
     const LineLevelResults& results = scene.input.results->At(scene.shown.line, level);
     const ShownCase shown = scene.GetCase(level);
-    if (!IsSeismic(shown.row)) continue;
+    if (!IsSeismic(shown.row) || !HasWoodWall(scene, level)) continue;
     const float anchorage = results.anchorageForce(shown.row, shown.diaphragm);
     const float wall = results.outOfPlaneForce(shown.row, shown.diaphragm);
     if (IsNearZero(anchorage) && IsNearZero(wall)) continue;
