@@ -91,6 +91,8 @@ Field DescribeWidth(const WMember& member, const LoadEntry& entry) {
 std::string DescribeOrigin(const WMember& member, const LoadEntry& entry) {
   if (member.IsColumnLike()) return "Location from bottom";
   const bool opening = IsOpeningType(entry.type);
+  // Spans, and so locations too, begin at the free end of a cantilever, which has no bearing.
+  if (member.HasStartCantilever()) return opening ? "From left end" : "Location from left end";
   const bool joist = opening ? !IsPemroseLamDryBeam(member) : member.IsJoist();
   if (entry.fromMemberEnd || member.data.spanType == SpanType::Full) return joist ? "From joist end" : "From beam end";
   if (member.data.spanType == SpanType::Clear)

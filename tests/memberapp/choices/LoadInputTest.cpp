@@ -107,6 +107,21 @@ TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
   }
 }
 
+TEST_F(BeamLoads, TheCaptionNamesThePlaceFromWhichALoadIsMeasured) {
+  Put(LoadForm::Distribution, "Point Load");
+  EXPECT_EQ(LoadField(LoadForm::LocationHeader).text, "Location from left bearing point");
+  for (const char* type : {"Design span", "Clear span"}) {  // a cantilever begins at its free end
+    Set(SpanForm::Cantilevers, "None");
+    Set(SpanForm::Type, type);
+    Set(SpanForm::Cantilevers, "Left");
+    for (const LoadPage page : {LoadPage::Loads, LoadPage::PointsOfInterest}) {
+      Open(page);
+      if (page == LoadPage::Loads) Put(LoadForm::Distribution, "Point Load");
+      EXPECT_EQ(LoadField(LoadForm::LocationHeader).text, "Location from left end") << type;
+    }
+  }
+}
+
 TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
   const std::tuple<const char*, Texts, const char*> cases[] = {
       {"Full Uniform Line", {"0"}, "magnitude too small"},
