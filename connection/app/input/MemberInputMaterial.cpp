@@ -1,6 +1,7 @@
 // Material, species, grade, sizes and plies of a member. Each choice empties those that depend on it.
 #include <algorithm>
 
+#include "common/units/Tolerances.h"
 #include "connection/app/input/MemberInput.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "platform/core/Errors.h"
@@ -214,9 +215,11 @@ Refusal JointMemberInput::ApplyMaterial(const FieldEntry& entry) {
                       joined.IsWood() ? std::optional(GreatestDepth) : std::nullopt, material.depth);
     case Form::Breadth: {
       const float before = material.width;
+      // In other units the text that is shown stands for a rounded width: typed again, it changes nothing.
+      if (before > 0 && Trim(entry.text) == WriteSize(before, GetBreadths(joined), GetFormat())) return {};
       const std::optional<float> greatest = joined.IsWood() ? std::optional(GreatestBreadth) : std::nullopt;
       if (Refusal refusal = TakeSize(entry, GetBreadths(joined), GetFormat(), greatest, material.width)) return refusal;
-      if (joined.IsWood() && material.width != before) material.depth = 0;
+      if (joined.IsWood() && !AreEqual(material.width, before)) material.depth = 0;
       break;
     }
   }

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "common/base/SetRevert.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "tests/Folders.h"
@@ -56,6 +57,21 @@ TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheSectionAtFault) {
     EXPECT_FALSE(load(text));
     EXPECT_TRUE(joint.user.asked.back().text.ends_with(told)) << joint.user.asked.back().text;
   }
+}
+
+// 5.1 in are 129.54 mm.
+TEST(JointInput, AWidthThatIsTypedAgainKeepsTheDepth) {
+  using namespace MemberInputForm;
+  ConnectionFixture joint;
+  joint.Choose();
+  joint.EnterGlulamHanger();
+  joint.EnterMember(0, {{Breadth, "5.1"}, {Depth, "24"}});
+  const SetRevert inMillimetres(DisplayUnitSystem, Metric);
+  const std::string width = *joint.Field(Breadth).text, depth = *joint.Field(Depth).text;
+  EXPECT_EQ(joint.Enter(Breadth, width), "");
+  EXPECT_EQ(joint.Field(Depth).text, depth);
+  EXPECT_EQ(joint.Enter(Breadth, "150"), "");
+  EXPECT_NE(joint.Field(Depth).text, depth);
 }
 
 TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
