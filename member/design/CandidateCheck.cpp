@@ -152,19 +152,31 @@ class CandidateCheck {
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
     if (!RecordCheck(CheckReinforcementFasteners(run_, candidate_, results_))) return false;
     if (!RecordCheck(CheckLargestPointLoad(run_, candidate_, results_))) return false;
-    return RecordCheck(CheckVibration()) && RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
+    const bool passed = RecordCheck(CheckVibration(run_, results_)) &&
+                        RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
+    if (passed || !run_.searching) FindOmittedVibrationLimit();
+    return passed;
   }
 
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
 
-  bool CheckVibration() {
-    if (run_.member.service.IsPanel()) return CheckPanelVibration(run_, candidate_, results_);
-    const bool ofAssembly = UsesIJoistVibrationCheck(run_, candidate_);
-    results_.vibration.lacksJoistValues = IsOldIJoistSection(candidate_.material.materialType, candidate_.section) &&
-                                          (ofAssembly || VibrationApplies(run_, candidate_));
-    if (results_.vibration.lacksJoistValues) return true;
-    return ofAssembly ? CheckIJoistVibration(run_, candidate_, results_)
-                      : CheckJoistVibration(run_, candidate_, results_);
+  bool CheckVibration(const DesignRun& run, MemberDesignData& results) const {
+    if (run.member.service.IsPanel()) return CheckPanelVibration(run, candidate_, results);
+    const bool ofAssembly = UsesIJoistVibrationCheck(run, candidate_);
+    results.vibration.lacksJoistValues = IsOldIJoistSection(candidate_.material.materialType, candidate_.section) &&
+                                         (ofAssembly || VibrationApplies(run, candidate_));
+    if (results.vibration.lacksJoistValues) return true;
+    return ofAssembly ? CheckIJoistVibration(run, candidate_, results) : CheckJoistVibration(run, candidate_, results);
+  }
+
+  // Where the settings leave vibration out, reports still mark the floor members that are longer than it would allow:
+  // these have a limit, but no span and no ratio.
+  void FindOmittedVibrationLimit() {
+    if (!OmitsVibration(run_.gravity, run_.member.service.usage)) return;
+    DesignRun included = run_;
+    included.gravity.SlabVibration = true;
+    MemberDesignData found = results_;
+    if (!CheckVibration(included, found)) results_.vibration.limit = found.vibration.limit;
   }
 
   // I-joists bring their own lengths and resistances, the rules those of the wood below.

@@ -2,12 +2,14 @@
 
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/WMember.h"
+#include "member/results/MemberDesignData.h"
 
 namespace {
 
@@ -41,6 +43,15 @@ bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignS
   if (!settings.GetVibrationCheck(member.data.usage, type, product)) return false;
   // The method for a maker's I-joists has a switch of its own.
   return type != MaterialType::IJoist || settings.GetVibrationMethodForMaterial(type) <= 0;
+}
+
+bool OmitsVibration(const WGravityDesignSettings& settings, Usage usage) {
+  const bool isAsked = usage == Usage::FloorPanel || (IsCanada() && usage == Usage::FloorJoist);
+  return isAsked && !settings.SlabVibration && !GetEdition().vibrationByMemberKind;
+}
+
+bool ExceedsOmittedLimit(const VibrationResults& vibration) {
+  return vibration.limit > 0 && IsNearZero(vibration.span);
 }
 
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings) {

@@ -1,10 +1,12 @@
 #pragma once
 // Cases of the standards that forms and reports name, as far as the member and its settings decide them.
+#include "common/materials/MaterialCodes.h"
 
 class WMember;
 struct DBSection;
 struct GradeEntry;
 struct WAnalysisSettings;
+struct VibrationResults;
 struct WGravityDesignSettings;
 
 // Degrees by which the section is turned about the member's axis. The laminations of a glulam slab stand side by side:
@@ -20,6 +22,10 @@ bool HasLoosePlies(const WMember& member);
 
 // The report has a line for the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
+// True if "Include vibration design" is off, and members of this usage would be checked for vibration with it on.
+bool OmitsVibration(const WGravityDesignSettings& settings, Usage usage);
+// True if the member was not checked for vibration, and is longer than that allows.
+bool ExceedsOmittedLimit(const VibrationResults& vibration);
 // IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.
 bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);
 

@@ -6,6 +6,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/SectionSearch.h"
+#include "member/model/DesignCases.h"
 #include "member/model/EdgeBonding.h"
 #include "member/records/FromRecords.h"
 #include "member/results/WDesign.h"
@@ -56,7 +57,7 @@ SizedMember Summarise(const WMember& member) {
   sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
-  sized.withinVibrationLength = design->vibration.ratio <= 1;
+  sized.withinVibrationLength = design->vibration.ratio <= 1 && !ExceedsOmittedLimit(design->vibration);
   sized.fireRatingLowered = member.results.fireRatingLowered;
   sized.ratios = GetListedRatios(*best, requiredMinutes);
   return sized;

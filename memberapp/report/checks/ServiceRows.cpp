@@ -160,6 +160,8 @@ bool CantileverGovernsDeflection(const CheckedSection& checked) {
 void PrintVibrationLines(CheckTable& table) {
   const ReportInput& input = table.checked.input;
   const VibrationResults& vibration = table.checked.data.vibration;
+  if (OmitsVibration(input.gravity, input.GetUsage()))
+    return table.AddRemark(" Vibration", {"not checked, as set in the design settings", 17});
   if (!(vibration.span > 0)) {
     const bool asked = vibration.lacksJoistValues || CSAJoistVibrationReportApplies(input.member, input.gravity);
     const std::string limit = input.member.joist && asked ? DescribeFloorBeyondMethod(input) : "";

@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/DesignRun.h"
+#include "member/model/DesignCases.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
@@ -20,7 +21,13 @@
 
 namespace {
 
-enum : int { StockLengthText = 801, CombinedCanadaText = 803, CombinedUSText = 804, SelectSectionText = 805 };
+enum : int {
+  StockLengthText = 801,
+  VibrationLengthText = 802,
+  CombinedCanadaText = 803,
+  CombinedUSText = 804,
+  SelectSectionText = 805
+};
 
 constexpr int LeastNameWidth = 14, LeastSizeWidth = 11;
 
@@ -169,7 +176,8 @@ class SuggestedSections {
   }
 
   void PrintRow(const SuggestedSection& section, int number) const {
-    out_.Print("%2d%s    ", number, IsTooLong(section) ? "*" : " ");
+    out_.Print("%2d%s%s   ", number, IsTooLong(section) ? "*" : " ",
+               ExceedsOmittedLimit(section.found.vibration) ? "#" : " ");
     out_.AddCell(GetGrade(section), 3 - nameWidth_);
     out_.AddCell(GetSize(section) + " ", sizeWidth_ + 1);
     for (const ResultColumn& column : columns_)
@@ -227,6 +235,8 @@ class SuggestedSections {
     const MemberDesignData& first = input_.designData;
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
+    if (std::ranges::any_of(sections_, [](const auto& one) { return ExceedsOmittedLimit(one.found.vibration); }))
+      out_.AddParagraph(LoadText(VibrationLengthText));
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
       out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
     PrintAssumptions();
