@@ -14,6 +14,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/SpacingInput.h"
 #include "memberapp/choices/TaperInput.h"
+#include "memberapp/choices/loads/LoadEntry.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
@@ -30,7 +31,7 @@ namespace {
 
 constexpr const char* rootName = "TransferData";
 constexpr int UnreadableText = 7919, UnknownFieldsText = 7938, LostLettersText = 7782, NoUnitsText = 7786,
-              FailedCriteriaText = 7787, OtherLoadsText = 7788;
+              FailedCriteriaText = 7787, OtherLoadsText = 7788, WithoutHolesText = 64613;
 
 constexpr TransferWord kindWords[] = {
     {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
@@ -387,6 +388,9 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   MErrorArray refusedBefore;
   if (FindSection(sections.view))
     for (const std::string& doubt : ListDoubts(tree_.GetRoot(), sections, refusedBefore)) warnings += " " + doubt;
+  if (std::ranges::any_of(content.GetMember().data.loads,
+                          [](const WLoad* load) { return IsOpeningType(load->GetMemberLoadType()); }))
+    warnings += " " + LoadText(WithoutHolesText);
   WriteVersionInfo();
   WriteCommandSection(content.GetDocumentKind());
   ExchangeProjectSetup(TransferFields::Writing(MakeSection("ProjectSetup")), content.settings, company);

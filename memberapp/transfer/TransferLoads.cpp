@@ -290,11 +290,12 @@ class LoadReader {
   bool hasOtherWidth_ = false;
 };
 
-// The pattern field holds for the loads behind it; where there are none, for those before it.
+// The pattern field holds for the loads behind it; where there are none, for those before it. Empty if it is missing.
 std::vector<bool> GetPatternFlags(TransferFields& loading) {
   bool wanted = false, behindField = false;
-  loading.Flag(patternKey, wanted);
   std::vector<bool> flags;
+  if (Trim(loading.Find(patternKey).value_or("")).empty()) return flags;
+  loading.Flag(patternKey, wanted);
   for (XmlNode child : loading.GetElement().GetChildren()) {
     if (TransferFields::HasKey(child, patternKey)) behindField = true;
     if (EqualNoCase(child.GetName(), loadTag)) flags.push_back(wanted && behindField);
@@ -318,14 +319,16 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
   for (size_t i = 0; i < elements.size(); ++i) {
     if (IsBlank(elements[i])) continue;
     auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
-    load->SetPatternFlag(patterned[i]);
+    if (!patterned.empty()) load->SetPatternFlag(patterned[i]);
     load->SetEccentricity(eccentricity);
     load->SetOwner(&member);
     LoadReader reader(TransferFields::Reading(elements[i], loading.GetLog(), Format("%s %d", loadTag, i + 1)), member,
                       *load, automatic);
-    if (!reader.ReadType())
-      typesKnown = false;
-    else if (reader.ReadRest())
+    const bool typeKnown = reader.ReadType();
+    typesKnown &= typeKnown;
+    // As in the window, where nothing is said: loads that may be absent from some spans are.
+    if (patterned.empty()) load->SetPatternFlag(DefaultPatternForType(member, load->GetMemberLoadType()));
+    if (typeKnown && reader.ReadRest())
       (load->IsInPlane() ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
     hasOtherWidths |= reader.HasOtherWidth();
   }
@@ -518,5 +521,6 @@ void WriteLoading(TransferFields& loading, MemberContent& content) {
   WMember asRead = content.GetMember();
   asRead.data.product.designs.clear();  // the bearing lengths that a design found are not told
   for (const WLoad* load : loads)
-    WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);
+    if (!IsOpeningType(load->GetMemberLoadType()))  // no request can name them
+      WriteLoad(loading.GetElement().AppendChild(loadTag), content.GetMember(), asRead, *load, patterned, eccentric);
 }

@@ -53,9 +53,10 @@ constexpr BearingField bearingLength{"Bearing Length", &Data::bearingLength, Get
                                      SetBearingLengthText};
 constexpr BearingField lowerSupport{"Lower Support", &Data::pointLoadBearingLength, GetPointLengthText,
                                     SetPointLoadBearingLengthText};
+constexpr BearingField bearingWidth{"Bearing Width", &Data::bearingWidth, GetBearingWidthText, SetBearingWidthText};
 constexpr BearingField beamFields[] = {
     {"Point Load Bearing Length", &Data::pointLoadBearingLength, GetPointLengthText, SetPointLoadBearingLengthText},
-    {"Bearing Width", &Data::bearingWidth, GetBearingWidthText, SetBearingWidthText},
+    bearingWidth,
     {"Point Load Bearing Width", &Data::pointLoadBearingWidth, GetPointLoadBearingWidthText,
      SetPointLoadBearingWidthText}};
 
@@ -136,8 +137,12 @@ void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const W
 
   fields.UseValueAttribute(TransferFields::LowerValue);
   ExchangeBearing(fields, support, bearingLength);
+  // A wall stands along its sill plate, as in the window.
+  if (reading && !member.beam && member.IsSlab() && type == SupportType::SillPlate)
+    support.SetBearingLength(BearingLength::SupportWidth);
   if (reading || member.beam)
     for (const BearingField& field : beamFields) ExchangeBearing(fields, support, field);
+  if (!reading && !member.beam && data.bearingWidth > 0) ExchangeBearing(fields, support, bearingWidth);
   if (reading || !member.beam) ExchangeBearing(fields, support, lowerSupport);
 
   fields.UseValueAttribute(TransferFields::UpperValue);

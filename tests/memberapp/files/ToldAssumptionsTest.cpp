@@ -1,0 +1,185 @@
+// What a report says of a member that passes only because something was left out of its request.
+#include "common/edition/EditionRules.h"
+#include "memberapp/report/MemberReport.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportRenderers.h"
+#include "tests/memberapp/files/Requests.h"
+
+namespace {
+
+const std::string Steel = XmlSupport("Type=Non-wood;Bearing Length=3.5");
+
+class ToldAssumptions : public WindowlessMembrix {
+ protected:
+  using WindowlessMembrix::WindowlessMembrix;
+
+  // The report in one line.
+  std::string Report(const XmlRequest& request) {
+    Hidden({"-d", Write(request)});
+    std::string text;
+    for (const char letter : printed_)
+      if (const bool isBlank = letter == ' ' || letter == '\n'; !isBlank || (!text.empty() && text.back() != ' '))
+        text += isBlank ? ' ' : letter;
+    return text;
+  }
+  void ExpectTold(const XmlRequest& request, const std::string& note, bool told) {
+    const std::string report = Report(request);
+    EXPECT_EQ(report.find(note) != report.npos, told) << note << " in\n" << printed_ << Told();
+  }
+};
+
+class CanadianAssumptions : public ToldAssumptions {
+ protected:
+  CanadianAssumptions() : ToldAssumptions(REGION::Canada) {}
+};
+
+// First come the fields that differ from those of a 2x6 over 8 ft at 24 in.
+XmlRequest Rafter(const std::string& first, const std::string& loads, const std::string& feet = "8") {
+  return {first +
+              ";Type=Roof Joist;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=1.5;Depth From=5.5;"
+              "Span Type=Design span;Joist Spacing=24;Slope=10;Span Length=" +
+              feet + Steel + Steel,
+          XmlLoad("Dead", "Full Uniform Area", 10) + loads};
+}
+const std::string Live20 = XmlLoad("Roof Live", "Full Uniform Area", 20);
+
+// 6:12 on a plate of 3-1/2 in: the seat is 1.57 in deep.
+TEST_F(ToldAssumptions, TheSeatOfARafterIsNoDeeperThanANotch) {
+  const std::string warning = "WARNING: A level seat of 3-1/2\" cuts 1-9/16\" off this rafter at support 1, support 2.";
+  ExpectTold(Rafter("Slope=26.57", Live20), warning, true);
+  ExpectTold(Rafter("Slope=26.57;Depth From=7.25", Live20), warning, false);
+  ExpectTold(Rafter("Slope=26.57;End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1.25;"
+                    "Notch/Unsupported Length=0.01",
+                    Live20),
+             warning, false);
+}
+
+TEST_F(ToldAssumptions, RoofsAndPanelWallsAskForTheirWind) {
+  ExpectTold(Rafter("", Live20), "wind on the roof (none entered)", true);
+  ExpectTold(Rafter("", Live20 + XmlLoad("Wind", "Full Uniform Area", -20)), "none entered)", false);
+  XmlRequest beam = FloorBeam();
+  ExpectTold(beam, "wind on the roof", false);
+  beam.loading = XmlLoad("Dead", "Full Uniform Line", 80) + XmlLoad("Snow", "Full Uniform Line", 200);
+  ExpectTold(beam, "WIND: none was entered for this roof member.", true);
+}
+
+// 300 lb on 2.5 ft, of which a joist at 24 in bears 240 lb, bend 7 ft by 345 lb-ft; 20 psf do by 245 lb-ft.
+TEST_F(ToldAssumptions, OnePersonMayBeTooMuchForAShortRafter) {
+  ExpectTold(Rafter("Depth From=3.5", Live20, "7"), "ONE PERSON: a roof must also support 300 lbs", true);
+  ExpectTold(Rafter("Depth From=7.25", Live20, "7"), "ONE PERSON", false);  // strong enough for it
+  ExpectTold(Rafter("Depth From=7.25", Live20, "13"), "ONE PERSON", false);
+}
+
+TEST_F(ToldAssumptions, ABeamUnderLittleSnowIsAskedForTheLiveLoadOfItsRoof) {
+  const auto beam = [](double span, double snow, const char* more) {
+    const std::string width = "Area Load Tributary Width=144";
+    return XmlRequest{
+        Format("Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Width From=3.5;Depth From=11.25;"
+               "Lateral Support Spacing Top=Full;Span Length=%g",
+               span),
+        XmlLoad("Dead", "Full Uniform Area", 15, width) + XmlLoad("Snow", "Full Uniform Area", snow, width) + more};
+  };
+  const std::string warning = "WARNING: This roof lacks its live load, 20 psf at least, less below steep roofs";
+  ExpectTold(beam(13, 15.5, ""), warning, true);
+  ExpectTold(beam(13, 40, ""), warning, false);
+  const std::string live = XmlLoad("Live", "Full Uniform Area", 40, "Area Load Tributary Width=144");
+  ExpectTold(beam(13, 15.5, live.c_str()), "lacks its live load", false);  // a floor beam
+  // ASCE 7 4.8.2: 12 x 30 ft bear 1.2 - 0.36 of it.
+  ExpectTold(beam(30, 15, ""), "lacks its live load, 17 psf at least", true);
+}
+
+TEST_F(ToldAssumptions, PostsCountAsWideAsTheirBeam) {
+  const auto girder = [](const std::string& width, double live) {
+    const std::string post =
+        XmlSupport("Type=Column;Material=Lumber-soft;Species=D.Fir-L;Grade=No.2;Bearing Length=3.5;" + width);
+    return XmlRequest{
+        "Material=Built-up;Species=S-P-F;Grade=No.2;Width From=1.5;Depth From=11.25;Built-up Plies From=3;"
+        "Lateral Support Spacing Top=Full;Span Length=8" +
+            post + post,
+        XmlLoad("Live", "Full Uniform Line", live)};
+  };
+  const std::string note = "POSTS BELOW: assumed to be as wide as this beam.";
+  ExpectTold(girder("", 1100), note, true);
+  ExpectTold(girder("Bearing Width=4.5", 1100), note, false);
+  ExpectTold(girder("", 300), note, false);
+}
+
+TEST_F(ToldAssumptions, TheBeamBelowAColumnCountsAsWideAsIt) {
+  const auto post = [](const std::string& width) {
+    return XmlRequest{"Material=Timber-soft;Species=D.Fir-L;Grade=No.1;Width From=5.5;Depth From=5.5;Height=9" +
+                          XmlSupport("Type=Beam;Material=LVL generic;Species=LVL;Grade=1.9E generic;" + width),
+                      "Eccentricity=0" + XmlLoad("Live", "Axial", 19000), "Column"};
+  };
+  ExpectTold(post(""), "BEAM BELOW: assumed to be as wide as this column.", true);
+  ExpectTold(post("Bearing Width=3.5"), "BEAM BELOW", false);
+  EXPECT_EQ(Hidden({"-d", Write(post(""))}), 0);
+  EXPECT_EQ(Hidden({"-d", Write(post("Bearing Width=3.5"))}), 3);  // 5.5 / 3.5 times the pressure
+  // An answer is a request again.
+  Hidden({"-x", Write(post("Bearing Width=3.5")), answer_});
+  EXPECT_EQ(Hidden({"-d", answer_}), 3) << Told();
+}
+
+// Without its field a request of several spans has the patterns that the window would give its loads.
+TEST_F(ToldAssumptions, LoadsOfSeveralSpansMayBeMissingFromSome) {
+  const auto moment = [&](const std::string& pattern) {
+    XmlRequest beam = FloorBeam();
+    beam.view += ";Span Length=12;Span Length=12";
+    beam.loading = pattern + beam.loading;
+    Hidden({"-x", Write(beam), answer_});
+    return Answered(answer_, "Analysis/Design Ratio-Bending").at(0);
+  };
+  EXPECT_FLOAT_EQ(moment(""), moment("Pattern Load Check=TRUE"));
+  EXPECT_LT(moment("Pattern Load Check=FALSE"), 0.95 * moment(""));
+}
+
+TEST_F(ToldAssumptions, AConnectionThatNobodyDesignedIsTold) {
+  XmlRequest beam = FloorBeam();
+  beam.view += XmlSupport("Type=Connection") + XmlSupport("Type=Non-wood");
+  ExpectTold(beam, "have not been checked: support 1", true);
+}
+
+// 250 plf and 3.65 kN/m are the same load, but for the strip on which they act.
+TEST_F(ToldAssumptions, TheListOfLoadsNamesTheWidthUnderEachLoadOfAPanel) {
+  const auto floor = [](const char* size, const char* units) {
+    return XmlRequest{
+        std::string("Type=Floor Slab;Material=CLT;Species=S-P-F;Grade=E1;") + size,
+        XmlLoad("Live", "Full Uniform Line", 3.65) + XmlLoad("Live", "Point", 9, "Start Location of Load=2"), "Beam",
+        units};
+  };
+  ExpectTold(floor("Depth From=175;Span Length=4", "Metric"), "3.65 (1.00m) kN/m", true);
+  ExpectTold(floor("Depth From=175;Span Length=4", "Metric"), "9.00 (0.30m) kN", true);
+  ExpectTold(floor("Depth From=6.875;Span Length=14", "Imperial"), "3.6 (1.00') plf", true);
+}
+
+// A joist of 38x235 over 4.9 m at 400 mm is too lively: with the check on, the search begins with 38x286.
+TEST_F(CanadianAssumptions, JoistsThatVibrationWouldNotAllowAreMarked) {
+  const XmlRequest floor{
+      "Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;Span Length=4.9;"
+      "Joist Spacing=400",
+      XmlLoad("Dead", "Full Uniform Area", 0.5) + XmlLoad("Live", "Full Uniform Area", 1.9), "Beam", "Metric"};
+  for (const bool included : {true, false}) {
+    Workspace().settings.gravity.SlabVibration = included;
+    MemberContent search = Read(floor);
+    const RunResults results = Design(search);
+    ASSERT_TRUE(results.member);
+    const ReportInput input(*results.member, results.settings, results.kind);
+    const std::string report = RenderText(BuildMemberReport(input));
+    EXPECT_EQ(report.find("38x235") == report.npos, included) << report;
+    EXPECT_EQ(report.find("# = member length exceeds maximum vibration length") != report.npos, !included) << report;
+  }
+}
+
+// Glue, bracing and ceiling of a new floor also make the joist stiffer.
+TEST_F(CanadianAssumptions, TheFloorThatNobodyEnteredIsToldWhereItCounts) {
+  const auto floor = [](const char* more) {
+    return XmlRequest{std::string(more) +
+                          ";Type=Joist;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;"
+                          "Depth From=235;Span Length=4;Joist Spacing=400",
+                      XmlLoad("Dead", "Full Uniform Area", 0.5) + XmlLoad("Live", "Full Uniform Area", 1.9), "Beam",
+                      "Metric"};
+  };
+  ExpectTold(floor(""), "ASSUMED for vibration and deflection:", true);
+  ExpectTold(floor("Subfloor Attachment=Nailed"), "ASSUMED", false);
+}
+
+}  // namespace
