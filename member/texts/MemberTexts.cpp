@@ -137,7 +137,7 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   return text + " " + product.GetGradeName();
 }
 
-// How long the foot of a column or stud bears.
+// How long the foot of a column or stud bears, and how wide where that was entered.
 std::string DescribeColumnBearing(const WMember& member, const WSupportingMember& at) {
   if (at.support.type == SupportType::OtherNonWood && member.IsWallStud()) return "";
   std::string length = GetBearingLengthText(at);
@@ -146,7 +146,11 @@ std::string DescribeColumnBearing(const WMember& member, const WSupportingMember
                  ? "stud thickness"
                  : std::string(member.IsSlab() ? "panel " : "column ") +
                        (at.support.bearingLength == BearingLength::SupportWidth ? "width (b)" : "depth (d)");
-  return "; Bearing length = " + length;
+  const std::string width =
+      at.support.bearingWidth > 0
+          ? "; Bearing width = " + FormatLength(at.support.bearingWidth, {.length = 1, .label = true})
+          : "";
+  return "; Bearing length = " + length + width;
 }
 
 struct BearingWording {

@@ -23,8 +23,10 @@ constexpr Word lengthWords[] = {{"", BearingLength::Unknown},
                                 {"Stud thickness", BearingLength::SupportWidth},
                                 {"Column depth", BearingLength::SupportDepth},
                                 {"Panel depth", BearingLength::SupportDepth}};
-constexpr Word widthWords[] = {
-    {"Same as beam", SameWidthAsMember}, {"Same as joist", SameWidthAsMember}, {"Same as panel", SameWidthAsMember}};
+constexpr Word widthWords[] = {{"Same as beam", SameWidthAsMember},
+                               {"Same as joist", SameWidthAsMember},
+                               {"Same as panel", SameWidthAsMember},
+                               {"Same as column", SameWidthAsMember}};
 constexpr Word pointWidthWords[] = {{"Same as beam", SameWidthAsMember},
                                     {"Same as joist", SameWidthAsMember},
                                     {"Same as wall stud", SameWidthAsMember},
@@ -126,6 +128,11 @@ JoistBearings GetJoistBearings(const WMember& joist, SupportPlace place) {
 
 std::string GetBearingLengthText(const WSupportingMember& support) {
   return Write(lengthWords, support.support.bearingLength, 2);
+}
+bool MayStandOnNarrowerWood(const WMember& upright, SupportType type) {
+  const bool isOffered =
+      upright.data.usage == Usage::Column || (upright.data.usage == Usage::WallPanel && upright.IsCLT());
+  return isOffered && (type == SupportType::Beam || type == SupportType::SillPlate);
 }
 std::string GetBearingWidthText(const WSupportingMember& support) {
   return Write(widthWords, support.support.bearingWidth, 3);

@@ -6,6 +6,9 @@
 #include "common/units/QuantityText.h"
 #include "member/model/WSupportingMember.h"
 
+// True if the column or CLT wall stands on wood that may be narrower than it is, so that a bearing width is entered.
+bool MayStandOnNarrowerWood(const WMember& upright, SupportType type);
+
 // The codes of bearing lengths and widths have words of their own; every other text is a length in display units.
 std::string GetBearingLengthText(const WSupportingMember& support);
 std::string GetBearingWidthText(const WSupportingMember& support);

@@ -184,6 +184,7 @@ enum : int {
   BelowRidgesNote = 64971,
   BelowGablesNote = 64972,
   UpliftNeedsMinusNote = 64994,
+  NoWindNote = 64612,
   WholeLiveLoad = 7248,
   ListNotOpened = 471,
   ListUnspecifiedError = 4052,

@@ -25,6 +25,7 @@ enum BearingText : int {
   ColumnDepth = 4286,
   PanelWidth = 4380,
   PanelDepth = 4381,
+  SameAsColumn = 64600,
   Unknown = 11003,
   LongerThanSpans = 27201,
   UnusuallyLong = 27145
@@ -78,7 +79,10 @@ BearingLines ListLines(const MemberInput& input, int control) {
   const WMember& member = input.GetMember();
   if (control == BearingForm::Length) return ListLengths(input);
   if (control != BearingForm::PointLoadLength)
-    return {{SameWidthAsMember, LoadText(member.IsSlab() ? SameAsPanel : member.IsJoist() ? SameAsJoist : SameAsBeam)}};
+    return {{SameWidthAsMember, LoadText(member.IsSlab()         ? SameAsPanel
+                                         : member.IsColumnLike() ? SameAsColumn
+                                         : member.IsJoist()      ? SameAsJoist
+                                                                 : SameAsBeam)}};
   if (member.IsColumnLike())
     return {{PointNone, LoadText(None)}, {PointSame, LoadText(SameAsLb)}, {PointContinuous, LoadText(Continuous)}};
   return {{PointContinuous, LoadText(TwiceLb)}, {PointSame, LoadText(SameAsLb)}, {PointHalf, LoadText(HalfLb)}};
@@ -128,9 +132,13 @@ FieldStates DescribeBase(const MemberInput& input) {
                           .WithUnit("")
                           .EnabledIf(onWood && !(member.IsSlab() && selected.AreAll(SupportType::SillPlate)));
   length.editable = false;
-  return {length, ShowBearing(input, BearingForm::PointLoadLength)
-                      .EnabledIf(onWood && !BearsOverPanelWidth(member))
-                      .ShownIf(IsCanada())};
+  return {length,
+          ShowBearing(input, BearingForm::Width)
+              .WithCaption(MarkTypable("Bearing width"))
+              .ShownIf(!selected.empty() && MayStandOnNarrowerWood(member, selected.back()->support.type)),
+          ShowBearing(input, BearingForm::PointLoadLength)
+              .EnabledIf(onWood && !BearsOverPanelWidth(member))
+              .ShownIf(IsCanada())};
 }
 
 // Tables of web holes are made for the listed bearing lengths.

@@ -82,6 +82,7 @@ bool HasEndToBearOn(const WSupportingMember& at) {
 
 void SetBaseBearing(const WMember& column, WSupportingMember& base) {
   const bool onSill = base.support.type == SupportType::SillPlate;
+  if (!MayStandOnNarrowerWood(column, base.support.type)) base.support.bearingWidth = SameWidthAsMember;
   if (column.data.usage == Usage::Column)
     base.support.pointLoadBearingLength = onSill ? BearingLength::PointContinuous : BearingLength::PointSame;
   if ((column.IsSlab() && onSill) || base.support.bearingLength == BearingLength::Unknown)
@@ -202,6 +203,7 @@ void StartBase(MemberInput& input) {
   member.CreateSupportingMembers();
   WSupportingMember& base = *member.GetSupportAt(0);
   base.SetBearingLength(BearingLength::SupportWidth);
+  if (!MayStandOnNarrowerWood(member, base.support.type)) base.support.bearingWidth = SameWidthAsMember;
   if (member.data.usage != Usage::Column) base.support.pointLoadBearingLength = BearingLength::PointContinuous;
   if (GetEdition().firmsForms) return;
   if (member.IsWallStud()) ChangeSupportType(input, 0, SupportType::Wall);

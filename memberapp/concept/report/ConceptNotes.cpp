@@ -31,6 +31,7 @@ struct UsedGroup {
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
   bool IsWall() const { return GetPlanItemKind(record.kind) == PlanItemKind::Wall; }
+  bool IsRoof() const { return record.kind == Usage::RoofJoist || record.kind == Usage::RoofPanel; }
   bool IsFloor() const { return record.kind == Usage::FloorJoist || record.kind == Usage::FloorPanel; }
   bool IsColumn() const { return record.kind == Usage::Column; }
   bool IsLumberJoist() const {
@@ -134,6 +135,7 @@ class NotesWriter {
     notes_.Add(ConceptText::SeveralLevelsNote);
     notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
     notes_.Add(ConceptText::BearingNote);
+    notes_.AddIf(!hasWind_ && Has(&UsedGroup::IsRoof), ConceptText::NoWindNote);
     notes_.AddIf(hasWind_ && !HasWind(-1), ConceptText::UpliftNeedsMinusNote);
     WriteLeftOut();
     notes_.AddIf(Has(&UsedGroup::IsFloor) && HasLiveLoadAboveDwellings(), ConceptText::ConcentratedLiveNote);

@@ -78,12 +78,27 @@ void NoteLumberOutdoors(const ReportInput& input, ReportSection& out) {
         "\"Incising\".");
 }
 
-// Glue, bracing and a ceiling make the span that vibration allows up to a quarter longer.
+// Glue, bracing and a ceiling make the span that vibration allows up to a quarter longer, and a glued subfloor also
+// raises EI by up to a quarter.
 void WarnOfAssumedFloor(const ReportInput& input, ReportSection& out) {
   const auto& joist = input.member.joist;
-  if (IsUSA() || !joist || joist->floorConfirmed || !input.VibrationApplies()) return;
-  out.AddParagraph(Format("ASSUMED for vibration: %s. Confirm or change it under Floor > Subfloor details.",
-                          DescribeFloorAssembly(input)),
+  const bool forVibration = input.VibrationApplies();
+  const bool forDeflection = input.designData.deflection.stiffnessFactor > 1.001f;
+  if (IsUSA() || !joist || joist->floorConfirmed || !(forVibration || forDeflection)) return;
+  const std::string assembly = DescribeFloorAssembly(input);
+  if (assembly.empty()) return;
+  out.AddParagraph(Format("ASSUMED for %s%s%s: %s. Confirm or change it under Floor > Subfloor details.",
+                          forVibration ? "vibration" : "", forVibration && forDeflection ? " and " : "",
+                          forDeflection ? "deflection" : "", assembly),
+                   ReportColour::Warning);
+}
+
+void WarnOfOmittedVibration(const ReportInput& input, ReportSection& out) {
+  const VibrationResults& vibration = input.designData.vibration;
+  if (input.IsDesignMode() || !ExceedsOmittedLimit(vibration)) return;
+  out.AddParagraph(Format("WARNING: Vibration was not checked: it allows a span of %s. Tick \"Include vibration "
+                          "design\" in the design settings.",
+                          FormatLength(vibration.limit, {.label = true})),
                    ReportColour::Warning);
 }
 
@@ -164,10 +179,12 @@ void WarnOfMissingLoads(const ReportInput& input, ReportSection& out) {
 // Where snow is entered, the live load of the roof is easily left out.
 void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
-  const Usage usage = input.GetUsage();
-  if (usage != Usage::RoofJoist && usage != Usage::RoofPanel && usage != Usage::RoofBeam) return;
+  const WMember& member = input.member;
+  if (!BearsRoofAlone(member)) return;
+  const bool isBeam = input.IsBeamUsage();
   RoofLoads loads;
-  for (const WLoad* load : input.member.data.loads) {
+  float width = 0;
+  for (const WLoad* load : member.data.loads) {
     const WMemberLoadType type = load->GetMemberLoadType();
     float* sum = type == Dead                       ? &loads.dead
                  : type == Snow                     ? &loads.snow
@@ -176,25 +193,30 @@ void WarnOfLightRoof(const ReportInput& input, ReportSection& out) {
     if (!sum) continue;
     const bool overall = load->GetDistribution() == WDistribution::Area && load->IsFullLength();
     if (overall) *sum += load->GetMagnitude(WLoadEnd::Start);
+    if (overall) width = std::max(width, load->GetTributaryWidth());
     if (!overall && type != Dead) return;  // it may be the snow of a drift, or the roof's as a line load
   }
-  // Beams are level below any roof, and bear less of it the more they bear.
-  const float rise = usage == Usage::RoofBeam ? 1 : std::tan(DegreesToRadians(std::fabs(input.member.data.slopeAngle)));
+  if (isBeam) loads.borneArea = width * member.GetMaxSpanLength();
+  // Beams are level below any roof.
+  const float rise = isBeam ? 0 : std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
   if (const float missing = FindMissingRoofLoad(loads, rise, input.gravity); missing > 0)
-    out.AddParagraph(
-        Format("WARNING: This roof lacks its live load, %s. Enter it in addition to the snow, as %s.",
-               DescribeMissingRoofLoad(missing), IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
-        ReportColour::Warning);
+    out.AddParagraph(Format("WARNING: This roof lacks its live load, %s. Enter it in addition to the snow, as %s.",
+                            DescribeMissingRoofLoad(missing, isBeam),
+                            IsUSA() ? "\"Roof live\"" : "\"Live\" from the exterior surface"),
+                     ReportColour::Warning);
 }
 
-// Decks and balconies: snow lies everywhere in Canada.
+// Decks and balconies. Snow lies everywhere in Canada, but not in the US.
 void WarnOfDeckWithoutSnow(const ReportInput& input, ReportSection& out) {
   using enum WMemberLoadType;
   const WMember& member = input.member;
   const Usage usage = input.GetUsage();
   const bool isFloor = usage == Usage::FloorJoist || usage == Usage::FloorPanel || usage == Usage::Beam;
-  if (IsUSA() || !isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow))
-    return;
+  if (!isFloor || member.data.dryService[0] || !member.HasLoadOfType(Live) || member.HasLoadOfType(Snow)) return;
+  if (IsUSA())
+    return out.AddParagraph(
+        "NOTE: No snow was entered on this member outdoors. Where snow falls, enter it in addition to the live load, "
+        "with drifts beside walls.");
   out.AddParagraph(
       "WARNING: No snow was entered on this member outdoors. Floors there have to support the greater of live load and "
       "snow, with drifts beside walls (NBC 4.1.5.5).",
@@ -342,6 +364,7 @@ void NoteGreenTimbers(const ReportInput& input, ReportSection& out) {
 void WarnOfEntries(const ReportInput& input, ReportSection& out) {
   WarnOfMissingLoads(input, out);
   WarnOfAssumedFloor(input, out);
+  WarnOfOmittedVibration(input, out);
   WarnOfTinyLoads(input, out);
   WarnOfFraming(input, out);
   WarnOfBaseUplift(input, out);

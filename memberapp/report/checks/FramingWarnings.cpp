@@ -70,6 +70,69 @@ void WarnOfHangersBetweenSpans(const ReportInput& input, ReportSection& out) {
         ReportColour::Warning);
 }
 
+// The level seat that is cut into a sloped member where it bears on a support, and for which no notch was entered.
+struct LevelSeat {
+  float bearing = 0, cut = 0;  // cut: perpendicular to the member
+};
+LevelSeat FindLevelSeat(const ReportInput& input, int support) {
+  const WMember& member = input.member;
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  const WSupportingMember* at = member.GetSupportAt(support);
+  if (!at || support >= std::ssize(bearings)) return {};
+  if (member.HasNotchAt(support) && member.GetCutNotch(support).kind == NotchKind::Bottom) return {};
+  const SupportType type = at->support.type;
+  if (type == SupportType::Hanger || type == SupportType::TableHanger || type == SupportType::Connection) return {};
+  // Where no bearing was entered, it lies on a plate of 2x4.
+  const bool isFound = at->support.bearingLength == BearingLength::Unknown;
+  const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
+  const float bearing = std::max(bearings[support].length, plate);
+  return {bearing, bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)))};
+}
+
+// The depth of the section, or of the shallowest one that is suggested. 0 without any.
+float GetLeastDepth(const ReportInput& input) {
+  if (!input.IsDesignMode()) return input.section.d;
+  float least = 0;
+  for (const WProduct& found : input.member.results.candidates)
+    if (found.GetSection()) least = least > 0 ? std::min(least, found.GetSection()->d) : found.GetSection()->d;
+  return least;
+}
+
+// Seats may be no deeper than notches: TQR 4.4.3, 5.4.5 and 8.4.1, O86 6.5.
+void WarnOfDeepSeats(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  const bool isCut = !input.IsUpright() && !member.IsSlab() && !member.IsSteel() && !input.Is(MaterialType::IJoist) &&
+                     input.GetUsage() != Usage::FloorJoist;  // the depth of stringers is that below their steps
+  const float depth = GetLeastDepth(input);
+  if (!isCut || !(depth > 0)) return;
+  const bool isLaminated = input.Is(MaterialType::SCL) || (IsUSA() && input.Is(MaterialType::Glulam));
+  const float limit = isLaminated ? 1 / 10.0f : 1 / 4.0f;
+  std::string where;
+  LevelSeat deepest;
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const LevelSeat seat = FindLevelSeat(input, i);
+    if (seat.cut <= limit * depth + DefaultTolerance) continue;
+    where += Format("%ssupport %d", where.empty() ? "" : ", ", i + !member.HasStartCantilever());
+    if (seat.cut > deepest.cut) deepest = seat;
+  }
+  if (where.empty()) return;
+  const auto size = [](float length) { return FormatSizeText(length, {.label = true}); };
+  const char* share = isLaminated ? "1/10" : "1/4";
+  const char* name = input.GetUsage() == Usage::RoofJoist ? "rafter" : "member";
+  out.AddParagraph(
+      Format("WARNING: A level seat of %s cuts %s off this %s at %s. ", size(deepest.bearing), size(deepest.cut), name,
+             where) +
+          (input.IsDesignMode()
+               ? Format("No more than %s of its depth may be cut: sections less than %s deep need a shorter seat, or a "
+                        "wedge as support.",
+                        share, size(deepest.cut / limit))
+               : Format(
+                     "No more than %s of its depth may be cut, %s: make the seat shorter, support the %s on a wedge, "
+                     "or choose a deeper one.",
+                     share, size(limit * depth), name)),
+      ReportColour::Warning);
+}
+
 // A rafter is cut for the plate that it runs over: only what the seat leaves bears its tail.
 void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
@@ -77,24 +140,19 @@ void WarnOfSeatBelowTail(const ReportInput& input, ReportSection& out) {
   const bool isRafter =
       input.GetUsage() == Usage::RoofJoist && !input.Is(MaterialType::IJoist) && !input.IsDesignMode();
   if (!isRafter || !(hogging.ratio > 0) || !input.designData.bending.passed) return;
-  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
   const int last = member.GetSpanCount();
   for (const int i : {1, last - 1}) {
-    const WSupportingMember* at = member.GetSupportAt(i);
     const bool belowTail = (i == 1 && member.IsFreeEnd(0)) || (i == last - 1 && member.IsFreeEnd(last));
     const bool governs = hogging.span == i || hogging.span == i - 1;
-    if (!belowTail || !governs || !at || member.HasNotchAt(i) || i >= std::ssize(bearings)) continue;
-    // Where no bearing was entered, it lies on a plate of 2x4.
-    const bool isFound = at->support.bearingLength == BearingLength::Unknown;
-    const float plate = isFound ? ToInternalLength(3.5f, Imperial, Scale::Inch) : 0;
-    const float bearing = std::max(bearings[i].length, plate);
-    const float seat = bearing * std::sin(DegreesToRadians(std::fabs(member.data.slopeAngle)));
-    const float left = 1 - seat / input.section.d;
+    const LevelSeat seat = belowTail && governs ? FindLevelSeat(input, i) : LevelSeat();
+    if (IsNearZero(seat.cut)) continue;
+    const float left = 1 - seat.cut / input.section.d;
     if (left <= 0 || hogging.ratio > left * left)
-      return out.AddParagraph(Format("WARNING: A level seat of %s cuts %s off this rafter. The rest is too weak for "
-                                     "its overhang: support it on a wedge instead, or choose a deeper one.",
-                                     FormatSizeText(bearing, {.label = true}), FormatSizeText(seat, {.label = true})),
-                              ReportColour::Warning);
+      return out.AddParagraph(
+          Format("WARNING: A level seat of %s cuts %s off this rafter. The rest is too weak for "
+                 "its overhang: support it on a wedge instead, or choose a deeper one.",
+                 FormatSizeText(seat.bearing, {.label = true}), FormatSizeText(seat.cut, {.label = true})),
+          ReportColour::Warning);
   }
 }
 
@@ -133,6 +191,7 @@ void WarnOfSharingAlone(const ReportInput& input, ReportSection& out) {
 void WarnOfFraming(const ReportInput& input, ReportSection& out) {
   WarnOfBracingAcross(input, out);
   WarnOfHangersBetweenSpans(input, out);
+  WarnOfDeepSeats(input, out);
   WarnOfSeatBelowTail(input, out);
   WarnOfPliesCountedTwice(input, out);
   WarnOfSharingAlone(input, out);

@@ -141,7 +141,8 @@ void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
   std::string unchecked;
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
-    if (!at || at->support.type != SupportType::Hanger || at->support.connection.design) continue;
+    const SupportType type = at ? at->support.type : SupportType::Unset;
+    if ((type != SupportType::Hanger && type != SupportType::Connection) || at->support.connection.design) continue;
     const int number = i + !member.HasStartCantilever();
     const std::string notFound = Format(LoadText(Warning::NoHangerFound), number);
     if (!std::ranges::count(input.designData.messages, notFound, &DesignMessage::text))

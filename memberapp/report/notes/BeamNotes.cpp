@@ -42,12 +42,21 @@ bool ReliesOnItsEnds(const ReportInput& input) {
          std::ranges::any_of(input.designData.bending.sign, [](const auto& at) { return at.ratio > harmless; });
 }
 
+// Of composite lumber and I-joists. Firms say it in notes of their own.
+void AddLateralSupport(const ReportInput& input, NoteList& notes) {
+  if (!HasProductLine(ProductLine::None) || GetEdition().ijoistNoteText || EditionHas(EditionTrait::OwnSCLNotes))
+    return;
+  notes.AddIf(IsUSA() && input.Is(MaterialType::SCL), SCLLateralSupport);
+  notes.AddIf(input.Is(MaterialType::IJoist) && !input.HasOpenWeb(), IJoistLateralSupport);
+}
+
 void AddGradeNotes(const ReportInput& input, NoteList& notes) {
   const bool continuous = input.member.GetSpanCount() > 1;
   notes.AddIf(input.Is(MaterialType::Sawn) && continuous && input.GetO86Year() < 2014,
               IsUSA() ? ContinuousGradingUS : ContinuousGradingCanada);
   notes.AddIf(continuous && input.GetO86Year() >= 2014 && ReliesOnItsEnds(input), GradedForOneSpan);
   notes.AddIf(IsUSA() && IsLumber(input) && !EditionHas(EditionTrait::NoLumberBracingNote), LumberLateralSupport);
+  AddLateralSupport(input, notes);
   if (!IsPlainGlulam(input) || input.Is(ProductCode::Glulam9) || input.Is(ProductCode::Glulam10)) return;
   notes.AddIf(continuous, IsUSA() ? BalancedLayup : EXGrades);
   notes.AddIf(IsUSA() || !IsMetric(), GlulamActualSize);

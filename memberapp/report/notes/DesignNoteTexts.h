@@ -31,6 +31,7 @@ inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerD
                      StudsWithoutWind = 64974, WallSheathing = 1006, EccentricityOneWay = 1132,
                      EccentricityOtherWay = 64960, SlenderInConstruction = 64875, SlenderSuggestions = 64878,
                      EccentricitySide = 64901;
+inline constexpr int WallWithoutWind = 64604;
 inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.
@@ -44,11 +45,16 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, G
                      LoadsOnSlope = 64979, RafterThrust = 64952, CutStringers = 64990, WindAcrossSlope = 64953,
                      UpliftNeedsMinus = 64992, Ponding = 64999, TopUnderPointLoads = 64998, ObliqueCanada = 1539,
                      ObliqueUS = 7227;
+inline constexpr int RoofWithoutWind = 64603, OnePersonOnRoof = 64605, SnowOnEaves = 64606, SCLLateralSupport = 64607,
+                     IJoistLateralSupport = 64608, PullAlongSlope = 64610;
 inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},
     RestraintByDepth{751, 1544, 1694}, BeamRestraint{742, 1393, 1705}, BothEdgesHeld{787, 1406, 1706},
     EdgesHeldOrBridging{786, 1405, 1707}, CompressionEdgeFastened{744, 932, 1708}, PurlinsAndTieRods{743, 1394, 1709};
+
+// Supports.
+inline constexpr int BeamBelowAsWide = 64601, PostsAsWide = 64602, PlateBelowAsWide = 64611, WoodBesideBearing = 64609;
 
 // I-joists.
 inline constexpr int OpeningLocation = 775, WebHoleSource = 1794, CompositeGoverns = 858, BareJoistGoverns = 859,

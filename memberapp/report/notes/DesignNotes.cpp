@@ -74,8 +74,15 @@ constexpr std::pair<int, const char*> Assumptions[] = {
     {VerifyDefaultLimits, "deflection limits"},
     {SupportsAsNew, "species of the supports"},
     {BaseNotChecked, "what the column stands on"},
+    {PostsAsWide, "width of the posts below"},
+    {BeamBelowAsWide, "width of the beam below"},
+    {PlateBelowAsWide, "width of the sill plate"},
     {StudsWithoutWind, "wind on the studs (none entered)"},
+    {WallWithoutWind, "wind on the wall (none entered)"},
+    {RoofWithoutWind, "wind on the roof (none entered)"},
     {UpliftNeedsMinus, "wind uplift (none entered)"},
+    {OnePersonOnRoof, "load of one person on the roof (none entered)"},
+    {SnowOnEaves, "double snow on the eaves (none entered)"},
     {NoConcentratedLoad, "concentrated live load (none entered)"},
     {RafterThrust, "what resists the thrust of the rafters"},
     {Ponding, "drainage of the flat roof"},
@@ -104,6 +111,7 @@ static void AddNotes(const ReportInput& input, NoteList& notes) {
         camber > 0 ? "\n    " + notes.Get(CamberToOrder, FormatSizeText(camber, {.label = true})) : "";
     notes.AddText(notes.Get(Cambered) + toOrder);
   }
+  AddSupportNotes(input, notes);
   AddFireNotes(input, notes);
   AddPemroseNotes(input, notes);
   AddProductListings(input, notes);

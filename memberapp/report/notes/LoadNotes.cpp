@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/texts/LoadValues.h"
+#include "memberapp/report/notes/RoofLoads.h"
 #include "memberapp/report/notes/SubjectNotes.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
@@ -68,16 +69,88 @@ void AddLoadOfCars(const WMember& member, NoteList& notes) {
     notes.Continue(IsUSA() ? LoadOfCarsUS : LoadOfCarsCanada);
 }
 
+// True if bending over an interior support is so near its limit that the axial force, which is left out, may exceed it.
+bool MayPullAlongSlopeDecide(const ReportInput& input) {
+  constexpr float steep = 15;  // degrees
+  constexpr float mostAdded = 0.07f;
+  return std::fabs(input.member.data.slopeAngle) > steep && input.member.GetSpanCount() > 1 &&
+         input.designData.bending.sign[1].ratio * (1 + mostAdded) > 1;
+}
+
 // What the supports of a slope must hold beside the reactions that are printed.
 void AddSlopeNotes(const ReportInput& input, NoteList& notes) {
   const float slope = std::fabs(input.member.data.slopeAngle);
   if (slope < 0.001f) return;
   notes.Add(SlopedBearing);
   notes.Add(LoadsOnSlope);
+  if (MayPullAlongSlopeDecide(input)) notes.Continue(PullAlongSlope);
   notes.AddIf(input.GetUsage() == Usage::RoofJoist, RafterThrust);
   constexpr float steepestRamp = 20;  // degrees
   notes.AddIf(IsFloorSurface(input.member) && slope > steepestRamp, CutStringers);
   if (input.member.HasLoadOfType(WMemberLoadType::Wind)) notes.Add(WindAcrossSlope, std::tan(DegreesToRadians(slope)));
+}
+
+// What all loads of a type that lie on the whole member make for each length of it.
+float SumFullLoads(const WMember& member, WMemberLoadType type) {
+  float sum = 0;
+  for (const WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() != type || !load->IsFullLength()) continue;
+    const float width = load->GetDistribution() == WDistribution::Area ? load->GetTributaryWidth() : 1;
+    sum += load->GetMagnitude(WLoadEnd::Start) * width;
+  }
+  return sum;
+}
+
+bool HasPartialLoad(const WMember& member, WMemberLoadType type) {
+  return std::ranges::any_of(
+      member.data.loads, [&](const WLoad* load) { return load->GetMemberLoadType() == type && !load->IsFullLength(); });
+}
+
+// US: whether the 300 lb that a roof has to bear anywhere may be too much for a rafter that bears its uniform loads.
+// ASCE 7 table 4.3-1
+bool MayFailUnderOnePerson(const ReportInput& input) {
+  const WMember& member = input.member;
+  const float load =
+      std::max(SumFullLoads(member, WMemberLoadType::Snow), SumFullLoads(member, WMemberLoadType::RoofLive));
+  if (IsCanada() || input.GetUsage() != Usage::RoofJoist || !(load > 0) ||
+      HasPartialLoad(member, WMemberLoadType::RoofLive))
+    return false;
+  const float patch = ToInternalLength(2.5f, Imperial, Scale::Foot);
+  const float force = Psf(48) * patch * std::min(member.GetSpacing(), patch);
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    const bool isTip = member.GetSpanKind(span) != SpanKind::Ordinary;
+    const float length = member.GetSpanLength(span);
+    if (length < patch) continue;
+    const float ofForce = isTip ? force * (length - patch / 2) : force * (length - patch / 2) / 4;
+    const float ofLoad = load * length * length / (isTip ? 2 : 8);
+    const float used = input.IsDesignMode() ? 1 : input.designData.bending.sign[isTip].ratio;
+    if (ofForce > ofLoad && used * ofForce > ofLoad) return true;
+  }
+  return false;
+}
+
+// US: whether an overhang may fail under twice the snow and its dead load, as where ice closes the eaves (ASCE
+// 7 7.4.5).
+bool MayFailUnderSnowOnEaves(const ReportInput& input) {
+  using enum WMemberLoadType;
+  const WMember& member = input.member;
+  if (IsCanada() || input.IsDesignMode() || !BearsRoofAlone(member) || member.GetCantilevers() == Cantilevers::None ||
+      member.IsSlab() || HasPartialLoad(member, Snow) || !(SumFullLoads(member, Snow) > 0))
+    return false;
+  const float ofService = input.gravity.ASCEEdition >= 2022 ? 0.7f : 1;  // before, snow was entered at service level
+  const float load = 2 * ofService * SumFullLoads(member, Snow) + SumFullLoads(member, Dead);
+  const BendingResults::Sign& hogging = input.designData.bending.sign[1];
+  constexpr float underSnow = 1.15f, factorOfLoads = 1.6f;  // CD; LRFD
+  const float allowed =
+      hogging.resistance * (input.gravity.IsLRFD() ? 1 / factorOfLoads : underSnow / hogging.durationFactor);
+  const float EI = input.designData.reference.axes[0].stiffness, back = member.GetMaxSpanLength();
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    if (member.GetSpanKind(span) == SpanKind::Ordinary) continue;
+    const float tip = member.GetSpanLength(span);
+    const float sag = load * tip * tip * tip * (3 * tip + 4 * back) / (24 * EI);
+    if (load * tip * tip / 2 > allowed || sag > 2 * tip / member.data.liveDeflectionLimit) return true;
+  }
+  return false;
 }
 
 // Ridges and lintels are level below any roof.
@@ -141,5 +214,8 @@ void AddFloorLoadNotes(const ReportInput& input, NoteList& notes) {
 void AddRoofLoadNotes(const ReportInput& input, NoteList& notes) {
   AddSlopeNotes(input, notes);
   notes.AddIf(IsPressedByWindAlone(input.member), UpliftNeedsMinus);
+  notes.AddIf(BearsRoofAlone(input.member) && !input.member.HasLoadOfType(WMemberLoadType::Wind), RoofWithoutWind);
+  notes.AddIf(MayFailUnderOnePerson(input), OnePersonOnRoof);
+  notes.AddIf(MayFailUnderSnowOnEaves(input), SnowOnEaves);
   notes.AddIf(IsOfFlatRoof(input.member), Ponding);
 }

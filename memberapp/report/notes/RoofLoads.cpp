@@ -5,12 +5,36 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/AreaLoads.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/wmember/WMember.h"
 #include "platform/core/Text.h"
+
+// The share of the live load that remains because a member bears a large area: R1 of ASCE 7 4.8.2.
+static float GetShareByArea(float area) {
+  const float foot = ToInternalLength(1, Imperial, Scale::Foot);
+  return std::clamp(1.2f - 0.001f * area / (foot * foot), 0.6f, 1.0f);
+}
+
+bool BearsRoofAlone(const WMember& member) {
+  using enum WMemberLoadType;
+  const Usage usage = member.data.usage;
+  if (usage == Usage::RoofJoist || usage == Usage::RoofPanel || usage == Usage::RoofBeam) return true;
+  if (usage != Usage::Beam) return false;
+  bool ofRoof = false;
+  for (const WLoad* load : member.data.loads) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    const bool isLive =
+        type == Live || type == ConcentratedLive || type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
+    if (isLive && !load->GetExteriorSurface()) return false;
+    ofRoof |= type == Snow || (IsUSA() && type == RoofLive) || isLive;
+  }
+  return ofRoof;
+}
 
 float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesignSettings& gravity) {
   const float openFrame = Psf(5);
   // ASCE 7 4.8.2, NBC table 4.1.5.3
-  const float least = IsUSA() ? Psf(20 * std::clamp(1.2f - 0.05f * 12 * rise, 0.6f, 1.0f)) : Kilopascals(1);
+  const float share = GetShareByArea(loads.borneArea) * std::clamp(1.2f - 0.05f * 12 * rise, 0.6f, 1.0f);
+  const float least = IsUSA() ? Psf(20 * std::max(share, 0.6f)) : Kilopascals(1);
   const float snow = gravity.ASCEEdition >= 2022 ? 0.7f * loads.snow : loads.snow;  // there it is at strength level
   const float borne = std::max(loads.live, snow);
   // In the US wood bears more of that load than of snow, which lasts longer.
@@ -18,6 +42,7 @@ float FindMissingRoofLoad(const RoofLoads& loads, float rise, const WGravityDesi
   return loads.dead > openFrame && loads.snow > 0 && borne < enough ? least : 0;  // ceilings bear no snow
 }
 
-std::string DescribeMissingRoofLoad(float load) {
-  return IsUSA() ? Format("%.0f psf at least (ASCE 7 4.8)", InPsf(load)) : "1.0 kPa at least (NBC table 4.1.5.3)";
+std::string DescribeMissingRoofLoad(float load, bool onBeam) {
+  if (IsCanada()) return "1.0 kPa at least (NBC table 4.1.5.3)";
+  return Format("%.0f psf at least%s (ASCE 7 4.8)", InPsf(load), onBeam ? ", less below steep roofs" : "");
 }

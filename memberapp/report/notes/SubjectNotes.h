@@ -11,6 +11,8 @@ bool IsPressedByWindAlone(const WMember& member);
 void AddColumnNotes(const ReportInput& input, NoteList& notes);  // and of walls
 void AddBeamNotes(const ReportInput& input, NoteList& notes);    // and of joists, rafters and slabs
 
+void AddSupportNotes(const ReportInput& input, NoteList& notes);  // widths and ends of supports that were left open
+
 // FireNotes
 void AddFireNotes(const ReportInput& input, NoteList& notes);
 void AddAssemblyNotes(const ReportInput& input, NoteList& notes);  // of a rated floor or wall

@@ -72,12 +72,15 @@ class LoadInWords {
     cells.location = DescribeLocation(recorded);
     const std::string start = recorded(CsvLabel::StartMagnitude, GetMagnitude(WLoadEnd::Start));
     std::string end;
+    const bool varies = shape_ == WLoadShape::Triangular || shape_ == WLoadShape::Trapezoidal;
+    const std::string strip = GetWidthOfStrip(varies ? 0 : 2);
     if (moving_ || IsArea())
       end = recorded(CsvLabel::Width, GetWidth());
-    else if (shape_ == WLoadShape::PartialLine || shape_ == WLoadShape::Triangular || shape_ == WLoadShape::Trapezoidal)
+    else if (shape_ == WLoadShape::PartialLine || varies)
       end = recorded(CsvLabel::EndMagnitude, GetMagnitude(WLoadEnd::End)) + " ";
+    if (!strip.empty() && !varies) end = strip;
     cells.magnitude = Format("%*s%*s", MagnitudeWidth + 1, start, MagnitudeWidth + 2, end);
-    cells.unit = GetUnitText(GetUnit());
+    cells.unit = GetUnitText(GetUnit()) + (varies ? strip : "");
     if (input_.IsCLTWallPanel()) cells.orientation = load_.GetOrientationText();
     cells.records = std::move(out.rows.front().records);
     return cells;
@@ -179,6 +182,14 @@ class LoadInWords {
       return Format(IsMetric() ? "(%.0fmm)" : "(%.1f\")", InReportUnit(ReportUnit::Size, width));
     const float shown = InReportUnit(ReportUnit::Length, width);
     return Format("(%.*f%s)", shown < 99.995f ? 2 : 1, shown, IsMetric() ? "m" : "'");
+  }
+
+  // Of a panel, on which line loads, point loads and moments act. Empty for other loads.
+  std::string GetWidthOfStrip(int precision) const {
+    if (!member_.IsSlab() || moving_ || IsArea() || IsSpread() || shape_ == WLoadShape::Axial || load_.IsInPlane())
+      return "";
+    const float width = HasNoWidth(member_, load_) ? GetWidthUnderPointLoads() : GetUnitWidth();
+    return Format(IsMetric() ? "(%.*fm)" : "(%.*f')", precision, InReportUnit(ReportUnit::Length, width));
   }
 
   const ReportInput& input_;

@@ -657,7 +657,8 @@ TEST_F(USReports, TheSeatOfARafterMustLeaveEnoughForItsTail) {
     Span(rafter, {0, end == Cantilevers::First ? tail : 96, tail + 96}, 2, end);
     Area(rafter, Dead, 15);
     Area(rafter, Snow, 60);
-    EXPECT_EQ(bool(Reads(Run(rafter), {"WARNING: A level seat of 3-1/2\" cuts 2-1/8\""})), tail > 24);
+    EXPECT_EQ(bool(Reads(Run(rafter), {"A level seat of 3-1/2\" cuts 2-1/8\" off this rafter. The rest is too weak"})),
+              tail > 24);
   }
 }
 
@@ -992,10 +993,10 @@ TEST_F(USReports, UpliftWithoutItsMinusIsDoubted) {
       Line(beam, Wind, load);
       Axial(column, Wind, 10 * load);
     }
-    EXPECT_FALSE(Reads(Run(beam), {"as a negative load"})) << "a floor";
+    EXPECT_FALSE(Reads(Run(beam), {"WIND UPLIFT"})) << "a floor";
     beam.SetUsage(Usage::RoofBeam);
-    EXPECT_EQ(bool(Reads(Run(beam), {"as a negative load"})), told);
-    EXPECT_EQ(bool(Reads(Run(column), {"as a negative load"})), told);
+    EXPECT_EQ(bool(Reads(Run(beam), {"WIND UPLIFT: none"})), told);
+    EXPECT_EQ(bool(Reads(Run(column), {"WIND UPLIFT: none"})), told);
   }
 }
 

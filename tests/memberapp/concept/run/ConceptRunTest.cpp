@@ -106,7 +106,8 @@ TEST_P(ConceptRuns, UpliftWithoutItsMinusIsDoubted) {
   Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
   for (const auto& [wind, told] : {std::pair(0, false), {1, true}, {-1, false}}) {
     if (wind != 0) AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, wind);
-    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("as a negative load") != std::string::npos, told) << wind;
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("WIND UPLIFT: none") != std::string::npos, told) << wind;
+    EXPECT_EQ(Run().GetText(ResultFile::DesignReport).find("WIND: none was entered") != std::string::npos, wind == 0);
   }
 }
 

@@ -1,0 +1,53 @@
+// What the design assumes of supports whose measures were not entered.
+#include <algorithm>
+
+#include "common/edition/EditionRules.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/texts/SupportTexts.h"
+#include "memberapp/report/notes/SubjectNotes.h"
+
+using namespace DesignNote;
+
+namespace {
+
+// True if the width of the support was left open, so that it counts as wide as the member, and that may decide: the
+// bearing is used above `harmless`, or would fail on the narrowest support that is usual.
+bool DependsOnWidth(const WSupportingMember& entered, const BearingResults::Support& found, float narrowestInches,
+                    float harmless = 1) {
+  const float narrowest = ToInternalLength(narrowestInches, Imperial, Scale::Inch);
+  return entered.support.bearingWidth <= 0 && found.width > narrowest + DefaultTolerance &&
+         std::max(found.ratio, found.supportRatio) > std::min(harmless, narrowest / found.width);
+}
+
+// True if the support passes only because wood on both sides of the bearing helps to carry it: Cb or KB above 1.
+bool ReliesOnWoodBeside(const WSupportingMember& entered, const BearingResults::Support& found) {
+  const bool isTyped = entered.support.bearingLength != BearingLength::Unknown;
+  return isTyped && found.wood && entered.support.bearingAtEnd == 0 && found.supportRatio <= 1 &&
+         found.supportRatio * found.supportAreaFactor > 1.005f;
+}
+
+}  // namespace
+
+void AddSupportNotes(const ReportInput& input, NoteList& notes) {
+  constexpr float post = 3.5f, plate = 3.5f, beam = 1.75f;  // in
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  bool onPosts = false, onBeam = false, onPlate = false, relies = false;
+  for (int i = 0; i < std::ssize(bearings); ++i) {
+    const WSupportingMember* at = input.member.GetSupportAt(i);
+    if (!at || (input.IsUpright() && i > 0) || !bearings[i].hanger.empty()) continue;
+    const SupportType type = at->support.type;
+    const bool isBase = input.IsUpright() && MayStandOnNarrowerWood(input.member, type);
+    onPosts |= !input.IsUpright() && type == SupportType::Column && DependsOnWidth(*at, bearings[i], post, 0.6f);
+    onBeam |= isBase && type == SupportType::Beam && DependsOnWidth(*at, bearings[i], beam);
+    onPlate |= isBase && type == SupportType::SillPlate && DependsOnWidth(*at, bearings[i], plate);
+    relies |= ReliesOnWoodBeside(*at, bearings[i]);
+  }
+  notes.AddIf(onPosts, PostsAsWide);
+  notes.AddIf(onBeam, BeamBelowAsWide);
+  notes.AddIf(onPlate, PlateBelowAsWide);
+  if (relies && IsCanada())
+    notes.Add(WoodBesideBearing, "75 mm", "Bearing where support ends or is highly stressed");
+  else if (relies)
+    notes.Add(WoodBesideBearing, "3 in", "Bearing at support end");
+}
