@@ -150,6 +150,9 @@ class NotesWriter {
     notes_.AddIf(HasWind(1) && HasWind(-1), ConceptText::OpposingWindsNote);
     notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
     notes_.AddIf(hasContinuousGlulam_, IsUSA() ? BalancedLayup : EXGrades);
+    notes_.AddIf(IsUSA() && Has(&UsedGroup::IsSCL) && HasProductLine(ProductLine::None), SCLLateralSupport);
+    notes_.AddIf(Has(&UsedGroup::IsIJoist) && HasProductLine(ProductLine::None) && !GetEdition().ijoistNoteText,
+                 IJoistLateralSupport);
     IsUSA() ? WriteUS() : WriteCanadian();
   }
 

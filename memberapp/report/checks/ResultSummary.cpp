@@ -138,18 +138,23 @@ void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
 // The run that finds no hanger in the table leaves a plain one, and later runs have no message about it.
 void WarnOfUncheckedHangers(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
-  std::string unchecked;
+  std::string hangers, connections;
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
-    const SupportType type = at ? at->support.type : SupportType::Unset;
-    if ((type != SupportType::Hanger && type != SupportType::Connection) || at->support.connection.design) continue;
+    if (!at || at->support.connection.design) continue;
     const int number = i + !member.HasStartCantilever();
     const std::string notFound = Format(LoadText(Warning::NoHangerFound), number);
-    if (!std::ranges::count(input.designData.messages, notFound, &DesignMessage::text))
-      unchecked += Format("%ssupport %d", unchecked.empty() ? "" : ", ", number);
+    if (at->support.type == SupportType::Hanger &&
+        !std::ranges::count(input.designData.messages, notFound, &DesignMessage::text))
+      hangers += Format("%ssupport %d", hangers.empty() ? "" : ", ", number);
+    if (at->support.type == SupportType::Connection)
+      connections += Format("%ssupport %d", connections.empty() ? "" : ", ", number);
   }
-  if (!unchecked.empty())
-    out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s.", unchecked), ReportColour::Warning);
+  if (!hangers.empty())
+    out.AddParagraph(Format("WARNING: Hangers that have not been checked: %s.", hangers), ReportColour::Warning);
+  if (!connections.empty())
+    out.AddParagraph(Format("WARNING: Connections that have not been designed: %s.", connections),
+                     ReportColour::Warning);
 }
 
 // Settings and old files may hold a limit of 0, for which the table has no ratio, or no row at all.

@@ -30,6 +30,7 @@ enum : int {
   JoistReaction2019Text = 1711,
   WallSupportText = 3080,
   HangerNotCheckedText = 7601,
+  ConnectionNotDesignedText = 64614,
   UnknownWoodText = 7603,
   DryWoodText = 7606,
   ConnectionText = 6094,
@@ -419,6 +420,8 @@ void WarnOfUncheckedSupports(const WMember& member, ReportSection& out) {
     if (!at) continue;
     const int number = i + !member.HasStartCantilever();
     if (at->support.type == SupportType::Hanger) out.AddParagraph(Format(LoadText(HangerNotCheckedText), number));
+    if (at->support.type == SupportType::Connection && !at->support.connection.design)
+      out.AddParagraph(Format(LoadText(ConnectionNotDesignedText), number), ReportColour::Warning);
     // Its material is not installed, or was never told.
     if (at->IsDesignableSupport() && !at->GetGrade() && !at->support.sameAsWallStud)
       out.AddParagraph(Format(LoadText(UnknownWoodText), number), ReportColour::Warning);

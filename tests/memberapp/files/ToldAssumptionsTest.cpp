@@ -135,7 +135,7 @@ TEST_F(ToldAssumptions, LoadsOfSeveralSpansMayBeMissingFromSome) {
 TEST_F(ToldAssumptions, AConnectionThatNobodyDesignedIsTold) {
   XmlRequest beam = FloorBeam();
   beam.view += XmlSupport("Type=Connection") + XmlSupport("Type=Non-wood");
-  ExpectTold(beam, "have not been checked: support 1", true);
+  ExpectTold(beam, "WARNING: Connections that have not been designed: support 1.", true);
 }
 
 // 250 plf and 3.65 kN/m are the same load, but for the strip on which they act.
