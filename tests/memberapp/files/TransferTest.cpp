@@ -255,6 +255,25 @@ TEST_F(Transfer, AnAnswerWithNotchesThatNoKeyDescribesIsNotDesignedWithoutThem) 
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Other Notches\"", TakeLog());
 }
 
+// No field can name an opening: an answer with one was refused as a request.
+TEST_F(Transfer, AnAnswerLeavesOutWebHolesAndSaysSo) {
+  XmlRequest floor = FloorBeam(
+      "Type=Joist;Material=I-joists PRI;Species=Perf. rated;Grade=PRI-40;Width From=2.5;"
+      "Depth From=11.875;Joist Spacing=16");
+  MemberContent content = Read(floor);
+  WLoad& hole = *content.GetMember().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  hole.SetMemberLoadType(WMemberLoadType::WebHole);
+  hole.SetDistribution(WDistribution::RoundOpening);
+  hole.SetMagnitudes(4);
+  hole.SetLocations(72, 72);
+  hole.SetStart(72);
+  hole.SetEnd(72);
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  EXPECT_NE(ReadTextFile(answer_).find("does not contain the openings of the member"), std::string::npos);
+  EXPECT_EQ(Read(TransferFile(answer_)).GetMember().data.loads.GetSize(), 2);
+  EXPECT_EQ(TakeLog(), "");
+}
+
 TEST_F(Transfer, TheDepthsOfATaperedOrPitchedJoistAreThoseOfItsEnds) {
   const auto request = [](const std::string& depths) {
     return FloorBeam(depths + ";Type=Roof Joist;Material=I-joists PRI;Species=Perf. rated;Grade=PRI-40;Width From=2.5");

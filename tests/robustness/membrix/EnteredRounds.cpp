@@ -350,6 +350,9 @@ class EnteredRounds {
     read.settings.gravity.TotalDeflectionFactor = gravity.TotalDeflectionFactor;
     read.settings.gravity.ASCEEdition = gravity.ASCEEdition;
     if (!refused.IsEmpty()) return CountOutcome("answer beyond what requests may hold");
+    if (std::ranges::any_of(content.GetMember().data.loads,
+                            [](const WLoad* load) { return IsOpeningType(load->GetMemberLoadType()); }))
+      return CountOutcome("answer without the openings");
     TellStep("which differ in " + NameDifferences(content.GetMember(), read.GetMember()));
     CompareChecks(DesignForReport(content, workspace_->settings), DesignForReport(read, workspace_->settings));
   }
