@@ -65,8 +65,9 @@ TEST(JointInput, AWidthThatIsTypedAgainKeepsTheDepth) {
   ConnectionFixture joint;
   joint.Choose();
   joint.EnterGlulamHanger();
-  joint.EnterMember(0, {{Breadth, "5.1"}, {Depth, "24"}});
+  joint.EnterMember(0, {{Breadth, "5.1"}});
   const SetRevert inMillimetres(DisplayUnitSystem, Metric);
+  EXPECT_EQ(joint.Enter(Depth, "600"), "");
   const std::string width = *joint.Field(Breadth).text, depth = *joint.Field(Depth).text;
   EXPECT_EQ(joint.Enter(Breadth, width), "");
   EXPECT_EQ(joint.Field(Depth).text, depth);

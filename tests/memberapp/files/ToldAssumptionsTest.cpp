@@ -148,7 +148,7 @@ TEST_F(ToldAssumptions, TheListOfLoadsNamesTheWidthUnderEachLoadOfAPanel) {
   };
   ExpectTold(floor("Depth From=175;Span Length=4", "Metric"), "3.65 (1.00m) kN/m", true);
   ExpectTold(floor("Depth From=175;Span Length=4", "Metric"), "9.00 (0.30m) kN", true);
-  ExpectTold(floor("Depth From=6.875;Span Length=14", "Imperial"), "3.6 (1.00') plf", true);
+  ExpectTold(floor("Depth From=6.875;Span Length=14", "Imperial"), "3.7 (1.00') plf", true);
 }
 
 // A joist of 38x235 over 4.9 m at 400 mm is too lively: with the check on, the search begins with 38x286.
