@@ -64,13 +64,13 @@ constexpr FindingText Texts[] = {
      "than %3 (LTRP 4.2). Add a shear wall near that end.",
      Unit::Length},
     {FindingCode::DiaphragmSlender,
-     "It is %2 to the next shear line that resists seismic forces, and the floor or roof between them is %3 wide. One "
-     "of wood may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one there "
-     "with wood panels.",
+     "It is %2 to the next shear line that resists seismic forces, and the floor or roof between them is %3 wide. A "
+     "wood diaphragm may span no more than 4 times its width (LTRP 4.2): add a shear wall between them, or sheathe one "
+     "there with wood panels.",
      Unit::Length, "in earthquakes"},
     {FindingCode::DiaphragmSlender,
-     "It is %2 to the next shear line, and the floor or roof between them is %3 wide. One of wood may span no more "
-     "than 4 times its width (LTRP 4.2): add a shear wall between them.",
+     "It is %2 to the next shear line, and the floor or roof between them is %3 wide. A wood diaphragm may span no "
+     "more than 4 times its width (LTRP 4.2): add a shear wall between them.",
      Unit::Length},
     {FindingCode::PanelEdgesLoose,
      "It is %2 to the next shear line, and the floor or roof between them is %3 wide. Its panels have to be nailed on "
@@ -80,8 +80,9 @@ constexpr FindingText Texts[] = {
      "The building turns: its drift ratio is %3, above 1.2. If the floor or roof is rigid, it may be no more than 1.5 "
      "times as long as wide (LTRP 4.2). Here it is %2 times."},
     {FindingCode::CantileverLevers,
-     "The building reaches beyond its outermost shear line. By leverage a flexible diaphragm brings this line %2 times "
-     "its calculated force: add a shear wall near that end, or design for rigid diaphragms, too."},
+     "The building reaches beyond its outermost shear line. With a flexible diaphragm the cantilever raises the force "
+     "on this line to %2 times the calculated one: add a shear wall near that end, or design for rigid diaphragms, "
+     "too."},
     {FindingCode::CantileverBends,
      "The building reaches %2 beyond its outermost shear line. Design its floor or roof as a cantilever there: its "
      "deflection is not part of the drift.",
@@ -107,14 +108,14 @@ constexpr FindingText Texts[] = {
     {FindingCode::ForceWithoutWalls, NoWallsAlong, Unit::Force, "E-W"},
     {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
     {FindingCode::ForcesNotBalanced,
-     "It is the only shear line in its direction, and the building reaches %2 beyond it: nothing keeps a flexible "
-     "diaphragm from turning. Add a shear wall or, with three lines in all and where it may cantilever so far, design "
-     "for rigid diaphragms alone.",
+     "This is the only shear line in its direction, and the building extends %2 beyond it: a flexible diaphragm has no "
+     "resistance to rotation. Add a second line in this direction. Or design for rigid diaphragms only, if there are "
+     "three lines in all and the cantilever is permitted.",
      Unit::Length},
     {FindingCode::PartsApart,
      "Parts of the level stand apart, with no floor or roof between them, but shear lines run through all of them. One "
-     "part gets only %2 of the force there that it has to resist alone. Draw each part in a new file, and the lower "
-     "blocks between them in both, where the walls from part to part are no shear walls.",
+     "part gets only %2 of the force there that it has to resist alone. Model each part in a file of its own. Include "
+     "the lower blocks between the parts in both files, and make the walls that connect the parts non-shearwalls.",
      Unit::Number, "too little"},
     {FindingCode::PartsApart,
      "Forces were entered on this line, which no floor or roof joins from end to end. All its walls share them: check "
@@ -127,18 +128,18 @@ constexpr FindingText Texts[] = {
      "Design for both, unless yours was calculated to be rigid."},
     {FindingCode::BlockRelieved,
      "Walls up to 4 ft (1.2 m) beside this line take its force: the line gets only %2 of its share by length. Let "
-     "walls so far apart form one line, on a level and between levels (Settings > Design), or design for rigid "
-     "diaphragms, too.",
+     "walls so far apart form one line, on a level and between levels (Settings > Settings > Design), or design for "
+     "rigid diaphragms, too.",
      Unit::Number, "step"},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force that its own part of the building brings. A wall up to 4 ft (1.2 m) beside "
      "it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a level and between levels "
-     "(Settings > Design), or design for rigid diaphragms, too.",
+     "(Settings > Settings > Design), or design for rigid diaphragms, too.",
      Unit::Number, "near"},
     {FindingCode::BlockRelieved,
      "This line gets only %2 of the force that its own part of the building brings, also with rigid diaphragms. A wall "
      "up to 4 ft (1.2 m) beside it, in the adjoining part, takes the rest. Let walls so far apart form one line, on a "
-     "level and between levels (Settings > Design).",
+     "level and between levels (Settings > Settings > Design).",
      Unit::Number, "near, rigid"},
     {FindingCode::BlockRelieved,
      "Flexible diaphragms leave a part of this line's force to walls of another wing, though no floor or roof leads "
@@ -176,7 +177,8 @@ constexpr FindingText Texts[] = {
      "choose wood panels (Input > Walls).",
      Unit::LineForce, "not counted"},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
-    {FindingCode::WallBrittle, "Under seismic forces panels buckle, or nails fail, before the nails yield."},
+    {FindingCode::WallBrittle, "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before "
+                               "the nails can yield."},
     {FindingCode::WallStandsFree,
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without them."},
     {FindingCode::TransferForbidden, "Forces can't be transferred around its openings: %1."},
@@ -227,8 +229,8 @@ constexpr FindingText Texts[] = {
      Unit::Force},
 
     {FindingCode::DriftFailed,
-     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs make %4 of it; "
-     "without them it would not.",
+     "The storey drift of %2 exceeds the limit of %3. Shrinkage and bolt holes at the hold-downs cause %4 of the "
+     "drift; without them it would be within the limit.",
      Unit::ShortLength, "hold-downs"},
     {FindingCode::DriftFailed,
      "The storey drift of %2 exceeds the limit of %3. A hold-down there has no data for so few end studs, and is "
@@ -249,12 +251,12 @@ constexpr FindingText Texts[] = {
      "Dead load only just holds down the end of a wall. Once it lifts, the storey drift is %2, beyond the limit of %3.",
      Unit::ShortLength},
     {FindingCode::StoreyLeans,
-     "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift grow about %3 times, and the storey fails with "
-     "them. Make it stiffer: closer nails, thicker panels or more walls.",
+     "P-delta (NBC 4.1.8.3, commentary J): seismic force and drift become about %3 times as large, and the storey "
+     "fails under them. Make it stiffer: closer nails, thicker panels or more walls.",
      Unit::Number, "NBC"},
     {FindingCode::StoreyLeans,
-     "P-delta (ASCE 7 12.8.7, stability coefficient %2): seismic force and drift grow about %3 times, and the storey "
-     "fails with them. Make it stiffer: closer nails, thicker panels or more walls."},
+     "P-delta (ASCE 7 12.8.7, stability coefficient %2): seismic force and drift become about %3 times as large, and "
+     "the storey fails under them. Make it stiffer: closer nails, thicker panels or more walls."},
     {FindingCode::StoreyTopples,
      "P-delta (NBC 4.1.8.3, commentary J): the stability factor of this storey is about %2; the maximum is %3. Make it "
      "stiffer: closer nails, thicker panels or more walls.",
@@ -291,9 +293,9 @@ constexpr FindingText Texts[] = {
      Unit::Number, "torsion"},
     {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
     {FindingCode::OvercapacityOutOfRange,
-     "The strength of the storey over its force is %2 times that of the storey below. It may be %3 to %4 times as "
-     "much."},
-    {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
+     "The over-capacity (resistance / force) of this storey is %2 times that of the storey below. CSA O86 permits %3 "
+     "to %4."},
+    {FindingCode::WeakStorey, "Weak storey: it has only %2 times the strength of the storey above."},
 
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3). This one has a re-entrant corner, a level over 1.3 "
@@ -366,7 +368,7 @@ constexpr FindingText Texts[] = {
      "the site's data say."},
     {FindingCode::DesignsUnlike,
      "Flexible and rigid diaphragms gave different walls, each checked for its own diaphragm only. Build the set that "
-     "matches your diaphragm, or choose one design for both (Settings > Design)."},
+     "matches your diaphragm, or choose one design for both (Settings > Settings > Design)."},
     {FindingCode::WindOnOneFace,
      "Wind acts on the windward or the leeward face alone: generate the loads on both, as it does so at once."},
     {FindingCode::LoadsNotRenewed,
@@ -391,8 +393,8 @@ constexpr FindingText Texts[] = {
      "building, and generate the loads again.",
      Unit::Length},
     {FindingCode::RoofOverOpenGround,
-     "The roof of %1 without walls. If the real roof covers that ground, as over a porch, tick \"Covers open "
-     "ground\" (Input > Roofs). If not, draw a separate block for the wing: wind and weight depend on it."},
+     "The roof of %1 without walls. If the real roof covers that ground, as over a porch, tick \"Covers open ground\" "
+     "(Input > Roof). If not, draw a separate block for the wing: wind and weight depend on it."},
     {FindingCode::UpliftNegative,
      "Wind uplift that was entered is negative and holds walls down: enter it without a minus."},
     {FindingCode::EarthquakesNegative,
@@ -462,14 +464,14 @@ constexpr FindingText Texts[] = {
      "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
-     "Walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
-     "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses "
-     "(above one storey: LTRP 4.1.5). Earth pressure and anchorage to floors are not designed for.",
+     "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "
+     "their own value is lower, enter that for the site. Enter the additional weight of concrete or masonry as "
+     "building masses (above one storey: LTRP 4.1.5). Earth pressure and anchorage to floors are not designed for.",
      Unit::Number, "the R of the site (ASCE 7 12.2.3)"},
     {FindingCode::OtherSystem,
-     "Walls of other kinds than wood count for seismic forces with %1 and with the weight of the other walls. "
-     "Where theirs is lower, enter it for the site; what concrete or masonry weighs more, enter as building masses. "
-     "Earth pressure and anchorage to floors are not designed for."},
+     "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "
+     "their own value is lower, enter that for the site. Enter the additional weight of concrete or masonry as "
+     "building masses. Earth pressure and anchorage to floors are not designed for."},
     {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3 for its seismic system (%1).",
      Unit::Length},
     {FindingCode::WeightMissing,
@@ -519,14 +521,14 @@ constexpr FindingText Texts[] = {
      "fit this building."},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3: beyond it, choose "
-     "the one for buildings of all heights (Settings > Design).",
+     "the one for buildings of all heights (Settings > Settings > Design).",
      Unit::Number, "height to width of low buildings"},
     {FindingCode::WindLimitExceeded,
      "The building, or a part of it, is %2 times as high as wide. The wind method is valid up to %3.", Unit::Number,
      "height to width"},
     {FindingCode::WindLimitExceeded,
-     "The height of %2 exceeds the limit of the wind method, %3: choose the one for buildings of all heights "
-     "(Settings > Design).",
+     "The height of %2 exceeds the limit of the wind method, %3: choose the one for buildings of all heights (Settings "
+     "> Settings > Design).",
      Unit::Length},
     {FindingCode::ServiceWindStronger,
      "The service wind speed exceeds the design wind speed: deflections and drift under wind count with more wind than "

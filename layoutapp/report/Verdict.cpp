@@ -111,7 +111,7 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::CladdingUnchecked, "",
      "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
      "studs: choose one of these outside (Input > Walls). Or judge the panel yourself, and delete the loads on its "
-     "face (Input > Loads, Wind on cladding), as on a wall between two houses."},
+     "face (Input > Loads and Forces, Wind on cladding), as on a wall between two houses."},
     {FindingCode::HolddownFailed, "wall above",
      "It anchors a discontinuous shear wall with overstrength: make it a shear wall, or choose a stronger hold-down "
      "(Input > Walls)."},
@@ -134,7 +134,7 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::DriftFailed, "hold-downs",
      "Use hold-downs with take-up, which follow the shrinkage: make one the default (Settings > Hold-down Products), "
      "or choose it for the walls of each level (Input > Walls, Ctrl+A, tab Hold-downs). Or reduce the shrinkage: drier "
-     "lumber (Settings > Design), floors of I-joists (Input > Structure, Shrinkage)."},
+     "lumber (Settings > Settings > Design), floors of I-joists (Input > Structure, Shrinkage)."},
     {FindingCode::DriftFailed, "end studs",
      "Choose more end studs (Input > Walls, tab Studs; beside openings Input > Openings), or another hold-down."},
     {FindingCode::DriftFailed, "light wood", CapacityForLightWood},

@@ -416,7 +416,7 @@ std::string DescribeWeights(const BuildingReportInput& input) {
                              FormatAreaLoad(chosen.GetGravityIntensity(GravityKind::Snow), {.label = true})));
   if (weights.empty()) return {};
   return " Weights as entered: " + JoinInSentence(weights) + "." +
-         (others.empty() ? "" : " Without a weight of their own: " + JoinInSentence(others) + ".");
+         (others.empty() ? "" : " No weight was entered for " + JoinInSentence(others) + ".");
 }
 
 void WriteBuildingMasses(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
