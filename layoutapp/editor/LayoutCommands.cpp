@@ -7,6 +7,7 @@
 #include "building/structure/FramingEdits.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
+#include "common/text/Spelling.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/document/ShownForces.h"
@@ -201,7 +202,7 @@ CommandState GetCommandState(int command, const LayoutEditor& editor, const Layo
     return {.enabled = IsOffered(*found, content, options),
             .checked = IsOn(*found, options, content.settings.loadDisplay),
             .shown = FitsWindMethod(*found, content),
-            .caption = found->name};
+            .caption = SpellForCountry(found->name)};
   }
   const Situation now{editor, view};
   const auto* rule = std::ranges::find(Rules, command, &CommandRule::command);

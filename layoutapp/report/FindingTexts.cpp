@@ -5,6 +5,7 @@
 #include "building/lateral/results/WallResults.h"
 #include "building/structure/WStructure.h"
 #include "common/base/SetRevert.h"
+#include "common/text/Spelling.h"
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
 #include "platform/core/Text.h"
@@ -585,14 +586,6 @@ std::string DescribePlace(const RunFinding& finding, const WStructure& structure
 
 }  // namespace
 
-std::string SpellStorey(std::string text) {
-  if (!IsUSA()) return text;
-  constexpr std::pair<const char*, const char*> words[] = {
-      {"torey", "tory"}, {"torys", "tories"}, {"TOREY", "TORY"}, {"TORYS", "TORIES"}};
-  for (const auto& [canadian, american] : words) text = ReplaceAll(std::move(text), canadian, american);
-  return text;
-}
-
 std::string DescribeEntryAsNew(const RunFinding& finding) {
   std::vector<std::string> values;
   for (const float value : finding.values) values.push_back(FormatValue(Unit::Pressure, value));
@@ -610,7 +603,7 @@ std::string DescribeFinding(const RunFinding& finding, const WStructure& structu
   for (const float value : finding.values) values.push_back(FormatValue(row->unit, value));
   for (const std::string& value : values) arguments.emplace_back(value);
   const std::string place = DescribePlace(finding, structure);
-  return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellStorey(row->text), arguments) +
+  return (place.empty() ? "" : place + ": ") + FormatNumberedList(SpellForCountry(row->text), arguments) +
          TellRatioOfAlike(finding, values);
 }
 

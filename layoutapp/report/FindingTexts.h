@@ -8,9 +8,6 @@
 class WStructure;
 struct SideDesign;
 
-// "The storey is weak", in the US "The story is weak".
-std::string SpellStorey(std::string text);
-
 // "Level 2, wall 1-2-1: ...". Positions are those of the structure that was designed.
 std::string DescribeFinding(const RunFinding& finding, const WStructure& structure);
 std::string DescribeEntryAsNew(const RunFinding& finding);  // in the units of the display

@@ -8,6 +8,7 @@
 #include "building/design/RigiditySearch.h"
 #include "building/structure/WStructure.h"
 #include "common/text/NameList.h"
+#include "common/text/Spelling.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
 #include "common/units/Units.h"
@@ -206,7 +207,7 @@ class Judge {
                            : finding.code == FindingCode::CladdingUnchecked ? NothingOutside
                            : finding.code == FindingCode::HolddownUnchecked ? OwnAnchors
                                                                             : row->reason;
-      Place(finding, SpellStorey(reason), verdict.remarks);
+      Place(finding, SpellForCountry(reason), verdict.remarks);
       failed |= failure;
     }
     if (verdict.remarks.empty() && !IsExpected(verdict)) return;
@@ -355,7 +356,7 @@ std::string Summarise(const std::vector<CheckVerdict>& verdicts, const char* wha
   for (const int level : levels) numbers.push_back(std::to_string(level));
   const std::string diaphragm = diaphragms.empty() ? "" : JoinInSentence(diaphragms) + " diaphragm ";
   const std::string place = levels.empty() ? "" : " on level(s) " + JoinInSentence(numbers);
-  return Format("%s%s for %s%s design.", SpellStorey(what), place, diaphragm, JoinInSentence(forces));
+  return Format("%s%s for %s%s design.", SpellForCountry(what), place, diaphragm, JoinInSentence(forces));
 }
 
 // The loads that come closest to the strength of the building, and what they use nearly all of.
@@ -550,7 +551,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
       std::ranges::find(remedies, RunFinding::Severity::Note, &RunFinding::severity) != remedies.end();
   for (const AdviceRow& advice : Advice)
     if (const RunFinding* worst = FindWorst(results, advice.code, RunFinding::Severity::Failure, advice.subject))
-      add("• " + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellStorey(advice.text)));
+      add("• " + DescribeFinding(*worst, *results.structure) + (isTriedOut ? "" : " " + SpellForCountry(advice.text)));
   for (const RunFinding* worst : FindWorstWithoutAdvice(results))
     add("• " + DescribeFinding(*worst, *results.structure));
   if (!remedies.empty()) begin(DescribeFindings(remedies, *results.structure));
@@ -564,7 +565,7 @@ std::string WriteClosingMessage(const BuildingDesignResults& results, const RunF
                     std::back_inserter(noted));
   const BuildingNotes notes = GetBuildingNotes(noted, *results.structure, NotedPlaces::Worst);
   const RunFinding* worst = FindWorst(results, FindingCode::DriftFailed, RunFinding::Severity::Warning);
-  const std::string drift = worst ? SpellStorey("Storeys that drift further than recommended were found. ") +
+  const std::string drift = worst ? SpellForCountry("Storeys that drift further than recommended were found. ") +
                                         DescribeFinding(*worst, *results.structure)
                                   : SummariseDriftRemarks(results);
   if (!notes.ofBuilding.empty()) begin(GetNotesHeading(results.passed));

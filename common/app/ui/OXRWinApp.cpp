@@ -9,6 +9,7 @@
 #include "common/app/ui/OXRWelcomeDlg.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/text/Spelling.h"
 #include "common/units/Units.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
@@ -68,6 +69,7 @@ OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
 bool OXRWinApp::StartProgram(const SuiteBuild& build) {
   if (!OXRApp::InitInstance(build)) return false;
   CResources::Program().LoadFolder(FindResource("common"));
+  SetHelpSpelling(SpellForCountry);
   if (startOptions.findsProfile) LoadRecentFiles(GetProfile(), 8);
   if (!GetIconPath().empty()) SetIcon(GetIconPath());
   return true;

@@ -83,7 +83,14 @@ SettingRow CallIf(SettingRow::Condition condition, const char* caption, SettingR
   return row;
 }
 
-// The form has the Canadian spelling.
+// The form has the American spelling of these, and the Canadian one of the next.
+SettingRow SpellCentres(SettingRow row, PlanSwitch name) {
+  const char* caption = name == PlanSwitch::LoadCentre       ? "Centre of loads"
+                        : name == PlanSwitch::RigidityCentre ? "Centre of rigidity"
+                                                             : nullptr;
+  return caption ? CallIf([](const auto&) { return IsCanada(); }, caption, std::move(row)) : row;
+}
+
 SettingRow SpellStories(SettingRow row, ReportSwitch name) {
   const char* caption = name == ReportSwitch::Storeys        ? "Story data"
                         : name == ReportSwitch::WindDrift    ? "Story drift - wind"
@@ -113,7 +120,7 @@ SettingRows GetOptionRows() {
     return s.options.report;
   };
   SettingRows rows;
-  for (const PlanSwitch name : planSwitches) rows.push_back(SwitchRow(FirstPlan, name, plan));
+  for (const PlanSwitch name : planSwitches) rows.push_back(SpellCentres(SwitchRow(FirstPlan, name, plan), name));
   for (const ElevationSwitch name : elevationSwitches)
     rows.push_back(SwitchRow(FirstElevation, name, elevation).EnabledIf([name](const LayoutSettingsDraft& draft) {
       return name != ElevationSwitch::RoofPanels || !draft.settings.options.elevation[ElevationSwitch::BlockRoofs];

@@ -11,6 +11,7 @@
 #include "building/site/WSeismicSite.h"
 #include "common/edition/Program.h"
 #include "common/locations/CanadianLocations.h"
+#include "common/text/Spelling.h"
 #include "common/units/NumberText.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
@@ -84,7 +85,7 @@ void WriteVerdict(const BuildingDesignResults& results, const CheckVerdict& verd
   const std::string behind = clause ? Format(" (%s)", clause) : "";
   switch (verdict.outcome) {
     case Outcome::Passed:  // but for the warnings above
-      if (verdict.remarks.empty()) section.AddText(SpellStorey(text.passed) + behind);
+      if (verdict.remarks.empty()) section.AddText(SpellForCountry(text.passed) + behind);
       return;
     case Outcome::NotNeeded: return section.AddText(text.notNeeded);
     case Outcome::NotAnalysed: return section.AddText(DescribeMissingRigid(results, verdict.group));
@@ -359,7 +360,7 @@ void WriteOutcome(const BuildingReportInput& input, const ReportPlace&, Document
   AddGeneralFindings(input, NotedPlaces::Worst, section);
   if (!IsForBracedWalls()) {
     section.Add(ReportParagraph::Style::Bold, "Design separately:");
-    section.AddText(SpellStorey(Format(
+    section.AddText(SpellForCountry(Format(
         "Wall studs for combined gravity, wind and overturning; %sshear connections "
         "of walls to floors, roof and foundation (nailing, anchor bolts)%s%s%s; diaphragms and their openings; %s; the "
         "foundation%s; walls taller than one storey, as around rooms open to the roof.",
@@ -418,7 +419,7 @@ void WriteDesignSummary(const BuildingReportInput& input, const ReportPlace&, Do
     DocumentSection own = DescribeCheck(input, verdict, text);
     const bool goesOn = last == &text || (last && !last->heading && !text.heading);
     if (!goesOn || Describe(own) != Describe(found)) tell();
-    if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellStorey(text.heading));
+    if (text.heading && last != &text) section.Add(ReportParagraph::Style::Heading, SpellForCountry(text.heading));
     if (verdict.part == CheckedPart::Compression && last != &text && IsUSA())
       if (std::string plates = DescribeNeededPlates(results); !plates.empty()) section.AddText(std::move(plates));
     last = &text;

@@ -1,12 +1,13 @@
 #include "layoutapp/ui/app/Prompts.h"
 
+#include "common/text/Spelling.h"
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
 #include "platform/core/StringTable.h"
 
 void AddPrompt(CWnd& form, const Prompt& prompt) {
   form.Listen(prompt.control, Notify::FocusGained,
-              [text = prompt.text] { WLApp::Get().GetMainFrame().SetMessageText(LoadText(text)); });
+              [text = prompt.text] { WLApp::Get().GetMainFrame().SetMessageText(SpellForCountry(LoadText(text))); });
 }
 
 void AddPrompts(CWnd& form, std::span<const Prompt> prompts) {

@@ -2,6 +2,7 @@
 
 #include <QPointer>
 #include <QWhatsThis>
+#include <utility>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
@@ -30,6 +31,10 @@ HelpPages& HelpWindow() {
 void SetHelpFolder(const std::string& folder, const std::string& firstPage) {
   helpFolder = folder;
   firstTopic = firstPage;
+}
+
+void SetHelpSpelling(std::function<std::string(std::string)> spell) {
+  HelpPages::spell = std::move(spell);
 }
 
 bool ShowFirstHelpPage() {

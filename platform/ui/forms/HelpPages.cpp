@@ -72,6 +72,10 @@ QTextBlock FindBlock(QTextBlock block, const QStringList& words) {
   return block;
 }
 
+QByteArray Spell(const QByteArray& page) {
+  return HelpPages::spell ? QByteArray::fromStdString(HelpPages::spell(page.toStdString())) : page;
+}
+
 }  // namespace
 
 HelpPages::HelpPages() : line_(new QLineEdit(this)) {
@@ -131,13 +135,18 @@ bool HelpPages::Find(const QString& text) {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly)) continue;
     QTextDocument page;
-    page.setMarkdown(QString::fromUtf8(file.readAll()));
+    page.setMarkdown(QString::fromUtf8(Spell(file.readAll())));
     if (!FindBlock(page.begin(), words).isValid()) continue;
     setSource(QUrl::fromLocalFile(path));
     show(FindBlock(document()->begin(), words));
     return true;
   }
   return false;
+}
+
+QVariant HelpPages::loadResource(int type, const QUrl& name) {
+  const QVariant resource = QTextBrowser::loadResource(type, name);
+  return type == QTextDocument::MarkdownResource ? QVariant(Spell(resource.toByteArray())) : resource;
 }
 
 QStringList HelpPages::ListPages() const {

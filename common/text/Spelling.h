@@ -1,0 +1,6 @@
+#pragma once
+// Words that the two countries spell differently, such as storey and story.
+#include <string>
+
+// Returns the text as the running country spells it: "The storey is weak" in Canada, "The story is weak" in the US.
+std::string SpellForCountry(std::string text);
