@@ -323,7 +323,13 @@ std::vector<Section> MakeSectionFields() {
       {SECTION(cltTransverseEI), Stiffness, Panel, 0, 0, {{StoredPanel, 9}}},
       {SECTION(cltTransverseGA), Force, Panel, 0, 0, {{StoredPanel, 2}}},
       {SECTION(cltGA), Force, Panel, 0, 0, {{StoredPanel, 1}}},
-      {SECTION(cltInPlaneVr), ForcePerLength, Panel & Not({ColumnKind}), 0, 0, {{StoredPanel, 14}}},
+      // Slot 14 holds the centre layer's thickness where an edition lists no properties of panels.
+      {SECTION(cltInPlaneVr),
+       ForcePerLength,
+       Panel & Not({ColumnKind}),
+       0,
+       0,
+       {{StoredPanel, 14}, {Panel & Not({ColumnKind, CLTProperties}), 15}}},
       {SECTION(cltFvLongitudinal), Stress, Nowhere, 0, 0, {{StoredPanel, 15}, {PanelBeam, 15}}},
       // The slots have run out: it takes one that a beam does not need.
       {SECTION(cltFvTransverse),

@@ -78,7 +78,6 @@ constexpr struct {
     {If(PemroseGlulam), 196, 23},
     {If(PemroseGlulam) & If(Canada), 443, 309},
     {If(Canada) & Not({Glulam, SCL}), 221, 24},
-    {If(US) & If(Glulam), 220, 18},
     {If(SCL), 220, 64040},
     {If(SCL), 221, 64041},
     {CanadianCLT, 180, 306},
@@ -206,6 +205,8 @@ void DBGradeDlg::ShowCaptions() {
   const Facts facts = format_.GetFacts();
   for (const auto& [holds, label, text] : captions)
     if (holds.Holds(facts)) SetDlgItemText(label, LoadText(text));
+  // Glulam has E about both axes, but in Canada only some products list both.
+  if (format_.materialType == MaterialType::Glulam && values_.Has("E2")) SetDlgItemText(220, LoadText(18));
   const bool single = IsMetric() && !values_.UsesControl(219) && !values_.UsesControl(446);
   SetDlgItemText(moduliGroup, LoadText(!IsMetric() ? 29 : single ? 28 : 27));
 }

@@ -198,7 +198,7 @@ void DBSectionDlg::ShowFields() {
   HideEmptyGroups({{factorGroup, {211, 212, 213, 214}},
                    {239, {234}},
                    {222, {227}},
-                   {256, {257, 258, 259, 272, 284, 275, 282}},
+                   {256, {257, 258, 259, 272, 284, 275, 281, 282}},
                    {305, {230}}});
   if (IsType(MaterialType::CLT)) {
     for (const auto& [text, value] : panelTexts) ShowDlgItem(text, values_.UsesControl(value));

@@ -15,6 +15,9 @@ namespace {
 constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
               groupCombo = 305, groupLabel = 149;
 
+// What may be entered where the value is unknown depends on its unit.
+constexpr int WeightPrompt = 64080, GravityPrompt = 64081, FlangeModulusPrompt = 64082;
+
 struct GroupList {
   int caption;
   std::vector<std::pair<int, const char*>> entries;  // stored code, name
@@ -35,7 +38,7 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
       source_(species),
       type_(view.GetDoc().GetOpenMaterialType()),
       version_(view.GetDoc().GetMaterial().fileVersion) {
-  SetFieldPrompt(densityEdit, 67);
+  SetFieldPrompt(densityEdit, GetDensity().prompt);
   SetFieldPrompt(nameEdit, IsEditable() ? 69 : 68);
   On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
   if (!species && HasLetterGroup()) {
@@ -49,14 +52,14 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
 
 DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
   if (UsesIJoistProductData(type_)) {
-    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230};  // MPa: no wood has more
-    return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231};
+    if (IsMetric()) return {1, Tens, {100, 1e5}, 261, 230, FlangeModulusPrompt};  // MPa: no wood has more
+    return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231, FlangeModulusPrompt};
   }
-  if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020};
+  if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020, 67};
   const bool product = type_ == MaterialType::SCL || type_ == MaterialType::IJoist || type_ == MaterialType::OtherJoist;
-  if (product) return {poundsPerCubicFoot, 3, {10, 100}, 25, 152};
-  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {0.2, 100}, 25, 152};
-  return {poundsPerCubicFoot, 3, {0.2, 2}, 0, 0};
+  if (product) return {poundsPerCubicFoot, 3, {10, 100}, 25, 152, WeightPrompt};
+  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {0.2, 100}, 25, 152, WeightPrompt};
+  return {poundsPerCubicFoot, 3, {0.2, 2}, 0, 0, GravityPrompt};
 }
 
 // Glulam and machine-graded lumber of the US have a gravity in each grade.

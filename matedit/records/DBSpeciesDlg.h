@@ -22,6 +22,7 @@ class DBSpeciesDlg : public RecordDialog {
     int decimals;
     CDataExchange::Range range;
     int caption, unit;  // texts; 0 none
+    int prompt;         // text at the foot of the window
   };
   Density GetDensity() const;
   bool HasDensity() const;

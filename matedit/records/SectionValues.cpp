@@ -76,7 +76,7 @@ const ShownValue rows[] = {
     {"cltTransverseEI", 277, {1e-9, 2}, {1e-6, 2}, ShownValue::NoRange, PanelProperties},
     {"cltGA", 266, {1e-3, 0}, whole, ShownValue::NoRange, PanelProperties},
     {"cltTransverseGA", 278, {1e-3, 0}, whole, ShownValue::NoRange, PanelProperties},
-    {"cltInPlaneVr", 281, whole, whole, ShownValue::NoRange, PanelProperties},
+    {"cltInPlaneVr", 281, whole, whole, ShownValue::NoRange, If(CLTPanel) & Not({ColumnKind})},
     {"cltFvLongitudinal", 282, exact, exact, ShownValue::NoRange, BeamShear},
     {"cltFvTransverse", 285, exact, exact, ShownValue::NoRange, BeamShear},
 

@@ -418,6 +418,8 @@ class EveryType : public Base {
           section.Click(1);
         })
         .Choose(57600);
+    // Walls with loads in their plane can't be designed without it.
+    EXPECT_EQ(ofSection.contains(281), member == DatabaseType::WallSlab) << name << ": in-plane Vr";
     this->Window().Press("Ctrl+S");
     for (const auto& asked : this->user_.asked) ADD_FAILURE() << name << ": " << asked.text;
     this->user_.asked.clear();
