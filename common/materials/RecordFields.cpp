@@ -329,7 +329,7 @@ std::vector<Section> MakeSectionFields() {
        Panel & Not({ColumnKind}),
        0,
        0,
-       {{StoredPanel, 14}, {Panel & Not({ColumnKind, CLTProperties}), 15}}},
+       {{StoredPanel, 14}, {If(CLT) & Not({BeamList, CLTProperties}), 9}}},
       {SECTION(cltFvLongitudinal), Stress, Nowhere, 0, 0, {{StoredPanel, 15}, {PanelBeam, 15}}},
       // The slots have run out: it takes one that a beam does not need.
       {SECTION(cltFvTransverse),

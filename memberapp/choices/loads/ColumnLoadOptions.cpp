@@ -47,22 +47,37 @@ bool IsAxial(const WLoad* load) {
   return load->GetShapeCode() == WLoadShape::Axial;
 }
 
+// The entry row shows the eccentricity that the selected load has now; what else was typed there stays.
+void ShowEccentricity(LoadInput& input) {
+  const WLoad* selected = input.content->GetSelectedLoad();
+  const LoadEntry own = selected && IsAxial(selected) ? MakeLoadEntry(input.GetMember(), *selected) : LoadEntry();
+  const bool automatic = HasAutoEccentricity(input);
+  for (LoadEntry* shown : {&input.draft.entry, &input.draft.taken})
+    if (std::exchange(shown->autoEccentricity, automatic) != automatic && shown->shape == WLoadShape::Axial)
+      shown->texts[EntryField::FirstLocation] = own.texts[EntryField::FirstLocation];
+}
+
+}  // namespace
+
 // What was typed comes back when the choice is taken back.
-void OnAutoEccentricity(LoadInput& input, bool automatic) {
+void SetAutoEccentricity(LoadInput& input, bool automatic) {
   WMember& member = input.GetMember();
   std::map<std::string, float>& typed = input.draft.typedEccentricities;
   input.settings.analysis.UseAutoEccentricity = input.draft.autoEccentricity = automatic;
   for (const WLoad* load : member.data.loads)
-    if (automatic && IsAxial(load)) typed[load->GetName()] = load->GetEccentricity();
+    if (automatic && IsAxial(load) && !load->HasAutoEccentricity()) typed[load->GetName()] = load->GetEccentricity();
   member.SetAxialLoadAutoFlags(automatic, input.settings.gravity);
   for (WLoad* load : member.data.loads)
     if (!automatic && IsAxial(load)) load->SetEccentricity(typed[load->GetName()]);
+  ShowEccentricity(input);
 }
+
+namespace {
 
 Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
   if (entry.control == AutoEccentricity) {
-    OnAutoEccentricity(input, entry.checked);
+    SetAutoEccentricity(input, entry.checked);
   } else if (HasInPlaneLoads(member)) {
     input.loads.showsInPlane = entry.control == DepthFace;
     return {};
@@ -70,11 +85,7 @@ Refusal ApplyColumnOption(LoadInput& input, const FieldEntry& entry) {
     member.column->loadedFace = entry.control == DepthFace ? LoadedFace::Depth : LoadedFace::Width;
   }
   LoadsChanged(input);
-  for (LoadEntry* shown : {&input.draft.entry, &input.draft.taken}) {
-    const bool automatic = HasAutoEccentricity(input);
-    if (std::exchange(shown->autoEccentricity, automatic) != automatic && shown->shape == WLoadShape::Axial)
-      shown->texts[EntryField::FirstLocation].clear();
-  }
+  ShowEccentricity(input);
   return {};
 }
 

@@ -82,6 +82,7 @@ Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // all 
 // --- Options (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
 bool UsesCladdingWind(const LoadInput& input);
 bool HasAutoEccentricity(const LoadInput& input);
+void SetAutoEccentricity(LoadInput& input, bool automatic);  // of all axial loads; typed ones are remembered
 void SetConcentratedLiveLoad(LoadInput& input, bool on);
 void SyncConcentratedLiveLoad(LoadInput& input);
 void UpdateEccentricities(MemberInput& input);  // of a column's axial loads, as far as they are automatic

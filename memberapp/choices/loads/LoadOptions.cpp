@@ -120,6 +120,8 @@ void ResetOriginalOptions(LoadInput& input) {
   WMemberData& data = member.data;
   WAnalysisSettings& analysis = input.settings.analysis;
   analysis = WithLoadOptions(analysis, {});
+  if (member.IsColumnLike() && member.UsesAutoEccentricity(input.settings.gravity))
+    SetAutoEccentricity(input, analysis.UseAutoEccentricity);
   input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
   input.selection.typedCreep = 0;
   // Chosen in other forms.

@@ -850,6 +850,16 @@ TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
     Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
   }
   EXPECT_EQ(Last().GetEccentricity(), 25);
+  // The entry row shows it again, so that another change of the load keeps it.
+  Put(LoadForm::FirstValue, "30");
+  EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+  EXPECT_EQ(Last().GetEccentricity(), 25);
+  // The original option is off in this edition: it brings the typed value back, too.
+  Do({.control = LoadOptionForm::AutoEccentricity, .checked = true});
+  LoadInput input = Loads();
+  ResetOriginalOptions(input);
+  EXPECT_FALSE(Last().HasAutoEccentricity());
+  EXPECT_EQ(Last().GetEccentricity(), 25);
   Put(LoadForm::Name, "");
   Add("Hydrostatic", "Full Uniform Line", {"2"});
   EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
