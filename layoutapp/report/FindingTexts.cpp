@@ -178,8 +178,9 @@ constexpr FindingText Texts[] = {
      "choose wood panels (Input > Walls).",
      Unit::LineForce, "not counted"},
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
-    {FindingCode::WallBrittle, "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before "
-                               "the nails can yield."},
+    {FindingCode::WallBrittle,
+     "Under seismic forces the panels buckle, or the nails fail in a brittle mode, before "
+     "the nails can yield."},
     {FindingCode::WallStandsFree,
      "The wall needs hold-downs: its height, strength or nail spacing is outside the limits for walls without them."},
     {FindingCode::TransferForbidden, "Forces can't be transferred around its openings: %1."},

@@ -50,15 +50,17 @@ std::string DescribeFreeEdge(const CheckedSection& checked, int sign) {
         " If blocking keeps the member upright on its interior supports, tick \"Laterally supported at support\" "
         "for them.";
   if (!input.gravity.LuZeroMoment && checked.HasMoment(1 - sign) && IsNearZero(edges[1 - sign]))
-    text += " As the other edge is held continuously, Lu may also end at points of zero moment (Settings > Settings > "
-            "Design).";
+    text +=
+        " As the other edge is held continuously, Lu may also end at points of zero moment (Settings > Settings > "
+        "Design).";
   if (input.IsBuiltUp() && input.gravity.BuiltupSinglePlyKL)
     text +=
         " The width is that of one ply: where the plies are fastened to act as one, choose the full member width "
         "(Settings > Settings > Design).";
   if (HasPrescribedBracing(input))
-    text += " Where the bracing is what O86 prescribes for this depth to width, KL is 1 (Settings > Settings > "
-            "Design).";
+    text +=
+        " Where the bracing is what O86 prescribes for this depth to width, KL is 1 (Settings > Settings > "
+        "Design).";
   return text;
 }
 
