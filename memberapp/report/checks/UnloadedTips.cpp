@@ -31,6 +31,8 @@ std::string DescribeUnloadedTip(const ReportInput& input) {
   const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
                             (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
   if (GetEdition().offersIgnoringCantilevers && noneIsLoaded)
-    text += " If nothing there is harmed by it, tick \"Ignore cantilever deflections in design\" (Settings > Design).";
+    text +=
+        " If nothing there is harmed by it, tick \"Ignore cantilever deflections in design\" (Settings > Settings > "
+        "Design).";
   return text;
 }
