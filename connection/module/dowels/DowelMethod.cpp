@@ -5,7 +5,6 @@
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
-#include "connection/module/dowels/RowSpread.h"
 #include "connection/module/dowels/WoodAtFasteners.h"
 
 DowelLayout DowelMethod::ToLayout(const IBoltDetails& details) {
@@ -67,7 +66,6 @@ void DowelMethod::WriteFailure(JointReport& report) const {
 
 void DowelMethod::WriteWarnings(JointReport& report) const {
   const DowelTask task = GetTask();
-  ReportRowSpread(report, task, selection_.layout, role);
   if (!selection_.shear) return;
   WriteNearEndWarning(report, task.member, task.GetPerpendicularLoad(), *selection_.shear);
   WriteBelowMiddleWarning(report, task.member, *selection_.shear);

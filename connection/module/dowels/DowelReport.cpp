@@ -115,7 +115,7 @@ void WriteNearEndWarning(JointReport& report, const IMember& member, float load,
 }
 
 void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear) {
-  if (shear.loadDepth >= member.depth / 2 - report.settings.GetTolerance(JointQuantity::Spacing)) return;
+  if (shear.centreDepth >= member.depth / 2 - report.settings.GetTolerance(JointQuantity::Spacing)) return;
   report.Line(WarningIndent, DowelText::BelowMiddle);
   report.NewLine();
 }
@@ -124,7 +124,7 @@ void WriteBelowMiddleWarning(JointReport& report, const IMember& member, const M
 void WriteHolesWarning(JointReport& report, const IMember& member, const MemberShearCheck& shear, const HoleRow& holes,
                        float top) {
   constexpr float WorthTelling = 1.0f / 6;  // most girders have as much to spare
-  const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.loadDepth - shear.effectiveDepth - top;
+  const float uphill = shear.effectiveDepth - top, downhill = 2 * shear.averageDepth - shear.effectiveDepth - top;
   const float lost =
       std::max(GetBendingLost(holes, uphill / member.depth), GetBendingLost(holes, downhill / member.depth));
   if (lost <= WorthTelling) return;

@@ -13,7 +13,8 @@ struct DowelLayout {
   float rowSpacing = 0, spacing = 0;  // between the rows; within a row
   float thickness = 0;                // of the steel plate
   float screwLength = 0;
-  int endSteps = 0;  // the end distance in half diameters
+  float leastSpacing = 0;  // of those that are not given, so that washers fit; 0: the wood's own
+  int endSteps = 0;        // the end distance in half diameters
   float endDistance = 0;
 
   int GetCount() const { return rows * perRow; }

@@ -31,6 +31,7 @@ MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float
           depthCase,
           GetMemberShearAtConnectionUS(member, effectiveDepth),
           GetMemberShearAtConnectionUS(member, effectiveDepth, true),
+          effectiveDepth,
           effectiveDepth};
 }
 
@@ -100,7 +101,8 @@ float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
 IBolt::Level IBolt::Rows() const {
   return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
     if (trial.rowSpacing == 0)
-      trial.rowSpacing = task.settings.RoundUpSpacing(GetMinimumRowSpacing(task, trial.diameter));
+      trial.rowSpacing =
+          task.settings.RoundUpSpacing(std::max(GetMinimumRowSpacing(task, trial.diameter), trial.leastSpacing));
     return Fits(trial);
   });
 }
@@ -113,11 +115,21 @@ IBolt::Level IBolt::Spacings(int steps) const {
   return [this, steps](DowelLayout& trial, int index) {
     const bool isSettled = trial.spacing != 0 || trial.perRow == 1;
     if (index > (isSettled ? 0 : steps)) return SearchStep::End;
-    if (!isSettled)
-      trial.spacing = task.settings.RoundUpSpacing(std::lerp(GetMinSpacingInRowTQR(trial.diameter),
-                                                             GetFullSpacingInRow(trial.diameter),
-                                                             static_cast<float>(index) / static_cast<float>(steps)));
+    if (isSettled) return Fits(trial) ? SearchStep::Try : SearchStep::End;
+    const float spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
+                                    static_cast<float>(index) / static_cast<float>(steps));
+    if (index > 0 && spacing <= trial.leastSpacing) return SearchStep::Skip;  // the first was as wide
+    trial.spacing = task.settings.RoundUpSpacing(std::max(spacing, trial.leastSpacing));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
+  };
+}
+
+IBolt::Level IBolt::RoomForWashers() const {
+  return [this](DowelLayout& trial, int index) {
+    if (index > 1) return SearchStep::End;
+    if (index == 1) return SearchStep::Try;
+    trial.leastSpacing = GetLeastWasher(trial.diameter);
+    return trial.leastSpacing > 0 ? SearchStep::Try : SearchStep::Skip;
   };
 }
 

@@ -33,7 +33,8 @@ struct MemberShearCheck {
   float effectiveDepth = 0, requiredDepth = 0;
   DepthCase depthCase = DepthCase::AnyPlace;
   float farFromEnd = 0, nearEnd = 0;  // kN; the first is the one that is judged
-  float loadDepth = 0;                // the effective depth on average, where plates of one hanger differ in it
+  float averageDepth = 0;             // of the effective depths, where the plates of one hanger differ in it
+  float centreDepth = 0;              // of the fasteners' centre, on the plate where it is lowest
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
 };
 
@@ -80,6 +81,7 @@ class IBolt {
   // The levels inside those of plate thickness and diameter.
   virtual std::vector<Level> GetSearchOrder() const = 0;
   virtual int GetStartSizeIndex() const;
+  virtual float GetLeastWasher(float /*diameter*/) const { return 0; }  // under a bolt that is pulled; 0 without one
   // The pull on the fasteners next to the side plate.
   virtual FastenerPull GetPull(const DowelLayout& layout) const { return GetEvenPull(layout.perRow); }
   FastenerPull GetEvenPull(int fasteners) const;  // of a pull-out load alone
@@ -89,6 +91,7 @@ class IBolt {
   Level Rows() const;
   Level PerRow() const;
   Level Spacings(int steps) const;  // from the least to the full spacing in a row
+  Level RoomForWashers() const;     // spacings that leave it, then all
   // To save time: where the strongest choice of the inner levels carries less than half the load, it alone is tried.
   bool IsHopeless(const DowelLayout& strongest) const;
   Level FullRowsWhereHopeless() const;  // of the longest screws

@@ -26,10 +26,12 @@ std::unique_ptr<IBolt> IBoltBtBSloped::MakeGroup(const IBoltDetails&) const {
   return std::make_unique<IBoltSkewed>(GetTask(), joint);
 }
 
+// Bolts that are smaller than usual are tried only when the plate may have all the girder's depth: a few large ones in
+// a longer plate are easier to build than many small ones.
 DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   DowelTask task = GetTask();
   task.leastPulled = pass.leastPulled;
-  return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()));
+  return IBoltSkewed(task, joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()), pass.lengthLimit == 0);
 }
 
 // Plates and welds are tried in many ways around the same fasteners.
@@ -91,7 +93,6 @@ std::unique_ptr<IBolt> ILagScrewBtBSloped::MakeGroup(const IBoltDetails&) const 
   return std::make_unique<ILagScrewSkewed>(GetTask(), joint);
 }
 
-// Smaller screws are tried only when the plate may have all the girder's depth.
 DowelSelection ILagScrewBtBSloped::Search(const DesignPass& pass) const {
   DowelLayout seed = ToLayout(screwDetails_);
   seed.screwLength = screwDetails_.lagScrewLength;

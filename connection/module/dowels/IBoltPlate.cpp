@@ -134,7 +134,7 @@ bool IBoltPlate::AreFastenersAdequate(const ModuleSettings& settings) const {
 
 void IBoltPlate::WriteSteelChecks(JointReport& report, int indent) const {
   const std::vector<SteelCheck> checks = CheckFasteners(report.settings);
-  if (checks.empty() && !washer) return;
+  if (!report.judgesSteel || (checks.empty() && !washer)) return;
   report.Line(indent, DowelText::SteelChecks);
   std::string names;
   for (const SteelCheck& check : checks) {

@@ -4,7 +4,6 @@
 
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/IBoltPar.h"
-#include "connection/module/dowels/RowSpread.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 DowelTask IBoltSeismic::GetTask() const {
@@ -93,11 +92,6 @@ void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& la
   plate_.SetEdgeDistance(PlateEdge::Outer, steel);
   plate_.SetLayout(layout);
   plate_.gripLength = joint.purlin.breadth + joint.settings.plateClearance + 2 * layout.thickness;
-}
-
-void IBoltSeismic::WriteWarnings(JointReport& report) const {
-  DowelMethod::WriteWarnings(report);
-  ReportHeightAboveSeat(report, GetTask(), selection_.layout, plate_.GetEdgeDistance(PlateEdge::Bottom));
 }
 
 EndDistanceRange IBoltSeismic::GetEndDistanceRange() const {

@@ -13,7 +13,6 @@ class IBoltSeismic : public DowelMethod {
   float GetEndLength(const IBoltDetails& pattern) const override;
   float GetMaxPlateLength() const override;
   float GetMinPlateLength(float diameter) const override;
-  void WriteWarnings(JointReport& report) const override;
 
  protected:
   DowelTask GetTask() const override;

@@ -27,11 +27,16 @@ IBoltSkewed::DepthRange IBoltSkewed::GetDepthRange(const DowelLayout& layout) co
   const float D = layout.diameter, rowSpacing = layout.GetRowSpacingInUse();
   const float plateCorner = GetSteelMinimumEdgeDistance(D) * (joint_.cosine + joint_.sine);
   const float loadedEdge = std::max(plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing, true));
-  const float washer = joint_.HasPullout() && !task.isLagScrew ? GetLeastWasherSize(D) / 2 : 0;
+  const float washer = GetLeastWasher(D) / 2;
   const float unloadedEdge = std::max({plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing), washer});
   const float spread = layout.GetRowSpread(), betweenInnerRows = joint_.purlin.breadth + 2 * GetInnerRowOffset(layout);
   return {loadedEdge + spread * joint_.sine + layout.GetRowLength() * joint_.cosine,
           joint_.girder.depth - unloadedEdge - (betweenInnerRows + spread) * joint_.sine};
+}
+
+// From the centre of a plate's fasteners up to the top one next to the purlin, square to the grain.
+float IBoltSkewed::GetCentreToTop(const DowelLayout& layout) const {
+  return (layout.GetRowLength() * joint_.cosine + layout.GetRowSpread() * joint_.sine) / 2;
 }
 
 // By which the effective depth is less than on average of both plates.
@@ -60,7 +65,7 @@ float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
 float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));
-  const float atMiddle = joint_.GetLeastEffectiveDepth() - GetFallToUphill(layout);
+  const float atMiddle = joint_.GetPreferredTopDepth(GetCentreToTop(layout), GetInnerRowOffset(layout));
   return std::max(range.lowest, std::min(std::max({GetRequiredDepth(), atMiddle, abovePurlinBottom}), range.highest));
 }
 
@@ -99,8 +104,12 @@ int IBoltSkewed::GetStartSizeIndex() const {
   return index;
 }
 
+float IBoltSkewed::GetLeastWasher(float diameter) const {
+  return joint_.HasPullout() && !task.isLagScrew ? GetLeastWasherSize(diameter) : 0;
+}
+
 std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
-  return {Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
+  return {RoomForWashers(), Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
 }
 
 // With the girder under the plates' foot. A plate that leaves no room for its weld comes after all others.
@@ -114,7 +123,8 @@ float IBoltSkewed::GetSteelRatio(const DowelLayout& layout) const {
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {
   MemberShearCheck check = MakeShearCheck(GetEffectiveDepth(layout), ClassifyLoadCase());
-  check.loadDepth += GetFallToUphill(layout);
+  check.averageDepth += GetFallToUphill(layout);
+  check.centreDepth -= GetCentreToTop(layout);
   return check;
 }
 

@@ -29,6 +29,7 @@ class IBoltSkewed : public IBoltCombined {
   float GetAvailableLengthAtAngle(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
+  float GetLeastWasher(float diameter) const override;
   FastenerPull GetPull(const DowelLayout& layout) const override { return GetFacePull(layout).onFasteners; }
   std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
   float GetSteelRatio(const DowelLayout& layout) const override;
@@ -39,6 +40,7 @@ class IBoltSkewed : public IBoltCombined {
     float lowest, highest;
   };
   DepthRange GetDepthRange(const DowelLayout& layout) const;
+  float GetCentreToTop(const DowelLayout& layout) const;
   float GetFallToUphill(const DowelLayout& layout) const;
   float GetInnerRowOffset(const DowelLayout& layout) const;  // level, from the purlin's face
   float GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const;

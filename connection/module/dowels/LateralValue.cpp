@@ -101,9 +101,11 @@ float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, floa
 float GetWetServiceFactor(const DowelTask& task, const DowelLayout& layout) {
   const DowelJointForm& form = task.form;
   const bool rowsAlongGrain = task.IsParallelOnly() != (form.checksBothMembers && form.reversesRows);
+  // The plates of one welded hanger restrain the wood between them as it shrinks. On a slope their fasteners are never
+  // in one line along the grain.
+  const int rows = layout.rows * (task.IsBothDirections() ? task.groups : 1);
   const auto of = [&](const IMember& member) {
-    return ServiceConditionFactor(member.serviceCode, layout.diameter / Inch, layout.rows, layout.perRow,
-                                  rowsAlongGrain);
+    return ServiceConditionFactor(member.serviceCode, layout.diameter / Inch, rows, layout.perRow, rowsAlongGrain);
   };
   return form.ChecksWoodSideMember() ? std::min(of(task.member), of(*form.woodSideMember)) : of(task.member);
 }

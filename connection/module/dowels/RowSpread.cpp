@@ -1,6 +1,7 @@
 #include "connection/module/dowels/RowSpread.h"
 
 #include <algorithm>
+#include <limits>
 #include <vector>
 
 #include "common/connections/CMaterial.h"
@@ -23,22 +24,9 @@ bool Shrinks(const IMember& member) {
   return member.materialType != MaterialType::Plywood;
 }
 
-// TQR table 12.5.1F for glulam, 12.5.1.3 for sawn lumber.
-float GetGreatestSpread(const IMember& member, const DowelTask& task) {
-  const bool dryGlulam = member.IsGlulam() && task.member.serviceCode == ServiceCode::USDry;
-  return (!dryGlulam ? 5 : task.isLagScrew ? 6 : 10) * Inch;
-}
-
 bool IsTooWide(const MemberSpread& held, const DowelTask& task) {
   constexpr float Rounding = 0.01f;
-  return Shrinks(*held.member) && held.spread > GetGreatestSpread(*held.member, task) + Rounding;
-}
-
-// A row that stands at an angle to the grain holds the wood against shrinking as several rows do.
-std::vector<MemberSpread> GetSpreadUnderPlate(const DowelTask& task, const DowelLayout& layout) {
-  const float spread = layout.GetRowSpread();
-  const float acrossGrain = layout.GetRowLength() * std::sin(task.angle) + spread * std::cos(task.angle);
-  return {{&task.member, std::max(spread, acrossGrain)}};
+  return held.spread > GetGreatestSpread(*held.member, task.member.serviceCode, task.isLagScrew) + Rounding;
 }
 
 // The spreads of the members that are loaded along their grain and that the other one keeps from shrinking.
@@ -61,27 +49,27 @@ std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const Dowel
 
 }  // namespace
 
-void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout, PlateRole role) {
-  const bool both = task.form.checksBothMembers;
-  const SpreadWarning& warning = both ? InMembers : role == PlateRole::Side ? InSidePlate : InFacePlate;
-  const std::vector<MemberSpread> spreads =
-      both ? GetSpreadsOfMembers(task, layout) : GetSpreadUnderPlate(task, layout);
+// TQR table 12.5.1F for glulam, 12.5.1.3 for sawn lumber.
+float GetGreatestSpread(const IMember& member, int serviceCode, bool isLagScrew) {
+  if (!Shrinks(member)) return std::numeric_limits<float>::infinity();
+  const bool dryGlulam = member.IsGlulam() && serviceCode == ServiceCode::USDry;
+  return (!dryGlulam ? 5 : isLagScrew ? 6 : 10) * Inch;
+}
+
+void WriteSpreadWarning(JointReport& report, PlateRole role, const IMember& member) {
+  const SpreadWarning& warning = role == PlateRole::Side ? InSidePlate : InFacePlate;
+  report.Line(6, member.IsGlulam() ? warning.glulam : warning.sawn);
+  report.NewLine();
+}
+
+void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout) {
+  const std::vector<MemberSpread> spreads = GetSpreadsOfMembers(task, layout);
   for (const bool glulam : {false, true}) {
     const auto warns = [&](const MemberSpread& held) {
       return held.member->IsGlulam() == glulam && IsTooWide(held, task);
     };
     if (std::ranges::none_of(spreads, warns)) continue;
-    report.Line(6, glulam ? warning.glulam : warning.sawn);
+    report.Line(6, glulam ? InMembers.glulam : InMembers.sawn);
     report.NewLine();
   }
-}
-
-void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, const DowelLayout& layout, float lowest) {
-  constexpr int HangsFromBolts = 1246;
-  const float height = lowest + layout.GetRowSpread();
-  const bool isToldOfRows =
-      std::ranges::any_of(GetSpreadUnderPlate(task, layout), [&](const auto& held) { return IsTooWide(held, task); });
-  if (isToldOfRows || !IsTooWide({&task.member, height}, task)) return;
-  report.Line(6, HangsFromBolts, report.Length(height, JointQuantity::PlateSize));
-  report.NewLine();
 }

@@ -5,8 +5,9 @@
 
 class JointReport;
 
-// `role` names the plate, where the task has one wood member only.
-void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout, PlateRole role);
-// Likewise, that the side plates' rows, of which the lowest stands so far above the purlin's seat, are too far from it.
-// Not where they are too far from one another.
-void ReportHeightAboveSeat(JointReport& report, const DowelTask& task, const DowelLayout& layout, float lowest);
+// Across the grain of a member, in mm; infinite for plywood. `serviceCode`: of the joint's main member.
+float GetGreatestSpread(const IMember& member, int serviceCode, bool isLagScrew);
+// The warning for the fasteners of one plate.
+void WriteSpreadWarning(JointReport& report, PlateRole role, const IMember& member);
+// For two wood members that are joined without plates.
+void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout);

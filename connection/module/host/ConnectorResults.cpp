@@ -1,6 +1,7 @@
 // The results file of a connector, section by section.
 #include "connection/module/host/IConnector.h"
 #include "connection/module/plates/FastenerTexts.h"
+#include "connection/module/topology/Shrinkage.h"
 
 namespace {
 
@@ -25,6 +26,7 @@ enum : int {
   FacePlatesTurn,
   OfFacePlates = 1205,
   OfSidePlates,
+  OfHanger = 1287,
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
@@ -50,11 +52,31 @@ int GetResultsHeading(const ModuleSettings& settings) {
   return settings.editionYear >= 2014 ? ResultsText::ResultsO86Of2014 : ResultsText::ResultsO86Of2009;
 }
 
+// A failure by less than half a percent is not written as 1.00.
+std::string WriteRatio(float ratio) {
+  return Format(ratio > 1 && ratio < 1.005f ? "%.3f" : "%.2f", ratio);
+}
+
 }  // namespace
 
+// The head of the report names a check that those below have to find first.
 std::string IConnector::WriteResults(JointReportOptions options) const {
   if (!hanger_) return {};
-  JointReport report(joint_.settings, options);
+  JointReport report(joint_.settings, options), head(joint_.settings, options);
+  WriteSections(report);
+  head.Write(0, Trim(ModuleText(kind.reportTitle)) + "\n\n");
+  WriteSummary(head, report.GetGoverning());
+  return head.GetText() + report.GetText();
+}
+
+GoverningJointCheck IConnector::FindGoverning() const {
+  JointReport report(joint_.settings);
+  WriteSections(report);
+  return report.GetGoverning();
+}
+
+void IConnector::WriteSections(JointReport& report) const {
+  report.judgesSteel = IsSelectionAdequate() || HasFixedDetails();
   report.Line(0, ResultsText::ConnectionData);
   joint_.ReportTopology(report);
   report.NewLine();
@@ -62,16 +84,12 @@ std::string IConnector::WriteResults(JointReportOptions options) const {
   report.NewLine();
   report.Line(0, ResultsText::ConnectorDesign);
   hanger_->ReportPlates(report);
+  report.BeginPlates(ModuleText(ResultsText::OfHanger));
   hanger_->ReportSteelChecks(report);
   WriteFasteners(report);
   WriteResistances(report);
   ReportWarnings(report);
-  if (options.additionalData) ReportAdditionalData(report);
-
-  JointReport head(joint_.settings, options);
-  head.Write(0, Trim(ModuleText(kind.reportTitle)) + "\n\n");
-  WriteSummary(head, report.GetGoverning());
-  return head.GetText() + report.GetText();
+  if (report.options.additionalData) ReportAdditionalData(report);
 }
 
 // What an engineer asks first.
@@ -80,7 +98,7 @@ void IConnector::WriteSummary(JointReport& report, const GoverningJointCheck& go
   report.Line(0, passes ? ResultsText::Pass : ResultsText::Fail);
   // What fails for want of room has no ratio.
   if (governing.ratio > 0 && (passes || governing.ratio > 1))
-    report.Line(3, ResultsText::Governing, governing.ratio, ModuleText(static_cast<int>(governing.check)),
+    report.Line(3, ResultsText::Governing, WriteRatio(governing.ratio), ModuleText(static_cast<int>(governing.check)),
                 governing.plates);
   if (passes) {
     const auto describe = [&](int text, const IPlate& plate) {
@@ -150,7 +168,7 @@ void IConnector::ReportWarnings(JointReport& report) const {
       group->WriteFailure(report);
       report.NewLine();
     }
-    if (!IsDesignAdequate()) {
+    if (!IsDesignAdequate() && report.judgesSteel) {
       report.Line(6, ResultsText::SteelFailure);
       report.NewLine();
     }
@@ -158,6 +176,7 @@ void IConnector::ReportWarnings(JointReport& report) const {
     report.NewLine();
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
+  ReportShrinkage(report, *hanger_);
   if (!failed && hanger_->IsWeakForHeavyWall()) {
     report.Line(6, ResultsText::WeakForHeavyWall);
     report.NewLine();

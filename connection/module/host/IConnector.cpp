@@ -1,6 +1,7 @@
 #include "connection/module/host/IConnector.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "common/base/SetRevert.h"
 #include "connection/module/host/ModuleNumbers.h"
@@ -84,8 +85,9 @@ JointRefusal IConnector::Design() {
   const JointRefusal refusal = DesignHanger();
   if (joint_.seatMomentHolder == PlateRole::Face) return refusal ? ExplainRefusal(*refusal) : refusal;
   if ((!refusal && Passes()) || !face_->outcome.selectionAdequate) return refusal;
+  const float bySidePlates = refusal ? std::numeric_limits<float>::infinity() : FindGoverning().ratio;
   joint_.seatMomentHolder = PlateRole::Face;
-  if (!CheckConnection() && !DesignHanger() && Passes()) return {};
+  if (!CheckConnection() && !DesignHanger() && (Passes() || FindGoverning().ratio < bySidePlates)) return {};
   joint_.seatMomentHolder = PlateRole::Side;
   return DesignHanger();
 }
@@ -133,9 +135,26 @@ JointRefusal IConnector::FindHanger() {
     if (PassesWithThisSize() || face_->PassesWithOtherSize(passes)) return {};
     if (JointRefusal refusalOfAll = DesignWithGivenDetails()) return refusalOfAll;
   }
-  if (joint_.HasPullout() || !selectionAdequate_) return {};
-  longWeld_ = true;
-  return DesignWithGivenDetails();
+  longWeld_ = !joint_.HasPullout();
+  return DesignNearestToPassing();
+}
+
+// With the plate thickness that comes nearest to passing, so that the report names the check that fails in the end. The
+// search for face fasteners has tried all of them where it failed.
+JointRefusal IConnector::DesignNearestToPassing() {
+  float& thickness = face_->GetDetails().plateThickness;
+  if (JointRefusal refusal = DesignWithGivenDetails()) return refusal;
+  if (Passes() || !face_->outcome.selectionAdequate || !hanger_->HasRoom() || !IsNil(thickness)) return {};
+  float nearest = hanger_->face.thickness, least = FindGoverning().ratio;
+  for (const float stock : GetPlateThicknesses(joint_.settings)) {
+    const SetRevert<float> tried(thickness, stock);
+    if (DesignWithGivenDetails() || !face_->outcome.selectionAdequate) continue;
+    if (const float ratio = FindGoverning().ratio; ratio < least) nearest = stock, least = ratio;
+  }
+  const SetRevert<float> chosen(thickness, nearest);
+  const JointRefusal refusal = DesignWithGivenDetails();
+  face_->outcome.checkOnly = false;  // the thickness was left open
+  return refusal;
 }
 
 bool IConnector::PassesWithThisSize() {

@@ -55,6 +55,8 @@ class IConnector {
   JointRefusal DesignHanger();
   JointRefusal FindHanger();
   JointRefusal ExplainRefusal(const ModuleMessage& refusal);
+  JointRefusal DesignNearestToPassing();
+  GoverningJointCheck FindGoverning() const;
   void ChooseSeatMomentHolder();
   void DesignSeat();
   bool Passes() const;
@@ -64,6 +66,7 @@ class IConnector {
   bool PassesWithMorePulled();
   JointRefusal SelectFaceFasteners(int leastPulled);
   DesignPass MakeSidePass();
+  void WriteSections(JointReport& report) const;
   void WriteSummary(JointReport& report, const GoverningJointCheck& governing) const;
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;

@@ -91,7 +91,7 @@ class IMethod {
   virtual void WriteResistance(JointReport& report, int indent) const = 0;
   // Between the banners, when the selection is not adequate: the capacity warning.
   virtual void WriteFailure(JointReport& report) const;
-  // After the banners, for any design: what the designer should know, as ReportRowSpread.
+  // After the banners, for any design: what the designer should know.
   virtual void WriteWarnings(JointReport&) const {}
   // Under "Additional Data": the adjustment factors.
   virtual void WriteAdditionalData(JointReport& report, int indent) const;

@@ -36,7 +36,8 @@ enum class JointCheck : int {
   PlateShear,
   PlateBending,
   PlateFoot,
-  FastenerSteel
+  FastenerSteel,
+  Weld = 1286
 };
 struct GoverningJointCheck {
   JointCheck check = JointCheck::None;
@@ -67,6 +68,10 @@ class JointReport {
   }
   void Write(int indent, std::string_view text);
   void NewLine() { text_ += '\n'; }
+
+  // False while the wood fails and the steel is the program's own choice: it was not designed for that load then, and
+  // its checks say nothing of the joint.
+  bool judgesSteel = true;
 
   // While the report is written, each check that the design must pass: the one with the greatest ratio governs.
   void BeginPlates(const std::string& name) { plates_ = name; }

@@ -8,10 +8,10 @@ namespace {
 
 constexpr float Infinite = std::numeric_limits<float>::infinity();
 
-// The middle of the zone in which the strip must press. For the moment alone, as if its pull acted at `middle`.
-float FindPivot(float middle, float moment, const PlateFoot& foot) {
-  const float besideSeat = std::max(0.0f, moment - foot.seatEnd * middle);
-  return (middle - std::sqrt(std::max(0.0f, middle * middle - 2 * besideSeat / foot.strip))) / 2;
+// The middle of the zone in which the strip must press against a pull that acts at `height`.
+float FindPivot(float height, float moment, const PlateFoot& foot) {
+  const float besideSeat = std::max(0.0f, moment - foot.seatEnd * height);
+  return (height - std::sqrt(std::max(0.0f, height * height - 2 * besideSeat / foot.strip))) / 2;
 }
 
 // It grows with the height above the pivot.
@@ -47,8 +47,8 @@ float PullRowAtLifting(const PulledRow& row, float moment) {
   return ofMoment.onUppermost + ofMoment.sum / (1 - perPullout.sum) * perPullout.onUppermost;
 }
 
-// The foot presses no more than the fasteners pull, so its zone is smaller than that of one pull at their middle. A
-// pull-out load relieves it, and a large one lifts it.
+// Above the pivot the pulls grow with the height above that, and act higher than `FindPivot` took them to, which makes
+// the foot's zone smaller. A pull-out load relieves the foot, and a large one lifts it.
 float PullUppermost(const PulledRow& row, float pivot, float moment, float pullout, const PlateFoot& foot) {
   constexpr int Steps = 4;
   for (int i = 0; i < Steps && pivot > 0; ++i) {
@@ -62,16 +62,28 @@ float PullUppermost(const PulledRow& row, float pivot, float moment, float pullo
 
 }  // namespace
 
+float PulledRow::GetPullHeight() const {
+  float sum = 0, squares = 0;
+  for (int i = 0; i < count; ++i) {
+    const float height = std::max(0.0f, GetHeight(i));
+    sum += height;
+    squares += height * height;
+  }
+  return sum > 0 ? squares / sum : 0;
+}
+
+// The foot and the plate are judged without what a pull-out load that acts lower than the fasteners' pull relieves.
 FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above) {
-  const float middle = row.GetMiddle();
+  const float height = row.GetPullHeight();
   if (moment <= 0 && pullout <= 0) return {{row.count}};
   if (row.count == 0) return {{0, Infinite, Infinite}, Infinite};
   if (moment <= 0) return {{row.count, pullout / static_cast<float>(row.count)}, pullout};
-  if (middle <= 0) return {{row.count, Infinite, Infinite}, Infinite, moment, 0};
-  const float both = moment + pullout * above, pivot = FindPivot(middle, both, foot), arm = middle - pivot;
-  return {.onFasteners = {row.count, PullUppermost(row, pivot, both, pullout, foot),
-                          PullUppermost(row, FindPivot(middle, moment, foot), moment, 0, foot)},
+  if (height <= 0) return {{row.count, Infinite, Infinite}, Infinite, moment, 0};
+  const float both = moment + pullout * std::max(0.0f, row.GetMiddle() + above - height);
+  const float pivot = FindPivot(height, both, foot), arm = height - pivot;
+  return {.onFasteners = {row.count, PullUppermost(row, pivot, moment + pullout * above, pullout, foot),
+                          PullUppermost(row, FindPivot(height, moment, foot), moment, 0, foot)},
           .onPlate = pullout + both / arm,
           .atFoot = both / arm,
-          .footResistance = (foot.seatEnd + foot.strip * middle / 2) * middle / arm};
+          .footResistance = (foot.seatEnd + foot.strip * height / 2) * height / arm};
 }

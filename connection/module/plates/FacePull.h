@@ -8,6 +8,8 @@ struct PulledRow {
   float lowest = 0, spacing = 0;
   float GetHeight(int i) const { return lowest + static_cast<float>(i) * spacing; }
   float GetMiddle() const { return lowest + static_cast<float>(count - 1) / 2 * spacing; }
+  // At which their pulls act together, as each grows with its height. 0 where none stands above the foot.
+  float GetPullHeight() const;
 };
 
 // What presses on the girder there: the end of the seat, and a strip of face plate from the foot up.
@@ -30,6 +32,5 @@ struct FacePull {
   float GetFootRatio() const { return atFoot > 0 ? atFoot / footResistance : 0; }
 };
 
-// Infinite where no fastener stands above the foot. `above`: how far above the row's middle the pull-out load acts,
-// whose moment then adds to that of the gravity load.
+// Infinite where no fastener stands above the foot. `above`: how far above the row's middle the pull-out load acts.
 FacePull ComputeFacePull(const PulledRow& row, float moment, float pullout, const PlateFoot& foot, float above = 0);

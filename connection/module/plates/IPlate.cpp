@@ -1,6 +1,7 @@
 #include "connection/module/plates/IPlate.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "connection/module/host/JointReport.h"
 #include "connection/module/host/ModuleNumbers.h"
@@ -17,6 +18,7 @@ enum : int {
   TensionFailure,
   ShearFailure,
   BendingFailure = 1056,
+  AtTopFastener = 1284,
 };
 }
 
@@ -63,7 +65,10 @@ void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) 
       0.6f *
       std::min(factors.shearYield * steel.Fy * thickness * weldLength, factors.shearRupture * steel.Fu * ruptureArea) /
       1000;
-  if (role == PlateRole::Face) bendingResistance = GetBendingResistance(settings);
+  if (role != PlateRole::Face) return;
+  const std::vector<float> held = GetHeldWeldParts();
+  bendingResistance = GetBendingResistance(settings, GetHeldWeldLength());
+  bendingResistanceAtTopFastener = held.empty() ? 0 : GetBendingResistance(settings, held.back());
 }
 
 std::vector<float> IPlate::GetHeightsNextToWeld() const {
@@ -88,31 +93,40 @@ float IPlate::GetTurningMoment() const {
   return forces.tension * fromWeld;
 }
 
-// Each fastener holds as much of the weld as lies within its distance from it.
-float IPlate::GetHeldWeldLength() const {
+// As much of the weld as lies within a fastener's distance from it, and is nearer to it than to another one.
+std::vector<float> IPlate::GetHeldWeldParts() const {
   const float toWeld = GetEdgeDistance(PlateEdge::Inner);
-  float held = 0, next = weldBottom;
-  for (const float height : GetHeightsNextToWeld()) {
-    const float from = std::max(next, height - toWeld);
-    next = std::max(from, std::min(weldBottom + weldLength, height + toWeld));
-    held += next - from;
+  const std::vector<float> heights = GetHeightsNextToWeld();
+  std::vector<float> parts;
+  for (size_t i = 0; i < heights.size(); ++i) {
+    float from = std::max(weldBottom, heights[i] - toWeld), to = std::min(weldBottom + weldLength, heights[i] + toWeld);
+    if (i > 0) from = std::max(from, (heights[i - 1] + heights[i]) / 2);
+    if (i + 1 < heights.size()) to = std::min(to, (heights[i] + heights[i + 1]) / 2);
+    parts.push_back(std::max(0.0f, to - from));
   }
-  return held;
+  return parts;
+}
+
+float IPlate::GetHeldWeldLength() const {
+  const std::vector<float> parts = GetHeldWeldParts();
+  return std::accumulate(parts.begin(), parts.end(), 0.0f);
 }
 
 // The side plate pulls along its weld, and the heads of the nearest row of fasteners hold. The plate bends at the weld
 // alone: a thinner one would bend at the fasteners too, and pry them out.
-float IPlate::GetBendingResistance(const ModuleSettings& settings) const {
-  const float span = GetEdgeDistance(PlateEdge::Inner) - GetFastenerLayout().diameter / 2, held = GetHeldWeldLength();
-  return settings.steelBendingFactor * steel.Fy * held * thickness * thickness / (4 * span) / 1000;
+float IPlate::GetBendingResistance(const ModuleSettings& settings, float heldLength) const {
+  const float span = GetEdgeDistance(PlateEdge::Inner) - GetFastenerLayout().diameter / 2;
+  return settings.steelBendingFactor * steel.Fy * heldLength * thickness * thickness / (4 * span) / 1000;
 }
 
 bool IPlate::HasForces() const {
   return !IsNil(forces.tension) || !IsNil(forces.shear);
 }
 
-float IPlate::GetNormalForce() const {
-  return std::max(std::abs(forces.normal), pull.onPlate);
+PlateBending IPlate::GetBending(const FacePull& pulled) const {
+  const PlateBending whole{std::max(std::abs(forces.normal), pulled.onPlate), bendingResistance};
+  const PlateBending atTop{pulled.onFasteners.all, bendingResistanceAtTopFastener, true};
+  return atTop.force * whole.resistance > whole.force * atTop.resistance * (1 + ModuleTolerance) ? atTop : whole;
 }
 
 PlateCheck IPlate::CheckStrength(const ModuleSettings& settings) const {
@@ -125,7 +139,8 @@ PlateCheck IPlate::CheckStrength(const ModuleSettings& settings) const {
     check.tensionFails = !check.netAreaFails && fails(forces.tension, tensionResistance);
   }
   check.shearFails = !IsNil(forces.shear) && fails(forces.shear, shearResistance);
-  check.bendingFails = !IsNil(GetNormalForce()) && fails(GetNormalForce(), bendingResistance);
+  const PlateBending bending = GetBending();
+  check.bendingFails = !IsNil(bending.force) && fails(bending.force, bending.resistance);
   return check;
 }
 
@@ -142,15 +157,20 @@ void IPlate::WriteStrength(JointReport& report, int indent) const {
   if ((figures && !IsNil(forces.shear)) || check.shearFails)
     report.Line(indent, CodeTexts::PlateShear, report.Force(forces.shear), report.Force(shearResistance));
   if (check.shearFails) report.Line(indent + 3, PlateText::ShearFailure);
-  if ((figures && !IsNil(GetNormalForce())) || check.bendingFails)
-    report.Line(indent, CodeTexts::PlateBending, report.Force(GetNormalForce()), report.Force(bendingResistance));
+  const PlateBending bending = GetBending();
+  if ((figures && !IsNil(bending.force)) || check.bendingFails) {
+    report.Line(indent, CodeTexts::PlateBending, report.Force(bending.force), report.Force(bending.resistance));
+    if (bending.atTopFastener) report.Line(indent + 3, PlateText::AtTopFastener);
+  }
   if (check.bendingFails) report.Line(indent + 3, PlateText::BendingFailure);
 }
 
 void IPlate::CompareStrength(JointReport& report) const {
+  if (!report.judgesSteel) return;
   if (!IsNil(forces.tension)) report.Compare(JointCheck::PlateTension, forces.tension, tensionResistance);
   if (!IsNil(forces.shear)) report.Compare(JointCheck::PlateShear, forces.shear, shearResistance);
-  if (!IsNil(GetNormalForce())) report.Compare(JointCheck::PlateBending, GetNormalForce(), bendingResistance);
+  if (const PlateBending bending = GetBending(); !IsNil(bending.force))
+    report.Compare(JointCheck::PlateBending, bending.force, bending.resistance);
   if (pull.atFoot > 0) report.Compare(JointCheck::PlateFoot, pull.GetFootRatio());
 }
 

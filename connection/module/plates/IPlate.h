@@ -31,6 +31,12 @@ struct PlateCheck {
   bool Passes() const { return !netAreaFails && !tensionFails && !shearFails && !bendingFails; }
 };
 
+// The force that pulls a face plate off the wood, and what the plate resists of it in bending. kN
+struct PlateBending {
+  float force = 0, resistance = 0;
+  bool atTopFastener = false;  // which is pulled the most, and holds only its own part of the plate
+};
+
 // What the list of materials counts.
 struct PlateAmount {
   float area = 0, weight = 0;                // cm2, kg
@@ -53,7 +59,8 @@ class IPlate {
   float weldBottom = 0;                // face plates: above their Bottom edge
   float woodEdgeDistance = 0;          // face plates: of the fasteners next to that weld, on the girder
   float tensionResistance = 0, shearResistance = 0;
-  float bendingResistance = 0;  // face plates: to the force that pulls them off the wood
+  float bendingResistance = 0;               // face plates: to the force that pulls them off the wood
+  float bendingResistanceAtTopFastener = 0;  // of the part that this one holds
 
   void SetSize(float newLength, float newWidth, float newThickness);
   float GetHeight() const { return role == PlateRole::Face ? length : width; }
@@ -74,7 +81,8 @@ class IPlate {
   // When size and welds are final. `member` is the one that the plate is fastened to.
   virtual void ComputeResistances(const ModuleSettings& settings, const IMember& member);
   bool HasForces() const;
-  float GetNormalForce() const;  // with the seat's moment
+  PlateBending GetBending(const FacePull& pulled) const;  // the worse of the whole plate and of its top fastener
+  PlateBending GetBending() const { return GetBending(pull); }
   PlateCheck CheckStrength(const ModuleSettings& settings) const;
   void WriteStrength(JointReport& report, int indent) const;
   void CompareStrength(JointReport& report) const;  // for the governing check, whatever is written of them
@@ -87,7 +95,9 @@ class IPlate {
   float GetMiddleHeight() const;  // of its fasteners; 0 without any
   // The moment of the load that enters a face plate at its weld and leaves it at its fasteners. kN mm
   float GetTurningMoment() const;
-  float GetHeldWeldLength() const;  // of the part that passes such a force on to them
+  // The parts of the weld that pass such a force on to each of them, ascending.
+  std::vector<float> GetHeldWeldParts() const;
+  float GetHeldWeldLength() const;  // of all parts
   // What a plate with fasteners adds.
   virtual FastenerLayout GetFastenerLayout() const { return {}; }
   virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
@@ -100,7 +110,7 @@ class IPlate {
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
 
  private:
-  float GetBendingResistance(const ModuleSettings& settings) const;
+  float GetBendingResistance(const ModuleSettings& settings, float heldLength) const;
 
   std::array<float, 4> edgeDistances_{};
 };

@@ -9,11 +9,12 @@
 namespace {
 
 namespace WeldText {
-enum : int { To = 503, Sizes = 1050, TooThin, FullThroat };
+enum : int { To = 503, Sizes = 1050, TooThin, FullThroat, TooShort = 1283 };
 }
 
 constexpr float ThicknessTolerance = 0.0005f * Inch;
 constexpr float TransverseIncrease = 1.5f;
+constexpr float LengthPerSize = 4;  // AISC J2.2b: of a larger size only a quarter of the length counts
 
 struct WeldRules {
   std::array<float, 3> thicknesses;  // of the thicker plate, up to which
@@ -37,6 +38,11 @@ float GetRequiredThickness(const WeldRules& rules, float size) {
   return size > rules.thicknesses[0] + ThicknessTolerance ? size + rules.edgeAllowance : size;
 }
 
+float GetGreatestSize(const WeldRules& rules, float thinner, const ModuleSettings& settings) {
+  if (settings.IsUS() || thinner <= rules.thicknesses[0]) return thinner;
+  return std::max(rules.thicknesses[0], thinner - rules.edgeAllowance);
+}
+
 constexpr PlateWeldCheck NoWeld{.ok = false};
 
 }  // namespace
@@ -45,14 +51,17 @@ PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float
                              const ModuleSettings& settings) {
   const WeldRules& rules = GetRules(settings);
   const auto [thinner, thicker] = std::minmax(oneThickness, otherThickness);
-  PlateWeldCheck weld{std::max(size, std::min(GetLeastSize(rules, thicker), thinner)), length};
+  PlateWeldCheck weld{.weldSize = std::max(size, std::min(GetLeastSize(rules, thicker), thinner)),
+                      .weldLength = length,
+                      .tooShort = LengthPerSize * size > length + ModuleTolerance,
+                      .ratio = size / std::min(GetGreatestSize(rules, thinner, settings), length / LengthPerSize)};
   if (!settings.IsUS()) {
-    weld.ok = GetRequiredThickness(rules, weld.weldSize) <= thinner + ModuleTolerance;
+    weld.ok = !weld.tooShort && GetRequiredThickness(rules, weld.weldSize) <= thinner + ModuleTolerance;
     return weld;
   }
   const float alongEdge =
       thinner <= rules.thicknesses[0] + ThicknessTolerance ? thinner : thinner - rules.edgeAllowance;
-  weld.ok = weld.weldSize <= thinner;
+  weld.ok = !weld.tooShort && weld.weldSize <= thinner;
   weld.fullThroat = weld.ok && weld.weldSize > alongEdge + ModuleTolerance;
   return weld;
 }
@@ -105,6 +114,11 @@ void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlate
   const std::string label = ModuleText(firstPlateText) + ModuleText(WeldText::To) + ModuleText(secondPlateText) + ":";
   if (report.options.steelDesign || !ok || fullThroat)  // a warning needs the name of its weld
     report.Line(indent, WeldText::Sizes, label, size(weldSize), report.Length(weldLength, JointQuantity::PlateSize));
-  if (!ok) report.Line(indent + 3, WeldText::TooThin, size(GetRequiredThickness(rules, weldSize)));
+  if (tooShort)
+    // A longer weld needs a smaller size.
+    report.Line(indent + 3, WeldText::TooShort,
+                report.Length(std::sqrt(LengthPerSize * weldSize * weldLength), JointQuantity::PlateSize));
+  else if (!ok)
+    report.Line(indent + 3, WeldText::TooThin, size(GetRequiredThickness(rules, weldSize)));
   if (fullThroat) report.Line(indent + 3, WeldText::FullThroat, size(weldSize + rules.edgeAllowance));
 }

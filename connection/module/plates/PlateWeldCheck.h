@@ -6,7 +6,9 @@ struct ModuleSettings;
 
 struct PlateWeldCheck {
   float weldSize = 0, weldLength = 0;
-  bool ok = true;           // the plates can take it
+  bool ok = true;           // the plates can take it, and it is long enough
+  bool tooShort = false;    // for the size that its load needs
+  float ratio = 0;          // of that size to the greatest that plates and length allow
   bool fullThroat = false;  // larger than may be laid along the thinner plate's edge
 
   void WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const;

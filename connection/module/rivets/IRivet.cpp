@@ -22,6 +22,14 @@ bool IsUnknownOrOneOf(float value, std::span<const float> values) {
 
 }  // namespace
 
+float RivetShearCheck::GetRatio() const {
+  return passes || !reachable ? 0 : requiredDepth / std::max(effectiveDepth, 1.0f);
+}
+
+float RivetSelection::GetRatio() const {
+  return std::max(resistance.GetRatio(), shear ? shear->GetRatio() : 0);
+}
+
 IRivet::IRivet(const RivetTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::PlateSize)) {}
 
 IRivetDetails IRivet::WithLeastPattern(IRivetDetails layout) {
@@ -110,6 +118,11 @@ std::vector<float> IRivet::GetDistances(const IRivetDetails& layout) const {
   return layout.edgeEndDistance > 0 ? std::vector{layout.edgeEndDistance} : GetEdgeEndChoices(layout);
 }
 
+float IRivet::GetShearRatio(const IRivetDetails& layout) const {
+  const std::optional<RivetShearCheck> shear = CheckMemberShear(layout);
+  return shear ? shear->GetRatio() : 0;
+}
+
 // At the last of the distances at which the layout fits, or at an earlier one where the rivets are pulled less.
 float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const {
   const RivetDistanceRange range = GetFittingDistances(layout);
@@ -123,7 +136,7 @@ float IRivet::FindLeastRatio(IRivetDetails layout, const std::vector<float>& dis
     if (least != Unresisted && pull >= leastPull) continue;
     leastPull = pull;
     const RivetResistance resistance = ComputeRivetResistance(task, layout, place);
-    least = std::min(least, resistance.GetRatio());
+    least = std::min(least, std::max(resistance.GetRatio(), GetShearRatio(layout)));
     if (pull == 0 || resistance.GetLateralRatio() >= least) break;
   }
   return least;
@@ -168,7 +181,8 @@ std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const 
   for (const float distance : GetDistances(*winner.layout))
     for (IRivetDetails layout : strongest) {
       layout.edgeEndDistance = distance;
-      if (Fits(layout) && ComputeResistance(layout).GetRatio() <= winner.ratio) return layout;
+      if (Fits(layout) && std::max(ComputeResistance(layout).GetRatio(), GetShearRatio(layout)) <= winner.ratio)
+        return layout;
     }
   return {};
 }

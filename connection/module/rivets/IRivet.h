@@ -12,7 +12,8 @@ struct RivetShearCheck {
   float effectiveDepth, requiredDepth;
   float resistance;
   bool passes;
-  bool reachable;  // by rivets at the member's very edge
+  bool reachable;          // by rivets at the member's very edge
+  float GetRatio() const;  // 0 where it passes, or no place would do
 };
 
 struct RivetSelection {
@@ -21,6 +22,7 @@ struct RivetSelection {
   RivetResistance resistance = {};
   std::optional<RivetShearCheck> shear = {};
   bool adequate = false;
+  float GetRatio() const;  // of load to resistance, of the rivets or of the member in shear
 };
 
 class IRivet {
@@ -74,6 +76,7 @@ class IRivet {
   RivetResistance ComputeResistance(const IRivetDetails& layout) const {
     return ComputeRivetResistance(task, layout, GetPlace(layout));
   }
+  float GetShearRatio(const IRivetDetails& layout) const;
   float FindLeastRatio(IRivetDetails layout, const std::vector<float>& distances) const;
   float RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
                     std::vector<IRivetDetails>& strongest) const;

@@ -20,7 +20,7 @@ RivetSelection SelectAtLeastEdgeDistance(const IRivetSkewed& group, const IRivet
     layout.edgeEndDistance = GetMinEdgeDistance(group.GetCountAcrossGrain(layout), layout.spacingPar);
     return group.SelectFasteners(layout);
   };
-  const auto getRatio = [&](const RivetSelection& s) { return s.resistance.GetRatio(); };
+  const auto getRatio = [](const RivetSelection& s) { return s.GetRatio(); };
   const RivetSelection shortRows = selectAtTop(details);
   if (getRatio(shortRows) <= 1) return shortRows;
   const RivetSelection anyRows = group.SelectFasteners(details);

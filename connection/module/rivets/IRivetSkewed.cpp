@@ -4,6 +4,7 @@
 
 #include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/host/ModuleSettings.h"
+#include "connection/module/plates/PlateSteel.h"
 #include "connection/module/rivets/RivetTables.h"
 #include "connection/module/rivets/RivetTexts.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
@@ -45,7 +46,9 @@ float IRivetSkewed::GetPlateWidth(const IRivetDetails& layout) const {
 }
 
 float IRivetSkewed::GetInnerRowDistance(const IRivetDetails& layout) const {
-  const float thickness = layout.plateThickness > 0 ? layout.plateThickness : UsualThickness;
+  // The thinnest plate has places that thicker ones do not have.
+  const float thickness =
+      layout.plateThickness > 0 ? layout.plateThickness : GetPlateThicknesses(task.settings).front();
   return task.settings.plateClearance / 2 + thickness + RivetWeldMargin;
 }
 

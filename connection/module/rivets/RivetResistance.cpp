@@ -15,10 +15,6 @@ constexpr float AlongGrain = 1.09f, AcrossGrain = 0.62f;  // kN for a rivet, on 
 constexpr float NewtonsPerKilonewton = 1000;
 constexpr float FarFromEnd = 10000;
 
-bool IsFabricatedGreen(const IMember& member) {
-  return member.serviceCode == ServiceCode::CanadaWetFabrication || member.serviceCode == ServiceCode::CanadaWetBoth;
-}
-
 // One plate's rivets in the symbols of the standard, whose rows run with the load (10.7.2.4 to 10.7.2.6). Its functions
 // give kN for that plate, without factors.
 struct RivetGroup {
@@ -143,8 +139,12 @@ float GetPlateThicknessFactorJY(float thickness) {
   return thickness < 3.1f ? 0 : thickness < 4.7f ? 0.8f : thickness < 6.3f ? 0.9f : 1;
 }
 
+bool IsFabricatedGreen(const IMember& member) {
+  return member.serviceCode == ServiceCode::CanadaWetFabrication || member.serviceCode == ServiceCode::CanadaWetBoth;
+}
+
 bool IsSpanAllowed(const IMember& member, int count, float spacing) {
-  return !IsFabricatedGreen(member) || GetRowSpan(count, spacing) <= 200;
+  return !IsFabricatedGreen(member) || GetRowSpan(count, spacing) <= GreatestGreenSpan;
 }
 
 ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout,

@@ -44,7 +44,9 @@ float GetServiceFactor(const IMember& member);            // KSF
 float GetWithdrawalServiceFactor(const IMember& member);  // KSF
 float GetMaterialFactorH(const IMember& member);
 float GetPlateThicknessFactorJY(float thickness);
-// Wood that is riveted green shrinks: a group may then span no more than 200 mm across the grain.
+// Wood that is riveted green shrinks: a group may then span no more than this across the grain, in mm.
+inline constexpr float GreatestGreenSpan = 200;
+bool IsFabricatedGreen(const IMember& member);
 bool IsSpanAllowed(const IMember& member, int count, float spacing);
 
 // What all plates resist along the grain. Pt and Pv are without KD, KSF and KT; the others have them.

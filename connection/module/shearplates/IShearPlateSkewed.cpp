@@ -126,6 +126,19 @@ float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layo
          std::max(getRise(length - layout.GetShortRowShift(), spread), getRise(length, spread - layout.rowSpacing));
 }
 
+// From the lowest outer shear plate of a face plate up to the centre of all of them, square to the grain.
+float IShearPlateSkewed::GetCentreAboveEdgeDistance(const ShearPlateLayout& layout) const {
+  float sum = 0;
+  for (int row = 0; row < layout.rows; ++row) {
+    const int count = layout.GetRowCount(row);
+    const float shift = layout.IsShortRow(row) ? layout.GetShortRowShift() : 0;
+    const float along = shift + GetRowSpan(count, layout.spacing) / 2;
+    const float across = GetRowSpan(layout.rows - row, layout.rowSpacing);  // from the outer row
+    sum += static_cast<float>(count) * (along * joint_.cosine + across * joint_.sine);
+  }
+  return sum / static_cast<float>(layout.total);
+}
+
 // By which the effective depth is less than on average of both plates.
 float IShearPlateSkewed::GetFallToUphill(const ShearPlateLayout& layout) const {
   return (GetOuterRowOffset(layout) - layout.GetRowSpread() / 2) * joint_.sine;
@@ -144,9 +157,11 @@ IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) c
 
 // As low as the full design value, the girder's shear and middle and the purlin's bottom allow.
 float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
-  const float depth = std::max(GetRequiredDepth(), joint_.GetLeastEffectiveDepth() - GetFallToUphill(layout));
+  const float beyond = GetDepthBeyondEdgeDistance(layout), toTop = beyond - layout.GetSize().diameter / 2;
+  const float offset = GetOuterRowOffset(layout) - layout.GetRowSpread() - joint_.purlin.breadth / 2;
+  const float atMiddle = joint_.GetPreferredTopDepth(toTop - GetCentreAboveEdgeDistance(layout), offset) - toTop;
   const float wanted = std::max({GetShearPlateFullEdgeDistance(layout.GetSize(), WoodEdge::Loaded),
-                                 depth - GetDepthBeyondEdgeDistance(layout), GetEdgeDistanceAtPurlinBottom(layout)});
+                                 GetRequiredDepth() - beyond, atMiddle, GetEdgeDistanceAtPurlinBottom(layout)});
   return std::max(GetMinEdgeDistance(layout), std::min(wanted, GetMaxEdgeDistance(layout)));
 }
 
@@ -185,7 +200,8 @@ DepthCase IShearPlateSkewed::ClassifyLoadCase() const {
 
 std::optional<MemberShearCheck> IShearPlateSkewed::CheckMemberShear(const ShearPlateLayout& layout) const {
   MemberShearCheck check = MakeShearCheck(layout.edgeDistance + GetDepthBeyondEdgeDistance(layout), ClassifyLoadCase());
-  check.loadDepth += GetFallToUphill(layout);
+  check.averageDepth += GetFallToUphill(layout);
+  check.centreDepth = layout.edgeDistance + GetCentreAboveEdgeDistance(layout);
   return check;
 }
 

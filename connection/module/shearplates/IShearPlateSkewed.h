@@ -47,6 +47,7 @@ class IShearPlateSkewed : public IShearPlateCombined {
   float GetSpareDepth(const ShearPlateLayout& layout) const;
   float GetEdgeDistanceAtPurlinBottom(const ShearPlateLayout& layout) const;
   float GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const;
+  float GetCentreAboveEdgeDistance(const ShearPlateLayout& layout) const;
   float GetFallToUphill(const ShearPlateLayout& layout) const;
   Span GetSpacingsToTry(ShearPlateLayout layout) const;
   float PlaceGroup(const ShearPlateLayout& layout) const;

@@ -24,6 +24,7 @@ enum : int {
   Foot = 1057,
   FootFails,
   WeldBends,
+  SteelNotDesigned = 1285,
 };
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
@@ -85,7 +86,8 @@ bool PlateHanger::IsWeakForHeavyWall() const {
   if (!joint.HasPullout() || joint.purlin.parallelDuration != ConnectionDuration::TenMinutes) return false;
   PlateHanger pulled = *this;
   pulled.joint.purlin.parallelLoad *= SteelIncrease;
-  return pulled.GetFacePull().onPlate > face.bendingResistance + joint.settings.GetTolerance(JointQuantity::Force);
+  const PlateBending bending = face.GetBending(pulled.GetFacePull());
+  return bending.force > bending.resistance + joint.settings.GetTolerance(JointQuantity::Force);
 }
 
 IBearingPlate PlateHanger::GetShownSeat(const ConnectorFormats& formats) const {
@@ -211,6 +213,8 @@ void PlateHanger::ReportFoot(JointReport& report, int indent) const {
 
 void PlateHanger::ReportSteelChecks(JointReport& report) const {
   // Without the figures, a heading stands only over what has failed.
+  if (!report.judgesSteel) return report.Line(6, HangerText::SteelNotDesigned);
+  for (const PlateWeldCheck* weld : {&sideToFace, &bearingToSide}) report.Compare(JointCheck::Weld, weld->ratio);
   const bool figures = report.options.steelDesign;
   const auto passes = [&](const IPlate& plate) {
     return plate.CheckStrength(joint.settings).Passes() && (&plate != &face || face.pull.GetFootRatio() <= 1);
@@ -234,7 +238,7 @@ void PlateHanger::ReportSteelChecks(JointReport& report) const {
   if (!showWelds) return;
   report.Line(9, CodeTexts::WeldDesign);
   sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);
-  if (figures && sideToFace.weldLength > 0 && !IsNil(face.GetNormalForce())) report.Line(15, HangerText::WeldBends);
+  if (figures && sideToFace.weldLength > 0 && !IsNil(face.GetBending().force)) report.Line(15, HangerText::WeldBends);
   if (!weldHasRoom) report.Line(15, HangerText::WeldTooShort);
   bearingToSide.WriteReport(report, 12, HangerText::Bearing, HangerText::SidePlate);
 }

@@ -188,11 +188,11 @@ float IBeamToBeamSloped::GetLoadAngle() const {
   return std::numbers::pi_v<float> / 2 - slope;
 }
 
-// Only fasteners beside the purlin hold what pulls the plates off the girder.
-float IBeamToBeamSloped::GetLeastEffectiveDepth() const {
-  const float middle = girder.depth / 2;
-  if (!PullsFacePlates()) return middle;
-  return std::min(middle, (depthBelowPurlin + purlin.depth) * cosine - purlin.breadth / 2 * sine);
+// Only fasteners beside the purlin resist what pulls the plates off the girder.
+float IBeamToBeamSloped::GetPreferredTopDepth(float centreToTop, float offset) const {
+  const float atMiddle = girder.depth / 2 + centreToTop;
+  if (!PullsFacePlates()) return atMiddle;
+  return std::min(atMiddle, (depthBelowPurlin + purlin.depth) * cosine - (purlin.breadth + offset) * sine);
 }
 
 PlateForces IBeamToBeamSloped::GetPlateForces(PlateRole role) const {

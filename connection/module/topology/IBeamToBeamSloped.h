@@ -32,8 +32,11 @@ class IBeamToBeamSloped {
   bool IsLevel() const { return slope == 0; }  // set up by hand only: a worksheet with no slope is refused
   float GetLoadAngle() const;                  // of the gravity load to the girder's grain, radians
   float GetVerticalDepth() const { return girder.depth / cosine; }
-  // In the girder, where there is room: a load that hangs below its middle splits it. TQR table 12.5.1C
-  float GetLeastEffectiveDepth() const;
+  // The depth, square to the grain from the girder's lower edge, at which the top fastener next to the purlin on the
+  // uphill plate belongs where there is room. The centre of that plate's fasteners is `centreToTop` lower and should
+  // not lie below mid-depth: a load that hangs there splits the girder (TQR table 12.5.1C). `offset`: level, from the
+  // purlin's uphill face to that fastener.
+  float GetPreferredTopDepth(float centreToTop, float offset) const;
   PlateForces GetPlateForces(PlateRole role) const;
   // The shares of the purlin's depth that a side plate may cover: the usual one, then one sixth after the other.
   std::vector<float> GetSidePlateHeightShares() const;

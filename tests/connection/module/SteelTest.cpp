@@ -169,7 +169,8 @@ TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
   EXPECT_TRUE(DesignWasher(demand, us).adequate && !DesignWasher(demand, us).passesEdge);
 }
 
-// Two fasteners, 50 and 150 mm above the plate's foot.
+// Two fasteners, 50 and 150 mm above the plate's foot. As the upper one is pulled three times as much, their pull acts
+// 25000 / 200 = 125 mm above it.
 TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
   constexpr float Firm = 1000;
   const struct {
@@ -178,15 +179,16 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
     float onUppermost, onPlate, footRatio;
     float above = 0;  // where the pull-out load acts
   } cases[] = {
-      {100, 0, {Firm, 1}, 0.6f, 1, 0},  // 100 x 150 / (50^2 + 150^2)
-      {100, 1, {Firm, 1}, 1.2f, 2, 0},  // (100 + 1 x 100) x 150 / 25000: the foot still presses
-      {100, 4, {Firm, 1}, 3, 5, 0},     // 4/2 + 100/100: it is lifted
-      // Over 20 mm: 18 / 90, of 0.01 x 100^2 / 2. For the fasteners over 15: 18 x 142.5 / (42.5^2 + 142.5^2).
-      {18, 0, {0, 0.01f}, 0.116f, 0.2f, 0.36f},
-      {49, 0, {0, 0.01f}, 0.3665f, 0.8586f, 0.98f},
-      {49, 0.001f, {0, 0.01f}, 0.367f, 0.8596f, 0.98f},  // no less with a small pull-out load
+      {100, 0, {Firm, 1}, 0.6f, 0.8f, 0},  // 100 x 150 / (50^2 + 150^2); 100 / 125
+      {100, 1, {Firm, 1}, 1.2f, 1.8f, 0},  // (100 + 1 x 100) x 150 / 25000: the foot still presses
+      {100, 4, {Firm, 1}, 3, 4.8f, 0},     // 4/2 + 100/100: it is lifted
+      // Over 15.3 mm: 18 / (125 - 7.67), of 0.01 x 125^2 / 2 = 78.1. For the fasteners: 18 x 142.5 / (42.5^2 +
+      // 142.5^2).
+      {18, 0, {0, 0.01f}, 0.116f, 0.1534f, 0.2304f},
+      {49, 0, {0, 0.01f}, 0.3665f, 0.4868f, 0.6272f},
+      {49, 0.001f, {0, 0.01f}, 0.367f, 0.4878f, 0.6272f},  // no less with a small pull-out load
       {0, 4, {Firm, 1}, 2, 4, 0},
-      {100, 1, {Firm, 1}, 1.5f, 2.5f, 0, 50},  // (100 + 1 x 150) x 150 / 25000
+      {100, 1, {Firm, 1}, 1.5f, 2, 0, 50},  // (100 + 1 x 150) x 150 / 25000; 1 + (100 + 1 x 25) / 125
   };
   const PulledRow row{2, 50, 100};
   for (const auto& c : cases) {
@@ -195,7 +197,7 @@ TEST_F(HangerSteel, TheSeatPullsAtTheUpperFasteners) {
     EXPECT_NEAR(pull.onPlate, c.onPlate, 0.001) << c.moment << ' ' << c.pullout;
     EXPECT_NEAR(pull.GetFootRatio(), c.footRatio, 0.002);
   }
-  EXPECT_GT(ComputeFacePull(row, 51, 0, {0, 0.01f}).GetFootRatio(), 1);
+  EXPECT_GT(ComputeFacePull(row, 79, 0, {0, 0.01f}).GetFootRatio(), 1);
   EXPECT_EQ(ComputeFacePull({}, 1, 0, {Firm, 1}).onFasteners.all, std::numeric_limits<float>::infinity());
 }
 

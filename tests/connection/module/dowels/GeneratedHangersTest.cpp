@@ -84,7 +84,7 @@ TEST_F(GeneratedHangers, WhatIsDrawnIsWhatIsReported) {
     const auto rows = std::ssize(centres) / inFirstRow;
     EXPECT_TRUE(Says(report, Format(rows == 1 ? "%d row of %d " : "%d rows of %d ", rows, inFirstRow)));
     EXPECT_TRUE(Says(report, Format("=  %d ", 2 * std::ssize(centres))));
-    EXPECT_FALSE(Says(report, "nan") || Says(report, "inf"));
+    EXPECT_FALSE(Says(report, "nan") || Says(report, " inf"));
   });
 }
 

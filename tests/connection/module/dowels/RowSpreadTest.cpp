@@ -37,8 +37,7 @@ TEST_F(RowSpread, OfTwoWoodMembersEachIsJudgedAcrossItsOwnGrain) {
     task.form.checksBothMembers = true;
     JointReport report(settings);
     ReportRowSpread(report, task,
-                    {.rows = 2, .perRow = 2, .rowSpacing = c.rowSpread * Inch, .spacing = c.rowLength * Inch},
-                    PlateRole::Face);
+                    {.rows = 2, .perRow = 2, .rowSpacing = c.rowSpread * Inch, .spacing = c.rowLength * Inch});
     EXPECT_EQ(bool(Says(report.GetText(), "rows\n                exceeds the maximum")), c.glulamWarning);
     EXPECT_EQ(bool(Says(report.GetText(), "rows\n                exceeds 5\"")), c.sawnWarning);
   }

@@ -168,13 +168,11 @@ TEST_F(SlopedHanger, AJointThatTheGirdersEndWouldNotCarryIsWarnedOf) {
   }
 }
 
-// The purlin's top is 10.2 in above the girder's lower edge; only a pull-out load keeps the fasteners beside the
-// purlin.
-// Nor is a heavier one, where the purlin reaches up to there: fasteners above it hold no moment of the seat.
+// The centre of the uphill plate's fasteners stands at mid-depth, 12 in, where the purlin reaches up to there.
+// Fasteners above the purlin hold no moment of the seat. The rim of a shear plate is 1-5/16 in higher than its centre.
 TEST_F(SlopedHanger, ALightLoadIsNotHungBelowTheGirdersMiddleWithoutAWord) {
-  // Beside the uphill plate. On average of both it is 12 in.
   for (const auto& [fastener, depth] :
-       {std::pair{JointFastener::Bolt, "de =   10-3/8\""}, {JointFastener::ShearPlate, "de =  10-5/16\""}})
+       {std::pair{JointFastener::Bolt, "de =       12\""}, {JointFastener::ShearPlate, "de =  13-5/16\""}})
     for (const auto& [offset, isBelow] : {std::pair{10 * Inch, false}, {15 * Inch, true}}) {
       TestHanger hanger(fastener, 500);
       hanger.GetJoint().Place(30, offset);
@@ -385,18 +383,19 @@ TEST_F(SlopedHanger, PlatesOfWeakerSteelHoldTheBoltLess) {
   }
 }
 
-// Dry glulam allows bolts 10 in and lag screws 6. At 3 in, three span 5.2 across the grain, four 7.8, five 10.4.
+// Dry glulam allows bolts 10 in and lag screws 6. Both face plates are one hanger: their inner rows are 3.125 + 2
+// x 1.684 = 6.49 in apart, 3.25 across the grain. At 3 in, two in a row span 5.8 in with that, three 8.4, four 11.0.
 TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
   const struct {
     JointFastener fastener;
     int perRow;
     bool warned;
-  } cases[] = {{JointFastener::Bolt, 4, false},
-               {JointFastener::Bolt, 5, true},
-               {JointFastener::LagScrew, 3, false},
-               {JointFastener::LagScrew, 4, true}};
+  } cases[] = {{JointFastener::Bolt, 3, false},
+               {JointFastener::Bolt, 4, true},
+               {JointFastener::LagScrew, 2, false},
+               {JointFastener::LagScrew, 3, true}};
   for (const auto& c : cases) {
-    TestHanger hanger(c.fastener);
+    TestHanger hanger(c.fastener, 1000);
     Fix(hanger.Face().GetDetails(), 0.75f, 1, c.perRow, 3);
     ASSERT_FALSE(hanger.Design());
     EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "cross-grain shrinkage")), c.warned);
@@ -442,8 +441,10 @@ TEST_F(SlopedHanger, ABackingPlateLengthensTheGrip) {
   EXPECT_NEAR(Lb(hanger.Face().GetPlate().fastenerResistance.shear), 4544, 2);
 }
 
-// The plate is 4.25 in high and bends at its weld, 1.375 - 0.375 = 1 in from the bolts: 0.6 x 35534 x 4.25 x 0.25² / 4
-// = 1416 lb in, and 1416 / 1 lb for each plate.
+// Two bolts stand 2-31/32 in apart, as their washers need it. The plate bends at its weld, 1.375 - 0.375 = 1 in from
+// them. They hold 2 x (1 + 1.375) in of it: 0.6 x 35534 x 4.75 x 0.25² / 4 = 1583 lb in, and 1583 / 1 lb for each
+// plate. The upper one holds half of that, and is pulled with 2600/2 + 1125/2.969 = 1679 lb: 3/8 in do. The top one of
+// five is pulled with 620 lb.
 TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsAreTaken) {
   TestHanger hanger(JointFastener::Bolt, 3000, 5200);
   IBoltDetails& details = hanger.Face().GetDetails();
@@ -451,7 +452,7 @@ TEST_F(SlopedHanger, APulloutLoadBendsTheFacePlatesUnlessThickerOnesOrMoreBoltsA
     float given;
     int perRow;
     float thickness, pounds;
-  } cases[] = {{Inch / 4, 2, Inch / 4, 1416}, {0, 0, Inch * 3 / 8, 1416 * 2.25f}, {Inch / 4, 0, Inch / 4, 2915}};
+  } cases[] = {{Inch / 4, 2, Inch / 4, 1583}, {0, 0, Inch * 3 / 8, 1583 * 2.25f}, {Inch / 4, 0, Inch / 4, 3438}};
   for (const auto& c : cases) {
     details.plateThickness = c.given;
     details.perRow = c.perRow;
@@ -488,14 +489,13 @@ TEST_F(SlopedHanger, BoltsHoldNoPartOfThePlateTwice) {
   }
 }
 
-// 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one. The load acts above them: the uppermost of four
-// takes 1148 lb.
+// 22.5 x 0.0491 = 1104 lb for each bolt, of which the wood needs one. Two would take 1500 lb each.
 TEST_F(SlopedHanger, BoltsThatWouldBePulledApartArePassedOver) {
   TestHanger hanger(JointFastener::Bolt, 150, 6000);
   hanger.Face().GetDetails().diameter = Inch / 4;
   ASSERT_FALSE(hanger.Design());
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
-  EXPECT_GT(hanger.Face().GetSelection().layout.GetCount(), 4);
+  EXPECT_EQ(hanger.Face().GetSelection().layout.GetCount(), 3);
   EXPECT_LT(Lb(hanger.GetHanger()->face.pull.onFasteners.all), 1104);
 }
 
@@ -517,10 +517,12 @@ TEST_F(SlopedHanger, APulloutLoadDoesNotReachTheRowsBehindTheFirst) {
   }
 }
 
-// Screws at 2 in, the first 0.75 in above the purlin's bottom. The side plates are as high as the face plates, but for
-// the purlin's 12 in, and pull at screws up to 1.25 in beyond: at seven of ten. Each holds 378.4 x 2.1875 = 827.8 lb.
+// Screws at 2 in. The centre of four stands at the girder's mid-depth, (18 + 4.69 sin 10) / cos 10 - 14.56 = 4.55 in
+// above the purlin's bottom, so that the plates reach up to 8.30 in. Of ten the first is 0.75 in above the purlin's
+// bottom. The side plates are as high as the face plates, but for the purlin's 12 in, and pull at screws up to 1.25 in
+// beyond: at seven of ten. Each holds 378.4 x 2.1875 = 827.8 lb.
 TEST_F(SlopedHanger, APulloutLoadReachesTheFastenersBesideThePurlinOnly) {
-  for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 7.5f), {10, 7, 12.0f}}) {
+  for (const auto& [screws, pulled, height] : {std::tuple(4, 4, 8.299f), {10, 7, 12.0f}}) {
     TestHanger hanger(JointFastener::LagScrew, 2000, 3000);
     hanger.GetJoint().girder = GlulamMember(5.125f, 36);
     hanger.GetJoint().Place(10, 10 * Inch);

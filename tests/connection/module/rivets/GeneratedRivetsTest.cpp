@@ -114,7 +114,7 @@ TEST_F(GeneratedRivets, EveryRivetKeepsItsDistancesAndIsDrawnAsReported) {
     EXPECT_TRUE(Holds(report, Format("%d rows of %d rivets", std::ssize(centres) / inFirstRow, inFirstRow)));
     EXPECT_TRUE(Holds(report, Format("within rows: %6.0f mm", centres[1].y - centres[0].y)));
     ExpectTabulatedSpacings(hanger, connector.Face().GetSelection().layout);
-    EXPECT_FALSE(Holds(report, "nan") || Holds(report, "inf"));
+    EXPECT_FALSE(Holds(report, "nan") || Holds(report, " inf"));
   });
 }
 

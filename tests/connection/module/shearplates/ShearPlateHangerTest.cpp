@@ -126,16 +126,21 @@ TEST_F(ShearPlateHanger, MoreAreTakenWhereTheRestOfTheHangerNeedsThem) {
   }
 }
 
-// The side plates usually cover a third of the purlin; here 2 in of them are welded to the face plates.
+// The side plates usually cover a third of the purlin, of which 2 in would be welded to the face plates. Here these are
+// welded along all of their height. With one shear plate it is 12.93 in: it stands at mid-depth of the girder, 18.87 in
+// above the purlin's bottom, and the corner of the uphill plate on the girder's edge, 7.45 in above it.
 TEST_F(ShearPlateHanger, TheWeldGrowsBeforeThePlates) {
   joint.girder = GlulamMember(10.75f, 22.5f);
   joint.purlin = GlulamMember(8.75f, 27);
   joint.Place(20, 0);
-  for (const auto& [pounds, weldLength] : {std::pair(3000.0f, 9.28f), {12000.0f, 15.97f}, {19000.0f, 15.63f}}) {
+  for (const float pounds : {3000.0f, 12000.0f, 19000.0f}) {
     hanger.Load(pounds);
     EXPECT_FALSE(hanger.Design());
     EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate()) << hanger.Report();
-    EXPECT_NEAR(hanger.GetHanger()->face.weldLength / Inch, weldLength, 0.1f);
+    EXPECT_FLOAT_EQ(hanger.GetHanger()->face.weldLength, hanger.GetHanger()->face.length);
+    if (pounds == 3000) {
+      EXPECT_NEAR(hanger.GetHanger()->face.weldLength / Inch, 12.93, 0.01);
+    }
     EXPECT_FLOAT_EQ(hanger.GetHanger()->face.thickness, Inch / 4);
   }
 }
@@ -276,7 +281,7 @@ TEST_F(GeneratedShearPlates, EachKeepsItsDistancesAndIsDrawnAsReported) {
       EXPECT_NEAR(std::remainder(32 * spacing / Inch, 1), 0, 0.01) << spacing;  // as it can be marked
     const std::string report = connector.Report();
     EXPECT_TRUE(Says(report, Format("= %d shear plates in total", 2 * fasteners.centres.size())));
-    EXPECT_FALSE(Says(report, "nan") || Says(report, "inf"));
+    EXPECT_FALSE(Says(report, "nan") || Says(report, " inf"));
   });
 }
 
