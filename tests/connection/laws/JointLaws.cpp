@@ -1,0 +1,99 @@
+// Laws that hold for every joint, tried on ordinary ones drawn by lot: what the program suggests passes when it is
+// typed as shown; more load never helps; small steps make small changes; the reason given is the true one. A long
+// round: SUITE_ROUNDS=2000 test_joint_laws; SUITE_SEED names the first joint.
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+
+#include "RandomJoint.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+unsigned GetSetting(const char* name, unsigned missing) {
+  const char* value = std::getenv(name);
+  return value ? static_cast<unsigned>(std::stoul(value)) : missing;
+}
+
+std::string Describe(RandomJoint joint) {
+  std::string text;
+  for (const RandomJoint::Value& value : joint.GetValues()) text += value.name + "=" + value.get() + " ";
+  return text;
+}
+
+class JointLaws : public testing::TestWithParam<REGION> {
+ protected:
+  const JointCountry country_{GetParam()};
+
+  // `check` gets each joint with its design.
+  template <class Check>
+  void ForEachJoint(unsigned rounds, Check check) {
+    const unsigned first = GetSetting("SUITE_SEED", 1);
+    int passing = 0;
+    for (unsigned seed = first; seed < first + GetSetting("SUITE_ROUNDS", rounds); ++seed) {
+      const RandomJoint joint = RandomJoint::Draw(seed);
+      SCOPED_TRACE(Format("random_joints %s %u %u: ", IsCanada() ? "canada" : "us", seed, seed) + Describe(joint));
+      DesignedJoint designed(joint);
+      if (designed.GetRefusal()) continue;
+      passing += designed.Passes();
+      check(joint, designed);
+    }
+    EXPECT_GT(passing, 0);
+  }
+};
+
+TEST_P(JointLaws, WhatIsSuggestedPassesWhenItIsTypedAsShown) {
+  ForEachJoint(8, [](const RandomJoint& joint, DesignedJoint& designed) {
+    if (!designed.Passes()) return;
+    const float suggested = designed.GetRatio();
+    for (const UNIT_SYSTEM units : {Imperial, Metric}) {
+      designed.GetConnector().SetUnits(units);
+      const DesignedJoint typed(joint, designed.Accept(), units);
+      EXPECT_TRUE(typed.Passes()) << (typed.GetRefusal() ? typed.GetRefusal()->detail : typed.GetReport());
+      if (typed.Passes()) {
+        EXPECT_NEAR(typed.GetRatio(), suggested, 0.05);
+      }
+    }
+  });
+}
+
+// Nor does the least pull-out load.
+TEST_P(JointLaws, MoreLoadNeverHelps) {
+  ForEachJoint(8, [](const RandomJoint& joint, DesignedJoint& designed) {
+    const bool passedAtFirst = designed.Passes();
+    if (joint.pullout == 0) {
+      designed.ChangeLoads(1, IsCanada() ? 0.005f : 1);
+      EXPECT_TRUE(passedAtFirst || !designed.Passes()) << "with a small pull-out load";
+    }
+    bool passed = passedAtFirst;
+    for (const float more : {1.01f, 1.05f, 1.2f, 1.5f}) {
+      designed.ChangeLoads(more, joint.pullout);
+      EXPECT_TRUE(passed || !designed.Passes()) << more;
+      passed = designed.Passes();
+    }
+  });
+}
+
+// The joint is loaded until it just fails, and names that check with a ratio just above 1. Where that is the girder's
+// shear, a slightly wider girder suffices.
+TEST_P(JointLaws, AJointThatIsSlightlyTooWeakSaysWhy) {
+  ForEachJoint(3, [](const RandomJoint& joint, DesignedJoint& designed) {
+    if (!designed.Passes() || joint.pullout > 0) return;
+    const auto passesUnder = [&](float factor) {
+      designed.ChangeLoads(factor, 0);
+      return designed.Passes();
+    };
+    float low = 1, high = 1.25f;
+    for (; passesUnder(high) && high < 30; high *= 1.25f) low = high;
+    while (high / low > 1.004f) (passesUnder(std::sqrt(low * high)) ? low : high) = std::sqrt(low * high);
+    if (passesUnder(high) || designed.GetRefusal()) return;
+    // The search for rivets leaves out some that come nearer.
+    EXPECT_NEAR(designed.GetRatio(), 1, IsCanada() ? 0.1 : 0.05) << high << ": " << designed.GetGoverning();
+  });
+}
+
+INSTANTIATE_TEST_SUITE_P(Countries, JointLaws, testing::Values(REGION::USA, REGION::Canada),
+                         [](const auto& country) { return country.param == REGION::USA ? "USA" : "Canada"; });
+
+}  // namespace
