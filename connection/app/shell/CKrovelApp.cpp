@@ -139,6 +139,7 @@ bool CKrovelApp::LoadSettings() {
   settings_.dataFolder = GetFolder(ProgramIni);
   settings_.databaseFolder = GetFolder(DatabaseIni);
   appearance_ = {MakeProgramTitle(), ReadFont(GetProfile(), OutputFont), ReadFont(GetProfile(), DrawingFont)};
+  appearance_.outputFont.face = GetFixedPitchFace(appearance_.outputFont.face);
   return true;
 }
 
@@ -215,7 +216,7 @@ void CKrovelApp::ToggleOutputOption(int option) {
   settings_.outputOptions ^= option;
   WriteSetting("Settings", "OutputOptions", settings_.outputOptions);
   BroadcastSettings();
-  GetMainWnd()->SendCommand(BinderoCommand::Results);
+  for (const int view : {BinderoCommand::Diagram, BinderoCommand::Results}) GetMainWnd()->SendCommand(view);
 }
 
 void CKrovelApp::OnChooseFont(CFont& font, const char* section, bool fixedPitchOnly) {

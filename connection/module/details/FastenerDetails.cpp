@@ -55,6 +55,13 @@ std::vector<float> IDetails::GetValues() const {
   return values;
 }
 
+void IDetails::SetValues(const std::vector<float>& values) {
+  const std::vector<Field> fields = GetStoredFields();
+  for (size_t i = 0; i < std::min(fields.size(), values.size()); ++i)
+    std::visit([&](auto* field) { *field = static_cast<std::remove_reference_t<decltype(*field)>>(values[i]); },
+               fields[i]);
+}
+
 std::vector<IDetails::Field> IBoltDetails::GetStoredFields() {
   return {&rowsPerPlate,   &perRow,     &diameter,       &spacingPerp,     &spacingPar,
           &plateThickness, &steelGrade, &maxPlateLength, &endDistanceSteps};

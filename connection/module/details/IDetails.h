@@ -35,6 +35,7 @@ struct IDetails {
   // Loading throws an ArchiveError for a count or size that no plate can have.
   void Serialize(CArchive& archive, const ModuleSettings& settings);
   std::vector<float> GetValues() const;  // all that is stored; to see later whether something has changed
+  void SetValues(const std::vector<float>& values);
 
  protected:
   using Field = std::variant<int*, float*>;

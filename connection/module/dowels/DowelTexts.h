@@ -65,6 +65,7 @@ enum : int {
   BoltRowSpacing,
   LagScrewRowSpacing,
   SpacingInRow,
+  LeadHoles = 1300,
 
   SteelChecks = 485,
   TensionPerFastener = 494,

@@ -12,9 +12,10 @@
 
 namespace {
 
-constexpr float SameDiameter = 0.1f;    // mm
-constexpr float HalfMillimetre = 0.5f;  // a least spacing may be typed in whole millimetres
-constexpr float LongestPlate = 10000;   // mm
+constexpr float SameDiameter = 0.1f;      // mm
+constexpr float HalfMillimetre = 0.5f;    // a least spacing may be typed in whole millimetres
+constexpr float LongestPlate = 10000;     // mm
+constexpr float LargestSearched = 25.4f;  // of lag screws: TQR has lateral design values up to 1 in
 
 // A spacing that nothing uses is no choice of the user's.
 DowelLayout WithoutIdleSpacings(DowelLayout layout) {
@@ -176,7 +177,8 @@ std::vector<float> IBolt::GetThicknesses(const DowelLayout& seed) const {
 
 std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const {
   std::vector<float> diameters;
-  for (const StockSize& stock : GetDowelDiameters(task.isLagScrew)) diameters.push_back(stock.size);
+  for (const StockSize& stock : GetDowelDiameters(task.isLagScrew))
+    if (seed.diameter != 0 || stock.size <= LargestSearched) diameters.push_back(stock.size);
   if (seed.diameter == 0) {
     const int first = GetStartSizeIndex();
     std::ranges::rotate(diameters, diameters.begin() + first);

@@ -57,7 +57,7 @@ bool IBoltBtBSloped::PassesWithOtherSize(const std::function<bool()>& passes) {
   float& diameter = GetDetails().diameter;
   return IsNil(diameter) && std::ranges::any_of(GetDowelDiameters(GetTask().isLagScrew), [&](const StockSize& stock) {
            const SetRevert tried(diameter, stock.size);
-           return passes();
+           return stock.size <= BoltDiameters[std::size(BoltDiameters) - 1].size && passes();
          });
 }
 

@@ -158,6 +158,7 @@ void IBoltPlate::WriteMaterial(JointReport& report) const {
   const char* unit = report.IsMetric() ? "MPa" : "psi";
   report.Line(Indent, DowelText::LagScrewSteel, stress(GetLagBendingYield(layout.diameter)), unit, stress(Fu), unit,
               stress(1000 * report.settings.lagScrewFt), unit, stress(1000 * report.settings.lagScrewFv), unit);
+  report.Line(Indent, DowelText::LeadHoles);
 }
 
 // Fasteners are ordered by their sizes in inches.

@@ -83,3 +83,8 @@ float GetMemberShearAtConnectionUS(const IMember& member, float effectiveDepth, 
   const float share = nearEnd ? effectiveDepth / member.depth : 1;
   return GetAdjustedShear(member) * 0.6667f * member.breadth * effectiveDepth * share * share / NewtonsPerKilonewton;
 }
+
+float GetMemberShearUS(const IMember& member) {
+  return member.Fv * member.shearMultiplier * GetServiceFactors(member, MemberProperty::Shear) * 2 / 3 *
+         member.breadth * member.depth / NewtonsPerKilonewton;
+}

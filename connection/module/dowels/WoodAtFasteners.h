@@ -25,6 +25,8 @@ int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
 
 // `effectiveDepth`: from the loaded edge to the farthest fastener. `nearEnd`: within five depths of the member's end.
 float GetMemberShearAtConnectionUS(const IMember& member, float effectiveDepth, bool nearEnd = false);
+// Away from connections and notches, where glulam is stronger.
+float GetMemberShearUS(const IMember& member);
 inline float GetRequiredEffectiveDepth(const IMember& member, float load) {
   return load / GetMemberShearAtConnectionUS(member, 1);
 }

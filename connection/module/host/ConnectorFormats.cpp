@@ -83,7 +83,10 @@ ConnectorFormats ConnectorFormats::In(UNIT_SYSTEM system) const {
 ConnectorFormats::Style ConnectorFormats::GetStyle(JointQuantity quantity, FormatUse use) const {
   const int index = static_cast<int>(quantity);
   const Entry& entry = entries_[static_cast<int>(use)][index];
-  if (units == Metric) return {entry.metricPrecision.value_or(MetricDecimals[index]), 1, false};
+  if (units == Metric) {
+    const int decimals = entry.metricPrecision.value_or(MetricDecimals[index]);
+    return {quantity == Q::Spacing && codeIsImperial ? std::max(decimals, 1) : decimals, 1, false};
+  }
   const bool fractions = quantity != Q::Force && entry.fractions.value_or(true);
   return {entry.imperialPrecision.value_or(ImperialDecimals[index]),
           fractions ? entry.denominator.value_or(DefaultDenominator) : 1, fractions};

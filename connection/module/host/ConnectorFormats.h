@@ -23,6 +23,7 @@ struct FormatSection {
 class ConnectorFormats {
  public:
   UNIT_SYSTEM units = IsCanada() ? Metric : Imperial;
+  bool codeIsImperial = IsUSA();  // spacings are steps of an inch then, which whole millimetres would change
 
   void Read(const Profile& profile, std::span<const FormatSection> ownSections);  // of the fastener, which come first
   ConnectorFormats In(UNIT_SYSTEM system) const;

@@ -1,6 +1,10 @@
 // The results file of a connector, section by section.
+#include "common/units/UnitConversion.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
 #include "connection/module/host/IConnector.h"
+#include "connection/module/host/ModuleNumbers.h"
 #include "connection/module/plates/FastenerTexts.h"
+#include "connection/module/rivets/RivetResistance.h"
 #include "connection/module/topology/Shrinkage.h"
 
 namespace {
@@ -27,6 +31,12 @@ enum : int {
   OfFacePlates = 1205,
   OfSidePlates,
   OfHanger = 1287,
+  FailedSteelCheck = 1293,
+  SeeSteelChecks,
+  NoRoomForSteel,
+  MomentImperial,
+  MomentMetric,
+  PurlinInShear,
   ResultsO86Of2014 = 786,
   ResultsTQR = 790,
   ResultsO86Of2019 = 791,
@@ -46,15 +56,28 @@ enum : int {
 };
 }
 
+// Of the whole section, under the gravity load.
+float GetPurlinShear(const IBeamToBeamSloped& joint) {
+  IMember purlin = joint.purlin;
+  purlin.duration = purlin.perpendicularDuration;
+  return joint.settings.IsUS() ? GetMemberShearUS(purlin) : GetMemberShearAtConnectionCSA(purlin, purlin.depth);
+}
+
 int GetResultsHeading(const ModuleSettings& settings) {
   if (settings.IsUS()) return ResultsText::ResultsTQR;
   if (settings.editionYear >= 2019) return ResultsText::ResultsO86Of2019;
   return settings.editionYear >= 2014 ? ResultsText::ResultsO86Of2014 : ResultsText::ResultsO86Of2009;
 }
 
+std::string WriteMoment(const JointReport& report, float metreKilonewtons) {
+  const float poundFeet = KilonewtonsToPounds(metreKilonewtons) * 1000 / (12 * Inch);
+  return report.IsMetric() ? Format(ModuleText(ResultsText::MomentMetric), metreKilonewtons)
+                           : Format(ModuleText(ResultsText::MomentImperial), poundFeet);
+}
+
 // A failure by less than half a percent is not written as 1.00.
 std::string WriteRatio(float ratio) {
-  return Format(ratio > 1 && ratio < 1.005f ? "%.3f" : "%.2f", ratio);
+  return Format(ratio > 1.0005f && ratio < 1.005f ? "%.3f" : "%.2f", ratio);
 }
 
 }  // namespace
@@ -143,6 +166,7 @@ void IConnector::WriteResistances(JointReport& report) const {
   const bool sidePlates = joint_.seatMomentHolder == PlateRole::Side;
   report.Line(3, ResultsText::SeatMoment, report.Length(hanger_->joint.seat.length / 2, JointQuantity::PlateSize),
               ModuleText(sidePlates ? ResultsText::OfSidePlates : ResultsText::OfFacePlates),
+              WriteMoment(report, joint_.GetTorsion(hanger_->joint.seat.length / 2)),
               joint_.HasPullout() ? ModuleText(ResultsText::PullsGirder) : "");
   if (const float share = hanger_->GetHeldShareOfPurlin(); share < 1)
     report.Line(3, ResultsText::TopIsFree, share * 100, joint_.purlin.name);
@@ -157,6 +181,18 @@ void IConnector::WriteResistances(JointReport& report) const {
   }
 }
 
+// The check that failed. What has no ratio is told with the steel checks above.
+void IConnector::ReportSteelFailure(JointReport& report) const {
+  report.Line(6, ResultsText::SteelFailure);
+  const GoverningJointCheck& governing = report.GetGoverningSteel();
+  if (governing.ratio > 1)
+    report.Line(9, ResultsText::FailedSteelCheck, ModuleText(static_cast<int>(governing.check)), governing.plates,
+                WriteRatio(governing.ratio));
+  else
+    report.Line(9, hanger_->HasRoom() ? ResultsText::SeeSteelChecks : ResultsText::NoRoomForSteel);
+  report.NewLine();
+}
+
 void IConnector::ReportWarnings(JointReport& report) const {
   const std::vector<IMethod*> groups = GetLoadedGroups();
   const bool failed = !IsSelectionAdequate() || !IsDesignAdequate();
@@ -168,8 +204,9 @@ void IConnector::ReportWarnings(JointReport& report) const {
       group->WriteFailure(report);
       report.NewLine();
     }
-    if (!IsDesignAdequate() && report.judgesSteel) {
-      report.Line(6, ResultsText::SteelFailure);
+    if (!IsDesignAdequate() && report.judgesSteel) ReportSteelFailure(report);
+    if (!remedy_.empty()) {
+      report.Write(6, remedy_);
       report.NewLine();
     }
     report.Line(3, ResultsText::Banner);
@@ -177,6 +214,11 @@ void IConnector::ReportWarnings(JointReport& report) const {
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
   ReportShrinkage(report, *hanger_);
+  if (const float strength = GetPurlinShear(joint_); joint_.GetGravityLoad() > strength) {
+    report.Line(6, ResultsText::PurlinInShear, report.Force(joint_.GetGravityLoad()), joint_.purlin.name,
+                report.Force(strength));
+    report.NewLine();
+  }
   if (!failed && hanger_->IsWeakForHeavyWall()) {
     report.Line(6, ResultsText::WeakForHeavyWall);
     report.NewLine();

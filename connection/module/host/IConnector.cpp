@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "common/base/SetRevert.h"
+#include "connection/module/details/DetailsEditor.h"
 #include "connection/module/host/ModuleNumbers.h"
 #include "platform/core/Archive.h"
 
@@ -15,11 +16,14 @@ enum : int {
   TooThinForShearPlates = 556,
   NotToCSA = 1001,
   PlateTooThick = 1002,
-  SeatMomentTooLarge = 1240
+  OfFacePlates = 1205,
+  OfSidePlates,
+  SeatMomentTooLarge = 1240,
+  LeaveOneOpen = 1290,
+  LeaveAllOpen,
+  NothingPasses,
 };
 }
-
-constexpr float ThickestPlate = 4 * Inch;
 
 }  // namespace
 
@@ -68,18 +72,70 @@ JointRefusal IConnector::CheckPlateThickness() const {
     return kind.fastener == JointFastener::ShearPlate
                ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates)
                : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
-  if (thickness > ThickestPlate) return refuse(ConnectorText::PlateTooThick, ThickestPlate);
+  // Thicker plates than those that are sold are not calculated.
+  const float thickest = GetPlateThicknesses(settings, settings.formats.units).back();
+  if (thickness > thickest + margin) return refuse(ConnectorText::PlateTooThick, thickest);
   return {};
 }
 
 JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   designedDetails_ = GetDetailsValues();
   if (JointRefusal refusal = CheckInput(worksheet)) return refusal;
-  return Design();
+  const JointRefusal refusal = Design();
+  if (!refusal && !Passes()) FindRemedy();
+  return refusal;
+}
+
+void IConnector::FindRemedy() {
+  if (!HasFixedDetails()) {
+    remedy_ = ModuleText(ConnectorText::NothingPasses);
+    return;
+  }
+  const std::string remedy = FindDetailToLeaveOpen();
+  Design();  // that of the user's details again
+  remedy_ = remedy;
+}
+
+// One of the details that the user has set, without which a design passes; or all of them.
+std::string IConnector::FindDetailToLeaveOpen() {
+  const std::string& unknown = GetUnknownText();
+  IMethod* const groups[] = {face_.get(), side_.get()};
+  const std::vector<float> given[] = {face_->GetDetails().GetValues(), side_->GetDetails().GetValues()};
+  const auto restore = [&] {
+    for (int i : {0, 1}) groups[i]->GetDetails().SetValues(given[i]);
+  };
+  for (IMethod* group : groups) {
+    const std::vector<DetailsLine> lines = DetailsEditor(*this).Describe(group->role);
+    for (const DetailsLine& line : lines) {
+      if (!line.enabled || line.field == DetailsField::Grade || line.shown.empty() || line.shown == unknown) continue;
+      DetailsEditor(*this).Choose(group->role, line.field, 0);
+      const bool passes = PassesWhenDesignedAgain();
+      restore();
+      if (passes)
+        return Format(ModuleText(ConnectorText::LeaveOneOpen), line.caption,
+                      ModuleText(group->IsSeismic() ? ConnectorText::OfSidePlates : ConnectorText::OfFacePlates),
+                      unknown);
+    }
+  }
+  const IConnector open(kind);
+  for (int i : {0, 1}) {
+    IDetails& details = groups[i]->GetDetails();
+    const float grade = details.steelGrade;
+    details.SetValues((i == 0 ? open.face_ : open.side_)->GetDetails().GetValues());
+    details.steelGrade = grade;
+  }
+  const bool passes = PassesWhenDesignedAgain();
+  restore();
+  return passes ? Format(ModuleText(ConnectorText::LeaveAllOpen), unknown) : ModuleText(ConnectorText::NothingPasses);
+}
+
+bool IConnector::PassesWhenDesignedAgain() {
+  return !Design() && Passes();
 }
 
 // Where the side plates are too weak to keep the hanger upright, the face plates may hold it.
 JointRefusal IConnector::Design() {
+  remedy_.clear();
   face_->BeginDesign();
   ChooseSeatMomentHolder();
   const JointRefusal refusal = DesignHanger();

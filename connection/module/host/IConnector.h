@@ -55,6 +55,9 @@ class IConnector {
   JointRefusal DesignHanger();
   JointRefusal FindHanger();
   JointRefusal ExplainRefusal(const ModuleMessage& refusal);
+  void FindRemedy();
+  std::string FindDetailToLeaveOpen();
+  bool PassesWhenDesignedAgain();
   JointRefusal DesignNearestToPassing();
   GoverningJointCheck FindGoverning() const;
   void ChooseSeatMomentHolder();
@@ -70,6 +73,7 @@ class IConnector {
   void WriteSummary(JointReport& report, const GoverningJointCheck& governing) const;
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
+  void ReportSteelFailure(JointReport& report) const;
   void ReportWarnings(JointReport& report) const;
   void ReportAdditionalData(JointReport& report) const;
   std::vector<IMethod*> GetLoadedGroups() const;
@@ -81,4 +85,5 @@ class IConnector {
   bool selectionAdequate_ = false, holdsPull_ = false;
   bool longWeld_ = false, needsStiffPlates_ = false;  // of the design that is under way
   std::vector<float> savedDetails_, designedDetails_;
+  std::string remedy_;  // what the user may change so that a failed design passes; empty where there is nothing
 };

@@ -9,7 +9,10 @@ void JointReport::Write(int indent, std::string_view text) {
 }
 
 void JointReport::Compare(JointCheck check, float ratio) {
-  if (std::isfinite(ratio) && ratio > governing_.ratio) governing_ = {check, plates_, ratio};
+  const GoverningJointCheck found{check, plates_, ratio};
+  if (!std::isfinite(ratio)) return;
+  if (ratio > governing_.ratio) governing_ = found;
+  if (check >= JointCheck::PlateTension && ratio > governingSteel_.ratio) governingSteel_ = found;
 }
 
 std::string JointReport::Stress(float MPa) const {

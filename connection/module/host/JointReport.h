@@ -78,6 +78,7 @@ class JointReport {
   void Compare(JointCheck check, float ratio);
   void Compare(JointCheck check, float load, float resistance) { Compare(check, std::abs(load) / resistance); }
   const GoverningJointCheck& GetGoverning() const { return governing_; }
+  const GoverningJointCheck& GetGoverningSteel() const { return governingSteel_; }  // of plates, welds and fasteners
 
   std::string Force(float kN) const { return settings.formats.Force(kN); }
   std::string Length(float mm, JointQuantity quantity) const { return settings.formats.Length(mm, quantity); }
@@ -89,5 +90,5 @@ class JointReport {
 
  private:
   std::string text_, plates_;
-  GoverningJointCheck governing_;
+  GoverningJointCheck governing_, governingSteel_;
 };

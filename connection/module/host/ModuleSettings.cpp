@@ -21,6 +21,13 @@ float ReadNumber(const Profile& profile, const char* section, const char* key, f
   return value >= 0 && value <= most ? static_cast<float>(value) : missing;
 }
 
+// A share of the purlin's depth. One that none can be has a default of its own.
+float ReadHeightFactor(const Profile& profile, float missing) {
+  constexpr float InsteadOfImpossible = 0.335f;
+  const double factor = profile.GetNumber("SidePlate", "HeightFactor", missing);
+  return factor >= 0 && factor <= 1 ? static_cast<float>(factor) : InsteadOfImpossible;
+}
+
 void ReadSteelDesign(const Profile& profile, ModuleSettings& settings) {
   const CodeValues& code = settings.IsUS() ? USValues : CSAValues;
   const auto length = [&](const char* key, float missing) {
@@ -59,7 +66,7 @@ ModuleSettings ReadModuleSettings(const std::string& path, std::span<const Forma
   const Profile& profile = *settings.profile;
   // The databases of the other country are not installed, so that its code is no choice.
   settings.code = IsCanada() ? ConnectionCode::CSA : ConnectionCode::TQR;
-  settings.heightFactor = ReadNumber(profile, "SidePlate", "HeightFactor", settings.heightFactor, 1);
+  settings.heightFactor = ReadHeightFactor(profile, settings.heightFactor);
   settings.materialRemoved = settings.IsUS() ? ReadNumber(profile, "NetArea", "MaterialRemoved", 1, 1) : 0.25f;
   ReadSteelDesign(profile, settings);
   ReadDowels(profile, settings);

@@ -175,7 +175,10 @@ std::vector<IShearPlate::Level> IShearPlateSkewed::GetSearchOrder() const {
   };
   const Level edgeDistance = [this](ShearPlateLayout& trial, int index) {
     if (index > 0) return SearchStep::End;
-    if (trial.edgeDistance == 0) trial.edgeDistance = PlaceGroup(trial);
+    if (trial.edgeDistance == 0) {
+      const float place = PlaceGroup(trial), shown = task.settings.RoundUpSpacing(place);
+      trial.edgeDistance = shown <= GetMaxEdgeDistance(trial) ? shown : place;
+    }
     return trial.edgeDistance >= GetMinEdgeDistance(trial) - tolerance ? SearchStep::Try : SearchStep::End;
   };
   const Level isHeld = [this](ShearPlateLayout& trial, int index) {

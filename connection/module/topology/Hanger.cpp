@@ -201,7 +201,9 @@ void PlateHanger::ReportPlates(JointReport& report) const {
   total = total.In(report.settings.formats.units);
   report.Line(6, HangerText::Totals, total.area, total.weight);
   WritePlateSteel(report, 6, face.steel);
-  if (joint.girder.IsWetService() || joint.purlin.IsWetService()) report.Line(9, HangerText::Galvanized);
+  // The salts in treated wood corrode plain steel, too.
+  const auto corrodes = [](const IMember& member) { return member.IsWetService() || member.treatmentFactor; };
+  if (corrodes(joint.girder) || corrodes(joint.purlin)) report.Line(9, HangerText::Galvanized);
 }
 
 void PlateHanger::ReportFoot(JointReport& report, int indent) const {

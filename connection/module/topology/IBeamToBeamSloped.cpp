@@ -43,6 +43,7 @@ enum : int {
   UprightAndSquare,
   WithoutShortLoad = 1247,
   SlopeAsNew,
+  NoFireRating = 1299,
 };
 constexpr CodeText JoinedDry{1094, 1095};
 }  // namespace JointText
@@ -290,6 +291,7 @@ void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   if (mayBeGreen(girder) || (LoadsSidePlates() && mayBeGreen(purlin))) report.Line(3, JointText::JoinedDry);
   report.Line(3, JointText::UprightAndSquare, purlin.name, girder.name);
   report.Line(3, JointText::FarFromEnds, girder.name);
+  report.Line(3, JointText::NoFireRating);
 }
 
 void IBeamToBeamSloped::ReportUSConditions(JointReport& report) const {

@@ -56,6 +56,8 @@ class IBeamToBeamSloped {
   bool LoadsSidePlates() const { return HasPullout() || GetSeatMoment(PlateRole::Side) > 0; }
   // The moment of the gravity load about the girder's face, on each plate of the kind that holds it. kN mm
   float GetSeatMoment(PlateRole role) const;
+  // Of the gravity load about the girder's axis. `fromFace`: from its face to the load, mm. kN m
+  float GetTorsion(float fromFace) const { return GetGravityLoad() * (girder.breadth / 2 + fromFace) / 1000; }
   // Greatest width and length of a face plate whose other size is given. `woodDistance`: from the outermost fastener
   // to the girder's edge; `steelDistance`: to the plate's edge.
   float GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance, float thickness) const;

@@ -1,9 +1,18 @@
 #include "platform/ui/FontDialog.h"
 
+#include <QFontDatabase>
 #include <QFontDialog>
 #include <QFontInfo>
 
 #include "platform/ui/qt/Toolkit.h"
+
+std::string GetFixedPitchFace(const std::string& face) {
+  Toolkit();
+  const QFontInfo found{QFont(Q(face))};
+  const bool isInstalled = found.family().compare(Q(face), Qt::CaseInsensitive) == 0;
+  if (isInstalled || found.fixedPitch()) return face;
+  return S(QFontInfo(QFontDatabase::systemFont(QFontDatabase::FixedFont)).family());
+}
 
 bool ChooseFont(CFont& font, bool fixedPitchOnly, CWnd* parent) {
   Toolkit();

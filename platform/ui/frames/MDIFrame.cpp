@@ -40,6 +40,23 @@ void PlaceLoosely(QWidget& window, const QMdiArea& area) {
   window.setGeometry({QPoint(room.width() - size.width(), room.height() - size.height()) / 2, size});
 }
 
+QList<QMdiSubWindow*> FindIcons(const QMdiArea& area) {
+  QList<QMdiSubWindow*> icons = area.subWindowList(QMdiArea::CreationOrder);
+  icons.removeIf([](const QMdiSubWindow* window) { return !window->isMinimized(); });
+  return icons;
+}
+
+// Side by side from the lower left corner, then in rows above.
+void ArrangeIcons(const QMdiArea& area) {
+  const QSize room = area.viewport()->size();
+  int x = 0, bottom = room.height();
+  for (QMdiSubWindow* icon : FindIcons(area)) {
+    if (x > 0 && x + icon->width() > room.width()) x = 0, bottom -= icon->height();
+    icon->move(x, bottom - icon->height());
+    x += icon->width();
+  }
+}
+
 void ShowTabs(QMdiArea& area) {
   area.setViewMode(QMdiArea::TabbedView);
   if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
@@ -109,6 +126,9 @@ CMDIFrameWnd::CMDIFrameWnd() {
       ID_WINDOW_TILE_HORZ, [this] { MDITile(true); }, any);
   OnCommand(
       ID_WINDOW_TILE_VERT, [this] { MDITile(false); }, any);
+  OnCommand(
+      ID_WINDOW_ARRANGE, [this] { ArrangeIcons(*parts_->children); },
+      [this](CCmdUI& ui) { ui.Enable(!FindIcons(*parts_->children).empty()); });
   OnCommand(
       ID_WINDOW_NEW, [this] { OnNewWindow(); }, any);
 }

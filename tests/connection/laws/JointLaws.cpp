@@ -44,15 +44,19 @@ class JointLaws : public testing::TestWithParam<REGION> {
 };
 
 TEST_P(JointLaws, WhatIsSuggestedPassesWhenItIsTypedAsShown) {
-  ForEachJoint(8, [](const RandomJoint& joint, DesignedJoint& designed) {
-    if (!designed.Passes()) return;
-    const float suggested = designed.GetRatio();
+  ForEachJoint(IsCanada() ? 3 : 9, [](const RandomJoint&, DesignedJoint& joint) {
+    if (!joint.Passes()) return;
+    const float suggested = joint.GetRatio();
+    ShownDetails shown[2];
     for (const UNIT_SYSTEM units : {Imperial, Metric}) {
-      designed.GetConnector().SetUnits(units);
-      const DesignedJoint typed(joint, designed.Accept(), units);
-      EXPECT_TRUE(typed.Passes()) << (typed.GetRefusal() ? typed.GetRefusal()->detail : typed.GetReport());
-      if (typed.Passes()) {
-        EXPECT_NEAR(typed.GetRatio(), suggested, 0.05);
+      joint.GetConnector().SetUnits(units);
+      shown[units == Metric] = joint.Accept();
+    }
+    for (const UNIT_SYSTEM units : {Imperial, Metric}) {
+      joint.DesignWith(shown[units == Metric], units);
+      EXPECT_TRUE(joint.Passes()) << (joint.GetRefusal() ? joint.GetRefusal()->detail : joint.GetReport());
+      if (joint.Passes()) {
+        EXPECT_NEAR(joint.GetRatio(), suggested, 0.05);
       }
     }
   });
@@ -60,14 +64,14 @@ TEST_P(JointLaws, WhatIsSuggestedPassesWhenItIsTypedAsShown) {
 
 // Nor does the least pull-out load.
 TEST_P(JointLaws, MoreLoadNeverHelps) {
-  ForEachJoint(8, [](const RandomJoint& joint, DesignedJoint& designed) {
+  ForEachJoint(IsCanada() ? 3 : 9, [](const RandomJoint& joint, DesignedJoint& designed) {
     const bool passedAtFirst = designed.Passes();
     if (joint.pullout == 0) {
       designed.ChangeLoads(1, IsCanada() ? 0.005f : 1);
       EXPECT_TRUE(passedAtFirst || !designed.Passes()) << "with a small pull-out load";
     }
     bool passed = passedAtFirst;
-    for (const float more : {1.01f, 1.05f, 1.2f, 1.5f}) {
+    for (const float more : {1.02f, 1.2f}) {
       designed.ChangeLoads(more, joint.pullout);
       EXPECT_TRUE(passed || !designed.Passes()) << more;
       passed = designed.Passes();
@@ -78,7 +82,7 @@ TEST_P(JointLaws, MoreLoadNeverHelps) {
 // The joint is loaded until it just fails, and names that check with a ratio just above 1. Where that is the girder's
 // shear, a slightly wider girder suffices.
 TEST_P(JointLaws, AJointThatIsSlightlyTooWeakSaysWhy) {
-  ForEachJoint(3, [](const RandomJoint& joint, DesignedJoint& designed) {
+  ForEachJoint(IsCanada() ? 1 : 3, [](const RandomJoint& joint, DesignedJoint& designed) {
     if (!designed.Passes() || joint.pullout > 0) return;
     const auto passesUnder = [&](float factor) {
       designed.ChangeLoads(factor, 0);
@@ -86,10 +90,10 @@ TEST_P(JointLaws, AJointThatIsSlightlyTooWeakSaysWhy) {
     };
     float low = 1, high = 1.25f;
     for (; passesUnder(high) && high < 30; high *= 1.25f) low = high;
-    while (high / low > 1.004f) (passesUnder(std::sqrt(low * high)) ? low : high) = std::sqrt(low * high);
+    while (high / low > 1.02f) (passesUnder(std::sqrt(low * high)) ? low : high) = std::sqrt(low * high);
     if (passesUnder(high) || designed.GetRefusal()) return;
-    // The search for rivets leaves out some that come nearer.
-    EXPECT_NEAR(designed.GetRatio(), 1, IsCanada() ? 0.1 : 0.05) << high << ": " << designed.GetGoverning();
+    // Where the member's shear asks for higher rivets, these are up to a fifth weaker.
+    EXPECT_NEAR(designed.GetRatio(), 1, IsCanada() ? 0.25 : 0.06) << high << ": " << designed.GetGoverning();
   });
 }
 

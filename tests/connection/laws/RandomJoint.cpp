@@ -142,9 +142,16 @@ CWorksheet RandomJoint::MakeWorksheet() const {
 DesignedJoint::DesignedJoint(const RandomJoint& joint, const ShownDetails& typed, UNIT_SYSTEM units)
     : worksheet_(joint.MakeWorksheet()), connector_(std::make_unique<IConnector>(GetConnectorKind(joint.fastener))) {
   connector_->SetUnits(units);
-  refusal_ = connector_->CheckInput(worksheet_);
-  if (refusal_) return;
+  if (!typed.empty()) {
+    refusal_ = connector_->CheckInput(worksheet_);
+    if (refusal_) return;
+    TypeDetails(typed);
+  }
+  refusal_ = connector_->Design(worksheet_);
   gravity_ = connector_->GetJoint().GetGravityLoad();
+}
+
+void DesignedJoint::TypeDetails(const ShownDetails& typed) {
   DetailsEditor editor(*connector_);
   const auto lineOf = [&](const auto& key) {
     const std::vector<DetailsLine> lines = editor.Describe(key.first);
@@ -163,7 +170,17 @@ DesignedJoint::DesignedJoint(const RandomJoint& joint, const ShownDetails& typed
         editor.Choose(key.first, key.second, static_cast<int>(choice - line.choices.begin()));
     }
   }
-  refusal_ = connector_->Design();  // as Design(worksheet_), which would read both materials again
+}
+
+// The materials, whose databases take long to read, are those of the last design.
+void DesignedJoint::DesignWith(const ShownDetails& typed, UNIT_SYSTEM units) {
+  const IConnector open(connector_->kind);
+  for (const auto& [own, unknown] : {std::pair(&connector_->GetFaceGroup(), &open.GetFaceGroup()),
+                                     {&connector_->GetSideGroup(), &open.GetSideGroup()}})
+    own->GetDetails().SetValues(unknown->GetDetails().GetValues());
+  connector_->SetUnits(units);
+  TypeDetails(typed);
+  refusal_ = connector_->Design();
 }
 
 void DesignedJoint::ChangeLoads(float gravityFactor, float pullout) {

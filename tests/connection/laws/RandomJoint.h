@@ -57,6 +57,7 @@ class DesignedJoint {
   DesignedJoint(const RandomJoint& joint, const ShownDetails& typed,
                 UNIT_SYSTEM units = IsCanada() ? Metric : Imperial);
 
+  void DesignWith(const ShownDetails& typed, UNIT_SYSTEM units);  // instead of the details that it has
   // Designs it again, with the details as they are. The factor is that of the gravity load as entered.
   void ChangeLoads(float gravityFactor, float pullout);
 
@@ -72,6 +73,8 @@ class DesignedJoint {
   ShownDetails Accept() const;  // what the panels show then
 
  private:
+  void TypeDetails(const ShownDetails& typed);
+
   CWorksheet worksheet_;
   std::unique_ptr<IConnector> connector_;
   JointRefusal refusal_;

@@ -194,7 +194,7 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
       "[SidePlate]\nHeightFactor=1.5\n[Glulam]\n24F-V4=0.43\n[PlateSizeTextOutput]\nFormat=DECIMAL\nImperialPrecision="
       "1\n");
   EXPECT_FLOAT_EQ(joint.settings.materialRemoved, 0.25f);
-  EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.33f);
+  EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.335f);
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::Member), "5-1/8\"");
   for (const auto& [mm, written] : {std::pair(5.0f, "7/32\""), {6, "1/4\""}, {3.175f, "1/8\""}})  // never thinner
@@ -297,12 +297,16 @@ TEST_F(Joint, AGravityLoadWithWindIsAskedForWithoutIt) {
   }
 }
 
-TEST_F(Joint, SteelInWetServiceIsGalvanized) {
+TEST_F(Joint, SteelInWetServiceOrAtTreatedWoodIsGalvanized) {
   for (const int service : {ServiceCode::USDry, ServiceCode::USWetBoth}) {
     job.Girder().serviceCode = service;
     ASSERT_FALSE(bolts.Design(job));
     EXPECT_EQ(static_cast<bool>(Holds(bolts.WriteResults({}), "Hot-dip galvanized")), service != ServiceCode::USDry);
   }
+  job.Girder().serviceCode = ServiceCode::USDry;
+  job.Purlin().fireTreatmentFactor = 0.9f;
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "Hot-dip galvanized"));
 }
 
 TEST_F(Joint, TheReportTellsHowMuchOfADeepPurlinIsHeld) {

@@ -29,13 +29,14 @@ struct ShearPlateHanger : DowelTest {
 };
 
 // N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. Flush with the purlin, 15.713 in above the girder's edge:
-// Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in; de = Eq + 1.309 = 13.75 in beside the uphill plate. Plates of 1/4 in
-// just hold the moment of the seat, 1125 lb in at 1.5 in, as its end bears on the girder with all of its 7/16 in.
+// Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in, built as 12-15/32; de = Eq + 1.309 = 13.78 in beside the uphill plate.
+// Plates of 1/4 in just hold the moment of the seat, 1125 lb in at 1.5 in, as its end bears on the girder with all of
+// its 7/16 in.
 TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
   EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
   EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
-  EXPECT_NEAR(selection.layout.edgeDistance / Inch, 12.44f, 0.01f);
-  EXPECT_NEAR(selection.shear->effectiveDepth / Inch, 13.75f, 0.01f);
+  EXPECT_NEAR(selection.layout.edgeDistance / Inch, 12.469f, 0.001f);
+  EXPECT_NEAR(selection.shear->effectiveDepth / Inch, 13.778f, 0.001f);
   EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01f);
   EXPECT_FLOAT_EQ(hanger.GetHanger()->face.thickness / Inch, 0.25f);
   EXPECT_FLOAT_EQ(hanger.GetHanger()->bearing.thickness / Inch, 0.4375f);

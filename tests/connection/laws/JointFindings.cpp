@@ -1,0 +1,135 @@
+// What the report says of a joint that an engineer enters, and when.
+#include <gtest/gtest.h>
+
+#include "RandomJoint.h"
+#include "common/connections/CLoad.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/plates/PlateWeldCheck.h"
+
+namespace {
+
+constexpr PlateRole Face = PlateRole::Face, Side = PlateRole::Side;
+using enum DetailsField;
+
+// Glulam, 5.125 x 24 and 3.125 x 12 in, at 30 degrees.
+RandomJoint Hanger(JointFastener fastener, float gravity, float pullout = 0) {
+  RandomJoint joint;
+  joint.fastener = fastener;
+  joint.girder = {.width = 5.125f, .depth = 24};
+  joint.purlin = {.width = 3.125f, .depth = 12};
+  joint.gravity = gravity;
+  joint.pullout = pullout;
+  joint.gravityDuration = ConnectionDuration::TenYears;
+  joint.pulloutDuration = ConnectionDuration::TenMinutes;
+  return joint;
+}
+
+std::string Report(const RandomJoint& joint, const ShownDetails& typed = {}) {
+  const DesignedJoint designed(joint, typed);
+  return designed.GetRefusal() ? designed.GetRefusal()->detail : designed.GetReport();
+}
+
+testing::AssertionResult Says(const std::string& report, const char* words) {
+  if (report.find(words) != std::string::npos) return testing::AssertionSuccess() << report;
+  return testing::AssertionFailure() << "no \"" << words << "\" in\n" << report;
+}
+
+struct JointFindings : testing::Test {
+  JointCountry country{REGION::USA};
+};
+
+// The girder's shear is 0.2 % over.
+TEST_F(JointFindings, AGirderThatIsTooWeakInShearIsTheReason) {
+  RandomJoint joint = Hanger(JointFastener::Bolt, 13250);
+  joint.purlin.depth = 18;
+  joint.slope = 18.43f;
+  joint.gravityDuration = ConnectionDuration::TwoMonths;
+  EXPECT_TRUE(Says(Report(joint), "PASS - all checks"));
+  joint.gravity = 13300;
+  const std::string failed = Report(joint);
+  EXPECT_TRUE(Says(failed, "Governing:  ratio 1.002, shear in the member at the fasteners (face plates)"));
+  EXPECT_FALSE(Says(failed, "ncrease plate thickness") || Says(failed, "Steel Design Failure"));
+}
+
+// 2/3 x 265 x 3.125 x 6 = 3312 lb.
+TEST_F(JointFindings, APurlinThatIsTooWeakInShearIsWarnedOf) {
+  for (const float pounds : {3300.0f, 3400.0f}) {
+    RandomJoint joint = Hanger(JointFastener::Bolt, pounds);
+    joint.purlin.depth = 6;
+    EXPECT_EQ(bool(Says(Report(joint), "shear strength of Purlin is 3312 lbs")), pounds > 3312);
+  }
+}
+
+// 3000 lb, 5.125/2 + 0.75 in from the girder's axis.
+TEST_F(JointFindings, TheGirdersTorsionIsGiven) {
+  EXPECT_TRUE(Says(Report(Hanger(JointFastener::Bolt, 3000)), "with a moment of 828 lbs-ft"));
+}
+
+TEST_F(JointFindings, ScrewsHaveLeadHolesAndValuesUpToOneInch) {
+  EXPECT_TRUE(Says(Report(Hanger(JointFastener::LagScrew, 3000)), "Drill lead holes"));
+  EXPECT_FALSE(Says(Report(Hanger(JointFastener::Bolt, 3000)), "Drill lead holes"));
+  RandomJoint heavy = Hanger(JointFastener::LagScrew, 14000);
+  heavy.girder = {.width = 8.75f, .depth = 36};
+  const DesignedJoint designed(heavy);
+  EXPECT_TRUE(designed.GetRefusal() || designed.GetHanger().face.GetFastenerLayout().diameter < 25.5f);
+  heavy.gravity = 2000;
+  EXPECT_TRUE(Says(Report(heavy, {{{Face, Size}, "1-1/8"}}), "diameter: 1-1/8"));
+}
+
+TEST_F(JointFindings, FastenersThatHoldShrinkingWoodAreWarnedOf) {
+  RandomJoint deep = Hanger(JointFastener::Bolt, 3000);
+  deep.purlin.depth = 24;
+  const ShownDetails twoRows{{{Side, Size}, "1/2\""}, {{Side, Rows}, "2"}, {{Side, SpacingPerp}, "11"}};
+  EXPECT_FALSE(Says(Report(deep), "cross-grain shrinkage"));
+  EXPECT_TRUE(Says(Report(deep, twoRows), "rows in side plate"));  // without a load on them
+  // Level, 8.75 + 2 x 1.75 = 12.3 in between the inner shear plates; at 45 degrees 8.7 across the grain.
+  RandomJoint steep = Hanger(JointFastener::ShearPlate, 2000);
+  steep.girder = {.material = "timber", .width = 7.5f, .depth = 23.5f};
+  steep.purlin = {.width = 8.75f, .depth = 12};
+  steep.slope = 45;
+  EXPECT_TRUE(Says(Report(steep), "of the two face plates are up to 8-"));
+
+  const JointCountry canada(REGION::Canada);
+  RandomJoint riveted = Hanger(JointFastener::Rivet, 20);
+  riveted.girder = {.width = 130, .depth = 608};
+  riveted.purlin = {.width = 130, .depth = 304};
+  riveted.slope = 45;
+  riveted.gravityDuration = ConnectionDuration::Standard;
+  for (const bool green : {false, true}) {
+    riveted.girder.wetFabrication = green;
+    EXPECT_EQ(bool(Says(Report(riveted), "riveted green")), green);
+  }
+}
+
+TEST_F(JointFindings, OfALargeWeldOnlyAQuarterOfItsLengthCounts) {
+  const ModuleSettings settings = ReadModuleSettings("");
+  for (const auto& [size, tooShort] : {std::pair(9.0f, false), {11.0f, true}}) {
+    const PlateWeldCheck weld = CheckWeldSize(size, 40, Inch / 2, Inch / 2, settings);
+    EXPECT_EQ(weld.tooShort, tooShort);
+    EXPECT_EQ(weld.ok, !tooShort);
+  }
+  EXPECT_TRUE(CheckWeldSize(1, 15, Inch / 2, Inch / 2, settings).ok);  // the least one for this thickness is larger
+}
+
+TEST_F(JointFindings, TypedDetailsThatFailAreNamed) {
+  const std::string failed = Report(Hanger(JointFastener::Bolt, 5000), {{{Face, PerRow}, "1"}, {{Face, Rows}, "1"}});
+  EXPECT_TRUE(Says(failed, "What to change: set \"Bolts per Row\" of the face plates to \"(unknown)\"") ||
+              Says(failed, "What to change: set \"Rows per Plate\" of the face plates to \"(unknown)\""));
+  EXPECT_TRUE(Says(Report(Hanger(JointFastener::Bolt, 3000), {{{Face, Thickness}, "1-1/2"}}),
+                   "Plate thickness is more than 1-1/4\""));
+  const std::string weakSteel =
+      Report(Hanger(JointFastener::Bolt, 3000, 5200), {{{Face, Thickness}, "1/4"}, {{Face, PerRow}, "2"}});
+  EXPECT_TRUE(Says(weakSteel, "It fails in bending of the plates (face plates): ratio 2."));
+}
+
+// A few large ones in a longer plate come before many small ones, and leave room for their washers.
+TEST_F(JointFindings, ItsOwnDesignsCanBeBuilt) {
+  RandomJoint joint = Hanger(JointFastener::Bolt, 3000, 3000);
+  const DesignedJoint designed(joint);
+  const FastenerLayout bolts = designed.GetHanger().face.GetFastenerLayout();
+  EXPECT_TRUE(designed.Passes());
+  EXPECT_GE(bolts.diameter, 12.6f);
+  EXPECT_FALSE(bolts.backingPlate);
+}
+
+}  // namespace
