@@ -61,7 +61,9 @@ bool CTabwrightView::SaveDatabase() {
   if (!doc.databaseOpen) return AskSaveLists();
   if (doc.fileName.empty()) return SaveDatabaseAs("");
   const std::string path = JoinPath(doc.folder, doc.fileName);
-  return MayReplaceFile(path, doc.fileStamp) && WriteTo(path);
+  if (!MayReplaceFile(path, doc.fileStamp)) return false;
+  const KnownPlace place(path, doc.fileStamp);
+  return WriteTo(path);
 }
 
 // The chosen path has the extension of a kind of member: that of `type` where the user gave none.

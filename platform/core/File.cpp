@@ -127,6 +127,25 @@ bool IsLink(const std::string& path) {
   return lstat(path.c_str(), &state) == 0 && S_ISLNK(state.st_mode);
 }
 
+// The whole path of the file that a link leads to, whether there is one or not; empty if `path` is no link.
+std::string FindLinkTarget(const std::string& path) {
+  std::error_code error;
+  if (!IsLink(path)) return {};
+  if (const fs::path target = fs::canonical(path, error); !error) return target;
+  return fs::weakly_canonical(fs::path(path).parent_path() / fs::read_symlink(path, error), error);
+}
+
+// Set by a KnownPlace: a document's path, and the file that it led to when it was read; empty if it was no link.
+std::string knownPath, knownTarget;
+
+// Where a document is written: the file behind a link that the user knows, else the path itself.
+std::string FollowLink(const std::string& path) {
+  const std::string target = FindLinkTarget(path);
+  std::error_code error;
+  if (target.empty()) return path;
+  return (path == knownPath ? target == knownTarget : fs::exists(target, error)) ? target : path;
+}
+
 // The file that `target` names, which the new one replaces; none where a link leads nowhere or is to be replaced
 // itself.
 std::optional<struct stat> FindOld(const std::string& path, const std::string& target, Kind kind) {
@@ -145,9 +164,7 @@ std::optional<struct stat> FindOld(const std::string& path, const std::string& t
 
 void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Kind kind,
                  const std::function<void(const std::string&)>& check = {}) {
-  std::string target = PathForWriting(path);
-  std::error_code error;
-  if (kind == Kind::Document && IsLink(target)) target = fs::weakly_canonical(target, error).string();
+  const std::string place = PathForWriting(path), target = kind == Kind::Document ? FollowLink(place) : place;
   const std::optional<struct stat> old = FindOld(path, target, kind);
   const auto write = [&] {
     NewFile beside{Format("%s.%d.%s.new", target, getpid(), GetProcessSpace())};
@@ -292,16 +309,38 @@ int64_t GetFileTime(const std::string& path) {
 }
 
 FileStamp GetFileStamp(const std::string& path) {
+  const std::string found = PathForWriting(path);  // also a link that leads nowhere
+  FileStamp stamp{.linkTarget = FindLinkTarget(found)};
   struct stat state {};
-  if (stat(FindPath(path).c_str(), &state) != 0) return {};
-  return {state.st_ino, state.st_size, state.st_mtim.tv_sec, state.st_mtim.tv_nsec};
+  if (stat(found.c_str(), &state) != 0) return stamp;
+  stamp.node = state.st_ino;
+  stamp.size = state.st_size;
+  stamp.seconds = state.st_mtim.tv_sec;
+  stamp.nanoseconds = state.st_mtim.tv_nsec;
+  return stamp;
 }
 
 bool MayReplaceFile(const std::string& path, const FileStamp& known) {
   const FileStamp now = GetFileStamp(path);
-  if (now == known || now == FileStamp()) return true;
-  const std::string question = Format(
-      "%s has been changed by another program since it was read. Saving loses those changes.\n\nReplace it anyway?",
-      GetFileName(path));
+  const bool isNewLink = !now.linkTarget.empty() && now.linkTarget != known.linkTarget;
+  if (now == known || (now.node == 0 && !isNewLink)) return true;
+  const std::string question =
+      isNewLink
+          ? Format(
+                "%s has been replaced by a link to another file since it was read:\n%s\n\nSaving removes the link, "
+                "and leaves that file as it is. Save?",
+                GetFileName(path), now.linkTarget)
+          : Format(
+                "%s has been changed by another program since it was read. Saving loses those changes.\n\nReplace "
+                "it anyway?",
+                GetFileName(path));
   return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;
+}
+
+KnownPlace::KnownPlace(const std::string& path, const FileStamp& known)
+    : previousPath_(std::exchange(knownPath, PathForWriting(path))),
+      previousTarget_(std::exchange(knownTarget, known.linkTarget)) {}
+KnownPlace::~KnownPlace() {
+  knownPath = previousPath_;
+  knownTarget = previousTarget_;
 }

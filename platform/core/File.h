@@ -16,7 +16,8 @@ std::vector<uint8_t> ReadFileStart(const std::string& path, size_t most);  // of
 
 // Writes beside the old file, checks, and puts the new one in its place, so that a full disk or a crash leaves the old
 // file whole. `check` may read the new file by its path and throws when it is not as it should be. Where a link stands,
-// the file that it names is written; results are DerivedFiles, which replace it.
+// the file that it names is written. The new file takes the place of the link itself if that leads nowhere, or if it is
+// not the one that a KnownPlace names. Results are DerivedFiles, which replace every link.
 void SaveFile(const std::string& path, std::span<const uint8_t> content,
               const std::function<void(const std::string& written)>& check = {});
 
@@ -37,8 +38,23 @@ int64_t GetFileTime(const std::string& path);  // last change in seconds since 1
 struct FileStamp {
   uint64_t node = 0;
   int64_t size = 0, seconds = 0, nanoseconds = 0;
+  std::string linkTarget = {};  // the whole path of the file, if its name is a link
   bool operator==(const FileStamp&) const = default;
 };
 FileStamp GetFileStamp(const std::string& path);
 // Asks the user before a file is written over that somebody else has changed since it had this stamp.
 bool MayReplaceFile(const std::string& path, const FileStamp& known);
+
+// In a shared folder, somebody may put a link in the place of a file that the user has open. While this object lives,
+// SaveFile replaces such a link: it writes through a link at `path` only if that led to the same file when `known` was
+// taken.
+class KnownPlace {
+ public:
+  KnownPlace(const std::string& path, const FileStamp& known);
+  ~KnownPlace();
+  KnownPlace(const KnownPlace&) = delete;
+  KnownPlace& operator=(const KnownPlace&) = delete;
+
+ private:
+  std::string previousPath_, previousTarget_;
+};

@@ -1,6 +1,7 @@
 #include "platform/ui/Document.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
@@ -141,6 +142,8 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
     return TellUser(Format("%s is open. Close it first, or save under another name.", GetFileName(target))), false;
   const bool ownFile = target == path_, wasModified = modified_;
   if (ownFile && !MayReplaceFile(path_, stamp_)) return false;
+  std::optional<KnownPlace> place;
+  if (ownFile) place.emplace(path_, stamp_);
   if (!OnSaveDocument(target)) return false;
   if (ownFile || replace) stamp_ = GetFileStamp(target);
   if (replace) {

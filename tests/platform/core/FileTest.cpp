@@ -177,6 +177,48 @@ TEST(SharedFolder, ADocumentIsWrittenAgainWhereALinkWasSwappedIn) {
   EXPECT_EQ(ReadTextFile(other), "other");
 }
 
+// A colleague puts a link in the place of an open document, or leads its link elsewhere.
+TEST(SharedFolder, ADocumentIsNotWrittenThroughANewLink) {
+  const TestFolder folder;
+  const std::string document = folder / "house.qswu", letter = folder / "letter", known = folder / "known";
+  const auto link = [&](const std::string& target) {
+    fs::remove(document);
+    fs::create_symlink(target, document);
+  };
+  const auto save = [&](const FileStamp& stamp, Answer answer) {
+    ScriptedUser user{answer};
+    const bool may = MayReplaceFile(document, stamp);
+    const KnownPlace place(document, stamp);
+    if (may) SaveTextFile(document, "new");
+    return user.asked.empty() ? "" : user.asked[0].text;
+  };
+  SaveTextFile(letter, "private");
+  SaveTextFile(known, "old");
+  SaveTextFile(document, "old");
+  const FileStamp asFile = GetFileStamp(document);
+  link(known);
+  const FileStamp asLink = GetFileStamp(document);
+  EXPECT_EQ(save(asLink, Answer::No), "");
+  EXPECT_EQ(ReadTextFile(known), "new");  // the link that the user has opened
+  EXPECT_TRUE(fs::is_symlink(document));
+
+  for (const std::string& target : {letter, folder / "nowhere"})
+    for (const FileStamp& stamp : {asFile, asLink}) {
+      link(target);
+      EXPECT_NE(save(stamp, Answer::No).find(target), std::string::npos);
+      EXPECT_TRUE(fs::is_symlink(document));
+      save(stamp, Answer::Yes);
+      EXPECT_FALSE(fs::is_symlink(document));
+      EXPECT_EQ(ReadTextFile(document) + ReadTextFile(letter), "newprivate");
+      EXPECT_FALSE(FileExists(folder / "nowhere"));
+    }
+
+  // Whoever saves under a new name sees no file there.
+  link(folder / "nowhere");
+  SaveTextFile(document, "new");
+  EXPECT_FALSE(fs::is_symlink(document));
+}
+
 TEST(SharedFolder, AReplacedFileIsOpenToNobodyElse) {
   const TestFolder folder;
   const std::string shared = folder / "shared", foreign = folder / "foreign";

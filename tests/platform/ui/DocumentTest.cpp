@@ -89,6 +89,22 @@ TEST_F(MiniProgramTest, AFileThatAnotherProgramChangedIsReplacedOnlyAfterAQuesti
   EXPECT_EQ(answers.asked.size(), 2u);
 }
 
+TEST_F(MiniProgramTest, ALinkThatTakesTheFilesPlaceIsReplaced) {
+  Driver user(GetMain());
+  const std::string path = folder_ + "/shared.tbm", letter = folder_ + "/letter";
+  SaveTextFile(letter, "private");
+  ScriptedFiles files{path};
+  ScriptedUser answers{Answer::Yes};
+  user.Choose(ID_FILE_NEW).Choose(ID_FILE_SAVE);
+  RemoveFile(path);
+  std::filesystem::create_symlink(letter, path);
+  user.Choose(ID_FILE_SAVE);
+  EXPECT_EQ(ReadTextFile(letter), "private");
+  EXPECT_FALSE(std::filesystem::is_symlink(path));
+  ASSERT_EQ(answers.asked.size(), 1u);
+  EXPECT_NE(answers.asked[0].text.find(letter), std::string::npos);
+}
+
 TEST_F(MiniProgramTest, NoDocumentIsSavedOverAnotherThatIsOpen) {
   Driver user(GetMain());
   const std::string path = folder_ + "/first.tbm";
