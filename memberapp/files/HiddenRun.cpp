@@ -1,7 +1,6 @@
 #include "memberapp/files/HiddenRun.h"
 
 #include <cstdio>
-#include <filesystem>
 
 #include "common/app/OXRApp.h"
 #include "common/errors/MError.h"
@@ -11,9 +10,9 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
+#include "memberapp/transfer/AnswerFile.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "platform/core/AskUser.h"
-#include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 
@@ -108,18 +107,9 @@ class HiddenDesign {
   MErrorArray log_;
 };
 
-// What an earlier run left must not pass for the answer of this one. A request may be its own output, and a device is
-// nobody's answer.
-void RemoveOldOutput(const MembrixCommandLine& command) {
-  namespace fs = std::filesystem;
-  if (command.transferOutput.empty()) return;
-  std::error_code missing;
-  const fs::path old = fs::canonical(NormalPath(command.transferOutput), missing);  // no other case of its letters
-  if (fs::is_regular_file(old, missing) && !fs::equivalent(old, FindPath(command.file), missing)) RemoveFile(old);
-}
-
 std::optional<int> RunCommand(const MembrixCommandLine& command, const SuiteBuild& build) {
-  RemoveOldOutput(command);
+  // What an earlier run left must not pass for the answer of this one.
+  if (!command.transferOutput.empty()) RemoveAnswer(command.transferOutput, command.file);
   std::optional<TransferFile> request;
   if (command.mode == Switch::Transfer || ClassifyFile(command.file).type == FileClass::Transfer)
     request.emplace(command.file);

@@ -1,8 +1,6 @@
 #include "memberapp/transfer/TransferFile.h"
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <sstream>
 
 #include "common/base/SetRevert.h"
@@ -20,6 +18,7 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/transfer/AnswerFile.h"
 #include "memberapp/transfer/TransferKeys.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/AskUser.h"
@@ -259,26 +258,6 @@ void TellOfLostLetters(XmlNode section) {
   }
 }
 
-// SaveFile writes into a file whose name differs in the case of its letters alone. An answer has the name that was
-// asked for: the other file may be the request.
-class AnswerPlace {
- public:
-  explicit AnswerPlace(const std::string& path) : path_(NormalPath(path)) {
-    std::error_code error;
-    if (std::filesystem::exists(path_, error) || FindPath(path_).empty()) return;
-    std::ofstream(path_, std::ios::app).flush();
-    made_ = true;
-  }
-  ~AnswerPlace() {
-    std::error_code error;
-    if (made_ && std::filesystem::file_size(path_, error) == 0 && !error) std::filesystem::remove(path_, error);
-  }
-
- private:
-  std::string path_;
-  bool made_ = false;
-};
-
 }  // namespace
 
 TransferFile::TransferFile() {
@@ -417,7 +396,6 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
 void TransferFile::Save(const std::string& path) const {
   XmlDocument styleSheet;
   const bool hasStyle = styleSheet.Load(JoinPath(GetInstallationRoot(Region), "Membrix", "OutputFormat.xsl"));
-  const AnswerPlace place(path);
   const std::optional<std::string> styled = hasStyle ? tree_.Transform(styleSheet) : std::nullopt;
-  styled ? SaveTextFile(path, *styled) : tree_.Save(path);
+  SaveAnswer(path, styled ? *styled : tree_.ToText());
 }

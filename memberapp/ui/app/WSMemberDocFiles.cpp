@@ -3,6 +3,7 @@
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/MemberFiles.h"
+#include "memberapp/transfer/AnswerFile.h"
 #include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -74,7 +75,7 @@ void WSMemberDoc::WriteTransferOutput() {
     if (results_.HasResults())
       transfer_->WriteTransferOutput(transferOutputPath_, content_, results_);
     else if (transferAnswered_)
-      RemoveFile(transferOutputPath_);
+      RemoveAnswer(transferOutputPath_);
     transferAnswered_ = results_.HasResults();
   });
 }

@@ -93,10 +93,28 @@ TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), pipe}), ExitCode::NoResult);
   EXPECT_EQ(access(pipe.c_str(), F_OK), 0);
 
-  SaveTextFile(answer_, "old");
-  ASSERT_EQ(symlink(answer_.c_str(), link.c_str()), 0);
-  EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), link}), ExitCode::NoResult);
-  EXPECT_FALSE(FileExists(answer_));
+  // A link to a device stays, and so does a file that /dev/stdout leads to.
+  for (const std::string target : {"/dev/null", "/proc/self/cwd/none"}) {
+    ASSERT_EQ(symlink(target.c_str(), link.c_str()), 0);
+    EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), link}), ExitCode::NoResult);
+    EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), link}), ExitCode::NoResult);
+    EXPECT_EQ(unlink(link.c_str()), 0) << target;
+  }
+}
+
+// In a shared folder, a colleague knows the name of the answer beforehand.
+TEST_F(HiddenRun, AnAnswerTakesThePlaceOfALink) {
+  const std::string letter = folder_ / "letter", link = folder_ / "link.xml";
+  SaveTextFile(letter, "private");
+  for (const std::string& target : {letter, folder_ / "nowhere"})
+    for (const char* width : {"Width From=wide", ""}) {
+      ASSERT_EQ(symlink(target.c_str(), link.c_str()), 0);
+      const bool answered = !*width;
+      EXPECT_EQ(Hidden({"-x", Write(FloorBeam(width)), link}), answered ? ExitCode::Passes : ExitCode::NoResult);
+      EXPECT_EQ(ReadTextFile(letter), "private");
+      EXPECT_FALSE(FileExists(folder_ / "nowhere"));
+      EXPECT_EQ(unlink(link.c_str()) == 0, answered);
+    }
 }
 
 // Names that differ in the case of their letters are those of two files.
