@@ -7,7 +7,8 @@
 #include <libxslt/transform.h>
 #include <libxslt/xsltutils.h>
 
-#include <climits>
+#include <algorithm>
+#include <regex>
 
 #include "platform/core/Errors.h"
 #include "platform/core/File.h"
@@ -24,6 +25,7 @@ struct Deleter {
 };
 using Document = std::unique_ptr<xmlDoc, Deleter<xmlFreeDoc>>;
 using Parser = std::unique_ptr<xmlParserCtxt, Deleter<xmlFreeParserCtxt>>;
+using InputBuffer = std::unique_ptr<xmlParserInputBuffer, Deleter<xmlFreeParserInputBuffer>>;
 using PathContext = std::unique_ptr<xmlXPathContext, Deleter<xmlXPathFreeContext>>;
 using PathObject = std::unique_ptr<xmlXPathObject, Deleter<xmlXPathFreeObject>>;
 using StyleSheet = std::unique_ptr<xsltStylesheet, Deleter<xsltFreeStylesheet>>;
@@ -54,6 +56,61 @@ const xmlChar* Xml(const std::string& text) {
 }
 
 constexpr char kNoDocumentType[] = "The file brings a document type of its own, which is not accepted.";
+
+// The library compares each attribute of an element with all others of it, and needs some hundred bytes for an element.
+constexpr size_t LargestXml = 8 * Megabyte;
+constexpr int MostAttributes = 200;
+
+// The whole text in UTF-8, as the parser will read it; nothing if its encoding is unknown.
+std::optional<std::string> ToUtf8(std::string_view text) {
+  const auto* start = reinterpret_cast<const unsigned char*>(text.data());
+  const int size = static_cast<int>(text.size());
+  xmlCharEncodingHandlerPtr encoding = nullptr;
+  const xmlCharEncoding detected = xmlDetectCharEncoding(start, std::min(size, 4));
+  if (detected != XML_CHAR_ENCODING_NONE && detected != XML_CHAR_ENCODING_UTF8) {
+    encoding = xmlGetCharEncodingHandler(detected);
+  } else {
+    static const std::regex declared(R"(^(\xEF\xBB\xBF)?<\?xml\s[^>]*\sencoding\s*=\s*["']([^"'>]*)["'])");
+    std::cmatch found;
+    const char* end = text.data() + std::min(text.size(), size_t{1000});
+    if (!std::regex_search(text.data(), end, found, declared)) return std::string(text);
+    if (EqualNoCase(found.str(2), "UTF-8")) return std::string(text);
+    encoding = xmlFindCharEncodingHandler(found.str(2).c_str());
+  }
+  if (!encoding) return {};
+  const InputBuffer buffer(xmlAllocParserInputBuffer(XML_CHAR_ENCODING_NONE));
+  buffer->encoder = encoding;  // which the buffer then closes
+  if (xmlParserInputBufferPush(buffer.get(), size, text.data()) < 0) return {};
+  return std::string(reinterpret_cast<const char*>(xmlBufContent(buffer->buffer)), xmlBufUse(buffer->buffer));
+}
+
+// The reason why a text would take the parser minutes or gigabytes; empty if it won't.
+std::string FindExcess(std::string_view text) {
+  constexpr std::pair<std::string_view, std::string_view> passages[] = {
+      {"<!--", "-->"}, {"<![CDATA[", "]]>"}, {"<?", "?>"}};
+  int namespaces = 0;
+  for (size_t at = text.find('<'); at < text.size(); at = text.find('<', at)) {
+    const auto* passage =
+        std::ranges::find_if(passages, [&](const auto& each) { return text.substr(at).starts_with(each.first); });
+    if (passage != std::end(passages)) {
+      at = text.find(passage->second, at + passage->first.size());
+      continue;
+    }
+    int attributes = 0;
+    for (char quote = 0; ++at < text.size() && (quote || text[at] != '>');) {
+      const char c = text[at];
+      if (quote)
+        quote = c == quote ? 0 : quote;
+      else if (c == '"' || c == '\'')
+        quote = c;
+      else if (c == '=' && ++attributes > MostAttributes)
+        return Format("An element has more than %d attributes, which is the limit.", MostAttributes);
+      else if (c == 'x' && text.substr(at).starts_with("xmlns") && ++namespaces > MostAttributes)
+        return Format("The file names more than %d namespaces, which is the limit.", MostAttributes);
+    }
+  }
+  return {};
+}
 
 void RefuseDocumentType(void* context, const xmlChar*, const xmlChar*, const xmlChar*) {
   auto* parser = static_cast<xmlParserCtxtPtr>(context);
@@ -172,7 +229,7 @@ XmlDocument& XmlDocument::operator=(XmlDocument&&) noexcept = default;
 
 bool XmlDocument::Load(const std::string& path) {
   try {
-    const std::vector<uint8_t> content = ReadFile(path);
+    const std::vector<uint8_t> content = ReadFile(path, LargestXml);
     return LoadText({reinterpret_cast<const char*>(content.data()), content.size()});
   } catch (const FileError& error) {
     tree_->document.reset();
@@ -183,12 +240,17 @@ bool XmlDocument::Load(const std::string& path) {
 
 bool XmlDocument::LoadText(std::string_view text) {
   tree_->document.reset();
-  reason_.clear();
+  const std::optional<std::string> utf8 = text.size() > LargestXml ? std::nullopt : ToUtf8(text);
+  if (text.size() > LargestXml)
+    reason_ = Format("The text has more than %d MB, which is the limit.", LargestXml / Megabyte);
+  else
+    reason_ = utf8 ? FindExcess(*utf8) : "The encoding of the text is unknown.";
+  if (!reason_.empty()) return false;
   const Parser parser(xmlNewParserCtxt());
   parser->sax->internalSubset = RefuseDocumentType;
-  const int size = static_cast<int>(std::min<size_t>(text.size(), INT_MAX));
-  const int options = XML_PARSE_NONET | XML_PARSE_NOERROR | XML_PARSE_NOWARNING;
-  Document document(xmlCtxtReadMemory(parser.get(), text.data(), size, nullptr, nullptr, options));
+  const int size = static_cast<int>(utf8->size());
+  const int options = XML_PARSE_NONET | XML_PARSE_NOERROR | XML_PARSE_NOWARNING | XML_PARSE_IGNORE_ENC;
+  Document document(xmlCtxtReadMemory(parser.get(), utf8->data(), size, nullptr, nullptr, options));
   if (!document || parser->_private || !xmlDocGetRootElement(document.get())) {
     reason_ = ReasonOf(parser.get());
     return false;

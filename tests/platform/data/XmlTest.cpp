@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/core/File.h"
+#include "platform/core/Text.h"
 #include "platform/data/Xml.h"
 #include "tests/platform/core/TestFolder.h"
 
@@ -64,6 +65,38 @@ TEST(Xml, RefusesWithAReason) {
   XmlDocument document;
   EXPECT_FALSE(document.Load(folder / "none.xml"));
   EXPECT_NE(document.GetReason().find("none.xml"), std::string::npos);
+}
+
+// 30000 attributes took seconds, and many more take hours. Another encoding must not hide them.
+TEST(Xml, RefusesWhatWouldTakeTooLong) {
+  const auto withAttributes = [](int count) {
+    std::string text = "<a";
+    for (int i = 0; i < count; ++i) text += Format(" b%d='>=\"'", i);
+    return text + "><!-- <c d='' --><![CDATA[<c d='']]></a>";
+  };
+  const auto inUtf16 = [](const std::string& text) {
+    std::string wide = "\xFF\xFE";
+    for (const char c : text) wide += {c, '\0'};
+    return wide;
+  };
+  std::string spaces = "<a";
+  for (int i = 0; i < 201; ++i) spaces += Format("><b xmlns:n%d='u'/", i);
+  const struct {
+    std::string text, limit;
+  } cases[] = {{withAttributes(200), ""},
+               {withAttributes(201), "200"},
+               {inUtf16(withAttributes(200)), ""},
+               {inUtf16(withAttributes(201)), "200"},
+               {spaces + "></a>", "200"},
+               {"<?xml version='1.0' encoding='UTF-7'?>+ADw-a b+AD0AIg-1+ACIAPg-+ADw-/a+AD4-", ""},
+               {"<?xml version='1.0' encoding='ISO-8859-1'?><a b='\xE9'/>", ""},
+               {"<?xml version='1.0' encoding='no such'?><a/>", "encoding"},
+               {"<a>" + std::string(8 << 20, ' ') + "</a>", "8 MB"}};
+  for (const auto& [text, limit] : cases) {
+    XmlDocument document;
+    EXPECT_EQ(document.LoadText(text), limit.empty()) << text.substr(0, 60) << document.GetReason();
+    EXPECT_NE(document.GetReason().find(limit), std::string::npos) << document.GetReason();
+  }
 }
 
 TEST(Xml, StyleSheetsChangeTheTextAndReachNothingElse) {
