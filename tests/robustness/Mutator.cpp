@@ -1,9 +1,12 @@
 #include "tests/robustness/Mutator.h"
 
+#include <sys/stat.h>
+
 #include <cfloat>
 #include <cmath>
 #include <cstring>
 
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "tests/robustness/Rounds.h"
 
@@ -105,7 +108,7 @@ void DamageLine(std::vector<std::string>& lines, Round& round) {
     return index;
   };
   size_t index = pick();
-  const size_t how = round.Below(10);
+  const size_t how = round.Below(11);
   for (int tries = how < 6 ? 2 : 0; tries > 0 && lines[index].find_first_of("0123456789") == std::string::npos; --tries)
     index = pick();
   std::string &line = lines[index], &other = lines[pick()];
@@ -116,6 +119,12 @@ void DamageLine(std::vector<std::string>& lines, Round& round) {
   if (how == 7) std::swap(line, other);
   if (how == 8) line += "\n" + other;
   if (how == 9) line.clear();
+  if (how == 10) {  // as another part of the line, or as lines of their own
+    const std::string part = round.Below(2) ? line.substr(line.find(' ') + 1) : line;
+    const std::string between = round.Below(2) ? " " : "\n";
+    for (size_t left = std::min<size_t>(20000, (4 << 20) / (part.size() + 1)); left > 0; --left) line += between + part;
+    return TellStep(Format("line %d is repeated", index + 1));
+  }
   TellStep(Format("line %d becomes: %s", index + 1, line));
 }
 
@@ -141,5 +150,31 @@ FileBytes MutateText(FileBytes file, Round& round) {
     file.insert(file.end(), line.begin(), line.end());
     file.push_back('\n');
   }
+  return file;
+}
+
+FileBytes MutateDrawing(FileBytes file, Round& round) {
+  if (round.Below(2)) return MutateText(std::move(file), round);
+  const std::string pipe = JoinPath(round.folder, "pipe");
+  mkfifo(pipe.c_str(), 0600);  // nobody writes into it
+  const auto picture = [](const std::string& address) {
+    return "<image xmlns:l=\"http://www.w3.org/1999/xlink\" width=\"9\" height=\"9\" l:href=\"" + address + "\"/>";
+  };
+  const auto repeat = [](const std::string& pattern) {
+    std::string all;
+    for (int i = 0; i < 20000; ++i) all += Format(pattern, i);
+    return all;
+  };
+  const std::string parts[] = {picture(pipe),
+                               picture("data:" + pipe),
+                               picture("data:image/png;base64,iVBORw0KGgo="),
+                               picture("data:image/svg+xml;base64,PHN2Zy8+"),
+                               "<?xml-stylesheet type=\"text/css\" href=\"" + pipe + "\"?>",
+                               "<style>" + repeat(".a%d{fill:red}") + "</style>" + repeat("<g class=\"a%d\"/>")};
+  const std::string& part = round.Pick(parts);
+  TellStep("The drawing gets " + part.substr(0, 200));
+  const std::string text(file.begin(), file.end()), end = "</svg>";
+  const size_t at = text.rfind(end);
+  if (at != text.npos) file.insert(file.begin() + at, part.begin(), part.end());
   return file;
 }

@@ -8,7 +8,6 @@
 #include <QPainterPath>
 #include <QSvgRenderer>
 #include <QXmlStreamReader>
-#include <QXmlStreamWriter>
 #include <algorithm>
 #include <cmath>
 
@@ -17,6 +16,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
+#include "platform/ui/qt/SafeDrawing.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -64,33 +64,12 @@ struct CPicture::Data {
   std::unique_ptr<QSvgRenderer> drawing;
 };
 
-// A drawing may name further pictures, which would be read wherever they are. Those that it brings along stay.
-static QByteArray LeaveOutNamedPictures(const QByteArray& drawing) {
-  QByteArray safe;
-  QXmlStreamReader reader(drawing);
-  QXmlStreamWriter writer(&safe);
-  const auto namesOther = [&] {
-    return std::ranges::any_of(reader.attributes(), [](const QXmlStreamAttribute& attribute) {
-      return attribute.name() == QLatin1String("href") &&
-             !attribute.value().trimmed().startsWith(QLatin1String("data:"));
-    });
-  };
-  while (!reader.atEnd()) {
-    reader.readNext();
-    if (reader.isStartElement() && reader.name() == QLatin1String("image") && namesOther())
-      reader.skipCurrentElement();
-    else if (!reader.hasError())
-      writer.writeCurrentToken(reader);
-  }
-  return reader.hasError() ? QByteArray() : safe;
-}
-
 static QByteArray ReadPicture(const std::string& path) {
   const std::vector<uint8_t> file = ReadFile(path, LargestPicture);
   const QByteArray content(reinterpret_cast<const char*>(file.data()), std::ssize(file));
   if (content.startsWith("\x1F\x8B")) return {};  // a packed drawing
   QXmlStreamReader start(content);
-  return start.readNextStartElement() ? LeaveOutNamedPictures(content) : content;
+  return start.readNextStartElement() ? MakeSafeDrawing(content) : content;
 }
 
 // A scanned sheet of 36 by 48 inches takes 620 MB at 300 dots per inch. No view shows that much, so that a smaller copy
@@ -127,6 +106,9 @@ CPicture::CPicture(const std::string& path) : path_(path) {
     }
   } catch (const FileError& error) {
     if (error.cause != FileError::Cause::NotFound) refusal_ = error.what();
+    return;
+  } catch (const SuiteError& error) {
+    refusal_ = Format("%s can't be shown: %s", path, error.what());
     return;
   }
   data_ = std::move(data);

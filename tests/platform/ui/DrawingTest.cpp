@@ -145,18 +145,74 @@ TEST(Pictures, AreRegularFilesOfReasonableSize) {
   EXPECT_EQ(CPicture(folder / "none.png").GetRefusal(), "");
 }
 
-// It would be read wherever it is; a pipe would be waited for.
-TEST(Pictures, ADrawingShowsNoPictureOfAnotherFile) {
-  const TestFolder folder;
-  const std::string pipe = folder / "pipe";
-  ASSERT_EQ(mkfifo(pipe.c_str(), 0666), 0);
-  for (const char* name : {"plan.svg", "plan.png"}) {
-    SaveTextFile(folder / name, R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:x="http://www.w3.org/1999/xlink" )"
-                                R"(width="40" height="20"><image width="9" height="9" x:href=")" +
-                                    pipe + R"("/><rect width="40" height="20" fill="red"/></svg>)");
-    const CSize size = CPicture(folder / name).GetSize();
-    EXPECT_TRUE(size.cx == 40 && size.cy == 20) << name;
+namespace {
+
+std::string DrawingWith(const std::string& parts) {
+  return R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:x="http://www.w3.org/1999/xlink" width="40" height="20">)" +
+         parts + "</svg>";
+}
+std::string Base64(std::string text) {
+  constexpr char digits[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+  const size_t size = text.size();
+  text.resize((size + 2) / 3 * 3);
+  std::string coded;
+  for (size_t at = 0; at < text.size(); at += 3) {
+    const unsigned bits = uint8_t(text[at]) << 16 | uint8_t(text[at + 1]) << 8 | uint8_t(text[at + 2]);
+    for (const int shift : {18, 12, 6, 0}) coded += digits[bits >> shift & 63];
   }
+  return coded.replace(coded.size() - (text.size() - size), std::string::npos, text.size() - size, '=');
+}
+
+}  // namespace
+
+// It would be read wherever it is; a pipe would be waited for. Data that can't be shown is taken for the name of a
+// file.
+TEST(Pictures, ADrawingShowsNothingOfAnotherFile) {
+  const TestFolder folder;
+  const std::string pipe = folder / "pipe", data = "data:image/png;base64,",
+                    broken = data + Base64("\x89PNG\r\n\x1A\n");
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0666), 0);
+  const std::filesystem::path before = std::filesystem::current_path();
+  std::filesystem::current_path(folder.path);
+  std::filesystem::create_directory("data:image");
+  for (const std::string& name : {std::string("data:pipe"), broken}) ASSERT_EQ(mkfifo(name.c_str(), 0666), 0) << name;
+  const auto picture = [](const std::string& address) {
+    return R"(<image width="9" height="9" x:href=")" + address + R"("/>)";
+  };
+  const std::string rest = R"(<rect width="40" height="20" fill="red"/>)";
+  for (const std::string& part : {picture(pipe), picture("data:pipe"), picture(broken),
+                                  picture("data:image/svg+xml;base64," + Base64(DrawingWith(picture(pipe)))),
+                                  R"(<?xml-stylesheet type="text/css" href=")" + pipe + R"("?>)"})
+    for (const char* name : {"plan.svg", "plan.png"}) {
+      SaveTextFile(folder / name, DrawingWith(part + rest));
+      const CSize size = CPicture(folder / name).GetSize();
+      EXPECT_TRUE(size.cx == 40 && size.cy == 20) << name << part;
+    }
+  std::filesystem::current_path(before);
+}
+
+TEST(Pictures, ADrawingThatWouldTakeTooLongIsRefused) {
+  const TestFolder folder;
+  const auto repeat = [](int count, const std::string& text) {
+    std::string all;
+    for (int i = 0; i < count; ++i) all += text;
+    return all;
+  };
+  const auto styles = [&](const std::string& rules) { return "<style>" + rules + "</style>"; };
+  const struct {
+    std::string parts, reason;
+  } cases[] = {{styles(repeat(1000, ".a{fill:red}")) + "<g/>", ""},
+               {styles(repeat(1001, ".a{fill:red}")), "1000 style rules"},
+               {repeat(1001, styles(".a{fill:red}")), "1000 style rules"},
+               {styles(repeat(1001, ".a,") + ".b{fill:red}"), "1000 style rules"},
+               {styles(repeat(1000, ".a{fill:red}")) + repeat(60000, "<g/>"), "50000000"}};
+  for (const char* name : {"plan.svg", "plan.png"})
+    for (const auto& [parts, reason] : cases) {
+      SaveTextFile(folder / name, DrawingWith(parts));
+      const CPicture picture(folder / name);
+      EXPECT_EQ(picture.IsEmpty(), !reason.empty()) << reason;
+      EXPECT_NE(picture.GetRefusal().find(reason), std::string::npos) << picture.GetRefusal();
+    }
 }
 
 TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {

@@ -102,7 +102,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     const std::string name = round.Pick(std::array{"Logo.png", "Logo.jpg", "Logo.bmp", "Logo.svg"});
     const std::string path = JoinPath(round.folder, name);
     if (name.ends_with(".svg")) {
-      SaveFile(path, MutateText(ReadFile(FindResource(app->GetIconPath())), round));
+      SaveFile(path, MutateDrawing(ReadFile(FindResource(app->GetIconPath())), round));
     } else {
       Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
       FileBytes picture = ReadFile(path);

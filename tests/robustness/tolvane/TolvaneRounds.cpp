@@ -43,7 +43,7 @@ class TolvaneRounds : ProgramInRounds<WLApp> {
   void DamagePicture(Round& round) {
     const std::string path = JoinPath(round.folder, round.Pick(PictureNames));
     if (path.ends_with(".svg")) {
-      SaveFile(path, MutateText(ReadFile(FindResource(app->GetIconPath())), round));
+      SaveFile(path, MutateDrawing(ReadFile(FindResource(app->GetIconPath())), round));
     } else {
       Driver(*app->GetMainWnd()->GetStatusBarWindow()).Grab(path);
       const FileBytes picture = ReadFile(path);

@@ -1,0 +1,95 @@
+#include "platform/ui/qt/SafeDrawing.h"
+
+#include <QBuffer>
+#include <QImageReader>
+#include <QXmlStreamReader>
+#include <QXmlStreamWriter>
+#include <algorithm>
+
+#include "platform/core/Errors.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// Every rule of a style sheet is tried on every part of the drawing: 100 million trials take some ten seconds.
+constexpr int64_t MostRules = 1000, MostTrials = 50'000'000, MostParts = 1'000'000;
+constexpr int64_t MostPixels = 100'000'000;  // of all pictures within the drawing; 400 MB
+
+void RequireAtMost(int64_t count, int64_t most, const char* what) {
+  if (count > most) throw SuiteError(Format("The drawing has more than %d %s, which is the limit.", most, what));
+}
+
+// The format by the content. A name or a declared type can say anything, and a drawing or a packed one would be read,
+// too.
+QByteArray FormatOf(const QByteArray& picture) {
+  return picture.startsWith("\x89PNG\r\n\x1A\n")                        ? "png"
+         : picture.startsWith("\xFF\xD8\xFF")                           ? "jpeg"
+         : picture.startsWith("GIF87a") || picture.startsWith("GIF89a") ? "gif"
+                                                                        : "";
+}
+
+class SafeDrawing {
+ public:
+  explicit SafeDrawing(const QByteArray& drawing) : reader_(drawing), writer_(&safe_) {}
+
+  QByteArray Make() {
+    bool isStyle = false;
+    while (!reader_.atEnd()) {
+      const QXmlStreamReader::TokenType token = reader_.readNext();
+      if (reader_.hasError()) return {};
+      if (token == QXmlStreamReader::ProcessingInstruction) continue;  // names a style sheet elsewhere
+      if (reader_.isStartElement()) {
+        RequireAtMost(++parts_, MostParts, "parts");
+        if (reader_.name() == QLatin1String("image") && !IsImageSafe()) {
+          reader_.skipCurrentElement();
+          continue;
+        }
+      }
+      if (reader_.isStartElement() || reader_.isEndElement())
+        isStyle = reader_.isStartElement() && reader_.name() == QLatin1String("style");
+      if (isStyle && reader_.isCharacters()) CountRules();
+      writer_.writeCurrentToken(reader_);
+    }
+    RequireAtMost(rules_ * parts_, MostTrials, "parts times style rules");
+    return safe_;
+  }
+
+ private:
+  void CountRules() {
+    const QStringView text = reader_.text();
+    rules_ += std::ranges::count_if(text, [](QChar c) { return c == u'{' || c == u','; });
+    RequireAtMost(rules_, MostRules, "style rules");
+  }
+
+  bool IsImageSafe() {
+    return std::ranges::all_of(reader_.attributes(), [this](const QXmlStreamAttribute& attribute) {
+      return attribute.name() != QLatin1String("href") || IsPicture(attribute.value());
+    });
+  }
+
+  // A picture that can't be read must not stay: its data would be taken for the name of a file.
+  bool IsPicture(QStringView address) {
+    constexpr QLatin1String mark("base64,");
+    const qsizetype start = address.lastIndexOf(mark);
+    if (!address.startsWith(QLatin1String("data:")) || start < 0) return false;
+    QByteArray data = QByteArray::fromBase64(address.mid(start + mark.size()).toLatin1());
+    const QByteArray format = FormatOf(data);
+    if (format.isEmpty()) return false;
+    QBuffer buffer(&data);
+    QImageReader picture(&buffer, format);
+    pixels_ += int64_t{picture.size().width()} * picture.size().height();
+    RequireAtMost(pixels_, MostPixels, "pixels in its pictures");
+    return !picture.read().isNull();
+  }
+
+  QXmlStreamReader reader_;
+  QByteArray safe_;
+  QXmlStreamWriter writer_;
+  int64_t parts_ = 0, rules_ = 0, pixels_ = 0;
+};
+
+}  // namespace
+
+QByteArray MakeSafeDrawing(const QByteArray& drawing) {
+  return SafeDrawing(drawing).Make();
+}
