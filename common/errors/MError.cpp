@@ -108,6 +108,12 @@ void MErrorArray::ReturnErrorsToLog(MErrorArray& list) {
 void MErrorArray::ShowAndEmpty() {
   const MErrorArray shown = std::move(*this);  // a message box may log again
   RemoveAll();
+  constexpr int most = 5;  // messages of their own; a file can bring thousands
+  if (shown.GetSize() > most && !IsHiddenRun()) {
+    std::vector<std::string> texts;
+    for (const MError* error : shown) texts.push_back(error->GetErrorText());
+    return TellUser(Trim(ListFirst(texts)), shown.CountErrors() > 0 ? Severity::Error : Severity::Warning);
+  }
   for (const MError* error : shown)
     TellUser(error->GetErrorText(), error->IsError() ? Severity::Error : Severity::Warning);
 }

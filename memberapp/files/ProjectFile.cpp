@@ -2,12 +2,17 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
+#include <optional>
+#include <set>
 
 #include "common/documents/ResultFiles.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -44,6 +49,41 @@ bool IsConceptFile(const std::string& path) {
   return DocumentKindFromExtension(path) == DocumentKind::Concept;
 }
 
+// The same file can be named in many ways: "job/./beam.qzbu". Behind a link to a folder ".." may mean another one.
+std::string PlainPath(const std::string& path) {
+  const std::string normal = NormalPath(path), plain = fs::path(normal).lexically_normal();
+  std::error_code error;
+  return normal.find("..") == normal.npos || fs::equivalent(normal, plain, error) ? plain : normal;
+}
+
+// Finds files whatever the case of their letters. A project can list many thousands that are missing: each folder is
+// read once.
+class FileFinder {
+ public:
+  std::string Find(const std::string& path) {
+    std::error_code error;
+    if (fs::is_regular_file(path, error)) return path;
+    const std::string folder = GetFolder(path);
+    auto known = folders_.find(folder);
+    if (known == folders_.end()) {
+      known = folders_.emplace(folder, Names()).first;
+      for (const std::string& file : ListFiles(folder.empty() ? "." : folder, "*"))
+        known->second.emplace(ToLower(::GetFileName(file)), folder.empty() ? ::GetFileName(file) : file);
+    }
+    const auto found = known->second.find(ToLower(::GetFileName(path)));
+    return found == known->second.end() ? "" : found->second;
+  }
+
+ private:
+  using Names = std::map<std::string, std::string>;
+  std::map<std::string, Names> folders_;
+};
+
+using PathSet = std::set<std::string>;
+PathSet AsSet(const std::vector<std::string>& files) {
+  return {files.begin(), files.end()};
+}
+
 std::string AsOneLine(const std::string& text) {
   return ReplaceAll(ReplaceAll(text, "\r", " "), "\n", " ") + "\n";
 }
@@ -53,17 +93,31 @@ std::string AsOneLine(const std::string& text) {
 ProjectFile::ProjectFile(std::string path) : path_(std::move(path)), modified_(true) {}
 
 ProjectFile ProjectFile::Read(const std::string& path) {
+  const FileStamp stamp = GetFileStamp(path);
   ProjectReader reader(path);
   ProjectFile project(path);
+  project.stamp_ = stamp;
   reader.Heading(VersionHeading);
   project.versionMajor_ = reader.Number(1);
   project.versionMinor_ = reader.Number(0);
   reader.Heading(DescriptionHeading);
   for (std::string& line : project.description_.Lines) line = reader.Line();
   reader.Heading(FilesHeading);
-  for (int count = reader.Number(INT32_MIN); count > 0; --count) project.AddFile(reader.Line());
+  PathSet known;
+  std::optional<size_t> building;
+  for (int count = reader.Number(INT32_MIN); count > 0; --count) {
+    const std::string file = PlainPath(reader.Line());
+    if (file.empty() || !known.insert(file).second) continue;
+    const bool isConcept = IsConceptFile(file);
+    if (isConcept && building) {
+      project.files_[*building] = file;  // there is one at most
+      continue;
+    }
+    if (isConcept) building = project.files_.size();
+    project.files_.push_back(file);
+  }
   reader.Heading(MaxOpenHeading);
-  project.maxOpenFiles_ = reader.Number(1);
+  project.maxOpenFiles_ = std::min(reader.Number(1), MostOpenFiles);
   project.modified_ = false;
   project.storedFiles_ = project.files_;
   project.RelocateMissingFiles();
@@ -79,13 +133,10 @@ void ProjectFile::JoinChangesOfOthers() {
   } catch (const FileError&) {
     return;  // gone or spoilt: it is written anew
   }
-  const auto has = [](const std::vector<std::string>& files, const std::string& file) {
-    return std::ranges::find(files, file) != files.end();
-  };
-  std::erase_if(files_,
-                [&](const std::string& file) { return has(storedFiles_, file) && !has(now.storedFiles_, file); });
+  const PathSet before = AsSet(storedFiles_), after = AsSet(now.storedFiles_);
+  std::erase_if(files_, [&](const std::string& file) { return before.contains(file) && !after.contains(file); });
   for (const std::string& file : now.storedFiles_)
-    if (!has(storedFiles_, file)) AddFile(file);
+    if (!before.contains(file)) AddFile(file);
 }
 
 void ProjectFile::WriteAs(const std::string& path) {
@@ -95,7 +146,10 @@ void ProjectFile::WriteAs(const std::string& path) {
   text += Format("%s\n%d\n", FilesHeading, files_.size());
   for (const std::string& file : files_) text += AsOneLine(file);
   text += Format("%s\n%d\n", MaxOpenHeading, maxOpenFiles_);
+  std::optional<KnownPlace> place;
+  if (path == path_) place.emplace(path, stamp_);
   SaveTextFile(path, text);
+  stamp_ = GetFileStamp(path);
   path_ = path;
   storedFiles_ = files_;
   modified_ = false;
@@ -106,10 +160,11 @@ std::string ProjectFile::GetFileName() const {
 }
 
 bool ProjectFile::ContainsFile(const std::string& path) const {
-  return std::find(files_.begin(), files_.end(), path) != files_.end();
+  return std::find(files_.begin(), files_.end(), PlainPath(path)) != files_.end();
 }
 
-bool ProjectFile::AddFile(const std::string& path) {
+bool ProjectFile::AddFile(const std::string& added) {
+  const std::string path = PlainPath(added);
   if (ContainsFile(path)) return false;
   modified_ = true;
   if (path.empty()) return false;  // a document without a name joins when it is saved
@@ -122,49 +177,55 @@ bool ProjectFile::AddFile(const std::string& path) {
 }
 
 bool ProjectFile::RemoveFile(const std::string& path) {
-  const bool listed = std::erase(files_, path) > 0;
+  const bool listed = std::erase(files_, PlainPath(path)) > 0;
   modified_ |= listed;
   return listed;
 }
 
-std::string ProjectFile::FindBeside(const std::string& file) const {
-  return FindPath(JoinPath(GetFolder(path_), ::GetFileName(file)));
-}
-
-void ProjectFile::Replace(const std::string& file, const std::string& beside) {
-  if (ContainsFile(beside)) {
-    RemoveFile(file);
-  } else {
-    std::replace(files_.begin(), files_.end(), file, beside);
-    modified_ = true;
-  }
+std::string ProjectFile::GetPlaceBeside(const std::string& file) const {
+  return JoinPath(GetFolder(path_), ::GetFileName(file));
 }
 
 std::vector<std::string> ProjectFile::RelocateMissingFiles() {
-  std::vector<std::string> missing;
-  for (const std::string& file : std::vector(files_)) {
-    if (FileExists(file)) continue;
-    const std::string beside = FindBeside(file);
+  FileFinder finder;
+  PathSet listed = AsSet(files_);
+  std::vector<std::string> files, missing;
+  for (const std::string& file : files_) {
+    const bool isThere = !finder.Find(file).empty();
+    const std::string beside = isThere ? "" : finder.Find(GetPlaceBeside(file));
+    if (!isThere && beside.empty()) missing.push_back(file);
+    modified_ |= !beside.empty();
     if (beside.empty())
-      missing.push_back(file);
-    else
-      Replace(file, beside);
+      files.push_back(file);
+    else if (listed.insert(beside).second)
+      files.push_back(beside);
   }
+  files_ = std::move(files);
   return missing;
 }
 
 std::vector<std::string> ProjectFile::FindCopiedFiles() const {
+  FileFinder finder;
+  const PathSet listed = AsSet(files_);
   std::vector<std::string> copied;
   std::error_code gone;
-  for (const std::string& file : files_)
-    if (const std::string beside = FindBeside(file); !beside.empty() && !ContainsFile(beside) && FileExists(file) &&
-                                                     !std::filesystem::equivalent(FindPath(file), beside, gone))
-      copied.push_back(file);
+  for (const std::string& file : files_) {
+    const std::string beside = finder.Find(GetPlaceBeside(file)), found = beside.empty() ? "" : finder.Find(file);
+    if (!found.empty() && !listed.contains(beside) && !fs::equivalent(found, beside, gone)) copied.push_back(file);
+  }
   return copied;
 }
 
 void ProjectFile::TakeCopiedFiles() {
-  for (const std::string& file : FindCopiedFiles()) Replace(file, FindBeside(file));
+  FileFinder finder;
+  for (const std::string& file : FindCopiedFiles()) {
+    const std::string beside = finder.Find(GetPlaceBeside(file));
+    if (ContainsFile(beside))
+      RemoveFile(file);
+    else
+      std::replace(files_.begin(), files_.end(), file, beside);
+    modified_ = true;
+  }
 }
 
 void ProjectFile::SetDescription(const WLProjectSettings& description) {

@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "common/settings/ProjectSettings.h"
+#include "platform/core/File.h"
 
 class ProjectFile {
  public:
-  static constexpr int DefaultMaxOpenFiles = 10;
+  static constexpr int DefaultMaxOpenFiles = 10, MostOpenFiles = 30;
 
   ProjectFile() = default;                 // none is open
   explicit ProjectFile(std::string path);  // a new one, not written yet
@@ -40,10 +41,10 @@ class ProjectFile {
 
  private:
   void JoinChangesOfOthers();
-  std::string FindBeside(const std::string& file) const;  // empty: there is none of that name
-  void Replace(const std::string& file, const std::string& beside);
+  std::string GetPlaceBeside(const std::string& file) const;  // the path that its namesake beside the project has
 
   std::string path_;
+  FileStamp stamp_;  // of the file as it was read or last written
   std::vector<std::string> files_;
   std::vector<std::string> storedFiles_;  // as this program last read or wrote them
   WLProjectSettings description_;

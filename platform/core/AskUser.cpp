@@ -1,10 +1,12 @@
 #include "platform/core/AskUser.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
 #include "platform/core/Defects.h"
 #include "platform/core/Errors.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -42,6 +44,41 @@ Answer AskUser(const UserQuestion& question) {
   fprintf(stderr, "%s\n", question.text.c_str());
   if (question.severity == Severity::Error) RecordFailure();
   return question.SafeAnswer();
+}
+
+std::string ListFirst(const std::vector<std::string>& lines) {
+  constexpr size_t most = 10, longest = 300;
+  std::string text;
+  for (size_t i = 0; i < std::min(most, lines.size()); ++i) {
+    const std::string& line = lines[i];
+    size_t end = std::min(longest, line.size());
+    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end;  // no half letter
+    text += "\n" + line.substr(0, end) + (end < line.size() ? "..." : "");
+  }
+  return lines.size() <= most ? text : text + Format("\n... and %d more", lines.size() - most);
+}
+
+CollectedMessages::CollectedMessages() : previous_(currentPort) {
+  if (previous_) currentPort = this;  // a hidden run prints each
+}
+CollectedMessages::~CollectedMessages() {
+  if (collects_) currentPort = previous_;
+}
+
+Answer CollectedMessages::Ask(const UserQuestion& question) {
+  if (question.buttons != Buttons::Ok) {
+    const UserPortScope scope(*previous_);
+    return AskUser(question);
+  }
+  if (texts_.empty() || texts_.back() != question.text) texts_.push_back(question.text);
+  severity_ = std::max(severity_, question.severity);
+  return Answer::Ok;
+}
+
+void CollectedMessages::Show() {
+  collects_ = false;
+  currentPort = previous_;
+  if (!texts_.empty()) TellUser(texts_.size() == 1 ? texts_[0] : Trim(ListFirst(texts_)), severity_);
 }
 
 void TellFailures(const std::function<void()>& work) {

@@ -43,6 +43,26 @@ inline void TellUser(std::string text, Severity severity = Severity::Warning, st
   AskUser({std::move(text), severity, Buttons::Ok, std::move(caption)});
 }
 
+// The first ten lines, each on a line of its own, and how many more there are: a file can make a message list
+// thousands.
+std::string ListFirst(const std::vector<std::string>& lines);
+
+// While it lives, it collects the messages that only have an OK button, so that many can be shown as one. Questions are
+// still asked at once.
+class CollectedMessages : public UserPort {
+ public:
+  CollectedMessages();
+  ~CollectedMessages() override;
+  Answer Ask(const UserQuestion& question) override;
+  void Show();  // and collects no more; shows nothing if there was no message
+
+ private:
+  UserPort* previous_;
+  bool collects_ = true;
+  std::vector<std::string> texts_;
+  Severity severity_ = Severity::Information;  // the highest
+};
+
 // Runs what a user has asked for. An exception that nobody caught is told to him, and the program goes on; without a
 // user it reaches the caller.
 void TellFailures(const std::function<void()>& work);

@@ -1,4 +1,6 @@
 // The project commands.
+#include <set>
+
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/FileFilters.h"
@@ -11,16 +13,6 @@
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-
-namespace {
-
-std::string ListLines(const std::vector<std::string>& files) {
-  std::string lines;
-  for (const std::string& file : files) lines += "\n" + file;
-  return lines;
-}
-
-}  // namespace
 
 void WSApp::AddProjectCommands() {
   const auto withProject = [this](CCmdUI& ui) { ui.Enable(IsProjectOpen()); };
@@ -112,28 +104,31 @@ void WSApp::OpenProject(const std::string& path) {
 
 // Whoever copies the folder of a job to begin another one would else change the files of the first.
 void WSApp::AskForCopiedFiles() {
-  const std::string copied = ListLines(project_.FindCopiedFiles());
+  const std::string copied = ListFirst(project_.FindCopiedFiles());
   if (copied.empty()) return;
   const std::string question = Format(LoadText(AppText::ProjectCopied), copied);
   if (AskUser({question, Severity::Question, Buttons::YesNo}) == Answer::Yes) project_.TakeCopiedFiles();
 }
 
 void WSApp::OpenProjectFiles() {
-  if (const std::string missing = ListLines(project_.RelocateMissingFiles()); !missing.empty())
-    TellUser(Format(LoadText(AppText::FilesMissing), missing));
+  const std::vector<std::string> missing = project_.RelocateMissingFiles();
+  const std::set<std::string> isMissing(missing.begin(), missing.end());
+  if (!missing.empty()) TellUser(Format(LoadText(AppText::FilesMissing), ListFirst(missing)));
   AskForCopiedFiles();
   CDocument* first = nullptr;
+  CollectedMessages messages;
   for (const std::string& file : std::vector(project_.GetFiles())) {
     if (std::ssize(CollectDocuments()) >= project_.GetMaxOpenFiles()) break;
-    CDocument* opened = FileExists(file) ? OpenProjectMember(file) : nullptr;
+    CDocument* opened = isMissing.contains(file) ? nullptr : OpenProjectMember(file);
     if (!first) first = opened;
   }
+  messages.Show();
   if (first) static_cast<WSDocument*>(first)->ActivateInputFrame();
 }
 
 CDocument* WSApp::OpenProjectMember(const std::string& path) {
   if (ResultIndexFromExtension(path) == ResultFile::Document) return OpenDocumentFile(path);
-  TellUser(LoadText(DocumentText::InvalidExtension));
+  TellUser(Format("%s: %s", path, LoadText(DocumentText::InvalidExtension)));
   return nullptr;
 }
 

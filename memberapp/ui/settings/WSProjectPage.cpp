@@ -15,8 +15,6 @@ namespace ProjectText {
 enum : int { CreateProject = 692, LinesOfProject = 1438, LinesOfFile = 1439 };
 }
 
-constexpr int MostOpenFiles = 30;
-
 }  // namespace
 
 WSProjectPage::WSProjectPage(SettingsDraft& draft) : WSProjectLinesPage(draft), draft_(draft) {
@@ -28,8 +26,8 @@ WSProjectPage::WSProjectPage(SettingsDraft& draft) : WSProjectLinesPage(draft), 
 
 void WSProjectPage::Exchange(CDataExchange& exchange) {
   WSProjectLinesPage::Exchange(exchange);
-  draft_.maxOpenFiles = std::min(draft_.maxOpenFiles, MostOpenFiles);
-  exchange.Number(ProjectForm::MaxOpenFiles, draft_.maxOpenFiles, {1, MostOpenFiles});
+  draft_.maxOpenFiles = std::min(draft_.maxOpenFiles, ProjectFile::MostOpenFiles);
+  exchange.Number(ProjectForm::MaxOpenFiles, draft_.maxOpenFiles, {1, ProjectFile::MostOpenFiles});
 }
 
 void WSProjectPage::ShowRules() {

@@ -111,6 +111,33 @@ TEST_F(Projects, TwoProgramsOnOneProjectKeepWhatEachHasAdded) {
             (std::vector<std::string>{"/b.qzb", "/first.qzb", "/second.qzb"}));
 }
 
+// A stranger's project. One message tells of all files of a kind, and the program goes on.
+TEST_F(Projects, ManyBadFilesAreToldAtOnce) {
+  std::string files;
+  int count = 0;
+  const auto add = [&](const std::string& file) {
+    files += file + "\n";
+    ++count;
+  };
+  SaveTextFile(PathOf("letter"), "no beam");
+  std::string way = "/";
+  for (int i = 0; i < 500; ++i, way += "./") add(GetFolder(PathOf("letter")) + way + "letter");
+  for (int i = 0; i < 12; ++i) {
+    SaveTextFile(PathOf(Format("beam%d.qzbu", i)), "no beam");
+    add(PathOf(Format("beam%d.qzbu", i)));
+  }
+  for (int i = 0; i < 20000; ++i) add(Format("%x", i));
+  SaveTextFile(PathOf("Job.qprju"),
+               Format("VERSION:\n1\n0\nPROJECT DESCRIPTION:\n\n\n\n\nFILE DESCRIPTION:\n%d\n", count) + files +
+                   "MAXIMUM DEFAULT OPEN FILES:\n2000000000\n");
+  const ScriptedUser user;
+  Start({PathOf("Job.qprju")});
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_NE(user.asked[0].text.find("... and 19990 more"), std::string::npos) << user.asked[0].text;
+  EXPECT_NE(user.asked[1].text.find("... and 3 more"), std::string::npos) << user.asked[1].text;
+  EXPECT_EQ(app_->GetProject().GetMaxOpenFiles(), 30);
+}
+
 TEST_F(Projects, ANewProjectInThePlaceOfAnotherHasNoneOfItsFiles) {
   CreateFolders(PathOf("job"));
   ProjectFile former(PathOf("job/House.qprju"));
