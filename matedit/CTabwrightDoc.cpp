@@ -4,6 +4,7 @@
 
 #include "common/edition/EditionTable.h"
 #include "common/edition/EditionTraits.h"
+#include "common/errors/OtherCountry.h"
 #include "common/materials/DatabaseCountry.h"
 #include "common/units/Units.h"
 #include "matedit/CTabwrightApp.h"
@@ -24,8 +25,7 @@ int GetFileVersion(MaterialType type) {
 
 void CTabwrightDoc::Read(const std::string& path, DatabaseType memberType) {
   const DBMaterial head = ReadDatabaseHeader(path);
-  if (IsOfOtherCountry(head))
-    throw FileError(FileError::Cause::Foreign, path, FormatNumbered(LoadText(64001), GetFileName(path)));
+  if (IsOfOtherCountry(head)) throw OtherCountryError(FormatNumbered(LoadText(64001), GetFileName(path)));
   database = ReadDatabase(path, DatabaseUnits::Metric);
   DatabaseType& type = database.material.databaseType;
   if (type == DatabaseType::None) type = memberType;

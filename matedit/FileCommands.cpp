@@ -1,3 +1,5 @@
+#include "common/app/ui/OtherCountry.h"
+#include "common/errors/OtherCountry.h"
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
 #include "matedit/DatabaseFiles.h"
@@ -29,7 +31,14 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   const DatabaseType type = TypeFromFileName(path, form_.memberType);
   const bool editableBefore = doc.databaseEditable;
   try {
-    doc.Read(path, keepMemberType ? form_.memberType : type);
+    const auto read = [&] {
+      doc.Read(path, keepMemberType ? form_.memberType : type);
+      return true;
+    };
+    if (!OpenHereOrThere(path, read)) return false;
+  } catch (const OtherCountryError& error) {
+    TellUser(error.what());
+    return false;
   } catch (const FileError& error) {
     TellUser(ReadFailure(error, path));
     return false;

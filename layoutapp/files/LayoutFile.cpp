@@ -5,6 +5,7 @@
 #include "building/structure/Restraints.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/edition/LayoutFeatures.h"
+#include "common/errors/OtherCountry.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -107,7 +108,9 @@ OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& appli
     if (IsOfOtherCountry(path)) throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
     ReadArchive(file, opened);
   } catch (const ArchiveError& error) {
-    throw SuiteError(Format(LoadText(LayoutText::NotABuilding), GetFileName(path), error.what()));
+    const std::string text = Format(LoadText(LayoutText::NotABuilding), GetFileName(path), error.what());
+    if (error.what() == LoadText(LayoutText::OtherCountry)) throw OtherCountryError(text);
+    throw SuiteError(text);
   }
   return opened;
 }

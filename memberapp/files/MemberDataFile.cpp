@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/errors/OtherCountry.h"
 #include "member/records/DesignGroupValues.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
@@ -92,7 +93,7 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
     data.globals = UpgradeRecord(StoredRecord::Globals, data.form,
                                  ReadBytes(archive, GetStoredSize(StoredRecord::Globals, data.form)));
     if ((GetWord(data.globals, GlobalPlace::Region) == 0) != IsCanada())
-      Refuse(ConceptText::OtherDesignCode, IsUSA() ? "TQR" : "CSA");
+      throw OtherCountryError(Format(LoadText(ConceptText::OtherDesignCode), IsUSA() ? "TQR" : "CSA"));
     // Read as a beam, a plan would lose all but one member when it is saved.
     constexpr size_t documentCodePlace = 500;
     const bool isPlan = DocumentKindFromCode(GetWord(data.globals, documentCodePlace)) == DocumentKind::Concept;

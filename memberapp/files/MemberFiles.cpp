@@ -4,6 +4,8 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/FormTemplates.h"
 #include "common/errors/MError.h"
+#include "common/errors/OtherCountry.h"
+#include "common/units/RegionScope.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
@@ -35,6 +37,20 @@ void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorAr
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
   RequireUsageOfDocument(content.GetMember().data.usage, content);
   for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
+}
+
+// A file with an older ending doesn't say its country first. Its loads and materials, which come before, can be unknown
+// here.
+bool IsReadInOtherCountry(std::span<const uint8_t> file, DocumentKind kind) {
+  const RegionScope there(IsUSA() ? REGION::Canada : REGION::USA);
+  MemberContent content(kind);
+  MErrorArray log;
+  try {
+    ReadArchive(file, content, log);
+    return true;
+  } catch (const ArchiveError&) {
+    return false;
+  }
 }
 
 // What a file says is not to come on top of it.
@@ -145,10 +161,12 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
     RequireOwnCountry(path, kind);
     raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log);
   } catch (const ArchiveError& error) {
+    const std::string& otherCountry = LoadText(DocumentText::OtherCountry);
+    if (error.what() == otherCountry || (!raw && IsReadInOtherCountry(file, kind)))
+      throw OtherCountryError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), otherCountry));
     std::string reason = error.what();
     // Some editions store other fields, so that a whole file reads like a damaged one.
-    if (!raw && reason != LoadText(DocumentText::OtherCountry))
-      reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
+    if (!raw) reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
     throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
   }
   opened.modified = raw || content.fileVersion < firstVersionWithGuid;

@@ -7,6 +7,7 @@
 #include "common/app/ui/CodesInForce.h"
 #include "common/app/ui/OXRAboutDlg.h"
 #include "common/app/ui/OXRWelcomeDlg.h"
+#include "common/app/ui/OtherCountry.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/text/Spelling.h"
@@ -85,6 +86,7 @@ bool OXRWinApp::StartupDocuments(bool automated) {
   const std::vector<std::string> files = GetFilesToOpen();
   for (const std::string& file : files) {
     if (OpenDocumentFile(AbsolutePath(file)) || IsProjectOpen()) continue;
+    if (WasOpenedThere()) return false;
     const std::string question = FormatNumbered(LoadText(StartText::CannotOpen), file, GetProgramVersion().productName);
     if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return false;
   }

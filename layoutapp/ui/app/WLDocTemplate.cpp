@@ -1,5 +1,6 @@
 #include "layoutapp/ui/app/WLDocTemplate.h"
 
+#include "common/app/ui/OtherCountry.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -40,7 +41,9 @@ WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible, bool a
   CommitInput();
   auto& document = static_cast<WLDocument&>(CreateNewDocument());
   bool filled = false;
-  TellFailures([&] { filled = path.empty() ? document.OnNewDocument() : document.OpenFile(path); });
+  TellFailures([&] {
+    filled = path.empty() ? document.OnNewDocument() : OpenHereOrThere(path, [&] { return document.OpenFile(path); });
+  });
   if (!filled || (former && !isOpen && !former->SaveModified())) {
     RemoveDocument(document);
     app.ApplySettings();

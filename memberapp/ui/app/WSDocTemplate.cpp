@@ -1,5 +1,6 @@
 #include "memberapp/ui/app/WSDocTemplate.h"
 
+#include "common/app/ui/OtherCountry.h"
 #include "memberapp/ui/app/FileFilters.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSDocument.h"
@@ -17,7 +18,7 @@ CDocument* WSDocTemplate::OpenDocumentFile(const std::string& path, bool visible
   if (path.empty()) return NewDocument({}, visible);
   return CreateAndShow(
       [&](WSDocument& document) {
-        if (!document.OpenFile(path)) return false;
+        if (!OpenHereOrThere(path, [&] { return document.OpenFile(path); })) return false;
         document.SetPathName(path);
         return true;
       },
