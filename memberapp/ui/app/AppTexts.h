@@ -51,6 +51,7 @@ enum : int {
   MakingTable = 64201,
   MakingWebHoleTable = 7293,
   FilesMissing = 64202,
+  FolderReadOnly = 64213,
   AboutPemrose = 64203,
   ReplaceFile = 64207,
   SaveElsewhere = 64212,

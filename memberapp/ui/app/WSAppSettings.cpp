@@ -13,8 +13,10 @@
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/settings/WSSettingsSheet.h"
 #include "platform/core/File.h"
+#include "platform/core/FolderAccess.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -166,7 +168,10 @@ void WSApp::SaveDefaultView(const ConceptViewOptions& options, UNIT_SYSTEM units
 }
 
 void WSApp::OnSaveSettingsAsDefault() {
-  const std::string& path = GetProfile().GetPath();
+  const std::string path = GetProfile().GetPath(), folder = ::GetFolder(path);
+  // A file that can be written is replaced by a new one, for which the folder must be writable, too.
+  if (const std::string obstacle = FindWriteObstacle(folder); !obstacle.empty())
+    return TellUser(Format(LoadText(AppText::FolderReadOnly), folder, obstacle));
   if (FileExists(path) && IsReadOnly(path)) return TellUser(LoadText(AppText::ProfileReadOnly));
   if (!Confirm(IsCanada() ? AppText::SaveDefaultsCanada : AppText::SaveDefaultsUS)) return;
   if (GetActiveDocument() && !GetActiveDocument()->CommitActivePane()) return;
