@@ -19,7 +19,7 @@
 #include "platform/ui/Dialog.h"
 #include "platform/ui/View.h"
 #include "platform/ui/forms/OwnForms.h"
-#include "platform/ui/qt/Toolkit.h"
+#include "platform/ui/qt/DialogPlace.h"
 
 namespace {
 
@@ -173,7 +173,8 @@ void ChoosePageSetup(bool inInches) {
   QPrinter printer(QPrinter::HighResolution);
   Layout().setUnits(inInches ? QPageLayout::Inch : QPageLayout::Millimeter);
   printer.setPageLayout(Layout());
-  QPageSetupDialog dialog(&printer, QApplication::activeWindow());
+  QPageSetupDialog dialog(&printer, FindDialogOwner());
+  FitScreen(&dialog);
   if (dialog.exec() == QDialog::Accepted) Layout() = printer.pageLayout();
 }
 

@@ -6,14 +6,13 @@
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QScreen>
-#include <QScrollArea>
-#include <QScrollBar>
 #include <QStyle>
 #include <QVBoxLayout>
 
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/forms/FormBody.h"
+#include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Events.h"
 
 // Leaves it to the dialog what Enter, Escape and the close box do.
@@ -66,51 +65,6 @@ void KeepTitleWhole(QWidget* widget) {
   widen();
 }
 
-// The buttons that close a dialog, taken out of its form; null without any.
-QLayout* TakeButtonRow(QLayout* form) {
-  for (int i = form->count() - 1; i >= 0; --i)
-    if (QLayout* row = form->itemAt(i)->layout(); row && row->objectName() == ButtonRowName) {
-      form->takeAt(i);
-      return row;
-    }
-  return nullptr;
-}
-
-// A form that is larger than the screen is scrolled; its buttons stay in sight.
-void FitScreen(QWidget* widget) {
-  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
-  QLayout* form = widget->layout();
-  const QSize wanted = widget->sizeHint();
-  const QSize least = form->sizeConstraint() == QLayout::SetFixedSize ? wanted : form->minimumSize();
-  if (least.width() <= room.width() && least.height() <= room.height()) {
-    widget->resize(wanted.boundedTo(room));
-    return;
-  }
-  auto* area = new QScrollArea(widget);
-  area->setFrameShape(QFrame::NoFrame);
-  area->setFocusPolicy(Qt::NoFocus);
-  area->setWidgetResizable(true);
-  auto* content = new QWidget(area);
-  form->setSizeConstraint(QLayout::SetDefaultConstraint);
-  QLayout* buttons = TakeButtonRow(form);
-  content->setLayout(form);
-  area->setWidget(content);
-  // The area itself follows only the keys that begin and end inside it.
-  QObject::connect(&Toolkit(), &QApplication::focusChanged, area, [area](QWidget*, QWidget* now) {
-    if (now && area->isAncestorOf(now)) area->ensureWidgetVisible(now);
-  });
-  auto* outside = new QVBoxLayout(widget);
-  outside->setContentsMargins(0, 0, 0, 0);
-  outside->addWidget(area);
-  if (buttons) {
-    buttons->setContentsMargins(form->contentsMargins());
-    outside->addLayout(buttons);
-  }
-  widget->setMinimumSize(0, 0);
-  widget->setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
-  widget->resize((wanted + QSize(area->verticalScrollBar()->sizeHint().width(), 0)).boundedTo(room));
-}
-
 }  // namespace
 
 CDialog::CDialog(int form, CWnd* parent) : formNumber_(form) {
@@ -144,8 +98,7 @@ void CDialog::Begin() {
 }
 
 int CDialog::DoModal() {
-  QWidget* owner =
-      GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : QApplication::activeWindow();
+  QWidget* owner = GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : FindDialogOwner();
   Toolkit();
   auto* widget = new DialogWidget(*this, owner);
   modal_ = true;

@@ -6,6 +6,7 @@
 #include <QHeaderView>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScreen>
 #include <QTreeView>
 #include <algorithm>
 
@@ -13,7 +14,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
-#include "platform/ui/qt/Toolkit.h"
+#include "platform/ui/qt/DialogPlace.h"
 
 namespace {
 
@@ -27,23 +28,60 @@ std::string FirstExtension(const std::string& filter) {
   return extension == ".*" ? "" : extension;
 }
 
+// ".qzb" and ".qzbu" of "Beam files (*.qzb *.qzbu)".
+std::vector<std::string> GetExtensions(const std::string& filter) {
+  std::vector<std::string> extensions;
+  for (size_t star = filter.find("*."); star != filter.npos; star = filter.find("*.", star + 1))
+    extensions.push_back(filter.substr(star + 1, filter.find_first_of(" );", star) - star - 1));
+  return extensions;
+}
+
+// The file that a typed name without its extension means: first one of the chosen filter, then of the others. The typed
+// path itself if there is none.
+std::string FindTyped(const std::string& typed, const std::string& chosenFilter,
+                      const std::vector<std::string>& filters) {
+  if (typed.empty() || !FindPath(typed).empty()) return typed;
+  std::vector<std::string> all{chosenFilter};
+  all.insert(all.end(), filters.begin(), filters.end());
+  for (const std::string& filter : all)
+    for (const std::string& extension : GetExtensions(filter))
+      if (FileExists(typed + extension)) return FindPath(typed + extension);
+  return typed;
+}
+
 // Qt takes quotes for the marks between several files. Names may hold them too: Wall 12".qzbu.
 class FilePicker : public QFileDialog {
  public:
-  FilePicker(QWidget* parent, const QString& caption, const QString& folder) : QFileDialog(parent, caption, folder) {
-    const auto* field = findChild<QLineEdit*>("fileNameEdit");  // missing where the desktop has a dialog of its own
-    if (!field) return;
-    connect(field, &QLineEdit::textChanged, this, [this](const QString& name) {
+  FilePicker(QWidget* parent, const QString& caption, const QString& folder)
+      : QFileDialog(parent, caption, folder), field_(findChild<QLineEdit*>("fileNameEdit")) {
+    if (IsOfDesktop()) return;
+    connect(field_, &QLineEdit::textChanged, this, [this](const QString& name) {
       quoted_ = name.contains('"') ? directory().absoluteFilePath(name) : QString();
       if (acceptMode() == AcceptOpen && !QFileInfo(quoted_).isFile()) quoted_.clear();
       if (quoted_.isEmpty()) return;
       for (QAbstractButton* button : findChild<QDialogButtonBox*>("buttonBox")->buttons()) button->setEnabled(true);
     });
   }
-  void accept() override { quoted_.isEmpty() ? QFileDialog::accept() : QDialog::accept(); }
+  // The desktop has a dialog of its own, and Qt shows that.
+  bool IsOfDesktop() const { return !field_; }
+  void accept() override {
+    CompleteName();
+    quoted_.isEmpty() ? QFileDialog::accept() : QDialog::accept();
+  }
   QStringList GetChosen() const { return quoted_.isEmpty() ? selectedFiles() : QStringList(quoted_); }
 
  private:
+  // Saving has added the extension to the name, and the user opens the file by the name that he gave it.
+  void CompleteName() {
+    if (IsOfDesktop() || acceptMode() != AcceptOpen || !quoted_.isEmpty() || field_->text().isEmpty()) return;
+    std::vector<std::string> filters;
+    for (const QString& filter : nameFilters()) filters.push_back(S(filter));
+    const std::string typed = S(directory().absoluteFilePath(field_->text()));
+    const std::string found = FindTyped(typed, S(selectedNameFilter()), filters);
+    if (found != typed) field_->setText(Q(found));
+  }
+
+  QLineEdit* field_;
   QString quoted_;
 };
 
@@ -60,7 +98,7 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
   if (script) {
     if (const std::string answer = script->Next(choice); !answer.empty()) chosen.push_back(answer);
   } else if (!IsHiddenRun()) {
-    FilePicker dialog(parent && parent->GetWidget() ? parent->GetWidget()->window() : QApplication::activeWindow(),
+    FilePicker dialog(parent && parent->GetWidget() ? parent->GetWidget()->window() : FindDialogOwner(),
                       Q(choice.caption), Q(GetFirstFolder(choice)));
     QStringList filters;
     for (const std::string& filter : choice.filters) filters << Q(filter);
@@ -68,20 +106,29 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     dialog.setFileMode(mode);
     dialog.setNameFilters(filters);
     if (choice.filter < filters.size()) dialog.selectNameFilter(filters[choice.filter]);
+    // Only Qt's dialog asks about the name with its ending. That of the desktop asks about the typed one, to which Qt
+    // would add the ending afterwards.
     const auto suffix = [&] { dialog.setDefaultSuffix(Q(FirstExtension(S(dialog.selectedNameFilter()))).mid(1)); };
-    QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, suffix);
-    if (saving) suffix();
+    if (saving && !dialog.IsOfDesktop()) {
+      QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, suffix);
+      suffix();
+    }
     if (!choice.name.empty()) dialog.selectFile(Q(choice.name));
     // Where the desktop has no dialog of its own.
     if (auto* list = dialog.findChild<QTreeView*>("treeView"))
       list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-    dialog.resize(LineUnit(&dialog, 48), LineUnit(&dialog, 30));
+    const QSize screen = dialog.screen()->availableSize() - QSize(0, LineUnit(&dialog, 2));  // beside the title bar
+    dialog.resize(QSize(LineUnit(&dialog, 48), LineUnit(&dialog, 30)).boundedTo(screen));
     if (dialog.exec() == QDialog::Accepted)
       for (const QString& path : dialog.GetChosen()) chosen.push_back(S(path));
     // Closing at once with its question whether to replace a file, it can leave the keyboard to no window.
     if (QWidget* window = dialog.parentWidget()) window->activateWindow();
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
   }
+  if (!saving)
+    for (std::string& path : chosen)
+      path = FindTyped(path, choice.filter < std::ssize(choice.filters) ? choice.filters[choice.filter] : "",
+                       choice.filters);
   return chosen;
 }
 

@@ -4,7 +4,7 @@
 #include <QFontDialog>
 #include <QFontInfo>
 
-#include "platform/ui/qt/Toolkit.h"
+#include "platform/ui/qt/DialogPlace.h"
 
 std::string GetFixedPitchFace(const std::string& face) {
   Toolkit();
@@ -23,7 +23,7 @@ bool ChooseFont(CFont& font, bool fixedPitchOnly, CWnd* parent) {
   start.setUnderline(font.underline);
   bool chosen = false;
   const QFont now =
-      QFontDialog::getFont(&chosen, start, parent ? parent->GetWidget() : QApplication::activeWindow(), "Font",
+      QFontDialog::getFont(&chosen, start, parent ? parent->GetWidget() : FindDialogOwner(), "Font",
                            fixedPitchOnly ? QFontDialog::MonospacedFonts | QFontDialog::DontUseNativeDialog
                                           : QFontDialog::FontDialogOptions());
   if (!chosen) return false;

@@ -12,6 +12,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
+#include "platform/ui/qt/DialogPlace.h"
 #include "platform/ui/qt/Posted.h"
 #include "platform/ui/qt/Toolkit.h"
 
@@ -31,6 +32,13 @@ void KeepOnScreen(QMessageBox& box) {
                   layout->columnCount());
 }
 
+// A text of a file can be of any length, and a box that shows megabytes takes gigabytes.
+QString Shorten(const std::string& text) {
+  constexpr int most = 5000;
+  const QString all = Q(text.substr(0, 4 * most));
+  return all.size() <= most ? all : all.left(most) + "...";
+}
+
 // Asks in message boxes.
 class WindowsUser : public UserPort {
  public:
@@ -45,8 +53,8 @@ class WindowsUser : public UserPort {
     static constexpr QMessageBox::Icon icons[] = {QMessageBox::Information, QMessageBox::Question, QMessageBox::Warning,
                                                   QMessageBox::Critical};
     QMessageBox box(icons[int(question.severity)],
-                    Q(question.caption.empty() ? CWinApp::Get()->GetName() : question.caption), Q(question.text),
-                    ButtonsOf(question.buttons), QApplication::activeWindow());
+                    Q(question.caption.empty() ? CWinApp::Get()->GetName() : question.caption), Shorten(question.text),
+                    ButtonsOf(question.buttons), FindDialogOwner());
     box.setTextFormat(Qt::PlainText);
     KeepOnScreen(box);
     // Enter alone confirms no warning, and nothing that is asked below a longer message.

@@ -137,6 +137,23 @@ TEST_F(DialogTest, NamesOfFilesMayHoldQuotes) {
   EXPECT_EQ(chosen, path);
 }
 
+// Saving adds the extension to a name, and opening finds it by that name.
+TEST_F(DialogTest, AFileIsOpenedByTheNameThatItWasSavedBy) {
+  const std::string folder = BuildPath("names");
+  CreateFolders(folder);
+  for (const char* name : {"house1.qzbu", "house v1.2.qzcu", "both.qzcu", "both.qzbu"})
+    SaveTextFile(JoinPath(folder, name), "");
+  FileChoice choice{.folder = folder, .filters = {"Beams (*.qzb *.qzbu)", "Columns (*.qzc *.qzcu)"}};
+  CDialog window(320);
+  Driver driver(window);
+  for (const auto& [typed, name] : {std::pair("house1", "house1.qzbu"), std::pair("house v1.2", "house v1.2.qzcu"),
+                                    std::pair("both", "both.qzbu"), std::pair("both.qzcu", "both.qzcu")}) {
+    std::string chosen;
+    driver.InFileDialog(typed).Run([&] { chosen = ChooseFileToOpen(choice, nullptr); });
+    EXPECT_EQ(GetFileName(chosen), name);
+  }
+}
+
 TEST_F(DialogTest, SheetWithManyPagesListsThem) {
   std::vector<std::unique_ptr<ShowPage>> pages;
   CPropertySheet sheet("Settings", nullptr, 2);

@@ -1,0 +1,75 @@
+#include "platform/ui/qt/DialogPlace.h"
+
+#include <QDialogButtonBox>
+#include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QVBoxLayout>
+
+#include "platform/ui/App.h"
+#include "platform/ui/Frame.h"
+#include "platform/ui/forms/FormBody.h"
+
+namespace {
+
+// The buttons that close a dialog, taken out of its form; null without any.
+QLayout* TakeButtonRow(QLayout* form) {
+  for (int i = form->count() - 1; i >= 0; --i) {
+    if (QLayout* row = form->itemAt(i)->layout(); row && row->objectName() == ButtonRowName) {
+      form->takeAt(i);
+      return row;
+    }
+    if (auto* buttons = dynamic_cast<QDialogButtonBox*>(form->itemAt(i)->widget())) {  // of Qt's own dialogs
+      form->removeWidget(buttons);
+      auto* row = new QVBoxLayout;
+      row->addWidget(buttons);
+      return row;
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+QWidget* FindDialogOwner() {
+  const CWinApp* app = CWinApp::Get();
+  const CFrameWnd* frame = app ? app->GetMainWnd() : nullptr;
+  for (QWidget* window :
+       {QApplication::activeWindow(), QApplication::activeModalWidget(), frame ? frame->GetWidget() : nullptr})
+    if (window && window->isVisible()) return window;
+  return nullptr;
+}
+
+void FitScreen(QWidget* widget) {
+  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
+  QLayout* form = widget->layout();
+  const QSize wanted = widget->sizeHint();
+  const QSize least = form->sizeConstraint() == QLayout::SetFixedSize ? wanted : form->minimumSize();
+  if (least.width() <= room.width() && least.height() <= room.height()) {
+    widget->resize(wanted.boundedTo(room));
+    return;
+  }
+  auto* area = new QScrollArea(widget);
+  area->setFrameShape(QFrame::NoFrame);
+  area->setFocusPolicy(Qt::NoFocus);
+  area->setWidgetResizable(true);
+  auto* content = new QWidget(area);
+  form->setSizeConstraint(QLayout::SetDefaultConstraint);
+  QLayout* buttons = TakeButtonRow(form);
+  content->setLayout(form);
+  area->setWidget(content);
+  // The area itself follows only the keys that begin and end inside it.
+  QObject::connect(&Toolkit(), &QApplication::focusChanged, area, [area](QWidget*, QWidget* now) {
+    if (now && area->isAncestorOf(now)) area->ensureWidgetVisible(now);
+  });
+  auto* outside = new QVBoxLayout(widget);
+  outside->setContentsMargins(0, 0, 0, 0);
+  outside->addWidget(area);
+  if (buttons) {
+    buttons->setContentsMargins(form->contentsMargins());
+    outside->addLayout(buttons);
+  }
+  widget->setMinimumSize(0, 0);
+  widget->setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+  widget->resize((wanted + QSize(area->verticalScrollBar()->sizeHint().width(), 0)).boundedTo(room));
+}
