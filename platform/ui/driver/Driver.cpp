@@ -12,6 +12,7 @@
 #include <QMdiArea>
 #include <QMdiSubWindow>
 #include <QMenu>
+#include <QMenuBar>
 #include <QMessageBox>
 #include <QMimeData>
 #include <QPushButton>
@@ -25,6 +26,7 @@
 #include <QTreeWidget>
 #include <QWindow>
 #include <deque>
+#include <map>
 #include <set>
 
 #include "platform/core/Errors.h"
@@ -472,6 +474,32 @@ static bool IsBehindAnotherTab(const QWidget* widget) {
   return false;
 }
 
+// Texts whose marked letter, with Alt, leads to what they name.
+static QStringList FindTexts(QWidget& widget) {
+  QStringList texts;
+  if (const auto* button = dynamic_cast<QAbstractButton*>(&widget)) texts << button->text();
+  if (const auto* group = dynamic_cast<QGroupBox*>(&widget)) texts << group->title();
+  if (const auto* label = dynamic_cast<QLabel*>(&widget); label && label->buddy()) texts << label->text();
+  if (const auto* tabs = dynamic_cast<QTabBar*>(&widget))
+    for (int tab = 0; tab < tabs->count(); ++tab) texts << tabs->tabText(tab);
+  if (const auto* menu = dynamic_cast<QMenuBar*>(&widget))
+    for (const QAction* action : menu->actions())
+      if (action->isVisible()) texts << action->text();
+  return texts;
+}
+
+// Where two things that are shown at once have the same key, neither answers to the first press.
+static void AddSharedKeys(QWidget& window, std::vector<std::string>& faults) {
+  std::map<QString, QStringList> users;
+  for (QWidget* widget : window.findChildren<QWidget*>()) {
+    if (!widget->isVisible() || IsBehindAnotherTab(widget)) continue;
+    for (const QString& text : FindTexts(*widget))
+      if (const QKeySequence key = QKeySequence::mnemonic(text); !key.isEmpty()) users[key.toString()] << text;
+  }
+  for (const auto& [key, texts] : users)
+    if (texts.size() > 1) faults.push_back(Format("%s belongs to: %s", S(key), S(texts.join(", "))));
+}
+
 std::vector<std::string> Driver::FindClipped() const {
   std::vector<std::string> faults;
   const auto note = [&](const QWidget* widget, const char* what) {
@@ -501,6 +529,7 @@ std::vector<std::string> Driver::FindClipped() const {
         !parent->rect().contains(widget->geometry()))
       note(widget, "outside its group");
   }
+  AddSharedKeys(*window_->GetWidget(), faults);
   return faults;
 }
 

@@ -43,6 +43,18 @@ class CaptionFollower : public QObject {
   QWidget *control_, *caption_;
 };
 
+// Enter presses the button that has the focus on every desktop, as it does on GNOME.
+class ButtonWidget : public QPushButton {
+ public:
+  using QPushButton::QPushButton;
+
+ protected:
+  void keyPressEvent(QKeyEvent* event) override {
+    if (!IsEnter(*event)) return QPushButton::keyPressEvent(event);
+    if (!event->isAutoRepeat()) click();
+  }
+};
+
 // A click ticks an empty box; only the next one leaves it open again.
 class ThreeStateBox : public QCheckBox {
  public:
@@ -306,7 +318,7 @@ Placed FormBuilder::Radio(const ResourceItem& item) {
 }
 
 Placed FormBuilder::Button(const ResourceItem& item) {
-  auto* button = new QPushButton(Q(item.text), parent_);
+  auto* button = new ButtonWidget(Q(item.text), parent_);
   button->setAutoDefault(false);
   if (item.Has("icon")) button->setIcon(FindIcon(item.TextAfter("icon")));
   if (CWnd* control = Register<CButton>(item, button))

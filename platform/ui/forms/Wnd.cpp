@@ -4,6 +4,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QLayout>
+#include <QPushButton>
 #include <QTimer>
 #include <algorithm>
 #include <iterator>
@@ -130,10 +131,16 @@ bool CWnd::IsOnScreen() const {
 void CWnd::SetFocus() {
   if (!widget_) return;
   if (!form_) return widget_->setFocus(Qt::OtherFocusReason);
-  // The first control of a form that can take it.
-  for (QWidget* next = widget_->nextInFocusChain(); next != widget_; next = next->nextInFocusChain())
-    if (widget_->isAncestorOf(next) && next->focusPolicy() & Qt::TabFocus && next->isEnabled() && !next->isHidden())
-      return next->setFocus(Qt::OtherFocusReason);
+  // The first control of a form that can take it. If that is a button, it is the default one: Enter presses the button
+  // with the focus.
+  const auto canTakeFocus = [this](const QWidget* control) {
+    return control && control->focusPolicy() & Qt::TabFocus && control->isEnabled() && control->isVisibleTo(widget_);
+  };
+  for (QWidget* next = widget_->nextInFocusChain(); next != widget_; next = next->nextInFocusChain()) {
+    if (!widget_->isAncestorOf(next) || !canTakeFocus(next)) continue;
+    QWidget* usual = form_->defaultButton;
+    return (dynamic_cast<QPushButton*>(next) && canTakeFocus(usual) ? usual : next)->setFocus(Qt::OtherFocusReason);
+  }
 }
 bool CWnd::HasFocus() const {
   const QWidget* focus = QApplication::focusWidget();
