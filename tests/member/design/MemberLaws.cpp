@@ -438,8 +438,19 @@ bool TakesRoundHole(RandomMember& member) {
   return true;
 }
 
-Ratios WithLoadsInTenParts(RandomMember member) {
-  constexpr int count = 10;
+// Near the middle of a single span, where a load on all of it causes least shear.
+bool TakesHoleInTheMiddle(RandomMember& member) {
+  member.startFree = member.endFree = false;
+  member.spans.resize(1), member.supports.resize(2);
+  const float length = member.GetLength();
+  std::erase_if(member.loads, [&](const Load& load) { return !load.fullLength && load.end > length; });
+  if (!TakesRoundHole(member)) return false;
+  member.holes[0].start = member.holes[0].end = 0.47f * member.spans[0];
+  return true;
+}
+
+Ratios WithLoadsInSixParts(RandomMember member) {
+  constexpr int count = 6;
   const std::vector<Load> whole = std::exchange(member.loads, {});
   for (const Load& load : whole) {
     const bool isLine = load.distribution == WDistribution::Line;
@@ -471,10 +482,16 @@ Ratios WithPostOnTheOtherSide(RandomMember member) {
   return Design(member);
 }
 
-// The size factor of lumber rises in steps as a fire takes its depth.
+// Until three sides leave a piece that needs lateral support in everyday design, and four sides one that doesn't.
+// Lumber is left out: its size factor rises in steps as a fire takes its depth.
 bool CanBurnOnThreeSides(RandomMember& member) {
-  const bool laminated = member.Is(MaterialType::Glulam) || member.Is(MaterialType::SCL);
-  if (!IsLevelBeam(member) || member.fireSides == 0 || !laminated) return false;
+  const bool isGlulam = member.Is(MaterialType::Glulam);
+  if (!IsLevelBeam(member) || member.section.plies > 1 || !(isGlulam || member.Is(MaterialType::SCL))) return false;
+  const DBSection& section = *member.section.section;
+  const float freeRatio = isGlulam ? 2.5f : 4, charred = 0.29f * (freeRatio * section.b - section.d);
+  member.fireMinutes = (FromInternalLength(charred, Metric, Scale::Millimetre) - 7) / 0.7f;
+  if (member.fireMinutes < 20 || section.b - 2 * charred < ToInternalLength(35, Metric, Scale::Millimetre))
+    return false;
   member.fireSides = 3;
   member.bracing = {LateralSupport::AtSupports, LateralSupport::AtSupports};
   return HoldDetails(member);
@@ -483,6 +500,14 @@ bool CanBurnOnThreeSides(RandomMember& member) {
 Ratios BurningOnFourSides(RandomMember member) {
   member.fireSides = 4;
   return Design(member);
+}
+
+// In most panels little is left of the first layer then.
+bool BurnsThroughLayer(RandomMember& member) {
+  if (!member.Is(MaterialType::CLT) || member.usage != Usage::FloorPanel) return false;
+  member.fireSides = 1;
+  member.fireMinutes = 39;
+  return HoldDetails(member);
 }
 
 // A notch ends at the lower end of its seat on any slope.
@@ -531,9 +556,10 @@ Ratios WithPostInPlaceOfWall(RandomMember member) {
 }
 
 const Law RareLaws[] = {
-    {"loads in ten parts beside a hole", TakesRoundHole, WithLoadsInTenParts, Outcome::Same, 0.05f},
+    {"loads in six parts beside a hole", TakesHoleInTheMiddle, WithLoadsInSixParts, Outcome::Same, 0.05f},
     {"post over a round hole", TakesPostOverHole, WithPostOnTheOtherSide, Outcome::Same, 0.05f},
     {"fire on four sides", CanBurnOnThreeSides, BurningOnFourSides, Outcome::NoLower},
+    {"longer fire below CLT", BurnsThroughLayer, BurningLonger, Outcome::NoLower},
     {"slight slope", IsLevelFloorJoist, SlightlySloped, Outcome::Same, 0.02f},
     {"other face of a square tube", IsSquareTube, TubeLoadedOnTheOtherFace},
     {"wall over a support", TakesWallOverSupport, WithPostInPlaceOfWall},
