@@ -285,11 +285,17 @@ class LagScrewChoices : public BoltChoices {
   bool OwnsPlateSteel() const override { return true; }
 
  private:
+  // While the plate thickness is unknown, those that fit with any.
   std::vector<float> GetLengths(float diameter) const {
     if (!HasJoint()) return {};
-    const float thickness =
-        IsNil(details_.plateThickness) ? GetPlateThicknesses(dowel_.GetSettings()).front() : details_.plateThickness;
-    return dowel_.GetFittingLengths(IsNil(diameter) ? LagScrewDiameters[0].size : diameter, thickness);
+    std::vector<float> thicknesses{details_.plateThickness}, lengths;
+    if (IsNil(details_.plateThickness)) thicknesses = GetPlateThicknesses(dowel_.GetSettings());
+    for (const float thickness : thicknesses)
+      for (const float length :
+           dowel_.GetFittingLengths(IsNil(diameter) ? LagScrewDiameters[0].size : diameter, thickness))
+        if (std::ranges::count(lengths, length) == 0) lengths.push_back(length);
+    std::ranges::sort(lengths);
+    return lengths;
   }
   // While the diameter is unknown, the lengths of all of them are offered.
   bool IsLengthOffered(float length) const {

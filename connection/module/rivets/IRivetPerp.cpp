@@ -79,7 +79,7 @@ IRivet::SearchOrder IRivetPerp::GetSearchOrder() const {
 
 std::vector<float> IRivetPerp::GetEdgeEndChoices(const IRivetDetails& layout) const {
   const float least = GetMinEdgeDistance(GetCountAcrossGrain(layout), layout.spacingPar);
-  const float most = GetMaxEdgeDistance(WithLeastPattern(layout));
+  const float most = std::floor(GetMaxEdgeDistance(WithLeastPattern(layout)));  // as it is shown, and typed
   if (most < least - tolerance) return {};
   std::vector<float> choices;
   for (float distance = most; distance > least; distance -= DistanceStep) choices.push_back(distance);

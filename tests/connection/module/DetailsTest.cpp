@@ -189,10 +189,13 @@ TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
   EXPECT_TRUE(Holds(bolts.WriteResults({}), "Grade: CSA G40.21M 350W"));
 }
 
-// A screw of 2-1/2 in has 1.94 in the wood, without its tip: less than four diameters.
+// A screw of 2-1/2 in has 1.94 in the wood, without its tip: less than four diameters. One of 6 in does not come
+// through under a plate of 1 in.
 TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
   EditedConnector screws(JointFastener::LagScrew, job);
   screws.Choose(Face, Size, "1/2");
+  EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "3", "4", "5", "6"}));
+  screws.Choose(Face, Thickness, "1/4");
   EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "3", "4", "5"}));
   screws.Choose(Face, Length, "3");
   screws.Choose(Face, Size, "1");

@@ -246,7 +246,7 @@ IRivetDetails TryEveryLayout(const IRivetPerp& group, const IRivetDetails& given
   float most = 0;
   for (const float Sq : PerpSpacings)
     for (int rows = 2; rows <= 10; ++rows)
-      for (float e = group.GetEdgeEndRange(given).most; e > 15; e -= 10)
+      for (float e = std::floor(group.GetEdgeEndRange(given).most); e > 15; e -= 10)
         for (const float Sp : ParSpacings)
           for (int n = 2; n <= 20; ++n) {
             trial.spacingPerp = Sq, trial.rowsPerPlate = rows, trial.edgeEndDistance = std::max(e, 25.0f);
