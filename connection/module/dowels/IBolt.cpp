@@ -180,7 +180,8 @@ std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSize
   for (const StockSize& stock : GetDowelDiameters(task.isLagScrew))
     if (seed.diameter != 0 || stock.size <= LargestSearched) diameters.push_back(stock.size);
   if (seed.diameter == 0) {
-    const int first = GetStartSizeIndex();
+    // The profile may name a larger one than is searched.
+    const int first = std::min(GetStartSizeIndex(), static_cast<int>(std::ssize(diameters)) - 1);
     std::ranges::rotate(diameters, diameters.begin() + first);
     if (!smallerSizesToo) diameters.resize(diameters.size() - first);
   }

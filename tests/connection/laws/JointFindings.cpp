@@ -76,6 +76,21 @@ TEST_F(JointFindings, ScrewsHaveLeadHolesAndValuesUpToOneInch) {
   EXPECT_TRUE(Says(Report(heavy, {{{Face, Size}, "1-1/8"}}), "diameter: 1-1/8"));
 }
 
+TEST_F(JointFindings, TheSearchBeginsWithTheLargestScrewWhereTheProfileNamesALargerOne) {
+  const DesignedJoint usual(Hanger(JointFastener::LagScrew, 500));
+  usual.GetConnector().GetJoint().settings.lagScrewSize = "1-1/4";
+  const JointRefusal refusal = usual.GetConnector().Design();
+  EXPECT_FALSE(refusal && refusal->headline == Headline::InternalError);
+  EXPECT_TRUE(refusal || usual.GetHanger().face.GetFastenerLayout().diameter < 25.5f);
+}
+
+// Both face plates are one hanger: a bolt in each holds the girder as it dries. 2155 x 0.4.
+TEST_F(JointFindings, SingleBoltsInGreenWoodCountAsAGroup) {
+  RandomJoint joint = Hanger(JointFastener::Bolt, 800);
+  joint.girder.wetFabrication = true;
+  EXPECT_TRUE(Says(Report(joint, {{{Face, Rows}, "1"}, {{Face, PerRow}, "1"}}), "Z' =   862 lbs"));
+}
+
 TEST_F(JointFindings, FastenersThatHoldShrinkingWoodAreWarnedOf) {
   RandomJoint deep = Hanger(JointFastener::Bolt, 3000);
   deep.purlin.depth = 24;
