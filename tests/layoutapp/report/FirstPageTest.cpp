@@ -1,3 +1,5 @@
+#include "layoutapp/report/WhatToBuild.h"
+#include "tests/building/capacity/DesignedHouse.h"
 #include "tests/layoutapp/report/FirstPage.h"
 #include "tests/layoutapp/report/ReportHouse.h"
 #include "tests/member/Country.h"
@@ -33,4 +35,20 @@ TEST(FirstPage, NamesTheDetailsThatCanBeLeftOut) {
   EXPECT_NE(write(true, true).find("switch off Deflection and Hold-down Displacement under"), std::string::npos);
   EXPECT_NE(write(true, false).find("switch off Deflection under"), std::string::npos);
   EXPECT_EQ(write(false, false).find("switch off"), std::string::npos);
+}
+
+// Nails at 2 in ask for 3x framing at panel joints (LTRP table 4.3A). Beside a door of 28 ft nothing of a wall counts:
+// what that is built of is no matter.
+TEST(FirstPage, ListsWhatTheWallsThatCountAreBuiltOf) {
+  const Country usa(REGION::USA);
+  for (const bool hasDoor : {false, true}) {
+    DesignedHouse house;
+    for (int i = 0; i < house.structure.walls.GetSize(); ++i)
+      house.structure.walls[i]->sides[0].fastening.edgeSpacing = i == 1 ? 6 : 2;
+    if (hasDoor) house.AddOpening(1, 12, house.structure.walls[1]->GetLength() - 12, 0, 80);
+    std::string lines;
+    for (const std::string& line : DescribeWhatToBuild(house.Design(100), house.input.settings.design)) lines += line;
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "3x at panel joints", lines);
+    EXPECT_EQ(lines.find("at 6\" (edges)") == std::string::npos, hasDoor) << lines;
+  }
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <regex>
 #include <set>
 #include <tuple>
@@ -926,6 +927,22 @@ void DrawHouse(LayoutEditor& editor, const LayoutWorkspace& workspace, float win
   editor.CopyLevelUp();
 }
 
+// Leaves the spacing of nails at panel edges to the design. All walls are selected that the form takes together.
+void OpenNailsOfPanels(LayoutEditor& editor, LayoutInput& input, WallFormChoices& choices) {
+  std::map<SheathingMaterial, std::vector<int>> kinds;
+  for (const int wall : editor.GetSelection().walls) {
+    const WShearWall& own = *editor.GetStructure().walls[wall];
+    if (own.IsShearWall() && own.sides[0].sheathing.IsWoodPanel())
+      kinds[own.sides[0].sheathing.material].push_back(wall);
+  }
+  for (const auto& [material, walls] : kinds) {
+    editor.Select({.walls = walls});
+    const FieldState spacing = *FindField(DescribeWalls(input, choices), WallForm::EdgeSpacing);
+    ASSERT_TRUE(spacing.enabled);
+    EXPECT_FALSE(ApplyWalls(input, choices, MakeEntry(spacing, "(unknown)")));
+  }
+}
+
 // Does what a message says, as: on level(s) 1 give all walls 4 end studs (tab Studs) and hold-downs "HD62" (tab
 // Hold-downs).
 void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutWorkspace& workspace) {
@@ -933,7 +950,8 @@ void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutW
   ASSERT_TRUE(std::regex_search(message, levels, std::regex("on level\\(s\\) (.*?) give all"))) << message;
   std::regex_search(message, studs, std::regex("([0-9]) end studs"));
   std::regex_search(message, holddown, std::regex("hold-downs \"(.*?)\""));
-  ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0) << message;
+  const bool opensNails = message.find("sheathed with wood panels") != std::string::npos;
+  ASSERT_TRUE(studs.size() > 0 || holddown.size() > 0 || opensNails) << message;
   editor.SetAction(LayoutAction::Walls);
   LayoutInput input{editor, workspace.settings, GetLayoutFeatures()};
   WallFormChoices choices{.products = &workspace.GetProducts()};
@@ -951,12 +969,15 @@ void EnterAdvice(const std::string& message, LayoutEditor& editor, const LayoutW
     for (const int end : {0, 1})
       if (studs.size() > 0)
         ApplyWalls(input, choices, {.control = WallForm::EndStuds[end], .index = std::stoi(studs.str(1)) - 1});
-    if (holddown.size() == 0) continue;
-    const std::vector<std::string>& products =
-        std::ranges::find(fields, WallForm::Holddown[0], &FieldState::control)->choices->texts;
-    const auto entry = std::ranges::find(products, holddown.str(1));
-    ASSERT_NE(entry, products.end()) << holddown.str(1);
-    ApplyWalls(input, choices, {.control = WallForm::Holddown[0], .index = static_cast<int>(entry - products.begin())});
+    if (holddown.size() > 0) {
+      const std::vector<std::string>& products =
+          std::ranges::find(fields, WallForm::Holddown[0], &FieldState::control)->choices->texts;
+      const auto entry = std::ranges::find(products, holddown.str(1));
+      ASSERT_NE(entry, products.end()) << holddown.str(1);
+      ApplyWalls(input, choices,
+                 {.control = WallForm::Holddown[0], .index = static_cast<int>(entry - products.begin())});
+    }
+    if (opensNails) OpenNailsOfPanels(editor, input, choices);
   }
 }
 
@@ -986,6 +1007,33 @@ TEST_P(LayoutRuns, AHouseWithWindowsPassesWithWhatTheDesignAdvises) {
     EXPECT_EQ(third.passed, IsUSA()) << "drift under wind fails in Canada alone";
     EXPECT_EQ(third.message.find(" get ."), std::string::npos) << third.message;
   }
+}
+
+// The form has no list of spacings for partitions and panels together, nor for two kinds of panels.
+TEST_P(LayoutRuns, NailsThatADesignAdvisesCanBeEnteredBesideGypsumBoard) {
+  if (IsCanada()) return;  // the texts are the same
+  LayoutContent content = workspace_->MakeNewContent();
+  LayoutEditor editor(content);
+  DrawHouse(editor, *workspace_, 6);
+  editor.Change(LayoutHint::ModelChanged, [](LayoutContent& changed) -> Refusal {
+    changed.structure.site.wind.speed = ToInternalLength(170, Imperial, Scale::Mile) / 3600;
+    for (WShearWall* wall : changed.structure.walls) {
+      wall->sides[0].fastening.edgeSpacing = 6;
+      if (wall->GetOrientation() == WLineOrientation::ConstantY)  // the long sides
+        wall->sides[0].sheathing.material = SheathingMaterial::StructuralSheathing;
+    }
+    WShearWall partition(3, changed.settings.design.o86Edition);
+    partition.type = WallType::NotShearWall;
+    for (const int level : {1, 2}) AddWall(changed.structure, level, {216, 0}, {216, 336}, partition);
+    return {};
+  });
+  const ScriptedUser engineer{Answer::Yes, Answer::Yes};
+  ASSERT_EQ(GenerateLayoutLoads(editor, Place()).outcome, LateralOutcome::Done);
+  const RunReport first = RunLayoutDesign(editor, Place());
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "one kind of panel after the other", first.message);
+  EnterAdvice(first.message, editor, *workspace_);
+  const RunReport second = RunLayoutDesign(editor, Place());
+  EXPECT_TRUE(second.passed) << first.message << second.message;
 }
 
 // Beside walls that have none the form takes neither studs nor hold-downs, as on the back of a daylight basement.
