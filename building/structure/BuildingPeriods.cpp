@@ -74,15 +74,17 @@ float GetLevelHeight(const WStructure& structure, int level) {
 
 float GetShearLineSpacing(const WStructure& structure, int direction) {
   const WLineOrientation along = direction == 0 ? WLineOrientation::ConstantX : WLineOrientation::ConstantY;
-  std::vector<float> places;
-  for (const WShearLine& line : structure.lines)
-    if (line.GetOrientation() == along) places.push_back(line.GetConstant());
-  std::ranges::sort(places);
+  const auto faces = [](const WShearLine& line, const WShearLine& other) {
+    return std::min(line.GetEnd(), other.GetEnd()) - std::max(line.GetStart(), other.GetStart()) > DefaultTolerance;
+  };
   float least = 0;
-  for (size_t i = 1; i < places.size(); ++i) {
-    const float distance = places[i] - places[i - 1];
-    if (distance > 0 && (least == 0 || distance < least)) least = distance;
-  }
+  for (const WShearLine& line : structure.lines)
+    for (const WShearLine& other : structure.lines) {
+      const float distance = other.GetConstant() - line.GetConstant();
+      if (line.GetOrientation() != along || other.GetOrientation() != along || distance <= 0 || !faces(line, other))
+        continue;
+      if (least == 0 || distance < least) least = distance;
+    }
   return least;
 }
 

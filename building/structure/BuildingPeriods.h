@@ -7,7 +7,7 @@ struct LayoutDesignSettings;
 
 float GetHeightAboveBase(const WStructure& structure);         // to the middle of the highest roof, from the foundation
 float GetLevelHeight(const WStructure& structure, int level);  // of the level's top, from the same place
-// The smallest distance between two shear lines that resist the direction; 0 with fewer.
+// The smallest distance between two shear lines that resist the direction and face each other; 0 without such lines.
 float GetShearLineSpacing(const WStructure& structure, int direction);
 // ASCE 7 12.8.2.1; NBC 4.1.8.11.(3).
 float GetApproximatePeriod(const WStructure& structure, int direction, const WBuildingSite& site,

@@ -5,6 +5,7 @@
 #include "building/structure/BuildingPeriods.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
+#include "tests/building/PlainHouse.h"
 #include "tests/building/SmallBuilding.h"
 
 namespace {
@@ -29,6 +30,22 @@ TEST(BuildingPeriods, ByTheHeight) {
     EXPECT_NEAR(GetPeriodUpperLimit(house.structure, 0, house.structure.site, house.settings),
                 (zone == 5 ? 1.3 : 1.4) * 0.256, 0.001);
   }
+}
+
+// A wing of 160 x 100 in at the end of the house. Its southern wall stands 40 in from that of the house, which it does
+// not face.
+TEST(BuildingPeriods, MeasureBetweenLinesThatFaceEachOther) {
+  const RegionScope us(REGION::USA);
+  const StoreyDefaults storey{96, 10, 13.75f};
+  WStructure house;
+  ResetStoreys(house, storey);
+  house.blocks.AddNewBlock({0, 0}, {480, 360}, house.storeys, 1, {});
+  house.blocks.AddNewBlock({480, 40}, {640, 140}, house.storeys, 1, {});
+  for (const int block : {0, 1}) SetLevelCount(house, block, 1, storey);
+  SetUpLevel(house, 1, {});
+  UpdateShearLines(house, {});
+  EXPECT_EQ(GetShearLineSpacing(house, 1), 100);  // not the 40 between the southern walls
+  EXPECT_EQ(GetShearLineSpacing(house, 0), 160);
 }
 
 TEST(BuildingPeriods, CanadaCountsTheRoofOfOneStorey) {
