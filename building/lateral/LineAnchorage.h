@@ -12,6 +12,7 @@ enum class AnchorageNote : int {
   ThickNails = 1,
   CloseNails = 2,
   PulledFromAbove = 3,  // more than dead load holds down
+  NoShearValue = 4,     // none is published for the panels and nails of the wall
   StrongWall = 5,       // without hold-downs it would be too weak, or is too strong to go without
   NotAboveAnEnd = 6,    // no end of a wall stands below
   Proprietary = 11,

@@ -53,8 +53,12 @@ bool IsAboveAnEnd(const LateralRun& run, const AnchorPlace& place, float edge) {
 }
 
 // Why the design added a hold-down: O86 11.4.5 wants thin nails that are not close without one.
-AnchorageNote FindReason(const WallConstruction& construction) {
-  for (const SheathingSide& side : construction.sides) {
+AnchorageNote FindReason(const WallDesign& design) {
+  const auto hasStrength = [](const SideDesign& side) { return side.capacity > 0; };
+  if (std::ranges::none_of(design.sides, hasStrength) &&
+      std::ranges::any_of(design.sides, &SideDesign::noPublishedValue))
+    return AnchorageNote::NoShearValue;
+  for (const SheathingSide& side : design.construction.sides) {
     if (side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
     if (GetFastenerDiameter(side.fastening) > 3.331f) return AnchorageNote::ThickNails;
     if (side.fastening.edgeSpacing < 100 - DefaultTolerance) return AnchorageNote::CloseNails;
@@ -79,7 +83,7 @@ PieceEndRestraint FindRestraint(const LateralRun& run, const AnchorPlace& place,
   else if (!IsAboveAnEnd(run, place, end.position))
     restraint.note = AnchorageNote::NotAboveAnEnd;
   else if (added)
-    restraint.note = FindReason(design.construction);
+    restraint.note = FindReason(design);
   if (asked) restraint.note = AnchorageNote::None;
   restraint.holddown = asked || restraint.note != AnchorageNote::None;
   // The device bears what pulls at its studs from above. What pulls at the wall beside them goes through its nails.

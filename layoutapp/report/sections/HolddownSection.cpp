@@ -210,6 +210,7 @@ std::string GetNoteNumber(const HolddownRow& row) {
     case AnchorageNote::PulledFromAbove: return "1";
     case AnchorageNote::ThickNails: return "2";
     case AnchorageNote::CloseNails: return "3";
+    case AnchorageNote::NoShearValue: return "4";
     case AnchorageNote::StrongWall: return "5";
     case AnchorageNote::NotAboveAnEnd: return "6";
     default: return "";
@@ -404,6 +405,7 @@ void AddNumberedNotes(const BuildingReportInput& input, const std::vector<Holddo
       {"1", "Hold-down required: the force from above exceeds the dead load that resists it."},
       {"2", Format("Hold-down required: the nails are thicker than allowed without%s.", clause)},
       {"3", Format("Hold-down required: the nails are closer than allowed without%s.", clause)},
+      {"4", "Hold-down required: no tabulated shear values for the panels and nails of the wall."},
       {"5",
        Format("Hold-down required: without one the wall is too weak, or it is too strong or too high to have none%s.",
               clause)},
