@@ -126,8 +126,8 @@ std::string WriteTerrain(const WindLogInput& log) {
 
 std::string WriteNbcSite(const WindLogInput& log) {
   const WWindData& wind = log.wind;
-  return Format("Internal gust factor Cgi = %.3f\nImportance factor Iw = %.2f\nVelocity pressure q = %3.3f kPa\n",
-                wind.internalGustFactor, wind.importanceFactor, wind.pressure) +
+  return Format("Importance factor Iw = %.2f\nVelocity pressure q = %3.3f kPa\n", wind.importanceFactor,
+                wind.pressure) +
          WriteHill(wind) + WriteTerrain(log) + WriteCases(log);
 }
 
@@ -147,9 +147,9 @@ std::string WriteWindProcedures(const WindLogInput& log) {
 
 std::string WriteWindSite(const WindLogInput& log) {
   const bool openings = log.settings.IsNbcAtLeast(2015);
-  return Format("SITE INFORMATION\n%s = %s\nOccupancy = %s\n", openings ? "Openings" : "Enclosure",
-                GetOpeningsText(log.wind.openings, log.settings.nbcEdition),
-                Trim(GetImportanceText(log.structure.site))) +
+  return Format("SITE INFORMATION\n%s = %s\nInternal gust factor Cgi = %.3f\nOccupancy = %s\n",
+                openings ? "Openings" : "Enclosure", GetOpeningsText(log.wind.openings, log.settings.nbcEdition),
+                log.wind.internalGustFactor, Trim(GetImportanceText(log.structure.site))) +
          (log.IsOlder()  ? WriteOlderWindSite(log)
           : log.IsAsce() ? WriteAsceSite(log)
                          : WriteNbcSite(log)) +

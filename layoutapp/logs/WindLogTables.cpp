@@ -74,6 +74,14 @@ std::string GetLowRiseCase(const WindRow& row) {
   return std::string(first ? "A" : "B") + (Has(row.load.target, WindTarget::FarFromEave) ? "8" : "");
 }
 
+// As the site block names them: partial winds are a share of the full ones.
+bool IsPartial(const WindRow& row) {
+  return row.load.GetCaseSlot() == WLateralCase::Partial;
+}
+std::string GetWindCase(const WindRow& row) {
+  return IsPartial(row) ? "2" : "1";
+}
+
 std::string GetPressure(const WindRow& row) {
   return WritePressure(row.steps.pressure[row.zone]);
 }
@@ -123,6 +131,10 @@ Columns Join(std::initializer_list<Columns> groups) {
   return columns;
 }
 
+Columns GetCases(bool partial) {
+  return partial ? Columns{{"Case", 4, GetWindCase}} : Columns();
+}
+
 Columns GetPlace(bool lowRise) {
   const Columns place{{"Lev", 4, GetSurfaceLevel}, {"Fc", 2, GetFaceLetter}, {"Dir", 3, GetSide}, {"Zn", -3, GetZone}};
   if (!lowRise) return place;
@@ -136,7 +148,7 @@ Columns GetMagnitudes() {
   return {{"Mag(S)", 7, Magnitude(WLoadEnd::Start)}, {"Mag(E)", 7, Magnitude(WLoadEnd::End)}};
 }
 
-Columns GetAsceColumns(const WindLogInput& log, bool components) {
+Columns GetAsceColumns(const WindLogInput& log, bool components, bool partial) {
   if (log.IsEnvelope())
     return Join({GetPlace(/*lowRise=*/true),
                  {{"h", 6, Length(&Steps::height)},
@@ -149,10 +161,8 @@ Columns GetAsceColumns(const WindLogInput& log, bool components) {
                  GetExtent(),
                  GetMagnitudes()});
   const auto onlyMain = [components](Cell cell) { return components ? [](const WindRow&) { return "-"; } : cell; };
-  const Columns pressure{{"Level", -5, GetSurfaceLevel},
-                         {"Face", -7, GetFaceName},
-                         {"Direction", -9, GetSideName},
-                         {"p", 7, GetPressure},
+  const Columns place{{"Level", -5, GetSurfaceLevel}, {"Face", -7, GetFaceName}, {"Direction", -9, GetSideName}};
+  const Columns pressure{{"p", 7, GetPressure},
                          {"q", 6, GetVelocityPressure},
                          {"GCp", 6, components ? Cell(GetExternal) : Cell(GetExternalWithGust)},
                          {"Cp", 6, onlyMain(GetExternal)},
@@ -165,8 +175,8 @@ Columns GetAsceColumns(const WindLogInput& log, bool components) {
                          {"theta", 5, Factor(&Steps::roofSlope, 1)},
                          {"L/B", 5, Factor(&Steps::depthToWidth, 2)},
                          {"h/L", 5, Factor(&Steps::heightToDepth, 2)}};
-  if (components) return Join({pressure, {{"Mag", 7, Magnitude(WLoadEnd::Start)}}});
-  return Join({pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
+  if (components) return Join({place, pressure, {{"Mag", 7, Magnitude(WLoadEnd::Start)}}});
+  return Join({place, GetCases(partial), pressure, {{"Trib", 5, GetTributaryExtent}}, GetExtent(), GetMagnitudes()});
 }
 
 Columns GetOlderColumns(const WindLogInput& log, bool components) {
@@ -193,7 +203,7 @@ Columns GetOlderColumns(const WindLogInput& log, bool components) {
 }
 
 // Before 2015 hills change Ce and Cg, which then are marked; since then they have a factor of their own.
-Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill) {
+Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill, bool partial) {
   const bool lowRise = log.IsEnvelope(), hills = log.settings.IsNbcAtLeast(2015);
   const char* mark = onHill ? "*" : "";
   const Columns exposure =
@@ -208,7 +218,8 @@ Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill) {
       lowRise ? Columns{{"CgCp", 6, GetExternal}}
               : Columns{{hills ? "Cg" : std::string("Cg") + mark, 5, Factor(&Steps::gust, 2)}, {"Cp", 6, GetExternal}};
   const Columns trib{{"Trib", 6, GetTributaryExtent}};
-  if (!components) return Join({GetPlace(lowRise), exposure, shape, trib, GetExtent(), GetMagnitudes()});
+  if (!components)
+    return Join({GetPlace(lowRise), GetCases(partial), exposure, shape, trib, GetExtent(), GetMagnitudes()});
   return Join({GetPlace(lowRise),
                exposure,
                shape,
@@ -222,21 +233,22 @@ Columns GetNbcColumns(const WindLogInput& log, bool components, bool onHill) {
 std::string WriteTable(const WindLogInput& log, bool components, const std::vector<WindRow>& rows) {
   const bool onHill =
       std::ranges::any_of(rows, [](const WindRow& row) { return !RelativeEqual(row.steps.topography, 1); });
+  const bool partial = std::ranges::any_of(rows, IsPartial);
   return WriteLogTable(log.IsOlder()  ? GetOlderColumns(log, components)
-                       : log.IsAsce() ? GetAsceColumns(log, components)
-                                      : GetNbcColumns(log, components, onHill),
+                       : log.IsAsce() ? GetAsceColumns(log, components, partial)
+                                      : GetNbcColumns(log, components, onHill, partial),
                        rows);
 }
 
 // --- blocks ---
 
-// The least loads have a pressure without factors, partial ones a share of the full ones.
+// The least loads have a pressure without factors.
 std::vector<WindRow> FindRows(const WindLogInput& log, int block, WLoadType type) {
   std::vector<WindRow> rows;
   for (const WindPressureSteps& steps : log.steps) {
     const auto* load = dynamic_cast<const WWindLoad*>(log.structure.loads[steps.load]);
     if (!load || load->GetLoadType() != type || load->GetBlockIndex() != block) continue;
-    if (load->GetCaseSlot() == WLateralCase::Minimum || load->GetCaseSlot() == WLateralCase::Partial) continue;
+    if (load->GetCaseSlot() == WLateralCase::Minimum) continue;
     rows.push_back({steps, *load});
     if (type == WLoadType::WindCladding) rows.push_back({steps, *load, 1});
   }
