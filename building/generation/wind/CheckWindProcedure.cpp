@@ -35,6 +35,17 @@ WindHeight GetHeightKind(const WStructure& structure, const LayoutDesignSettings
   return WindHeight::Eave;
 }
 
+// The least distance between opposite walls of a block: an upper storey may step back.
+float GetNarrowestStorey(const WBlock& block) {
+  float least = std::min(block.GetWidthX(), block.GetDepthY());
+  for (const WStorey& storey : block.storeys)
+    for (const size_t side : {0, 1}) {
+      const auto high = storey.faces[side].GetWallLine(), low = storey.faces[side + 2].GetWallLine();
+      if (high && low && *high > *low) least = std::min(least, *high - *low);
+    }
+  return least;
+}
+
 // NBC 4.1.7.2: a building that sways in the wind has greater loads than static procedures tell.
 std::string FindMissingSway(const WStructure& structure, const LayoutDesignSettings& settings,
                             const WindConditions& wind) {
@@ -170,22 +181,26 @@ RunFindings Check(const WStructure& structure, const LayoutDesignSettings& setti
     return exceeds;
   };
   // By the mean of the storeys. Canada has loads wherever the longer side allows it, but no design passes with them
-  // where the shorter one doesn't (NBC 4.1.7.6). Of the narrowest storey the engineer is told.
+  // where the shorter one doesn't (NBC 4.1.7.6). Of the narrowest storey the engineer is told there; ASCE 7 26.2
+  // measures the building by its least dimension.
   const bool halfAsHigh = wind.IsEnvelope() && IsCanada() && !settings.IsNbcAtLeast(2015);  // commentary I of 2010
   const auto compareSides = [&](float tall, float longer, float shorter, float narrowest) {
     if (shorter <= 0 || (IsUSA() && !wind.IsEnvelope())) return false;
     const float ratio = tall / (IsCanada() ? longer : shorter);
     return compare(ratio, Failure, limit) || compare(tall / shorter, narrow, limit) ||
-           compare(tall / narrowest, Warning, limit) || (halfAsHigh && compare(ratio, Warning, 0.5f));
+           compare(tall / narrowest, IsUSA() ? Failure : Warning, limit) ||
+           (halfAsHigh && compare(ratio, Warning, 0.5f));
   };
+  // The low-rise figures of Canada are for buildings that are no higher than wide up to the middle of their roofs.
+  const WRoofHeight ratioHeight = IsCanada() && wind.IsEnvelope() ? WRoofHeight::Mean : heightKind;
   if (!wind.IsEnvelope() || settings.wholeBuildingRatio) {
     const FaceDistances x = GetFaceDistances(structure, 0), y = GetFaceDistances(structure, 1);
-    compareSides(height, std::max(x.average, y.average), std::min(x.average, y.average),
-                 std::min(x.smallest, y.smallest));
+    compareSides(structure.blocks.GetHighestRoof(ratioHeight), std::max(x.average, y.average),
+                 std::min(x.average, y.average), std::min(x.smallest, y.smallest));
   } else {
     for (const WBlock* block : structure.blocks) {
       const auto [shorter, longer] = std::minmax({block->GetWidthX(), block->GetDepthY()});
-      if (compareSides(block->GetRoofHeight(heightKind), longer, shorter, shorter)) break;
+      if (compareSides(block->GetRoofHeight(ratioHeight), longer, shorter, GetNarrowestStorey(*block))) break;
     }
   }
 

@@ -6,6 +6,7 @@
 
 #include "building/generation/GenerateLoads.h"
 #include "building/generation/wind/HipRoofs.h"
+#include "building/generation/wind/WindLoads.h"
 #include "building/lateral/GeneratedLoads.h"
 #include "building/structure/BuildingEdits.h"
 #include "building/structure/WallMoves.h"
@@ -116,7 +117,8 @@ TEST_P(WindForces, EqualThoseOfAPlainCalculation) {
 }
 INSTANTIATE_TEST_SUITE_P(ByHand, WindForces, ::testing::ValuesIn(Cases));
 
-// A house and a wing on its east side, by the low-rise methods: one wind from the south-west meets both.
+// A house and a wing on its east side, by the low-rise methods: one wind from the south-west meets both. They are asked
+// directly, as in the US no loads are generated for an upper storey that is higher than wide.
 struct WingCase {
   REGION region;
   int exposure;
@@ -169,14 +171,16 @@ TEST(LowRiseWind, ActsOnBothBlocksOfAHouse) {
     UpdateShearLines(house, {});
     house.site.wind.exposure = wing.exposure;
     (us ? house.site.wind.speed : house.site.wind.pressure) = us ? wing.wind * 63360 / 3600 : wing.wind;
-    GenerationInput input;
-    input.settings.design.windMethod = us ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
-    input.preferences.SetAll(true);
-    input.preferences.levels = {1, 7};
-    WProgress progress;
-    const LoadGenerationResult result = GenerateLoads(house, input, progress);
+    for (WBlock* block : house.blocks) block->UpdateBuildingFaces();
+    LayoutDesignSettings settings;
+    settings.windMethod = us ? WWindMethod::AsceLowRise : WWindMethod::LowRise;
+    WLoadGenerationPreferences preferences;
+    preferences.SetAll(true);
+    preferences.levels = {1, 7};
+    MakeMainWindLoads(house, WLoadGenerationHistory(preferences), settings);
+    ComputeWindMagnitudes(house, settings);
     std::array<std::array<double, 2>, 2> sums{};  // by direction and level; along a ridge B1 acts on the other sides
-    for (const WLoad* load : result.structure->loads)
+    for (const WLoad* load : house.loads)
       if (load->GetLoadType() == WLoadType::WindShear && load->GetCaseSlot() == WLateralCase::WindSide1 &&
           load->GetPattern() != WLoadPattern::B1)
         sums[static_cast<size_t>(load->GetFace()) % 2][static_cast<size_t>(load->GetLevel() - 1)] += load->GetTotal();

@@ -620,6 +620,25 @@ TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksAsWideAsHigh) {
   }
 }
 
+// A house of 50 x 30 ft whose upper storey is 16 ft wide and reaches 20 ft up: ASCE 7 26.2 has it no higher than its
+// least dimension.
+TEST_F(WindLoads, OfTheLowRiseMethodAreRefusedForNarrowUpperStoreys) {
+  for (const float width : {16.0f, 24.0f}) {
+    const StoreyDefaults storey{96, 10, 13.75f};
+    WStructure house;
+    ResetStoreys(house, storey);
+    house.blocks.AddNewBlock({0, 0}, {600, 360}, house.storeys, 1, {WRoofStyle::Flat});
+    house.blocks.AddNewBlock({0, 360}, {360, 360 + 12 * width}, house.storeys, 1, {WRoofStyle::Flat});
+    SetLevelCount(house, 0, 1, storey);
+    SetLevelCount(house, 1, 2, storey);
+    for (const int level : {1, 2}) SetUpLevel(house, level, {});
+    UpdateShearLines(house, {});
+    SetWind(house);
+    EXPECT_EQ(Generate(house, WWindMethod::AsceLowRise).structure->loads.HasLoadType(WLoadType::WindShear), width > 16);
+    EXPECT_TRUE(Generate(house, WWindMethod::AsceGeneral).structure->loads.HasLoadType(WLoadType::WindShear));
+  }
+}
+
 // 100 x 100 ft with storeys of 106 in: six are 54 ft high, seven 63 ft.
 TEST_F(WindLoads, OfTheLowRiseMethodAreForBlocksUpTo60Feet) {
   for (const int levels : {6, 7}) {
