@@ -126,6 +126,24 @@ const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, 
   return next ? FindLastUnderRoof(blocks, *next, side) : block;
 }
 
+const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, int side) {
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  const int facing = WBlock::GetOppositeSide(side);
+  const auto isHighSide = [](const WBlock& shed, int end) {
+    return !shed.IsFlatRoof() && shed.IsPlaneSide(end) && shed.panels[static_cast<size_t>(end)].IsVertical();
+  };
+  const auto endsAlike = [&](const WBlock& next, int end) {
+    return AreEqual(GetRoofEnd(blocks, next, end), GetRoofEnd(blocks, block, end), near);
+  };
+  if (!isHighSide(block, side)) return nullptr;
+  const std::vector<WBlock*> beside = blocks.GetSideNeighbours(block, side);
+  const auto next = std::ranges::find_if(beside, [&](const WBlock* other) {
+    return isHighSide(*other, facing) && AreEqual(other->GetRidgeElevation(), block.GetRidgeElevation(), near) &&
+           endsAlike(*other, (side + 1) % 4) && endsAlike(*other, (side + 3) % 4);
+  });
+  return next == beside.end() ? nullptr : *next;
+}
+
 float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side) {
   return FindLastUnderRoof(blocks, block, side).GetSideCoordinate(side);
 }

@@ -27,6 +27,8 @@ std::vector<const WBlock*> GetBlocksTogether(const WBlockArray& blocks, const WB
 const WBlock* FindNextUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
 // The last one of them, or the block itself.
 const WBlock& FindLastUnderRoof(const WBlockArray& blocks, const WBlock& block, int side);
+// Which shed roof stands back to back with that of a block at its high side, under one ridge.
+const WBlock* FindBackToBack(const WBlockArray& blocks, const WBlock& block, int side);
 // Where the roof of a block ends towards one of its sides.
 float GetRoofEnd(const WBlockArray& blocks, const WBlock& block, int side);
 // How long the roof is at one of its sides.

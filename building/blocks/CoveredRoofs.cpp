@@ -1,9 +1,11 @@
 #include "building/blocks/CoveredRoofs.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "building/blocks/BlockPieces.h"
+#include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -162,6 +164,37 @@ std::vector<FaceOutline> FindPartsBehind(const WRoofPanel& panel, const WBlock& 
   std::vector<FaceOutline> parts;
   AddPartWithin(panel, solid, parts);
   return parts;
+}
+
+std::vector<const WRoofPanel*> FindEndsAgainst(const WBlockArray& blocks, const WRoofPanel& end) {
+  std::vector<const WRoofPanel*> found;
+  if (!end.IsVertical() || end.type == WRoofPanelType::Joined) return found;
+  for (const WBlock* other : blocks.GetSideNeighbours(*end.block, end.side)) {
+    const WRoofPanel& facing = other->panels[static_cast<size_t>(WBlock::GetOppositeSide(end.side))];
+    if (other->GetTopStoreyIndex() == end.block->GetTopStoreyIndex() && !other->IsFlatRoof() && facing.IsVertical() &&
+        facing.type != WRoofPanelType::Joined)
+      found.push_back(&facing);
+  }
+  return found;
+}
+
+std::vector<FaceOutline> FindRoofsAgainst(const WBlockArray& blocks, const WRoofPanel& end) {
+  const float eave = end.block->GetEaveElevation();
+  std::vector<FaceOutline> covers;
+  for (const WRoofPanel* facing : FindEndsAgainst(blocks, end)) {
+    const WBlock& other = *facing->block;
+    const float top = other.GetEaveElevation();
+    FaceOutline outline = GetOutline(*facing);
+    if (other.IsPlaneSide(facing->side)) {  // where the blocks overlap, a shed is lower than its high side
+      const float overlap = std::abs(other.GetSideCoordinate(facing->side) - end.block->GetSideCoordinate(end.side));
+      const float drop = overlap * std::tan(DegreesToRadians(other.panels[static_cast<size_t>(end.side)].slope));
+      for (FacePoint& point : outline) point.elevation = std::max(point.elevation - drop, top);
+    }
+    covers.push_back(outline);
+    const WBlock::PlanExtent face = other.GetExtentAlong(end.side);
+    if (top > eave) covers.push_back({{face.start, eave}, {face.start, top}, {face.end, top}, {face.end, eave}});
+  }
+  return covers;
 }
 
 std::vector<FaceOutline> FindRoofsBeside(const WBlockArray& blocks, const WRoofPanel& end) {

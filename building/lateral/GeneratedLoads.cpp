@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "building/blocks/BlockPieces.h"
 #include "building/structure/LevelOutline.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
@@ -51,6 +52,35 @@ bool HasLikeRoofsTogether(const WStructure& structure) {
   });
 }
 
+// The pull on an upper storey went by its own length and width, not by those of the lower blocks beside it too.
+bool HasStoreyAboveWing(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    const auto isLower = [&](const WBlock* other) { return other->GetTopStoreyIndex() < block->GetTopStoreyIndex(); };
+    return std::ranges::any_of(GetBlocksTogether(structure.blocks, *block, 1), isLower);
+  });
+}
+
+bool HasBlocksThatCross(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [&](const WBlock* block) {
+    return std::ranges::any_of(structure.blocks, [&](const WBlock* other) {
+      const WBlockMeeting meeting = block->Classify(*other);
+      return other != block && (meeting.Overlaps() || meeting.relation == WBlockRelation::Contained);
+    });
+  });
+}
+bool HasRoofsOverOneAnother(const WStructure& structure) {
+  return std::ranges::any_of(structure.blocks, [](const WBlock* block) {
+    return !block->IsFlatRoof() && std::ranges::any_of(block->panels, [](const WRoofPanel& panel) {
+      return panel.type == WRoofPanelType::Joined;
+    });
+  });
+}
+bool IsGeneratedBy(const WStructure& structure, WLoadType kind, WWindMethod method) {
+  return structure.loads.FindMatch([&](const WLoad& load) {
+    return load.GetOrigin() == WLoadOrigin::Generated && load.GetLoadType() == kind && load.GetWindMethod() == method;
+  }) != nullptr;
+}
+
 // What generation has made greater, and for which buildings: only they need new loads.
 struct RuleChange {
   int rules;  // LoadRules since then
@@ -78,6 +108,15 @@ constexpr RuleChange RuleChanges[] = {
     {17,
      [](const WStructure& structure, WLoadType kind) {
        return (IsWind(kind) || kind == WLoadType::Seismic) && HasLikeRoofsTogether(structure);
+     }},
+    // Common walls of blocks that cross had the wind of the first one, and the least loads of low-rise winds lacked
+    // what of a slope lies behind the roof of a wing.
+    {18,
+     [](const WStructure& structure, WLoadType kind) {
+       return (kind == WLoadType::WindShear || kind == WLoadType::WindUplift) &&
+              ((HasStoreyAboveWing(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceGeneral)) ||
+               (HasRoofsOverOneAnother(structure) && IsGeneratedBy(structure, kind, WWindMethod::AsceLowRise)) ||
+               HasBlocksThatCross(structure));
      }},
 };
 

@@ -106,6 +106,9 @@ class HouseDriver {
   }
   bool Set(const Form& form, int control, double value) { return Set(form, control, Format("%g", value)); }
 
+  bool GenerateLoads() {
+    return GenerateLayoutLoadsAnew(*editor_, {*workspace_, folder_ / "house"}).outcome == LateralOutcome::Done;
+  }
   // With new loads. The building, its report and its results go to `base` with their extensions, unless it is empty.
   RunReport Design(const std::string& base) {
     const LayoutRunPlace place{*workspace_, folder_ / "house"};

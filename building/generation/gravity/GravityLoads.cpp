@@ -37,12 +37,12 @@ struct Surface {
   WLoadType type = WLoadType::BuildingMass;
 };
 
-// With its eaves, but where the roof joins that of a neighbour.
-PlanRect GetRoofPlan(const WBlock& block) {
+// With its eaves, but where the roof joins that of a neighbour or goes on over the next block.
+PlanRect GetRoofPlan(const WBlockArray& blocks, const WBlock& block) {
   PlanRect plan = GetPlan(block);
-  const auto reach = [&](size_t side) {
-    const WRoofPanel& panel = block.panels[side];
-    return panel.type == WRoofPanelType::Joined ? 0 : panel.overhang;
+  const auto reach = [&](int side) {
+    const WRoofPanel& panel = block.panels[static_cast<size_t>(side)];
+    return panel.type == WRoofPanelType::Joined || FindNextUnderRoof(blocks, block, side) ? 0 : panel.overhang;
   };
   plan.low[0] -= reach(3), plan.low[1] -= reach(2);
   plan.high[0] += reach(1), plan.high[1] += reach(0);
@@ -198,7 +198,7 @@ class SurfaceLoads {
     const bool byPlan = own.IsFlatRoof() || choice_.preferences.simpleRoofLoads;
     const Surface roof{WLoadSource::RoofDead, own.name + " Roof", level, block, GetLoad(GravityKind::Roof)};
     const Surface snow{WLoadSource::Snow, own.name + " Snow", level, block, GetSeismicSnow(choice_)};
-    for (const PlanRect& part : GetUnderRoof(structure_, level, block, GetRoofPlan(own))) {
+    for (const PlanRect& part : GetUnderRoof(structure_, level, block, GetRoofPlan(structure_.blocks, own))) {
       if (byPlan) AddPlan(roof, part);
       AddPlan(snow, part);
     }
@@ -206,10 +206,10 @@ class SurfaceLoads {
     const Surface gable{WLoadSource::GableEnd, own.name + " Gable", level, block, GetLoad(GravityKind::ExteriorWall)};
     for (const WRoofPanel& panel : own.panels) {
       if (panel.type == WRoofPanelType::Joined)
-        AddGableBesideNeighbour(own, panel, gable);
-      else if (panel.IsVertical())
-        AddGable(own, panel, gable);
-      else if (!byPlan)
+        AddGable(own, panel, gable, FindRoofsBeside(structure_.blocks, panel));
+      else if (panel.IsVertical() && !FindNextUnderRoof(structure_.blocks, own, panel.side))
+        AddGable(own, panel, gable, FindRoofsAgainst(structure_.blocks, panel));
+      else if (!panel.IsVertical() && !byPlan)
         AddPanel(own, panel, roof);
     }
   }
@@ -221,18 +221,11 @@ class SurfaceLoads {
     return edge;
   }
 
-  void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
-    constexpr int Upwards = 2;
-    if (wall.load <= 0 || FindNextUnderRoof(structure_.blocks, block, panel.side)) return;
-    for (const WPanelStretch& stretch : panel.GetStretches(panel.side % 2, Upwards))
-      Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, stretch), wall.load * stretch.atStart,
-          wall.load * stretch.atEnd);
-  }
-
-  // What is left of a gable where the roof runs on over its neighbours.
-  void AddGableBesideNeighbour(const WBlock& block, const WRoofPanel& panel, const Surface& wall) {
+  // What neighbours leave of the vertical end of a roof.
+  void AddGable(const WBlock& block, const WRoofPanel& panel, const Surface& wall,
+                const std::vector<FaceOutline>& neighbours) {
     if (wall.load <= 0) return;
-    for (const FaceSlice& part : CutAway(GetOutline(panel), FindRoofsBeside(structure_.blocks, panel)))
+    for (const FaceSlice& part : CutAway(GetOutline(panel), neighbours))
       Add(wall, static_cast<WFaceIndex>(panel.side), GetEdge(block, panel.side, {part.start, part.end}),
           wall.load * (part.high[0] - part.low[0]), wall.load * (part.high[1] - part.low[1]));
   }
@@ -247,6 +240,12 @@ class SurfaceLoads {
         around.low.at(axis) = std::min(around.low.at(axis), corner[axis]);
         around.high.at(axis) = std::max(around.high.at(axis), corner[axis]);
       }
+    for (const int side : {0, 1, 2, 3}) {
+      if (!FindNextUnderRoof(structure_.blocks, *panel.block, side)) continue;
+      const size_t axis = 1 - side % 2;
+      const float end = panel.block->GetSideCoordinate(side);
+      (side < 2 ? around.high : around.low).at(axis) = end;  // no overhang between the blocks
+    }
     std::vector<WRoofPanel> parts;
     for (const PlanRect& open : GetUnderRoof(structure_, level, block, around))
       parts.emplace_back(panel).SetPoints(ClipTo(open, outline));

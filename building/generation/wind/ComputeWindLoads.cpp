@@ -52,10 +52,10 @@ void ToStoredUnits(WindPressureSteps& steps, const CodeUnits& units) {
 // too.
 WindPressureSteps GetMinimumPressure(const WindConditions& wind, const WBlockArray& blocks, const WWindLoad& load) {
   const WBlock& block = *blocks[load.GetBlockIndex()];
-  const bool behindWall =
-      load.GetWindSide() == WWindSide::Side0 && IsRoofBehindWall(blocks, block, static_cast<int>(load.GetFace()));
-  const bool roof = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall) && !behindWall;
-  const float half = (roof ? wind.data.minimumRoofPressure : wind.data.minimumWallPressure) / 2;
+  const bool slopes = Has(load.target, WindTarget::Roof) && !Has(load.target, WindTarget::AtticWall);
+  const bool leeward = load.GetWindSide() == WWindSide::Side0;
+  const float wall = !slopes ? 1 : leeward ? GetShareBehindWall(blocks, block, static_cast<int>(load.GetFace())) : 0;
+  const float half = std::lerp(wind.data.minimumRoofPressure, wind.data.minimumWallPressure, wall) / 2;
   WindPressureSteps steps;
   steps.method = wind.method;
   steps.minimum = true;
@@ -426,9 +426,14 @@ WindSurfaceShape GetSurfaceShape(const WBlockArray& blocks, const WBlock& block,
     depth = units.ToLength(shape.direction == 0 ? size.y : size.x);
     width = units.ToLength(shape.direction == 0 ? size.x : size.y);
   };
-  const auto getEnd = [&](int end) { return GetRoofEnd(blocks, block, end); };
+  const auto getEnd = [&](int end) {
+    const WBlock* behind = FindBackToBack(blocks, block, end);
+    return behind ? behind->GetSideCoordinate(end) : GetRoofEnd(blocks, block, end);
+  };
   measure({{getEnd(3), getEnd(2)}, {getEnd(1), getEnd(0)}}, shape.depth, shape.width);
-  measure(GetExtents(GetBlocksTogether(blocks, block, GetStorey(block, load))), shape.joinedDepth, shape.joinedWidth);
+  const int storey = GetStorey(block, load);
+  measure(GetExtents(GetBlocksTogether(blocks, block, storey)), shape.joinedDepth, shape.joinedWidth);
+  if (storey > 1) measure(GetExtents(GetBlocksTogether(blocks, block, 1)), shape.groundDepth, shape.groundWidth);
   return shape;
 }
 

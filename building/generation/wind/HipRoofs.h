@@ -20,5 +20,6 @@ inline constexpr auto Sheltered = BehindBlock | BehindSlope | BehindWall;
 
 bool HasHipZones(const WStructure& structure);  // its loads
 
-// A hip behind a gable, or the slope of a shed roof: wind from the other side meets a wall.
-bool IsRoofBehindWall(const WBlockArray& blocks, const WBlock& block, int side);
+// Of a hip behind a gable, or of the slope of a shed roof: wind from the other side meets a wall. The share of that
+// wall which no other roof hides; 0: there is none.
+float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, int side);

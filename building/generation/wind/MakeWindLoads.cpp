@@ -171,20 +171,25 @@ class Maker {
         distribution_(selection.distribution == WDistribution::Area ? WDistribution::Area : WDistribution::Line) {}
 
   void Add(const WindStrip& drawn) {
-    const WindStrip strip = CutInnerOverhangs(drawn);
-    if (strip.end <= strip.start) return;
-    const WindSurface surface = Has(strip.target, WindTarget::GableEnd) ? WindSurface::GableEnds
-                                : Has(strip.target, WindTarget::Roof)   ? WindSurface::Roofs
-                                                                        : WindSurface::Walls;
+    const WindStrip seen = CutInnerOverhangs(drawn);
+    if (seen.end <= seen.start) return;
+    const WindSurface surface = Has(seen.target, WindTarget::GableEnd) ? WindSurface::GableEnds
+                                : Has(seen.target, WindTarget::Roof)   ? WindSurface::Roofs
+                                                                       : WindSurface::Walls;
     if (!selection_.IsSurfaceSelected(surface)) return;
     for (WWindSide side : sides) {
-      if (!selection_.IsSelected(WLoadType::WindShear, strip.level, strip.side, side)) continue;
+      if (!selection_.IsSelected(WLoadType::WindShear, seen.level, seen.side, side)) continue;
       const WindTarget direction = side == WWindSide::Side1 ? WindTarget::Windward : WindTarget::Leeward;
-      if (conditions_.IsEnvelope())
-        AddEnvelope(strip, side, direction);
-      else
-        AddDirectional(strip, side, direction);
-      if (conditions_.code == WindCode::Asce) Take(strip, side, direction)->SetCaseSlot(WLateralCase::Minimum);
+      const bool leeward = side == WWindSide::Side0;
+      const auto add = [&](const WindStrip& strip) {
+        for (const WindStrip& part : CutCoveredPull(strip, leeward || IsSuckedWindward(strip)))
+          conditions_.IsEnvelope() ? AddEnvelope(part, side, direction) : AddDirectional(part, side, direction);
+      };
+      const WindStrip strip = FindWorstBlock(seen, add);
+      add(strip);
+      if (conditions_.code != WindCode::Asce) continue;
+      for (const WindStrip& part : CutCoveredPull(strip, leeward))
+        Take(part, side, direction)->SetCaseSlot(WLateralCase::Minimum);
     }
   }
 
@@ -251,8 +256,53 @@ class Maker {
     if (conditions_.code != WindCode::Asce || side != WWindSide::Side1 || !slopes ||
         GetSuction(*MakeLoad(structure_, strip, side, direction, distribution_)) <= 0)
       return {strip};
+    return CutCovered(strip);
+  }
+
+  // What of a slope lies outside other blocks.
+  std::vector<WindStrip> CutCovered(const WindStrip& strip) const {
+    if (!Has(strip.target, WindTarget::Roof) || Has(strip.target, WindTarget::AtticWall)) return {strip};
     const WRoofPanel& panel = structure_.blocks[strip.block]->panels[static_cast<size_t>(strip.side)];
     return CutAway(strip, FindCoveredParts(panel, structure_.blocks));
+  }
+
+  // Low-rise winds pull at no slope inside another block.
+  std::vector<WindStrip> CutCoveredPull(const WindStrip& strip, bool isPulled) const {
+    return conditions_.IsEnvelope() && isPulled ? CutCovered(strip) : std::vector{strip};
+  }
+  bool IsSuckedWindward(const WindStrip& strip) const {
+    const WBlock& block = *structure_.blocks[strip.block];
+    return IsWindwardRoofSucked(conditions_.code, block.panels[static_cast<size_t>(strip.side)].slope);
+  }
+
+  // A wall of blocks that cross is that of the one which gives it more force, whichever was drawn first.
+  template <class AddLoads>
+  WindStrip FindWorstBlock(const WindStrip& wall, const AddLoads& add) {
+    if (wall.crossing.empty()) return wall;
+    WindStrip worst = wall;
+    double most = 0;
+    for (int i = -1; i < std::ssize(wall.crossing); ++i) {
+      WindStrip each = wall;
+      if (i >= 0) {
+        std::swap(each.block, each.crossing[static_cast<size_t>(i)]);
+        std::ranges::replace(each.wallBlocks, each.block, wall.block);
+      }
+      const int before = structure_.loads.GetSize();
+      add(each);
+      double force = 0;
+      while (structure_.loads.GetSize() > before) {
+        const int last = structure_.loads.GetSize() - 1;
+        force += GetForce(dynamic_cast<const WWindLoad&>(*structure_.loads[last]));
+        structure_.loads.DeleteAt(last);
+      }
+      if (force > 1.0001 * most) worst = each, most = force;
+    }
+    return worst;
+  }
+  double GetForce(const WWindLoad& load) const {
+    const WBlock& block = *structure_.blocks[load.GetBlockIndex()];
+    const WindSurfaceShape shape = GetSurfaceShape(structure_.blocks, block, load, CodeUnits(conditions_.code));
+    return std::abs(ComputeWindPressure(conditions_, shape).pressure[0]) * shape.area;
   }
 
   // A wall that runs on over several blocks counts everywhere as under the roof that gives it more.
@@ -450,6 +500,11 @@ class Maker {
     if (!IsWindwardRoofSucked(conditions_.code, panel.slope)) return {};
     const float eave = block.GetEaveElevation();
     float depth = GetRoofLength(structure_.blocks, block, (strip.side + 1) % 4);
+    // Two sheds back to back are one roof.
+    const int far = WBlock::GetOppositeSide(strip.side);
+    for (const WRoofPanel* behind : FindEndsAgainst(structure_.blocks, block.panels[static_cast<size_t>(far)]))
+      if (behind->type == WRoofPanelType::Plane)
+        depth = std::max(depth, std::abs(behind->block->GetSideCoordinate(far) - block.GetSideCoordinate(strip.side)));
     const auto getSuction = [&](WindTarget place) {
       const auto sample = MakeLoad(structure_, strip, WWindSide::Side1,
                                    WindTarget::Windward | WindTarget::InteriorZone | place, distribution_);
@@ -615,21 +670,28 @@ void MakeMainWindLoads(WStructure& structure, const WLoadGenerationHistory& sele
                        const LayoutDesignSettings& settings, const RoofWind& roofs) {
   Maker maker(structure, selection, settings, roofs.hipZones);
   const bool pairs = roofs.worstSlopes && settings.IsEnvelope();
-  // Suction on what lies inside another block would lessen the force on the building.
-  const auto isCut = [&](const WRoofPanel& panel) {
-    return roofs.uncovered || (settings.IsEnvelope() && IsWindwardRoofSucked(GetWindCode(settings), panel.slope));
-  };
+  const auto isCut = [&](const WRoofPanel&) { return roofs.uncovered; };
   for (const auto& strips : {FindWallStrips(structure), FindRoofStrips(structure, isCut)})
     for (const WindStrip& strip : pairs ? PairWithOppositeRoofs(structure, strips) : strips) maker.Add(strip);
 }
 
-bool IsRoofBehindWall(const WBlockArray& blocks, const WBlock& block, int side) {
+float GetShareBehindWall(const WBlockArray& blocks, const WBlock& block, int side) {
   const auto stands = [](const WBlock& roof, int end, bool vertical) {
     const WRoofPanel& panel = roof.panels[static_cast<size_t>(end)];
     return panel.type != WRoofPanelType::Joined && panel.IsVertical() == vertical;
   };
   const int opposite = WBlock::GetOppositeSide(side);
-  return stands(block, side, false) && stands(FindLastUnderRoof(blocks, block, opposite), opposite, true);
+  const WBlock& last = FindLastUnderRoof(blocks, block, opposite);
+  if (!stands(block, side, false) || !stands(last, opposite, true)) return 0;
+  const FaceOutline wall = GetOutline(last.panels[static_cast<size_t>(opposite)]);
+  const auto getArea = [&](const std::vector<FaceOutline>& covers) {
+    float area = 0;
+    for (const FaceSlice& part : CutAway(wall, covers))
+      area += (part.end - part.start) * (part.high[0] + part.high[1] - part.low[0] - part.low[1]) / 2;
+    return area;
+  };
+  const float whole = getArea({});
+  return whole > 0 ? getArea(FindRoofsAgainst(blocks, last.panels[static_cast<size_t>(opposite)])) / whole : 0;
 }
 
 bool HasHipZones(const WStructure& structure) {

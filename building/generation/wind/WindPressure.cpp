@@ -573,12 +573,12 @@ WindPressureSteps ComputeWindPressure(const WindConditions& wind, const WindSurf
   if (wind.IsEnvelope() || surface.type == WLoadType::WindCladding) return worst;
   const bool pushes = Has(surface.target, WindTarget::Windward) && surface.type != WLoadType::WindUplift;
   const auto getForce = [&](const WindPressureSteps& steps) { return pushes ? steps.pressure[0] : -steps.pressure[0]; };
-  for (const bool deeper : {false, true}) {
-    for (const bool wider : {false, true}) {
+  for (const float depth : {surface.depth, surface.joinedDepth, surface.groundDepth}) {
+    for (const float width : {surface.width, surface.joinedWidth, surface.groundWidth}) {
+      if (depth <= surface.depth && width <= surface.width) continue;
       WindSurfaceShape shape = surface;
-      if (deeper) shape.depth = surface.joinedDepth;
-      if (wider) shape.width = surface.joinedWidth;
-      if (shape.depth <= surface.depth && shape.width <= surface.width) continue;
+      shape.depth = std::max(depth, surface.depth);
+      shape.width = std::max(width, surface.width);
       const WindPressureSteps steps = ComputePressure(wind, shape);
       if (getForce(steps) > getForce(worst)) worst = steps;
     }

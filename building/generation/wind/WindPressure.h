@@ -51,8 +51,9 @@ struct WindSurfaceShape {
   float depth = 0, width = 0;  // of the roof, along the wind and across it
   // The same of all blocks that stand against one another there; 0 where it has no neighbour.
   float joinedDepth = 0, joinedWidth = 0;
-  float area = 0;           // of the surface
-  float openingHeight = 0;  // of the building's highest one
+  float groundDepth = 0, groundWidth = 0;  // of those that do so on the lowest storey
+  float area = 0;                          // of the surface
+  float openingHeight = 0;                 // of the building's highest one
   // Where wind along the eaves lifts a roof: distances from the edge that it meets first.
   float upliftFrom = 0, upliftTo = 0;
 };

@@ -110,6 +110,11 @@ std::vector<WindStrip> CutAtCrossingBlocks(const WBlockArray& blocks, const Wind
     part.start = borders[i - 1];
     part.end = borders[i];
     part.crossing = FindBlocksOnWall(blocks, part, false);
+    // The highest one has the wall, whichever was drawn first.
+    const auto highest =
+        std::ranges::max_element(part.crossing, {}, [&](int block) { return blocks[block]->GetEaveElevation(); });
+    if (highest != part.crossing.end() && blocks[*highest]->GetEaveElevation() > blocks[part.block]->GetEaveElevation())
+      std::swap(*highest, part.block);
     std::ranges::copy(part.crossing, std::back_inserter(part.wallBlocks));
     parts.push_back(part);
   }
@@ -210,6 +215,8 @@ std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
         continue;
       else if (isCut && isCut(panel))
         covers = FindCoveredParts(panel, structure.blocks);
+      if (panel.IsVertical() && panel.type != WRoofPanelType::Joined)
+        std::ranges::copy(FindRoofsAgainst(structure.blocks, panel), std::back_inserter(covers));
       for (const FaceSlice& slice : CutAway(GetOutline(panel), covers)) {
         strips.push_back(SetSlice(strip, slice));
         strips.back().target = strip.target | GetPiece(panel, slice);

@@ -32,8 +32,8 @@ struct WindStrip {
 // Each storey's diaphragm takes the upper half of its walls and the lower half of those above.
 std::vector<WindStrip> FindWallStrips(const WStructure& structure);
 // Gables and sloped roofs, on the top storey of their block. Flat roofs have none.
-// Gables where another block goes on under the same roof have none. `isCut`: of which other panels what lies inside
-// blocks is left out.
+// Gables where another block goes on under the same roof have none, and of those that stand against one another only
+// what stands out counts. `isCut`: of which other panels what lies inside blocks is left out.
 std::vector<WindStrip> FindRoofStrips(const WStructure& structure,
                                       const std::function<bool(const WRoofPanel&)>& isCut = {});
 // Each for wind along x and along y. Their heights are how deep they are, from the side on.

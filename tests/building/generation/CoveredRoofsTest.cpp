@@ -119,7 +119,7 @@ TEST_F(CoveredRoofs, AreNoWallsBetweenRoofsOfOneHeight) {
   EXPECT_EQ(GetArea(0, 1, false), 0);
   build(1, 2);
   EXPECT_EQ(FindNextUnderRoof(house_.blocks, *house_.blocks[0], 1), nullptr);
-  EXPECT_GT(GetArea(0, 1, false), 24 * 8 / 4);
+  EXPECT_NEAR(GetArea(0, 1, false), 24 * 8 / 4, 1);
 }
 
 // Whoever draws a wide block beside the house, whose ridge lies across at first, and then turns that.

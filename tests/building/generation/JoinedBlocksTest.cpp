@@ -267,9 +267,9 @@ TEST(JoinedBlocks, HaveTheWindOfOneRoof) {
     }
 }
 
-// Two blocks of 30 x 60 ft: a wind along their joint leaves a building as wide as deep, and above the low one a
-// building twice as deep. By ASCE 7-16 figure 27.3-1, which BOCA has too.
-TEST(JoinedBlocks, EndWhereTheLowOneEnds) {
+// Two blocks of 30 x 60 ft: a wind along their joint leaves a building as wide as deep. Above the low one, too: there
+// the high one alone would be twice as deep, and pulled less. By ASCE 7-16 figure 27.3-1, which BOCA has too.
+TEST(JoinedBlocks, AreOneBuildingAboveTheLowOneToo) {
   const RegionScope region(REGION::USA);
   for (const Method& method : {Methods[0], Methods[3]}) {
     const LoadGenerationResult made = Generate(Build({{0, 30, 60}, 60, true, 2}, {2, 1}), method);
@@ -279,9 +279,8 @@ TEST(JoinedBlocks, EndWhereTheLowOneEnds) {
       if (load.GetLoadType() != WLoadType::WindShear || load.GetFace() != WFaceIndex::North || steps.minimum ||
           !Has(load.target, WindTarget::Leeward))
         continue;
-      const bool joined = load.baseElevation < made.structure->storeys[1].elevation;
-      EXPECT_FLOAT_EQ(steps.depthToWidth, joined ? 1 : 2) << method.name;
-      EXPECT_FLOAT_EQ(steps.external[0], joined ? -0.5f : -0.3f) << method.name;
+      EXPECT_FLOAT_EQ(steps.depthToWidth, 1) << method.name;
+      EXPECT_FLOAT_EQ(steps.external[0], -0.5f) << method.name;
       ++found;
     }
     EXPECT_EQ(found, 4);  // halves of the storeys: two of the high block, and one below on either

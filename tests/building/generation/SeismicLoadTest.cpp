@@ -794,7 +794,7 @@ TEST_F(SeismicLoads, HaveTheWholeWeightInEachDirection) {
   }
 }
 
-// Eaves of 2 ft, 40 and 20 x 30 ft: none lie on the roof beside them, whichever of the two was drawn first.
+// Eaves of 2 ft around 40 and 20 x 30 ft: none lie between the two, whichever was drawn first.
 TEST_F(SeismicLoads, CountNoEavesOnTheRoofOfANeighbour) {
   for (const bool longerFirst : {true, false}) {
     WStructure structure;
@@ -808,7 +808,7 @@ TEST_F(SeismicLoads, CountNoEavesOnTheRoofOfANeighbour) {
     for (const WLoad* load : structure.loads)
       if (load->GetSourceKind() == WLoadSource::RoofDead && load->GetLineOrientation() == WLineOrientation::ConstantX)
         weight += load->GetTotal();
-    EXPECT_NEAR(weight, 10 * (44 * 34 - 2 * 30 + 24 * 34 - 2 * 30), 1);
+    EXPECT_NEAR(weight, 10 * 64 * 34, 1);
   }
 }
 
