@@ -15,7 +15,7 @@ constexpr char Explanation[] =
   BLOCK     X Y WIDTH DEPTH LEVELS RIDGE SLOPE SLOPE END END OVERHANG
             X, Y: its south-western corner; lengths in ft, in Canada in units of 0.3 m
             RIDGE: x, y or flat; SLOPE: in degrees, of the northern or eastern plane, then of the other one; 90: a shed
-            END: gable, hip or joined (runs on over the neighbour), at the northern or eastern end, then at the other one
+            END: gable, hip or joined (runs on over the neighbour), at the eastern or northern end, then at the other one
 Each block but the first touches or crosses one of those before it. Loads are printed in lb and ft, or N and m:
   HOUSE wind  LEVEL BLOCK FACE windward|leeward CASE SURFACE START END AT_START AT_END TOTAL
   HOUSE mass  LEVEL BLOCK FACE -                -    SURFACE START END AT_START AT_END TOTAL

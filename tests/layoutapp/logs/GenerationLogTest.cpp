@@ -61,6 +61,7 @@ class WindTable {
     }
   }
   size_t GetSize() const { return rows_.size(); }
+  bool Has(const std::string& heading) const { return std::ranges::find(headings_, heading) != headings_.end(); }
   double Read(size_t row, const std::string& heading) const {
     const auto column = std::ranges::find(headings_, heading) - headings_.begin();
     double value = 0;
@@ -278,10 +279,15 @@ TEST_F(GenerationLogs, TellThePressureOfEachWindLoad) {
     const WindTable loads(log, "MAIN WIND"), components(log, "COMPONENTS AND");
     const std::string p = asce && lowRise ? "P" : "p";
     ASSERT_GT(loads.GetSize(), 8) << log;
+    int partial = 0;
     for (size_t row = 0; row < loads.GetSize(); ++row) {
-      const double pressure = site * multiply(loads, row, each.factors);
+      const bool isPartial = loads.Has("Case") && loads.Read(row, "Case") == 2;
+      partial += isPartial;
+      const double share = isPartial ? house_.site.wind.case2Share : 1;  // told above the table
+      const double pressure = share * site * multiply(loads, row, each.factors);
       EXPECT_NEAR(loads.Read(row, p), pressure, 0.01 * std::abs(pressure) + 0.002) << row << log;
     }
+    EXPECT_EQ(partial > 0, each.edition == 2020) << "NBC 4.1.7.9";
     ASSERT_GT(components.GetSize(), 8) << log;
     std::vector<std::string> inside{"Cei", "Cgi", "Cpi"}, outside = each.factors;
     if (each.edition >= 2015) inside.emplace_back("Ct");
