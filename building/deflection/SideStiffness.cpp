@@ -88,11 +88,14 @@ float GetStrengthForStiffness(const LateralRun& run, const SheathingSide& side, 
   // LTRP table 4.3A has one Ga for all framing: what reduces the strength of nails makes no wall stiffer.
   if (panel) strength = std::max(strength, design.tableValue);
   if (IsSeismic(row)) return strength * StrengthLevel * (gypsum ? StrengthLevel : 1);
-  if (use == DeflectionUse::Drift && panel)
-    return strength * run.structure.site.wind.GetSpeedRatio() / run.Settings().windLoadFactor;
+  if (use == DeflectionUse::Drift && panel) return strength * GetShareOfServiceWind(run.structure.site, run.Settings());
   return strength * (gypsum ? StrengthLevel : 1);
 }
 }  // namespace
+
+float GetShareOfServiceWind(const WBuildingSite& site, const LayoutDesignSettings& settings) {
+  return std::min(site.wind.GetSpeedRatio() / settings.windLoadFactor, 1.0f);
+}
 
 std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing) {
   if (IsUSA()) return GetUsPanelStiffness(sheathing);

@@ -22,5 +22,9 @@ std::optional<float> GetPanelShearStiffness(const ISheathing& sheathing);
 SideBehaviour GetSideBehaviour(const LateralRun& run, const WallDesign& design, int side, DesignRow row,
                                DeflectionUse use = DeflectionUse::Sharing);
 
+// US, drift under the wind of service: the share of the strength of wood panels at which Ga is taken. Nails slip less
+// under that weaker wind. At most 1: a design wind that is hardly stronger makes no wall softer than Ga in the tables.
+float GetShareOfServiceWind(const WBuildingSite& site, const LayoutDesignSettings& settings);
+
 // What slips under a unit shear, per length of height.
 float GetSlipFactor();

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "building/deflection/SideStiffness.h"
 #include "building/framing/ServiceFactors.h"
 #include "building/site/SiteWind.h"
 #include "common/units/QuantityText.h"
@@ -287,6 +288,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   text += GetForceLegend(input, place, use);
   text += canada ? "Ls, Hs - length and height of the segment. " : "b, h - length and height of the segment. ";
   const ServiceStiffness service = GetServiceStiffness(settings);
+  const float ofServiceWind = use == Use::Drift ? GetShareOfServiceWind(input.structure.site, settings) : 1;
   text += "A - section of the studs at its ends. E - their modulus of elasticity: " + ListModuli(*input.design) +
           GetServiceNote(service.studs) + ". ";
   if (four)
@@ -295,7 +297,7 @@ std::string GetDeflectionLegend(const BuildingReportInput& input, const ReportPl
   else
     text +=
         std::string("Ga - apparent shear stiffness, of nail slip and panels together, at the strength of the side") +
-        (use == Use::Drift ? " under this wind. " : ". ");
+        (ofServiceWind < 0.995f ? Format(" x %.2f under this wind. ", ofServiceWind) : ". ");
   text += (canada && !settings.IsO86AtLeast(2014) ? "Vn" : "vs") +
           std::string(" - load per nail along panel edges. en - slip of a nail under it, ");
   text += !canada                       ? "LTRP Table C4.2.3D. "

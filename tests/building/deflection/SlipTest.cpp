@@ -141,4 +141,34 @@ TEST(ApparentStiffness, IsThatOfThePublishedTable) {
   }
   EXPECT_GE(compared, 128);
 }
+
+// Whatever the design wind, no wall is softer under the wind of service than LTRP table 4.3A has it: 15/32 in
+// Structural I of OSB with 10d nails at 6 in.
+TEST(ApparentStiffness, UnderServiceWindIsNoLessThanThePublishedOne) {
+  const Country country(REGION::USA);
+  float before = 0;
+  for (const float speed : {100, 105, 115, 129, 150}) {
+    DesignedHouse house;
+    house.structure.site.wind.speed = speed;
+    house.structure.site.wind.serviceSpeed = 100;
+    WProgress progress;
+    const LateralRun run(house.structure, house.input, progress);
+    WallDesign design;
+    SheathingSide& side = design.construction.sides[0];
+    side.sheathing.material = SheathingMaterial::StructuralI;
+    side.sheathing.variant = true;
+    side.sheathing.thickness = 15 / 32.0f;
+    side.fastening = {.kind = FastenerKind::CommonNail, .size = 10, .blocked = true, .edgeSpacing = 6};
+    design.sides[0].capacity = design.sides[0].tableValue = 340 / 12.0f;
+    const float published = GetSideApparentStiffness(run, 0, design, 0, DesignRow::SeismicSide1);
+    const auto get = [&](DeflectionUse use) {
+      return GetSideBehaviour(run, design, 0, DesignRow::WindSide1, use).apparentStiffness;
+    };
+    const float drifting = get(DeflectionUse::Drift);
+    EXPECT_GE(drifting, 0.999f * get(DeflectionUse::Sharing)) << speed;
+    EXPECT_GE(drifting, 0.999f * before) << speed;
+    EXPECT_GT(published, 0);
+    before = drifting;
+  }
+}
 }  // namespace
