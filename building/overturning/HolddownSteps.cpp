@@ -65,8 +65,15 @@ StandingWalls GetLoadedWalls(LateralRun& run, int line, int level, DesignRow row
   return walls;
 }
 
+// As entered, else as designed.
+float GetStudSpacing(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm) {
+  const float entered = run.structure.walls[wall]->spacing;
+  return entered > 0 ? entered : run.results.walls[wall].designs(row, diaphragm).construction.studSpacing;
+}
+
 // How far from the ends of a piece dead load counts.
-float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End end, DesignRow row) {
+float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End end, DesignRow row,
+                        WDiaphragmMode diaphragm) {
   const HolddownSettings::DeadLoad& choice = run.input.settings.holddowns.deadLoad[end];
   const float half = piece.GetLength() / 2;
   switch (choice.rule) {
@@ -79,7 +86,7 @@ float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End e
       return std::min(half, piece.offset[end == HolddownSettings::Tension ? lifted : 1 - lifted]);
     }
     case HolddownSettings::DeadLoadRule::HalfStudSpacing:
-      return std::min(half, run.structure.walls[piece.wall]->spacing / 2);
+      return std::min(half, GetStudSpacing(run, piece.wall, row, diaphragm) / 2);
   }
   return half;
 }
@@ -87,11 +94,11 @@ float GetDeadLoadLength(const LateralRun& run, const StandingPiece& piece, End e
 class PieceBalance {
  public:
   PieceBalance(const LateralRun& run, StandingPiece& piece, AnchoredForces& forces, DesignRow row,
-               const VerticalFactors& factors, End end)
-      : run_(run), piece_(piece), forces_(forces), row_(row), factors_(factors), end_(end) {}
+               WDiaphragmMode diaphragm, const VerticalFactors& factors, End end)
+      : run_(run), piece_(piece), forces_(forces), row_(row), diaphragm_(diaphragm), factors_(factors), end_(end) {}
 
   void Settle() {
-    BearDead(GetDeadLoadLength(run_, piece_, end_, row_));
+    BearDead(GetDeadLoadLength(run_, piece_, end_, row_, diaphragm_));
     if (IsOutweighed()) {
       if (run_.input.settings.holddowns.counteractedAsRule1) BearDead(piece_.GetLength() / 2);
       Relieve();
@@ -178,6 +185,7 @@ class PieceBalance {
   StandingPiece& piece_;
   AnchoredForces& forces_;
   DesignRow row_;
+  WDiaphragmMode diaphragm_;
   const VerticalFactors& factors_;
   End end_;  // whose setting tells what counts
   std::vector<SpreadLoad> rest_;
@@ -216,7 +224,7 @@ class LineBalance {
     for (StandingPiece& piece : walls_.pieces) {
       Overturn(piece);
       for (size_t place : piece.place) walls_.Pull(place);
-      PieceBalance(run_, piece, walls_.forces, row_, factors_, end_).Settle();
+      PieceBalance(run_, piece, walls_.forces, row_, diaphragm_, factors_, end_).Settle();
     }
     for (size_t i = 0; i < walls_.forces.places.size(); ++i) {
       if (walls_.forces.places[i].IsPost()) walls_.Pull(i);
