@@ -22,7 +22,8 @@ void SetHolding(const StandingWalls& walls, const StandingPiece& piece, AnchorPl
   const size_t index = piece.place[place.end];
   const float above = getHolding({.lift = walls.GetLiftAtEdge(index), .uplift = place.uplift, .dead = place.deadAbove});
   place.holding = above + factors.resisting * static_cast<float>(dead);
-  place.holdingAbove = above - std::min(getHolding(walls.GetLoadsInStuds(index)), 0.0f);
+  place.holdingAbove = above - std::min(getHolding(walls.GetLoadsInStuds(index)), 0.0f) -
+                       std::min(getHolding(walls.GetLoadsOfLooseEnds(index)), 0.0f);
 }
 
 namespace {

@@ -302,19 +302,23 @@ void StandingWalls::Stand(const AnchorPlace& above, float lever) {
     const EndLoads loads{.lift = static_cast<float>(above.overturning.GetSum() * lever * onPiece),
                          .uplift = static_cast<float>(above.uplift * adding),
                          .dead = static_cast<float>((above.dead + above.deadAbove) * onPiece)};
+    const auto addTo = [&](std::vector<EndLoads>& sums) {
+      sums.resize(forces.places.size());
+      sums[place].lift += loads.lift;
+      sums[place].uplift += loads.uplift;
+      sums[place].dead += loads.dead;
+    };
     edgeLifts_.resize(forces.places.size());
     edgeLifts_[place] += loads.lift;
     own.deadAbove += loads.dead;
     own.uplift += loads.uplift;
     if (own.IsPost()) own.reserve += static_cast<float>(above.reserve * onPiece);  // of the ends above
-    if (above.held && share > 0 && GoesIntoStuds(above, own)) {                    // and pulls at no nail
-      inStuds_.resize(forces.places.size());
-      inStuds_[place].lift += loads.lift;
-      inStuds_[place].uplift += loads.uplift;
-      inStuds_[place].dead += loads.dead;
-    } else {
-      own.heldAbove |= above.held && share > 0;
-    }
+    if (!above.held)
+      addTo(ofLooseEnds_);
+    else if (share > 0 && GoesIntoStuds(above, own))  // and pulls at no nail
+      addTo(inStuds_);
+    else
+      own.heldAbove |= share > 0;
     if (share != 0) own.fromLevel = own.fromLevel == 0 ? source : std::min(own.fromLevel, source);
   });
 }

@@ -57,6 +57,11 @@ class StandingWalls {
   // What the devices of the level above lead into the studs there, past the nails of the wall.
   EndLoads GetLoadsInStuds(size_t place) const { return place < inStuds_.size() ? inStuds_[place] : EndLoads(); }
 
+  // What ends of the level above bring there that dead load alone holds down.
+  EndLoads GetLoadsOfLooseEnds(size_t place) const {
+    return place < ofLooseEnds_.size() ? ofLooseEnds_[place] : EndLoads();
+  }
+
   std::vector<StandingPiece> pieces;
   AnchoredForces forces;
 
@@ -79,7 +84,7 @@ class StandingWalls {
   int level_;
   std::vector<Region> regions_;
   std::vector<float> pulls_, edgeLifts_;       // by place
-  std::vector<EndLoads> inStuds_;              // likewise
+  std::vector<EndLoads> inStuds_, ofLooseEnds_;  // likewise
   std::vector<std::map<int, float>> surplus_;  // likewise, by the wall above that has it
 };
 
