@@ -113,13 +113,17 @@ std::vector<StiffnessBeside> CompareStoreys(const LateralRun& run, int direction
   return compared;
 }
 
+bool CountsSoftAndHeavyStoreys(const std::vector<float>& driftRatios) {
+  for (size_t storey = 0; storey + 2 < driftRatios.size(); ++storey)
+    if (driftRatios[storey] > 1.3f * driftRatios[storey + 1]) return true;
+  return false;
+}
+
 std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios,
                                    const SoftnessLimits& limits) {
   std::vector<float> lacking(stiffnesses.size(), 1);
-  bool drifts = false;
-  for (size_t storey = 0; storey + 2 < driftRatios.size(); ++storey)
-    drifts |= driftRatios[storey] > 1.3f * driftRatios[storey + 1];
-  for (size_t storey = 0; drifts && storey + 1 < stiffnesses.size(); ++storey) {
+  const bool counts = CountsSoftAndHeavyStoreys(driftRatios);
+  for (size_t storey = 0; counts && storey + 1 < stiffnesses.size(); ++storey) {
     float least = limits.above * stiffnesses[storey + 1];
     if (storey + 3 < stiffnesses.size())
       least = std::max(least, limits.ofThree * GetMeanOfThree(stiffnesses, storey + 1));
@@ -143,6 +147,22 @@ std::vector<float> FindSoftStoreys(const LateralRun& run, WDiaphragmMode diaphra
 }
 }  // namespace
 
+std::optional<HeavyStorey> FindHeavyStorey(const std::vector<float>& weights) {
+  constexpr float heavier = 1.5f;
+  std::optional<HeavyStorey> worst;
+  const auto compare = [&](size_t storey, size_t beside) {
+    if (weights[beside] <= 0) return;
+    const float times = weights[storey] / weights[beside];
+    if (times > heavier * (1 + DefaultTolerance) && (!worst || times > worst->timesAsHeavy)) worst = {storey, times};
+  };
+  for (size_t storey = 0; storey + 1 < weights.size(); ++storey) {
+    compare(storey + 1, storey);
+    const bool isBelowRoof = storey + 2 == weights.size();
+    if (!isBelowRoof) compare(storey, storey + 1);
+  }
+  return worst;
+}
+
 void RefuseExtremelySoft(LateralRun& run) {
   constexpr int categoryE = 4;
   constexpr float softStorey = 1;  // of table 12.3-2
@@ -159,15 +179,38 @@ void RefuseExtremelySoft(LateralRun& run) {
   }
 }
 
+namespace {
+bool CountsSoftAndHeavyStoreys(const LateralRun& run, WDiaphragmMode diaphragm) {
+  if (!run.IsAnalysed(WForceGroup::Seismic, diaphragm)) return false;
+  for (const int direction : {0, 1})
+    for (const DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0})
+      if (::CountsSoftAndHeavyStoreys(GetDriftRatios(run, direction, row, diaphragm))) return true;
+  return false;
+}
+
+std::optional<HeavyStorey> FindHeavyStorey(const LateralRun& run) {
+  std::vector<float> weights;
+  for (const StoreySeismicForces& storey : run.results.seismic.storeys) weights.push_back(storey.weight);
+  const auto counts = [&](WDiaphragmMode diaphragm) { return CountsSoftAndHeavyStoreys(run, diaphragm); };
+  return std::ranges::any_of(Diaphragms, counts) ? ::FindHeavyStorey(weights) : std::nullopt;
+}
+}  // namespace
+
 void RefuseLimitWithSoftStoreys(LateralRun& run) {
   if (run.canada || std::ranges::count(FindLimitedSds(run.structure.generation), true) == 0) return;
+  const auto lose = [&](size_t storey, std::vector<float> values, const char* why) {
+    AddFinding(run.results.findings, {.code = FindingCode::ShortPeriodLimitLost,
+                                      .severity = RunFinding::Severity::Failure,
+                                      .level = static_cast<int>(storey) + 1,
+                                      .values = std::move(values),
+                                      .subject = why});
+  };
+  if (const std::optional<HeavyStorey> heavy = FindHeavyStorey(run))
+    lose(heavy->storey, {heavy->timesAsHeavy}, "heavy storey");
   for (const WDiaphragmMode diaphragm : Diaphragms) {
     const std::vector<float> worst = FindSoftStoreys(run, diaphragm, Soft);
     const auto soft = std::ranges::max_element(worst);
     if (soft == worst.end() || *soft <= 1 + DefaultTolerance) continue;
-    return AddFinding(run.results.findings, {.code = FindingCode::ShortPeriodLimitLost,
-                                             .severity = RunFinding::Severity::Failure,
-                                             .level = static_cast<int>(soft - worst.begin()) + 1,
-                                             .subject = "soft storey"});
+    return lose(static_cast<size_t>(soft - worst.begin()), {}, "soft storey");
   }
 }

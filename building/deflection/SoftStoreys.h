@@ -22,11 +22,20 @@ struct SoftnessLimits {
   float above = 0, ofThree = 0;
 };
 constexpr SoftnessLimits Soft{0.7f, 0.8f}, ExtremelySoft{0.6f, 0.7f};  // irregularities 1a and 1b
-// Told is how many times as stiff each would have to be. None is soft where no storey but the top two drifts, for its
-// height, over 1.3 times as far as the next, 12.3.2.2.
+// ASCE 7 12.3.2.2: soft and heavy storeys count only where a storey below the top two drifts, for its height, over 1.3
+// times as far as the next one above.
+bool CountsSoftAndHeavyStoreys(const std::vector<float>& driftRatios);
+// Returns how many times as stiff each storey would have to be; 1 for all where soft storeys don't count.
 std::vector<float> FindSoftStoreys(const std::vector<float>& stiffnesses, const std::vector<float>& driftRatios,
                                    const SoftnessLimits& limits);
 // US: categories E and F permit none, 12.3.3.1.
 void RefuseExtremelySoft(LateralRun& run);
-// US: loads that were limited as for regular buildings, 12.8.1.3, hold for none with a soft storey.
+// ASCE 7 table 12.3-2, irregularity 2: the storey that weighs most beside the next one above or below, if that is over
+// 1.5 times as much. A roof that is lighter than the floor below it doesn't count.
+struct HeavyStorey {
+  size_t storey = 0;
+  float timesAsHeavy = 0;
+};
+std::optional<HeavyStorey> FindHeavyStorey(const std::vector<float>& weights);
+// US: loads that were limited as for regular buildings, 12.8.1.3, hold for none with a soft or a heavy storey.
 void RefuseLimitWithSoftStoreys(LateralRun& run);

@@ -314,9 +314,15 @@ constexpr FindingText Texts[] = {
      Unit::Number, "weak storey"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this storey has less than 0.7 times the stiffness "
-     "of the one above, or 0.8 times that of the next three. Tick \"1a Soft story\" for the site, and generate the "
-     "loads again.",
+     "of the one above, or 0.8 times that of the next three. Tick \"1a Soft story, 2 weight or 3 geometric\" for the "
+     "site, and generate the loads again.",
      Unit::Number, "soft storey"},
+    {FindingCode::ShortPeriodLimitLost,
+     "SDS was limited for a regular building (ASCE 7 12.8.1.3), but this level weighs %2 times as much as the next "
+     "one. "
+     "Above 1.5 that is a weight irregularity. Tick \"1a Soft story, 2 weight or 3 geometric\" for the site, and "
+     "generate the loads again.",
+     Unit::Number, "heavy storey"},
     {FindingCode::ShortPeriodLimitLost,
      "SDS was limited for a regular building (ASCE 7 12.8.1.3), but ends of upper shear walls bear on lintels or "
      "posts. Where that is an in-plane discontinuity (table 12.3-2, irregularity 4), tick it for the site and generate "

@@ -380,4 +380,48 @@ TEST(VerticalStiffness, IsThatOfTheCentreOfMass) {
     EXPECT_EQ(tells("soft storey"), each.soft) << each.furthestAbove << " " << each.centreBelow;  // 12.8.1.3
   }
 }
+
+// ASCE 7 table 12.3-2, irregularity 2: over 1.5 times the weight of the next storey.
+TEST(HeavyStorey, IsOneBesideALighterOne) {
+  struct Case {
+    std::vector<float> weights;
+    int heavy;  // -1: none
+  };
+  for (const Case& each : {Case{{100, 100, 149}, -1},
+                           {{100, 100, 210}, 2},  // under a roof of tiles
+                           {{100, 100, 40}, -1},  // a light roof doesn't count
+                           {{160, 100, 100}, 0},
+                           {{100, 160, 100}, 1},
+                           {{100, 100, 160, 60}, 2}}) {
+    const std::optional<HeavyStorey> found = FindHeavyStorey(each.weights);
+    EXPECT_EQ(found ? static_cast<int>(found->storey) : -1, each.heavy) << each.weights.front() << each.weights[1];
+  }
+}
+
+// Loads limited as for a regular building hold for none with a heavy storey, unless all storeys drift much alike
+// (12.3.2.2).
+TEST(HeavyStorey, TakesTheLimitOfShortPeriodsAway) {
+  const Country country(REGION::USA);
+  for (const float lowestDrift : {1.2f, 1.4f}) {
+    Tower tower([&](WStructure& structure) {
+      structure.generation.unlimitedSDS = 1.2f;
+      structure.generation.sds = {{{1, 1}, {1, 1}}};
+    });
+    tower.run->results.seismic.storeys[2].weight = 210;
+    for (StoreyResults& storey : tower.run->results.storeys) {
+      for (DesignRow row : DesignRows) storey.capacity(row, Flexible) = storey.shear(row, Flexible) = {10, 10};
+      StoreyDrift& drift = storey.drifts.emplace_back();
+      drift.force = {.lateral = static_cast<WLateralCase>(DesignRow::SeismicSide1),
+                     .side = GetSide(DesignRow::SeismicSide1),
+                     .diaphragm = Flexible};
+      drift.elastic = drift.amplified = &storey == &tower.run->results.storeys.front() ? lowestDrift : 1;
+    }
+    CheckWeakStoreys(*tower.run);
+    const auto found = std::ranges::find(tower.run->results.findings, "heavy storey", &RunFinding::subject);
+    ASSERT_EQ(found != tower.run->results.findings.end(), lowestDrift > 1.3f);
+    if (lowestDrift < 1.3f) continue;
+    EXPECT_EQ(found->level, 3);
+    EXPECT_NEAR(found->values.at(0), 2.1, 1e-5);
+  }
+}
 }  // namespace
