@@ -83,9 +83,9 @@ class StandingWalls {
   WDiaphragmMode diaphragm_;
   int level_;
   std::vector<Region> regions_;
-  std::vector<float> pulls_, edgeLifts_;       // by place
+  std::vector<float> pulls_, edgeLifts_;         // by place
   std::vector<EndLoads> inStuds_, ofLooseEnds_;  // likewise
-  std::vector<std::map<int, float>> surplus_;  // likewise, by the wall above that has it
+  std::vector<std::map<int, float>> surplus_;    // likewise, by the wall above that has it
 };
 
 // Forces no farther apart go down one post.
