@@ -7,6 +7,7 @@
 #include "common/materials/RecordFields.h"
 #include "common/units/Units.h"
 #include "platform/core/File.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Text.h"
 
 static_assert(std::endian::native == std::endian::little);
@@ -60,7 +61,7 @@ class Node {
   float GetValue(size_t values, int slot) const { return Get<float>(values + 4 * static_cast<size_t>(slot)); }
   std::string GetName() const {
     const auto* text = reinterpret_cast<const char*>(bytes_.data());
-    return FromWindows1252({text, strnlen(text, 15)});
+    return ToOneLine(FromWindows1252({text, strnlen(text, 15)}));
   }
 
  private:

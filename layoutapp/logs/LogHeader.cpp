@@ -7,6 +7,7 @@
 #include "common/edition/ProgramVersion.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/report/BuildingReport.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -33,7 +34,7 @@ std::string GetCode(LogKind kind, const LogInput& input) {
 
 std::string WriteLogHeader(LogKind kind, const LogInput& input) {
   constexpr int margin = 19;
-  const std::string title = input.path.empty() ? LoadText(LayoutText::Untitled) : GetFileName(input.path);
+  const std::string title = input.path.empty() ? LoadText(LayoutText::Untitled) : ToOneLine(GetFileName(input.path));
   std::string text = std::string(margin, ' ') + GetProgramName(GetProgramId()) + " " + GetSubject(kind) + "\n" + title +
                      BeforeTime + FormatReportTime(input.time) + "\t\t\tVersion " + GetProgramVersion().versionText;
   if (kind == LogKind::WallDesign)

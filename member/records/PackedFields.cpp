@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "platform/core/Errors.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -42,5 +43,5 @@ void PackedFields::Text(size_t place, std::string& value) {
     return;
   }
   const auto start = bytes_.begin() + static_cast<std::ptrdiff_t>(place);
-  value = FromWindows1252(std::string(start, std::find(start, start + textSize - 1, 0)));
+  value = ToOneLine(FromWindows1252(std::string(start, std::find(start, start + textSize - 1, 0))));
 }

@@ -9,6 +9,7 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -63,7 +64,7 @@ void ApplyOldSettings(const MemberDataFile& data, WSSavedSettings& settings) {
                                     BuildingCode::IBC};
   auto place = data.globals.begin() + GlobalPlace::ProjectLines;
   for (std::string& line : settings.project.Lines) {
-    line = FromWindows1252(std::string(place, std::find(place, place + lineSize, 0)));
+    line = ToOneLine(FromWindows1252(std::string(place, std::find(place, place + lineSize, 0))));
     place += lineSize;
   }
   settings.format.UnitSystem = data.form.imperialDisplay ? Imperial : Metric;

@@ -8,6 +8,7 @@
 
 #include "common/documents/ResultFiles.h"
 #include "platform/core/File.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -101,7 +102,7 @@ ProjectFile ProjectFile::Read(const std::string& path) {
   project.versionMajor_ = reader.Number(1);
   project.versionMinor_ = reader.Number(0);
   reader.Heading(DescriptionHeading);
-  for (std::string& line : project.description_.Lines) line = reader.Line();
+  for (std::string& line : project.description_.Lines) line = ToOneLine(reader.Line());
   reader.Heading(FilesHeading);
   PathSet known;
   std::optional<size_t> building;

@@ -9,6 +9,7 @@
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/results/WDesign.h"
+#include "platform/core/OneLine.h"
 
 namespace {
 
@@ -48,7 +49,7 @@ ReportInput::ReportInput(const WMember& designed, const WSSettings& settings, Ru
       gravity(settings.gravity),
       kind(kind),
       medium(medium),
-      documentPath(std::move(documentPath)),
+      documentPath(ToOneLine(std::move(documentPath))),
       design(OrEmpty(FindReportedDesign(designed, kind))),
       designData(OrEmpty(design.GetResults(WDesignResults::Governing))),
       fireDesignData(FindFireResults(design)),

@@ -23,6 +23,7 @@
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 
@@ -198,7 +199,8 @@ std::string DescribeUnknownFields(XmlNode root, std::initializer_list<const char
         std::ranges::move(CheckTransferKeys(found[i], log), std::back_inserter(unknown));
         continue;
       }
-      for (XmlNode field : FindElements(found[i], "Field")) unknown.push_back(field.FindAttribute("name").value_or(""));
+      for (XmlNode field : FindElements(found[i], "Field"))
+        unknown.push_back(ToOneLine(field.FindAttribute("name").value_or("")));
     }
   }
   std::string names;
@@ -253,7 +255,7 @@ std::string DescribeCheck(const RunResults& results) {
 
 void TellOfLostLetters(XmlNode section) {
   for (XmlNode field : FindElements(section, "Field")) {
-    const std::string text = field.FindAttribute("value").value_or("");
+    const std::string text = ToOneLine(field.FindAttribute("value").value_or(""));
     if (!FindLetterBeyondWindows1252(text).empty()) return TellUser(Format(LoadText(LostLettersText), text));
   }
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "memberapp/transfer/TransferFields.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -86,7 +87,7 @@ std::vector<std::string> CheckTransferKeys(XmlNode section, MErrorArray& log) {
   std::vector<std::string> unknown;
   std::vector<std::pair<std::string, std::string>> seen;
   for (XmlNode child : section.GetChildren()) {
-    const std::string key = child.FindAttribute("name").value_or("");
+    const std::string key = ToOneLine(child.FindAttribute("name").value_or(""));
     if (!EqualNoCase(child.GetName(), "Field")) {
       for (const std::string& name : CheckTransferKeys(child, log))
         if (std::ranges::find(unknown, name) == unknown.end()) unknown.push_back(name);

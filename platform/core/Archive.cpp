@@ -3,6 +3,7 @@
 #include <bit>
 #include <cstring>
 
+#include "platform/core/OneLine.h"
 #include "platform/core/Text.h"
 
 static_assert(std::endian::native == std::endian::little, "archives are little-endian");
@@ -83,11 +84,11 @@ CArchive& CArchive::operator&(std::string& text) {
   if (wide) {
     std::u16string units(length, u'\0');
     Bytes(units.data(), length * 2);
-    text = FromUtf16(units);
+    text = ToOneLine(FromUtf16(units));
   } else {
     std::string bytes(length, '\0');
     Bytes(bytes.data(), length);
-    text = FromWindows1252(bytes);
+    text = ToOneLine(FromWindows1252(bytes));
   }
   return *this;
 }

@@ -5,11 +5,12 @@
 #include "common/edition/ProgramVersion.h"
 #include "common/report/ReportTables.h"
 #include "layoutapp/report/ReportSections.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/Path.h"
 
 // Pavrel's pages have no head that would say so.
 void WriteProgramAndFile(const BuildingReportInput& input, const ReportPlace&, DocumentSection& section) {
-  const std::string& path = input.choice.path;
+  const std::string file = ToOneLine(GetFileName(input.choice.path));
   const auto bold = [](int column, int span, std::string text, CellAlign align) {
     return TableCell{.column = column, .span = span, .text = std::move(text), .align = align, .face = CellFace::Bold};
   };
@@ -17,7 +18,7 @@ void WriteProgramAndFile(const BuildingReportInput& input, const ReportPlace&, D
       ReportTable{.widths = {50, 50},
                   .rows = {{.cells = {bold(0, 2, GetProgramName(GetProgramId()) + " " + GetProgramVersion().versionText,
                                            CellAlign::Centre)}},
-                           {.cells = {bold(0, 1, path.empty() ? "Untitled" : GetFileName(path), CellAlign::Left),
+                           {.cells = {bold(0, 1, file.empty() ? "Untitled" : file, CellAlign::Left),
                                       bold(1, 1, FormatReportTime(input.choice.time), CellAlign::Right)}}}});
 }
 

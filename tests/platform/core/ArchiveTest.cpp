@@ -41,6 +41,22 @@ Stream NewClass(uint8_t schema, const std::string& name) {
 
 }  // namespace
 
+// In a report, a text with a line break could pass for a line of the program.
+TEST(Archive, TextsAreReadAsOneLine) {
+  for (const auto& [stored, read] :
+       {std::pair{"Girder\r\nPASS", "Girder  PASS"}, {"\x1B[8mhidden", " [8mhidden"}, {"a\tb\x7F", "a b "}}) {
+    std::string text = stored;
+    Stream stream;
+    CArchive(stream) & text;
+    CArchive(std::span<const uint8_t>(stream)) & text;
+    EXPECT_EQ(text, read);
+  }
+  Stream wide{0xFF, 0xFE, 0xFF, 5, 'a', 0, 0x28, 0x20, 0x2E, 0x20, 0x9B, 0, 0xE9, 0};  // U+2028, U+202E, U+009B
+  std::string text;
+  CArchive(std::span<const uint8_t>(wide)) & text;
+  EXPECT_EQ(text, "a   \u00E9");
+}
+
 TEST(Archive, TextsHaveThreeFormsOfLength) {
   const struct {
     size_t length;
