@@ -9,6 +9,7 @@
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 RUNTIME_CLASS_IMPLEMENT(WLoad, CObject, 21);
 RUNTIME_CLASS_IMPLEMENT(WGeneratedLoad, WLoad, 0);
@@ -256,15 +257,14 @@ void WLoad::ReadOldHead(CArchive& archive, int schema) {
 }
 
 void WLoad::ConvertFrom(int schema) {
-  if (schema >= 4) {
-    switch (static_cast<int>(distribution_)) {
-      case 5:
-      case 6: distribution_ = WDistribution::Area; break;
-      case 7:
-      case 8: distribution_ = WDistribution::Line; break;
-      case 9: distribution_ = WDistribution::Point; break;
-    }
-  } else if (memberLoadType_ <= WMemberLoadType::Seismic) {
+  switch (static_cast<int>(distribution_)) {
+    case 5:
+    case 6: distribution_ = WDistribution::Area; break;
+    case 7:
+    case 8: distribution_ = WDistribution::Line; break;
+    case 9: distribution_ = WDistribution::Point; break;
+  }
+  if (schema < 4 && memberLoadType_ <= WMemberLoadType::Seismic) {
     loadType_ = static_cast<WLoadType>(memberLoadType_);  // one list served both then
   }
   if (schema < 10 && caseSlot_ >= WLateralCase::Minimum) {
@@ -275,10 +275,26 @@ void WLoad::ConvertFrom(int schema) {
   RequireKnownCodes();
 }
 
-// The codes by which texts and ranks are found have to be known.
+// Reports list loads by these codes, and designs count them by these codes: an unknown one would hide a load from one
+// of the two.
 void WLoad::RequireKnownCodes() const {
-  const auto known = [](auto code, auto last) { return static_cast<int>(code) >= -1 && code <= last; };
-  if (!known(loadType_, WLoadType::Live) || !known(face_, WFaceIndex::West) ||
-      !known(extentKind_, WExtentKind::RoofArea) || !std::in_range<int16_t>(level_))
-    throw ArchiveError(ArchiveError::Cause::BadValue, "A load in the file is of an unknown kind or place.");
+  const auto isKnown = [](auto code, auto first, auto last) { return code >= first && code <= last; };
+  const bool isOpening = memberLoadType_ >= WMemberLoadType::PointOfInterest;  // or a place whose results are wanted
+  const bool hasShape = isOpening ? isKnown(distribution_, WDistribution::PointOfInterest, WDistribution::OblongOpening)
+                                  : isKnown(distribution_, WDistribution::Point, WDistribution::Moment);
+  const bool isSound =
+      hasShape && isKnown(memberLoadType_, WMemberLoadType::None, WMemberLoadType::ReinforcedOpening) &&
+      isKnown(orientation_, WLoadOrientation::Transverse, WLoadOrientation::Back) &&
+      isKnown(loadType_, WLoadType::None, WLoadType::Live) && isKnown(face_, WFaceIndex::None, WFaceIndex::West) &&
+      isKnown(extentKind_, WExtentKind::None, WExtentKind::RoofArea) &&
+      isKnown(forceKind_, WForceKind::Intensity, WForceKind::AlongLine) &&
+      (!IsWind(loadType_) || isKnown(static_cast<int>(windSide_), -2, 3)) &&
+      isKnown(origin_, WLoadOrigin::Copy, WLoadOrigin::HandedDown) &&
+      isKnown(stage_, WLoadStage::Apart, WLoadStage::Accumulated) &&
+      isKnown(diaphragm_, WDiaphragmMode::Unset, WDiaphragmMode::Rigid) &&
+      isKnown(forceGroup_, WForceGroup::Both, WForceGroup::Seismic) &&
+      isKnown(caseSlot_, WLateralCase::None, WLateralCase::Governing) && std::in_range<int16_t>(level_);
+  if (!isSound)
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       Format("The load \"%s\" in the file is of an unknown kind, form or place.", name_));
 }

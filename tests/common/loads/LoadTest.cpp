@@ -191,6 +191,11 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
       [](WLoad& damaged) { damaged.SetStart(std::numeric_limits<float>::infinity()); },
       [](WLoad& damaged) { damaged.SetLoadType(static_cast<WLoadType>(169)); },
       [](WLoad& damaged) { damaged.SetFace(static_cast<WFaceIndex>(4)); },
+      [](WLoad& damaged) { damaged.SetDistribution(static_cast<WDistribution>(99)); },
+      [](WLoad& damaged) { damaged.SetDistribution(WDistribution::None); },
+      [](WLoad& damaged) { damaged.SetDistribution(WDistribution::PointOfInterest); },
+      [](WLoad& damaged) { damaged.SetMemberLoadType(WMemberLoadType::WebHole); },
+      [](WLoad& damaged) { damaged.SetOrientation(static_cast<WLoadOrientation>(7)); },
       [](WLoad& damaged) { damaged.SetLevel(INT_MIN); }};
   for (const auto& damage : damages) {
     WLoad damaged = load;
@@ -258,7 +263,7 @@ TEST(LoadArchive, ReadsOlderFiles) {
   since1(schema3, 6), since2(schema3);
   const WLoad third = schema3.Read();
   EXPECT_EQ(third.GetLoadType(), WLoadType::BuildingMass);
-  EXPECT_EQ(static_cast<int>(third.GetDistribution()), 6);
+  EXPECT_EQ(third.GetDistribution(), WDistribution::Area);
   EXPECT_EQ(third.GetCaseSlot(), WLateralCase::FromSouthEast);
 
   OldFile schema4(4);
