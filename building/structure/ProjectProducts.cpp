@@ -5,6 +5,7 @@
 #include "building/anchorage/HolddownProducts.h"
 #include "building/structure/Restraints.h"
 #include "platform/core/Archive.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -40,12 +41,41 @@ const T* FindByName(const std::vector<T>& products, const std::string& name) {
   return found == products.end() ? nullptr : &*found;
 }
 
+void AddName(std::string& names, const std::string& name) {
+  names += (names.empty() ? "" : ", ") + name;
+}
+
 template <class T, class Test>
 void AddDiffering(const std::vector<T>& products, const std::vector<T>& catalogue, std::string& names, Test&& counts) {
   for (const T& product : products) {
     const T* standard = FindByName(catalogue, product.name);
-    if (standard && counts(product) && !HaveSameData(product, *standard))
-      names += (names.empty() ? "" : ", ") + product.name;
+    if (standard && counts(product) && !HaveSameData(product, *standard)) AddName(names, product.name);
+  }
+}
+
+// Two names that a reader cannot tell apart give the same text: capitals, soft hyphens and the number and kind of
+// blanks make no difference.
+std::string GetNameAsSeen(const std::string& name) {
+  std::string seen;
+  for (const std::string& word : Split(ReplaceAll(ReplaceAll(name, "\u00A0", " "), "\u00AD", ""), ' '))
+    if (!word.empty()) seen += (seen.empty() ? "" : " ") + word;
+  return ToLower(seen);
+}
+
+template <class T, class Test>
+void AddForeign(const std::vector<T>& products, const std::vector<T>& catalogue, ForeignProducts& names,
+                Test&& counts) {
+  for (const T& product : products) {
+    if (!counts(product)) continue;
+    bool isListed = false, isSame = false;
+    for (const T& standard : catalogue) {
+      if (GetNameAsSeen(standard.name) != GetNameAsSeen(product.name)) continue;
+      isListed = true;
+      T renamed = standard;
+      renamed.name = product.name;
+      isSame |= HaveSameData(product, renamed);
+    }
+    if (!isSame) AddName(isListed ? names.differing : names.unlisted, product.name);
   }
 }
 
@@ -179,6 +209,15 @@ std::string FindDifferingProducts(const WStructure& structure, const HolddownPro
                [&](const WHolddown& product) { return IsInUse(structure, product); });
   AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names,
                [&](const WTiedownComponents& product) { return IsChosen(structure, product); });
+  return names;
+}
+
+ForeignProducts FindForeignProducts(const WStructure& structure, const HolddownProducts& catalogue) {
+  ForeignProducts names;
+  AddForeign(structure.holddowns, catalogue.holddowns, names,
+             [&](const WHolddown& product) { return IsInUse(structure, product); });
+  AddForeign(structure.tiedownComponents, catalogue.tiedowns, names,
+             [&](const WTiedownComponents& product) { return IsChosen(structure, product); });
   return names;
 }
 

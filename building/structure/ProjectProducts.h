@@ -21,6 +21,12 @@ std::string FindOtherDefault(const WStructure& structure, const WTiedownComponen
 
 // Names, "A, B", of the copies in use that hold other data than the user's catalogue. The user says which ones count.
 std::string FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
+// The copies in use that a reader of their names would take for products of the user's catalogue, though they hold
+// other data, and those that the catalogue lacks.
+struct ForeignProducts {
+  std::string differing, unlisted;  // names, "A, B"
+};
+ForeignProducts FindForeignProducts(const WStructure& structure, const HolddownProducts& catalogue);
 // The copies get the data of the catalogue: all of them, or only those that stand nowhere yet.
 enum class FollowingProducts { All, Unused };
 void TakeCatalogueData(WStructure& structure, const HolddownProducts& catalogue, FollowingProducts which);

@@ -20,8 +20,12 @@ void AskAboutOwnProducts(LayoutEditor& editor, const LayoutWorkspace& workspace)
 }
 
 void WarnOfOwnProducts(const WStructure& structure, const LayoutWorkspace& workspace, RunFindings& findings) {
-  const std::string names = FindDifferingProducts(structure, workspace.GetProducts());
-  if (names.empty()) return;
-  AddFinding(findings, {.severity = RunFinding::Severity::Warning,
-                        .subject = Format(LoadText(LayoutText::DesignedWithOwnProducts), names)});
+  constexpr int UnlistedProducts = 20201;
+  const ForeignProducts names = FindForeignProducts(structure, workspace.GetProducts());
+  const auto warn = [&](int text, const std::string& products) {
+    if (products.empty()) return;
+    AddFinding(findings, {.severity = RunFinding::Severity::Warning, .subject = Format(LoadText(text), products)});
+  };
+  warn(LayoutText::DesignedWithOwnProducts, names.differing);
+  warn(UnlistedProducts, names.unlisted);
 }

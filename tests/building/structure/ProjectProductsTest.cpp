@@ -51,6 +51,25 @@ TEST(ProjectProducts, AreTheSameByTheirName) {
   EXPECT_EQ(structure.holddowns[1].id, 4);
 }
 
+// A product that is stronger than the one for which a reader takes it by its name.
+TEST(ProjectProducts, AreWarnedOfByTheNameThatIsSeen) {
+  HolddownProducts catalogue;
+  catalogue.holddowns = {MakeHolddown(1, "Strap 4.5K", 4500)};
+  WStructure structure;
+  structure.walls.Add(std::make_unique<WShearWall>())->ends[0].holddown = 7;
+  for (const char* name :
+       {"Strap 4.5K", "Strap  4.5K", "Strap 4.5K ", "Strap\u00A04.5K", "Strap 4.5K\u00AD", "STRAP 4.5K"}) {
+    structure.holddowns = {MakeHolddown(7, name, 45000)};
+    EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, name);
+    structure.holddowns = {MakeHolddown(7, name, 4500)};
+    EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, "");
+    EXPECT_EQ(FindForeignProducts(structure, catalogue).unlisted, "");
+  }
+  structure.holddowns = {MakeHolddown(7, "Strap 45K", 4500)};
+  EXPECT_EQ(FindForeignProducts(structure, catalogue).unlisted, "Strap 45K");
+  EXPECT_EQ(FindForeignProducts(structure, catalogue).differing, "");
+}
+
 // Products exchange their names in the list; another one takes that of a copy which the list lacks.
 TEST(ProjectProducts, KeepTheirNamesApart) {
   WStructure structure;
