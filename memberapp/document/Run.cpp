@@ -50,15 +50,26 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
 // In a file that was opened again the bearing lengths are not known yet: a load that lies on the last bearing alone
 // would begin beyond the member.
 void FitLoadsToMember(WMember& member, MErrorArray& log) {
-  std::vector<std::pair<const WLoad*, std::string>> before;
-  for (const WLoad* load : member.GetAllLoads()) before.emplace_back(load, load->GetName());
+  constexpr int LoadsInNoPlane = 7947;
+  struct Before {
+    const WLoad* load;
+    std::string name;
+    bool inPlane;
+  };
+  std::vector<Before> before;
+  for (const WLoad* load : member.GetAllLoads()) before.push_back({load, load->GetName(), load->IsInPlane()});
+  const bool hasPlane = member.data.usage == Usage::WallPanel && member.IsCLT();
   for (const bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
   const WLoadArray kept = member.GetAllLoads();
-  std::string removed;
-  for (const auto& [load, name] : before)
-    if (kept.IndexOf(load) < 0) removed += (removed.empty() ? "" : ", ") + name;
-  if (!removed.empty())
-    log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(DocumentText::LoadsBeyondMember), removed));
+  std::string beyond, misdirected;
+  for (const auto& [load, name, inPlane] : before) {
+    if (kept.IndexOf(load) >= 0) continue;
+    std::string& names = inPlane && !hasPlane ? misdirected : beyond;
+    names += (names.empty() ? "" : ", ") + name;
+  }
+  for (const auto& [names, text] :
+       {std::pair<std::string, int>{beyond, DocumentText::LoadsBeyondMember}, {misdirected, LoadsInNoPlane}})
+    if (!names.empty()) log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(text), names));
 }
 
 // Brings the member into the state in which it is designed. The text of the reason why it cannot be, or 0.

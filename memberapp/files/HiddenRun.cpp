@@ -1,5 +1,6 @@
 #include "memberapp/files/HiddenRun.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "common/app/OXRApp.h"
@@ -57,6 +58,13 @@ int ReportOutcome(const RunResults& results) {
   return results.Passed() ? ExitCode::Passes : ExitCode::Fails;
 }
 
+// Without openings and points of interest. A run removes those that the member cannot have.
+int CountLoads(const MemberContent& content) {
+  const WLoadArray loads = content.GetMember().GetAllLoads();
+  return static_cast<int>(std::ranges::count_if(
+      loads, [](const WLoad* load) { return load->GetMemberLoadType() < WMemberLoadType::PointOfInterest; }));
+}
+
 class HiddenDesign {
  public:
   HiddenDesign(const MembrixCommandLine& command, MemberWorkspace& workspace)
@@ -69,7 +77,9 @@ class HiddenDesign {
     MemberContent content = request.ReadMember(workspace_.settings, workspace_.defaultMembers, log_);
     const std::string documentPath = workspace_.GetUntitledPath(kind);
     if (!log_.IsEmpty()) return Refuse(content, documentPath);
+    const int loads = CountLoads(content);
     const RunResults results = Run(content, documentPath);
+    if (CountLoads(content) < loads) return Refuse(content, documentPath);
     if (!command_.transferOutput.empty() && results.HasResults())
       request.WriteTransferOutput(command_.transferOutput, content, results);
     return ReportOutcome(results);
@@ -83,7 +93,9 @@ class HiddenDesign {
     if (!opened) return ExitCode::NoResult;
     // Where the file's species or grade is gone, the design would search among others.
     if (!log_.IsEmpty()) return Refuse(opened->content, file.path);
-    return ReportOutcome(Run(opened->content, file.path));
+    const int loads = CountLoads(opened->content);
+    const RunResults results = Run(opened->content, file.path);
+    return CountLoads(opened->content) < loads ? Refuse(opened->content, file.path) : ReportOutcome(results);
   }
 
  private:

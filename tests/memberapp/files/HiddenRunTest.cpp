@@ -318,6 +318,19 @@ TEST_F(HiddenRun, ADocumentIsDesignedBesideItsFileWhichStaysAsItIs) {
   EXPECT_EQ(ReadFile(path), saved);
 }
 
+TEST_F(HiddenRun, AMemberThatHasLostALoadHasNoResult) {
+  MemberContent content = Read(FloorBeam());
+  const std::string path = folder_ / "Deck.qzbu";
+  content.GetMember().data.loads[0]->SetName("Roof");
+  content.GetMember().data.loads[0]->SetOrientation(WLoadOrientation::InPlaneTop);
+  SaveMemberDocument(content, path);
+  EXPECT_EQ(Hidden({"-d", path}), ExitCode::NoResult);
+  EXPECT_NE(Told().find("plane of a wall panel, which this member is not, and have been removed: Roof"),
+            std::string::npos)
+      << Told();
+  EXPECT_FALSE(FileExists(folder_ / "Deck.qbc"));
+}
+
 TEST_F(HiddenRun, MaterialsOfTheOtherCountryAreToldAndNotDesignedWith) {
   ASSERT_EQ(Hidden({"-x", Write(FloorBeam()), answer_}), ExitCode::Passes);
   const std::vector<std::string> own = ListFiles(folder_ / "user/Fendral/OXR/USA/12", "US lumber.oxb");
