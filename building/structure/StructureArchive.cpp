@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/framing/Fasteners.h"
+#include "building/structure/StoredPlaces.h"
 #include "building/structure/StructureArchiving.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "common/settings/SettingsArchive.h"
@@ -252,7 +253,10 @@ void WStructure::Serialize(CArchive& archive) {
   if (schema >= 5) archive& generation.appliesTo[0];
   if (schema >= 6) archive& generation.appliesTo[1];
   SerializeSwitches(archive, schema);
-  if (archive.IsLoading()) SettleReferences(*this, schema);
+  if (archive.IsLoading()) {
+    SettleReferences(*this, schema);
+    if (const char* stray = FindStrayPlace(*this)) Refuse(stray);
+  }
   if (archive.IsLoading() && GetFileProgram(archive) == ProgramId::Strutwell) bracingOption = HasFoundationWalls(walls);
   if (archive.IsLoading() && IsCanada() && schema <= 9) RenumberFasteners(archive, walls);
 }

@@ -132,6 +132,39 @@ TEST(StructureArchive, StoreysAndRoofsWithoutSoundNumbersAreRefused) {
   EXPECT_EQ(Read(Store(house.structure))->GetLevelCount(), 2);
 }
 
+// The plan would show the opening, or the wall, and the design would take another one.
+TEST(StructureArchive, WallsAndOpeningsStandWhereThePlanShowsThem) {
+  const RegionScope scope(REGION::USA);
+  SmallBuilding house;
+  WStructure& structure = house.structure;
+  WShearWall& wall = house.GetWall(WFaceIndex::South);
+  const float floor = wall.GetBaseElevation();
+  ASSERT_TRUE(wall.AddOpening({100, 0, floor}, {136, 0, floor + 80}, {WOpeningSide(1), WOpeningSide(1)}));
+  EXPECT_EQ(Read(Store(structure))->walls[2]->openings.size(), 1u);
+
+  WPointArray& points = structure.points;
+  const int elsewhere = points.FindOrAdd({0, 360, floor}), beyond = points.FindOrAdd({520, 0, floor}),
+            aboveBeyond = points.FindOrAdd({520, 0, floor + 80}), low = points.FindOrAdd({480, 0, floor + 10});
+  const auto isRefused = [&](WQuadrilateral& plane, std::initializer_list<std::pair<int, int>> corners) {
+    const std::vector<int> own = plane.GetIndices();
+    std::vector<int> changed = own;
+    for (const auto& [corner, point] : corners) changed[static_cast<size_t>(corner)] = point;
+    plane.SetIndices(changed, points);
+    const std::vector<uint8_t> bytes = Store(structure);
+    plane.SetIndices(own, points);
+    try {
+      Read(bytes);
+      return false;
+    } catch (const ArchiveError&) {
+      return true;
+    }
+  };
+  WOpening& opening = wall.openings[0];
+  for (int corner = 0; corner < 4; ++corner) EXPECT_TRUE(isRefused(opening, {{corner, elsewhere}})) << corner;
+  EXPECT_TRUE(isRefused(opening, {{1, aboveBeyond}, {2, beyond}})) << "beyond the end of the wall";
+  EXPECT_TRUE(isRefused(wall, {{1, low}})) << "a top corner that no plan shows";
+}
+
 TEST(StructureArchive, EveryOlderFormIsRead) {
   RegionScope us(REGION::USA);
   for (int schema = 0; schema <= 18; ++schema) {
