@@ -1,0 +1,115 @@
+// A stranger's file of a member that fails: one number in it is another one. Where the member passes then, whoever
+// reads its report has to see why: in what it lists of the input, or in a warning.
+#include "common/errors/MError.h"
+#include "memberapp/document/SuggestedSections.h"
+#include "memberapp/files/FileKinds.h"
+#include "memberapp/files/MemberFiles.h"
+#include "memberapp/report/MemberReport.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportRenderers.h"
+#include "memberapp/transfer/TransferFile.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "tests/memberapp/files/SampleRequests.h"
+#include "tests/robustness/ChangedNumber.h"
+#include "tests/robustness/ProgramInRounds.h"
+
+namespace {
+
+// What a report says of the input, and its warnings.
+struct SeenInput {
+  std::string lists;
+  std::set<std::string> warnings;
+};
+
+struct FailingMember {
+  std::string name;
+  FileBytes content;
+  SeenInput seen;
+};
+
+class StrangerRounds : ProgramInRounds<WSApp> {
+ public:
+  StrangerRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
+    StartAfresh();
+    for (const XmlRequest& request : MakeMembers(IsCanada())) AddFailing(request);
+  }
+
+  void ChangeNumbers(Round& round) {
+    constexpr int ChangesInARound = 100;
+    for (int change = 0; change < ChangesInARound; ++change) ChangeNumber(round);
+  }
+
+ private:
+  SeenInput Read(const RunResults& results) const {
+    const ReportInput input(*results.member, results.settings, results.kind);
+    const Report report = BuildMemberReport(input);
+    constexpr size_t Description = 1, Fire = 2, Loads = 3, Reactions = 4, Factors = 7;
+    SeenInput seen;
+    for (const size_t section : {Description, Fire, Loads, Factors})
+      seen.lists += RenderText(report.sections.at(section));
+    for (const float place : input.member.ComputeSupportLocations())
+      seen.lists += Format("%.2f ", place);  // of the picture
+    for (size_t section = Reactions; section < report.sections.size(); ++section)
+      for (const ReportRow& row : report.sections[section].rows)
+        if (row.kind == ReportRow::Kind::Paragraph) seen.warnings.insert(row.GetText());
+    return seen;
+  }
+
+  void AddFailing(const XmlRequest& request) {
+    SaveTextFile("Request.xml", request.ToText());
+    MErrorArray log;
+    MemberContent content = TransferFile("Request.xml").ReadMember(app->GetSettings(), app->GetDefaultMembers(), log);
+    WMember& member = content.GetMember();
+    if (GetRunKind(content) == RunKind::Search) {
+      if (!RunMember(content, app->GetSettings(), {}, log).Passed()) return;
+      TakeSuggestedSection(member, CollectSuggestedSections(member).at(0));
+    }
+    for (int times = 0; times < 20; ++times) {
+      for (WLoad* load : member.data.loads) load->Scale(1.3f);
+      MemberContent tried = content;
+      const RunResults results = RunMember(tried, app->GetSettings(), {}, log);
+      if (!results.HasResults() || results.Passed()) continue;
+      const std::string name = Format("Member%d%s", members_.size(), GetRegionalExtension(content.GetDocumentKind()));
+      SaveMemberDocument(content, name);
+      return members_.push_back({name, ReadFile(name), Read(results)});
+    }
+  }
+
+  void ChangeNumber(Round& round) {
+    const FailingMember& sample = round.Pick(members_);
+    size_t place = 0;
+    const FileBytes changed = ChangeNumberIn(sample.content, round, place);
+    if (changed == sample.content) return;
+    const std::string path = round.Write(sample.name, changed);
+    const int toldBefore = user->messages;
+    MErrorArray log;
+    try {
+      auto opened = OpenMemberDocument(path, DocumentKindFromExtension(path), app->GetWorkspace(), log);
+      if (!opened) return CountOutcome("refused");
+      const RunResults results = RunMember(opened->content, app->GetSettings(), {}, log);
+      if (!results.HasResults()) return CountOutcome("not designed");
+      if (!results.Passed()) return CountOutcome("fails");
+      if (results.kind != RunKind::Check) return CountOutcome("lists other sections");
+      const SeenInput seen = Read(results);
+      const bool isWarned = !std::ranges::includes(sample.seen.warnings, seen.warnings);
+      if (user->messages > toldBefore || !log.IsEmpty()) return CountOutcome("passes, and the user is told");
+      if (isWarned) return CountOutcome("passes with a warning");
+      if (seen.lists != sample.seen.lists) return CountOutcome("passes by what the report lists");
+      ReportFault(Format("%s passes by a hidden number at %d", sample.name, place));
+      CountOutcome("passes in silence");
+    } catch (const SuiteError&) {
+      CountOutcome("refused");
+    }
+  }
+
+  std::vector<FailingMember> members_;
+};
+
+using Stranger = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, Stranger, EachCountry, NameCountry);
+
+TEST_P(Stranger, Numbers) {
+  RunRoundsOf(&StrangerRounds::ChangeNumbers, GetParam(), {.usa = 1, .canada = 1});
+}
+
+}  // namespace
