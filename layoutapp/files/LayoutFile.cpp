@@ -10,6 +10,7 @@
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/files/LayoutArchive.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -60,9 +61,12 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   CArchive archive(hasSum ? file.first(file.size() - SumSize) : file);
   archive.context.Lend(notes);
   archive.context.Lend(walls);
+  FormerValues former;
+  archive.context.Lend(former);
   LayoutArchive layout;
   layout.Serialize(archive, content, archiving);
   opened.damaged = (hasSum || layout.sumFollows) && !HasRightSum(file);
+  if (const std::string text = former.Describe(); !text.empty()) notes.texts.push_back(text);
   opened.notes = notes.texts;
   opened.isOlder = layout.version < LayoutArchive::CurrentVersion;
   opened.converted = opened.isOlder || !notes.texts.empty();

@@ -5,6 +5,7 @@
 
 #include "common/units/Units.h"
 #include "member/model/joist/WSSheathing.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/results/MemberDesignData.h"
 #include "platform/core/Errors.h"
 
@@ -175,6 +176,17 @@ void CheckCodes(const DesignGroupRecord& group) {
   if (!known) Refuse("a design group has an unknown code");
 }
 
+void CheckLimits(const DesignGroupRecord& group) {
+  using namespace MemberLimits;
+  const std::pair<float, const ValueRange&> values[] = {{group.fireRetardantFactor, StrengthReduction},
+                                                        {group.liveLimit, DeflectionRatio},
+                                                        {group.totalLimit, DeflectionRatio},
+                                                        {group.permanentLimit, DeflectionRatio},
+                                                        {group.creepShare, Percentage}};
+  for (const auto& [value, range] : values)
+    if (!range.AdmittedOnce(value)) Refuse("a design group has an impossible factor or limit");
+}
+
 // Other programs leave these as they found them in memory, until a dialog sets them.
 void ForgetUnknownChoices(DesignGroupRecord& group) {
   const auto keepKnown = [](auto& code, auto last, auto otherwise) {
@@ -270,6 +282,7 @@ void Exchange(PackedFields& fields, DesignGroupRecord& group) {
   if (fields.storing) return;
 
   CheckCodes(group);
+  CheckLimits(group);
   ForgetUnknownChoices(group);
 }
 

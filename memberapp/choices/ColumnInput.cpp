@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 
 namespace {
@@ -69,10 +70,8 @@ Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-// A column whose top is free must not become a pinned one by a slip in its factor. Between two fixed ends it is 0.5.
 Refusal TakeFactor(const FieldEntry& entry, float& factor) {
-  constexpr float least = 0.5f, most = 1000;  // that files hold
-  return TakeQuantity(entry, {.atLeast = least, .atMost = most}, factor);
+  return TakeQuantity(entry, LimitedTo(MemberLimits::LengthFactor), factor);
 }
 
 // The factors are those of the new ends, also where others were typed.

@@ -1,11 +1,12 @@
 // The limits of deflection: ratios of the span, a length, and camber.
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/document/MemberServices.h"
 
 namespace {
 
 constexpr int UsualLimits = 27139;
-const QuantityField SpanRatio{.style = {.precision = 0}, .atLeast = 1, .ofSpan = true};
+const QuantityField SpanRatio{.style = {.precision = 0}, .ofSpan = true};
 
 FieldStates DescribeDeflection(const MemberInput& input) {
   using namespace CriteriaForm;
@@ -23,7 +24,7 @@ FieldStates DescribeDeflection(const MemberInput& input) {
 }
 
 Refusal TakeRatio(MemberInput& input, const FieldEntry& entry, float& limit) {
-  if (Refusal refusal = TakeQuantity(entry, SpanRatio, limit)) return refusal;
+  if (Refusal refusal = TakeQuantity(entry, LimitedTo(MemberLimits::DeflectionRatio, SpanRatio), limit)) return refusal;
   if (auto question = QuestionDeflectionLimit(limit)) input.Tell(std::move(*question));
   return {};
 }

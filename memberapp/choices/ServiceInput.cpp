@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTraits.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -88,7 +89,7 @@ FieldStates DescribeService(const MemberInput& input) {
 
 Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
   const float typed = std::fabs(Factor.Read(entry.text).value);
-  if (typed < 0.1f || typed > 1) return LoadText(refusal);
+  if (typed == 0 || !MemberLimits::StrengthReduction.Admits(typed)) return LoadText(refusal);
   factor = typed;
   return {};
 }

@@ -6,6 +6,7 @@
 #include "common/errors/MError.h"
 #include "common/errors/OtherCountry.h"
 #include "common/units/RegionScope.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/MemberWorkspace.h"
@@ -27,8 +28,10 @@ void RequireOwnCountry(const std::string& path, DocumentKind kind) {
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
 }
 
-void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorArray& log) {
+void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorArray& log,
+                 FormerValues* former = nullptr) {
   CArchive archive(file);
+  if (former) archive.context.Lend(*former);
   MErrorArray findings;  // of no interest where the file is refused
   archive.context.Lend(findings);
   content.Serialize(archive);
@@ -157,9 +160,10 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   OpenedMember opened{workspace.MakeNewContent(kind)};
   MemberContent& content = opened.content;
   ForgetLoadsAndSupports(content);
+  FormerValues former;
   try {
     RequireOwnCountry(path, kind);
-    raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log);
+    raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log, &former);
   } catch (const ArchiveError& error) {
     const std::string& otherCountry = LoadText(DocumentText::OtherCountry);
     if (error.what() == otherCountry || (!raw && IsReadInOtherCountry(file, kind)))
@@ -169,6 +173,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
     if (!raw) reason += " " + LoadText(DocumentText::MaybeOfOtherEdition);
     throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), reason));
   }
+  if (const std::string text = former.Describe(); !text.empty()) TellUser(text);
   opened.modified = raw || content.fileVersion < firstVersionWithGuid;
   CompleteSupports(content);
 

@@ -6,6 +6,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/errors/MError.h"
 #include "member/model/joist/FloorLibrary.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/records/FromRecords.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
@@ -53,8 +54,8 @@ void ReadMember(const MemberDataFile& data, MemberContent& content, MErrorArray&
   if (MapUsageToDatabaseType(group.kind) == DatabaseType::None)
     throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of no known kind");
   const bool upright = content.IsColumnDocument();
-  constexpr float largestLengthFactor = 1000;
-  if (upright && !(std::max(group.lengthFactorB, group.lengthFactorD) <= largestLengthFactor))
+  const ValueRange& factors = MemberLimits::LengthFactor;
+  if (upright && !(factors.AdmittedOnce(group.lengthFactorB) && factors.AdmittedOnce(group.lengthFactorD)))
     throw ArchiveError(ArchiveError::Cause::BadValue, "an effective length factor is impossible");
 
   BEAM record = UnpackMember(bytes, group.kind == Usage::WallStud);

@@ -5,6 +5,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EdgeBonding.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/texts/FireChoices.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"
@@ -120,14 +121,13 @@ void ExchangeCreep(TransferFields& fields, WMember& member, WSSavedSettings& set
 
 void ExchangeDeflectionLimits(TransferFields& fields, WMember& member, const WGravityDesignSettings& gravity) {
   WMemberData& data = member.data;
-  constexpr NumberRange spanRatios{0, 1e5};
-  fields.Number("Deflection Limit Live", data.liveDeflectionLimit, spanRatios);
-  fields.Number("Deflection Limit Total", data.totalDeflectionLimit, spanRatios);
+  fields.Number("Deflection Limit Live", data.liveDeflectionLimit, MemberLimits::DeflectionRatio);
+  fields.Number("Deflection Limit Total", data.totalDeflectionLimit, MemberLimits::DeflectionRatio);
   if (fields.IsReading() || IsCanada())
-    fields.Number("Permanent Deflection Limit", data.permanentDeflectionLimit, spanRatios);
+    fields.Number("Permanent Deflection Limit", data.permanentDeflectionLimit, MemberLimits::DeflectionRatio);
   ExchangeRareSize(fields, "Absolute Deflection Limit", data.absoluteDeflectionLimit, data.useAbsoluteLimit);
   if (fields.Offer(member.IsCLT(), {"Sustained Live Load"}))
-    fields.Number("Sustained Live Load", data.creepShare, {0, 100});
+    fields.Number("Sustained Live Load", data.creepShare, MemberLimits::Percentage);
   if (fields.Offer(member.IsCamberAllowed(gravity), {"Cambered"})) fields.Flag("Cambered", data.cambered);
 }
 
@@ -235,14 +235,13 @@ void RequireFireCheck(const TransferFields& fields, const WMember& member, WGrav
 }  // namespace
 
 void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& settings) {
-  constexpr NumberRange reductions{0.01, 1};
   WMemberData& data = member.data;
   fields.Flag("Incising Factor", data.incised);
   ExchangeLoadSharing(fields, member);
   ExchangeCreep(fields, member, settings);
   ExchangeDeflectionLimits(fields, member, settings.gravity);
   ExchangeLaminations(fields, member);
-  if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
+  if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, MemberLimits::StrengthReduction))
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
   if (fields.IsReading() || IsCanada())
     fields.Choice("Treatment", data.treatment, treatmentWords);
@@ -263,8 +262,8 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WSSavedSettings& 
     fields.Choice("Outer Layer Orientation", data.outerLayerOrientation, outerLayerWords);
     fields.Flag("Crosslam Nonstructural Vibration Increase", data.vibrationIncrease);
   }
-  fields.Number("Incising Factor MOE", data.incisingFactorMOE, reductions);
-  fields.Number("Incising Factor Strength", data.incisingFactorStrength, reductions);
+  fields.Number("Incising Factor MOE", data.incisingFactorMOE, MemberLimits::StrengthReduction);
+  fields.Number("Incising Factor Strength", data.incisingFactorStrength, MemberLimits::StrengthReduction);
   if (fields.Offer(IsUSA() && member.beam, {"Fire Bearing Exposed"}))
     fields.Flag("Fire Bearing Exposed", data.fireDesign.bearingExposedAtEnd);
 }

@@ -5,7 +5,9 @@
 
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/results/MemberCodes.h"
+#include "platform/core/OneLine.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -13,7 +15,7 @@ namespace {
 constexpr int RefusedFieldText = 7920;
 
 std::string ValueOf(XmlNode field) {
-  return field.FindAttribute("value").value_or("");
+  return ToOneLine(field.FindAttribute("value").value_or(""));
 }
 
 }  // namespace
@@ -27,6 +29,8 @@ std::string FormatTransferNumber(double value, std::optional<int> decimals) {
   if (text.ends_with('.')) text.pop_back();
   return text == "-0" ? "0" : text;
 }
+
+NumberRange::NumberRange(const ValueRange& range) : NumberRange(range.formerLeast, range.most) {}
 
 TransferFields::TransferFields(XmlNode element, MErrorArray* log, std::string place, const char* valueAttribute)
     : element_(element), log_(log), place_(std::move(place)), valueAttribute_(valueAttribute) {}

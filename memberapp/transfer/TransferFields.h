@@ -11,6 +11,7 @@
 #include "platform/data/Xml.h"
 
 class MErrorArray;
+struct ValueRange;
 
 // Why a field is refused: numbers of the texts in transfer.txt.
 enum class TransferProblem : int {
@@ -38,6 +39,9 @@ enum class TransferProblem : int {
 
 struct NumberRange {
   double least, most;
+  constexpr NumberRange(double least, double most) : least(least), most(most) {}
+  // Requests of earlier versions are taken as they are.
+  NumberRange(const ValueRange& range);
 };
 inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
 

@@ -5,6 +5,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -205,7 +206,6 @@ void ExchangeEndConditions(TransferFields& fields, EndConditions& ends) {
 }
 
 void ExchangeColumn(TransferFields& fields, WMember& member) {
-  constexpr NumberRange lengthFactors{0.1, 10};
   WColumnData& column = *member.column;
   float height = member.GetLength();
   if (fields.Number("Height", height, memberLengths, GetLongLengthUnit()))
@@ -220,7 +220,7 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
     if (fields.IsReading()) factor = usual;
     // An answer says only what was typed: it may become the request of a column with other ends.
     if (fields.IsReading() || !AreEqual(factor, usual))
-      fields.Number(key, factor, lengthFactors);
+      fields.Number(key, factor, MemberLimits::LengthFactor);
     else
       fields.RemoveFields(key);
   };

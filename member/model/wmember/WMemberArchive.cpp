@@ -12,6 +12,7 @@
 #include "member/model/StoredValues.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/LegacySheathing.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "member/model/wmember/WMemberData.h"
 #include "platform/core/Archive.h"
 #include "platform/core/NewestForm.h"
@@ -332,9 +333,9 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   StoredValues::RequireAll(archive, "a column", column.endConditions, column.loadedFace, column.widthLateralSupport,
                            column.widthLengthFactor, column.depthLateralSupport, column.depthLengthFactor,
                            column.panelLength, old.value);
-  constexpr float largestLengthFactor = 1000;
-  StoredValues::Require(archive, "a column",
-                        std::max(column.widthLengthFactor, column.depthLengthFactor) <= largestLengthFactor);
+  if (archive.IsLoading())
+    for (const float factor : {column.widthLengthFactor, column.depthLengthFactor})
+      CheckRange(archive, "Ke", factor, MemberLimits::LengthFactor);
   return old;
 }
 
@@ -465,6 +466,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   fire.spareWord &= ~bearingExposedBit;
   if (archive.IsStoring()) return {};
 
+  CheckLimits(archive, data);
   if (data.spanCount < 0 || data.spanCount > MaxSpans)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member with more than 6 spans.");
   for (int plies : data.plies)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "analysis/Importance.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 
@@ -13,7 +14,7 @@ using Type = WMemberLoadType;
 
 const NumberStyle OneDecimal{.truncation = TRUNCATION_STYLE::KeepOneDecimal};
 const QuantityField DurationFactor{.style = OneDecimal, .atLeast = 0.1f, .atMost = 5};
-const QuantityField UpTo100{.style = OneDecimal, .atLeast = 0, .atMost = 100};
+const QuantityField Rounded{.style = OneDecimal};
 // 1 is no creep; 0 would leave out the permanent loads. The IBC counts half of them.
 const QuantityField Creep{.style = OneDecimal, .atLeast = 0.5f, .atMost = 100};
 
@@ -33,7 +34,7 @@ FieldStates DescribeUS(const LoadInput& input) {
       ShowCheck(LiveIsConstruction, data.liveLoadsAreConstruction),
       ShowCheck(RoofLiveIsConstruction, data.roofLiveLoadsAreConstruction),
       ShowCheck(HalfLive, analysis.LRFDUsePt5Live).EnabledIf(lrfd),
-      ShowQuantity(CreepFactor, UpTo100, input.settings.gravity.TotalDeflectionFactor).EnabledIf(!disregarded),
+      ShowQuantity(CreepFactor, Rounded, input.settings.gravity.TotalDeflectionFactor).EnabledIf(!disregarded),
       ShowCheck(DisregardImmediate, disregarded).EnabledIf(notes),
       ShowCheck(CladdingWind, UsesCladdingWind(input)).EnabledIf(notes)};
   int control = FirstDuration;
@@ -52,8 +53,8 @@ FieldState DescribeImportance(const LoadInput& input) {
     const auto category = static_cast<ImportanceCategory>(i);
     const std::string factors =
         type > Type::SoilDead ? ""
-                              : Format(" (ULS = %s, SLS = %s)", UpTo100.Write(GetStrengthImportance(category, type)),
-                                       UpTo100.Write(GetServiceImportance(category, type)));
+                              : Format(" (ULS = %s, SLS = %s)", Rounded.Write(GetStrengthImportance(category, type)),
+                                       Rounded.Write(GetServiceImportance(category, type)));
     categories.Add(names[i] + factors, category == input.GetMember().data.importanceCategory);
   }
   const bool concerned = (type >= Type::Live && type <= Type::StorageLiveCanada) || type == Type::Seismic;
@@ -74,8 +75,8 @@ FieldStates DescribeCanada(const LoadInput& input) {
                     static_cast<int>(member.data.liveStorageKind))
               .EnabledIf(stored),
           ShowControl(CreepGroup).ShownIf(creeps),
-          ShowQuantity(CreepFactor, UpTo100, gravity.TotalDeflectionFactor).ShownIf(creeps),
-          ShowQuantity(SustainedLive, UpTo100, member.data.creepShare)
+          ShowQuantity(CreepFactor, Rounded, gravity.TotalDeflectionFactor).ShownIf(creeps),
+          ShowQuantity(SustainedLive, Rounded, member.data.creepShare)
               .EnabledIf(member.IsMaterialOptionOn(gravity))
               .ShownIf(creeps)};
 }
@@ -96,7 +97,7 @@ Refusal TakeCodeOption(LoadInput& input, const FieldEntry& entry) {
       break;
     case HalfLive: analysis.LRFDUsePt5Live = entry.checked; break;
     case CreepFactor: input.selection.typedCreep = 0; return TakeQuantity(entry, Creep, creep);
-    case SustainedLive: return TakePercentage(entry, UpTo100, data.creepShare);
+    case SustainedLive: return TakePercentage(entry, LimitedTo(MemberLimits::Percentage, Rounded), data.creepShare);
     case DisregardImmediate:
       analysis.IBCDeflection = entry.checked;
       creep = GetUsualCreepFactor(input.GetMember(), entry.checked);

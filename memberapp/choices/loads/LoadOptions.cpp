@@ -1,5 +1,6 @@
 // The options for all loads of a member that both countries have: self-weight, and how loads reach a beam.
 #include "common/base/SetRevert.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberContent.h"
@@ -7,8 +8,14 @@
 
 namespace {
 
-const QuantityField Ratio{.style = {.precision = 1}, .atLeast = 0.01f, .atMost = 100};
-const QuantityField Percent{.style = {.precision = 1}, .atLeast = 10};  // 1.25 is meant as 125 %
+const QuantityField Ratio{.style = {.precision = 1}}, Percent{.style = {.precision = 1}};
+
+// 1.25 is meant as 125 %.
+QuantityField GetPercentField() {
+  QuantityField field = Percent;
+  field.atLeast = 100 * MemberLimits::ShareOfAreaLoads.least;
+  return field;
+}
 
 bool OffersConcentratedLoad(const WMember& member) {
   const CustomerOptions& customer = GetEdition();
@@ -54,10 +61,11 @@ Refusal ApplyContinuousJoists(LoadInput& input, const FieldEntry& entry) {
     case TwoSpans: data.spanCase = ContinuousSpanCase::TwoSpans; break;
     case OtherSpans: data.spanCase = ContinuousSpanCase::Other; break;
     case SpanRatio:
-      if (Refusal refusal = TakeQuantity(entry, Ratio, data.spanRatio)) return refusal;
+      if (Refusal refusal = TakeQuantity(entry, LimitedTo(MemberLimits::RatioOfSpans, Ratio), data.spanRatio))
+        return refusal;
       break;
     default:
-      if (Refusal refusal = TakeQuantity(entry, Percent, percent)) return refusal;
+      if (Refusal refusal = TakeQuantity(entry, GetPercentField(), percent)) return refusal;
       data.areaLoadFraction = percent / 100;
   }
   if (data.spanCase == ContinuousSpanCase::TwoSpans) data.UpdateContinuousReactionFactor();

@@ -5,6 +5,7 @@
 #include "member/model/MemberProperties.h"
 #include "member/model/WMemberArray.h"
 #include "member/model/WSupportingMember.h"
+#include "member/model/wmember/MemberLimits.h"
 #include "platform/core/Archive.h"
 #include "tests/member/Country.h"
 
@@ -104,6 +105,12 @@ TEST(MemberArchive, RefusesImpossibleValues) {
       [](WMember& member) { member.data.plies[1] = 60000; },
       [](WMember& member) { member.data.fireDesign.lath = static_cast<MembraneLath>(3); },
       [](WMember& member) { member.joist->spacing = INFINITY; },
+      [](WMember& member) { member.data.fireRetardantFactor = 1.5f; },
+      [](WMember& member) { member.data.incisingFactorStrength = 50; },
+      [](WMember& member) { member.data.incisingFactorMOE = -1; },
+      [](WMember& member) { member.data.liveDeflectionLimit = -360; },
+      [](WMember& member) { member.data.creepShare = -200; },
+      [](WMember& member) { member.data.areaLoadFraction = 0; },
   };
   for (const auto& damage : damages) {
     WMemberArray members, read;
@@ -112,6 +119,22 @@ TEST(MemberArchive, RefusesImpossibleValues) {
     CArchive archive(bytes);
     EXPECT_THROW(SerializeMembers(archive, read), ArchiveError) << &damage - damages;
     EXPECT_TRUE(read.IsEmpty());
+  }
+}
+
+// Old files have 0 for "no treatment". A request could once name a factor that no form takes.
+TEST(MemberArchive, KeepsWhatWasOnceAllowedAndNamesIt) {
+  const Country us(REGION::USA);
+  for (const auto& [factor, named] : {std::pair{0.0f, ""}, {1.0f, ""}, {0.05f, "fire-retardant factor: 0.05"}}) {
+    WMemberArray members, read;
+    members.Add(std::make_unique<WBeam>())->data.fireRetardantFactor = factor;
+    const std::vector<uint8_t> bytes = Store(members);
+    CArchive archive(bytes);
+    FormerValues former;
+    archive.context.Lend(former);
+    SerializeMembers(archive, read);
+    EXPECT_EQ(read[0]->data.fireRetardantFactor, factor);
+    EXPECT_EQ(former.names, *named ? std::vector<std::string>{named} : std::vector<std::string>());
   }
 }
 

@@ -1,0 +1,87 @@
+#include "member/model/wmember/MemberLimits.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/model/wmember/WMemberData.h"
+#include "platform/core/Archive.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace MemberLimits {
+
+// A request could once name a stronger reduction than a form takes.
+constinit const ValueRange StrengthReduction{.least = 0.1f, .most = 1, .orZero = true, .formerLeast = 0.01f};
+constinit const ValueRange DeflectionRatio{.least = 1, .orZero = true, .formerLeast = 0};
+constinit const ValueRange BendingRatio{.least = 0, .most = 1};
+constinit const ValueRange Percentage{.least = 0, .most = 100};
+constinit const ValueRange RatioOfSpans{.least = 0.01f, .most = 100};
+constinit const ValueRange ShareOfAreaLoads{.least = 0.1f};
+// Between two fixed ends it is 0.5.
+constinit const ValueRange LengthFactor{.least = 0.5f, .most = 1000, .formerLeast = 0.1f};
+
+}  // namespace MemberLimits
+
+namespace {
+
+struct LimitedField {
+  const char* name;
+  float WMemberChoices::*value;
+  const ValueRange& range;
+};
+const LimitedField limitedFields[] = {
+    {"fire-retardant factor", &WMemberChoices::fireRetardantFactor, MemberLimits::StrengthReduction},
+    {"incising factor of E", &WMemberChoices::incisingFactorMOE, MemberLimits::StrengthReduction},
+    {"incising factor of strength", &WMemberChoices::incisingFactorStrength, MemberLimits::StrengthReduction},
+    {"live deflection limit", &WMemberChoices::liveDeflectionLimit, MemberLimits::DeflectionRatio},
+    {"total deflection limit", &WMemberChoices::totalDeflectionLimit, MemberLimits::DeflectionRatio},
+    {"permanent deflection limit", &WMemberChoices::permanentDeflectionLimit, MemberLimits::DeflectionRatio},
+    {"ratio of KB", &WMemberChoices::kbThreshold, MemberLimits::BendingRatio},
+    {"sustained live load", &WMemberChoices::creepShare, MemberLimits::Percentage},
+    {"ratio of spans", &WMemberChoices::spanRatio, MemberLimits::RatioOfSpans},
+    {"share of area loads", &WMemberChoices::areaLoadFraction, MemberLimits::ShareOfAreaLoads},
+};
+
+// A value that was computed may miss its bound by the last digit.
+bool IsBetween(double least, double value, double most) {
+  constexpr double lastDigit = 1e-5;
+  return value >= least - lastDigit * std::fabs(least) && value <= most + lastDigit * std::fabs(most);
+}
+
+}  // namespace
+
+bool ValueRange::Admits(double value) const {
+  return IsBetween(least, value, most) || (orZero && value == 0);
+}
+
+bool ValueRange::AdmittedOnce(double value) const {
+  return Admits(value) || IsBetween(formerLeast, value, most);
+}
+
+QuantityField LimitedTo(const ValueRange& range, QuantityField field) {
+  const ValueRange any;
+  if (range.least > any.least) field.atLeast = range.least;
+  if (range.most < any.most) field.atMost = range.most;
+  return field;
+}
+
+std::string FormerValues::Describe() const {
+  constexpr int NoLongerTaken = 20051;
+  std::string joined;
+  for (const std::string& name : names) joined += (joined.empty() ? "" : ", ") + name;
+  return joined.empty() ? joined : Format(LoadText(NoLongerTaken), joined);
+}
+
+void CheckRange(const CArchive& archive, const char* name, double value, const ValueRange& range) {
+  if (range.Admits(value)) return;
+  const std::string text = Format("%s: %.4g", name, value);
+  if (!range.AdmittedOnce(value))
+    throw ArchiveError(ArchiveError::Cause::BadValue,
+                       Format("The file holds a value that no field of the program takes (%s).", text));
+  auto* former = archive.context.Borrow<FormerValues>();
+  if (former && std::ranges::find(former->names, text) == former->names.end()) former->names.push_back(text);
+}
+
+void CheckLimits(const CArchive& archive, const WMemberData& data) {
+  for (const LimitedField& field : limitedFields) CheckRange(archive, field.name, data.*field.value, field.range);
+}
