@@ -606,10 +606,10 @@ TEST_F(SettingsOfABuilding, LoadsByARuleThatIsSwitchedNoLongerFit) {
   }
 }
 
-// Four storeys, 11.4 m to the eaves, on 12.2 m: the ridge is higher than the building is long.
+// Four storeys of 21.1 m length: 19.7 m to the eaves, 20.4 m to the ridge. The method is for buildings up to 20 m.
 TEST_F(SettingsOfABuilding, LowRiseWindNoLongerFitsWhatIsTooHighByTheChosenMeasure) {
   RegionScope canada(REGION::Canada);
-  Applied applied(SmallBuilding(4, 25.4f, {}).structure);
+  Applied applied(SmallBuilding(4, 44, {WRoofStyle::Gable, 5}).structure);
   WStructure& structure = applied.content.structure;
   structure.site.wind.pressure = 0.5f;
   structure.loads.Add(std::make_unique<WLoad>(WLoadOrigin::Generated))->SetLoadType(WLoadType::WindShear);
