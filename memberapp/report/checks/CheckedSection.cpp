@@ -6,24 +6,22 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "member/model/DesignCases.h"
-#include "member/results/MemberDesignData.h"
+#include "member/results/MemberChecks.h"
 
 float CheckedSection::GetMoment(int sign) const {
   return std::fabs(data.bending.sign[sign].moment + data.bending.sign[sign].selfWeightMoment);
 }
 
 bool CheckedSection::IsTooSlenderToBend(int sign) const {
-  const BendingResults::Sign& bending = data.bending.sign[sign];
-  return bending.stabilityFactor == InvalidSlenderness || bending.stabilityFactorWeak == InvalidSlenderness;
+  return IsTooSlender(data.bending.sign[sign]);
 }
 
 bool CheckedSection::IsTooSlenderColumn() const {
-  return data.axial.stabilityFactor == InvalidSlenderness || data.axial.resistance == InvalidSlenderness;
+  return IsTooSlender(data.axial);
 }
 
 bool CheckedSection::IsTooSlenderCombined() const {
-  return IsTooSlenderColumn() || data.combined.stabilityFactor == InvalidSlenderness ||
-         data.combined.CL == InvalidSlenderness;
+  return IsTooSlenderColumn() || IsTooSlender(data.combined);
 }
 
 bool CheckedSection::IsBiaxial() const {

@@ -7,7 +7,7 @@
 #include "common/text/NameList.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
-#include "member/results/MemberDesignData.h"
+#include "member/results/MemberChecks.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/SectionSizeText.h"
@@ -79,6 +79,14 @@ std::string JoinCriteria(std::vector<std::string> names) {
   return JoinInSentence(names);
 }
 
+// For a check that has no wording of its own here.
+std::vector<std::string> NameFailedChecks(const ReportInput& input) {
+  std::vector<std::string> names;
+  for (const MemberCheck& check : GetMemberChecks(input.designData, nullptr, 0))
+    if (!check.passed) names.push_back(ToUpper(check.name.substr(0, 1)) + check.name.substr(1));
+  return names;
+}
+
 // One maker's reports show in another colour what a detail can mend.
 bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string>& names) {
   const MemberDesignData& data = input.designData;
@@ -133,6 +141,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
   list.Add(!data.fire.passed, NameFireFault(input));
   list.Add(!data.fire.separationPassed, "Fire separation");
   list.Add(data.pointLoad.exceeded, "Maximum point load");
+  if (list.names.empty()) list.names = NameFailedChecks(input);
   list.Add(list.names.empty(), "Design could not be completed");
   return std::move(list.names);
 }

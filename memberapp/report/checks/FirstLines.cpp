@@ -4,7 +4,8 @@
 
 #include "common/units/QuantityText.h"
 #include "common/units/RatioText.h"
-#include "member/records/ConceptOutcome.h"
+#include "member/results/MemberChecks.h"
+#include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/notes/DesignNotes.h"
@@ -15,27 +16,38 @@
 
 namespace {
 
-struct Check {
-  std::string name;
-  float ratio = 0;
-};
+// True if the design chose the length of the bearing: the bearing is then just as long as it has to be.
+bool IsLengthFound(const ReportInput& input, int support) {
+  const WSupportingMember* at = input.member.GetSupportAt(support);
+  if (input.IsUpright() || !at) return false;
+  const float entered = at->support.bearingLength;
+  return entered == BearingLength::Unknown || entered == 0;
+}
 
-// The ratios that the table of the checks and that of the bearings show.
-Check FindGoverning(const ReportInput& input) {
-  const WMember& member = input.member;
-  const GoverningCheck strength = FindGoverningCheck(member.data.product, member.data.fireDesign.requiredMinutes);
-  Check governing{GetCriterionText(strength.criterion) + (strength.inFire ? " in fire" : ""), strength.ratio};
+void AddBearingChecks(const ReportInput& input, std::vector<MemberCheck>& checks) {
   const BearingResults& bearing = input.designData.bearing;
   for (int i = 0; i < std::ssize(bearing.supports); ++i) {
     const BearingResults::Support& at = bearing.supports[i];
+    const std::string place =
+        input.IsUpright() ? "at the base" : Format("at support %d", i + !input.member.HasStartCantilever());
     const float own = PointLoadsGovern(bearing, i) ? at.nearSupport.ratio : at.ratio;
-    const float ratio = std::max({own, at.supportRatio, at.upliftRatio, at.fire.ratio});
-    if (ratio <= governing.ratio) continue;
-    governing = {
-        input.IsUpright() ? "bearing at the base" : Format("bearing at support %d", i + !member.HasStartCantilever()),
-        ratio};
+    const float ratio = std::max({own, at.supportRatio, at.fire.ratio});
+    const auto add = [&](const char* name, bool passed, float found) {
+      checks.push_back({Format("%s %s", name, place), GoverningCriterion::Unknown, passed || found <= 1, found});
+    };
+    if (!bearing.passed || !IsLengthFound(input, i)) add("bearing", bearing.passed, ratio);
+    add("uplift", bearing.upliftPassed, at.upliftRatio);
   }
-  return governing;
+}
+
+// A broken rule that has no ratio comes before all ratios.
+MemberCheck FindGoverning(const ReportInput& input) {
+  const MemberDesignData* charred = input.member.data.product.GetDesignResults(WDesignResults::Fire);
+  std::vector<MemberCheck> checks =
+      GetMemberChecks(input.designData, charred, input.member.data.fireDesign.requiredMinutes);
+  AddBearingChecks(input, checks);
+  const auto broken = std::ranges::find_if(checks, &MemberCheck::BreaksRule);
+  return broken != checks.end() ? *broken : *std::ranges::max_element(checks, {}, &MemberCheck::ratio);
 }
 
 std::string DescribeSection(const ReportInput& input) {
@@ -47,9 +59,10 @@ std::string DescribeSection(const ReportInput& input) {
 }  // namespace
 
 std::string DescribeGoverningCheck(const ReportInput& input) {
-  const Check governing = FindGoverning(input);
-  const bool known = governing.ratio > 0.001f && governing.ratio < NoResistance;
-  return known ? Format("Governing: %s, %s.", ToLower(governing.name), Trim(FormatRatio(governing.ratio))) : "";
+  const MemberCheck governing = FindGoverning(input);
+  const std::string name = governing.name + (governing.inFire ? " in fire" : "");
+  if (!governing.HasPrintableRatio()) return Format("Governing: %s.", name);
+  return governing.ratio > 0.001f ? Format("Governing: %s, %s.", name, Trim(FormatRatio(governing.ratio))) : "";
 }
 
 std::string DescribeWhatToConfirm(const ReportInput& input) {

@@ -1,0 +1,81 @@
+#include "member/results/MemberChecks.h"
+
+#include <algorithm>
+
+namespace {
+
+float GetFireRatio(const FireResults& fire, float requiredMinutes) {
+  const float minutes = fire.resistance;
+  return minutes > 0.001f && minutes < UnlimitedFireMinutes && requiredMinutes > 0 ? requiredMinutes / minutes : 0;
+}
+
+float GetPointLoadRatio(const MemberDesignData::PointLoad& load) {
+  if (load.allowed > 0) return load.largest / load.allowed;
+  return load.exceeded ? NoResistance : 0;
+}
+
+std::string NameNotchRule(const NotchResults& notch) {
+  if (!notch.depthPassed) return "notch depth";
+  if (!notch.interiorPassed) return "notch at an interior support";
+  if (!notch.interiorDepthPassed) return "notch depth";
+  return notch.lengthPassed ? "notch" : "notch length";
+}
+
+// The checks that are made of the whole section and again of what a fire leaves.
+void AddStrengthChecks(const MemberDesignData& design, bool inFire, std::vector<MemberCheck>& checks) {
+  using enum GoverningCriterion;
+  const auto add = [&](const char* name, GoverningCriterion criterion, bool passed, float ratio,
+                       bool tooSlender = false) {
+    checks.push_back({name, criterion, passed || ratio <= 1, ratio, inFire, tooSlender && ratio > 1});
+  };
+  const auto& [positive, negative] = design.bending.sign;
+  const BendingResults::Sign& bending = positive.ratio >= negative.ratio ? positive : negative;
+  add("bending", Bending, design.bending.passed, bending.ratio, IsTooSlender(bending) || bending.givesWay);
+  add("shear", Shear, design.shear.passed, GetShearRatio(design));
+  // One flag is cleared by the axial force alone, by bearing on the end grain and by both actions together.
+  const AxialResults& axial = design.axial;
+  add("axial", Axial, axial.passed, axial.ratio, IsTooSlender(axial));
+  add("combined", Combined, axial.passed, std::max(design.combined.ratio, design.combined.ratioEccentric),
+      IsTooSlender(axial) || IsTooSlender(design.combined));
+}
+
+}  // namespace
+
+bool IsTooSlender(const BendingResults::Sign& bending) {
+  return bending.stabilityFactor == InvalidSlenderness || bending.stabilityFactorWeak == InvalidSlenderness;
+}
+
+bool IsTooSlender(const AxialResults& axial) {
+  return axial.stabilityFactor == InvalidSlenderness || axial.resistance == InvalidSlenderness;
+}
+
+bool IsTooSlender(const CombinedResults& combined) {
+  return combined.stabilityFactor == InvalidSlenderness || combined.CL == InvalidSlenderness;
+}
+
+float GetShearRatio(const MemberDesignData& design) {
+  return std::max({design.shear.ratio, design.shear.ratioWeak, design.shear.ratioCombined});
+}
+
+std::vector<MemberCheck> GetMemberChecks(const MemberDesignData& design, const MemberDesignData* charred,
+                                         float requiredFireMinutes) {
+  using enum GoverningCriterion;
+  std::vector<MemberCheck> checks;
+  AddStrengthChecks(design, false, checks);
+  const MemberDesignData::WebHoles& holes = design.webHoles;
+  const IJoistResults::Fasteners& fasteners = design.iJoist.fasteners;
+  const bool joined = design.fastening.status == FasteningStatus::Good;
+  checks.insert(checks.end(),
+                {{NameNotchRule(design.notch), Shear, design.notch.accepted},
+                 {"opening", Shear, holes.Passed(), holes.ratio},
+                 {"in-plane shear", Shear, design.inPlane.passed, design.inPlane.ratio},
+                 {"fasteners of the reinforcement", Shear, fasteners.passed, fasteners.ratio},
+                 {"largest point load", Shear, !design.pointLoad.exceeded, GetPointLoadRatio(design.pointLoad)},
+                 {"connection of the plies", Unknown, joined},
+                 {"deflection", Deflection, design.deflection.passed, design.deflection.ratio},
+                 {"vibration", Vibration, design.vibration.passed, design.vibration.ratio},
+                 {"fire", Fire, design.fire.passed, GetFireRatio(design.fire, requiredFireMinutes)},
+                 {"fire separation", Fire, design.fire.separationPassed}});
+  if (charred) AddStrengthChecks(*charred, true, checks);
+  return checks;
+}

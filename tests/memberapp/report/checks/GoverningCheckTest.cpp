@@ -1,0 +1,92 @@
+// The first lines of a report name the check that governs, and no ratio where there is none.
+#include "member/results/WDesign.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "tests/memberapp/report/ReportTest.h"
+
+namespace {
+
+class GoverningInReport : public ReportTest {
+ protected:
+  GoverningInReport() : ReportTest(REGION::USA) {}
+
+  WBeam MakeBeam(float depth = 11.25f, float live = 200) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, depth);
+    Span(beam, {0, 144}, 1);
+    Line(beam, WMemberLoadType::Dead, 80);
+    Line(beam, WMemberLoadType::Live, live);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    return beam;
+  }
+  std::string Govern(const WMember& member) const {
+    return DescribeGoverningCheck(ReportInput(member, settings, RunKind::Check, ReportMedium::Page));
+  }
+};
+
+TEST_F(GoverningInReport, EachFailingCheckIsNamedAsGoverningAndAsFailed) {
+  struct Case {
+    const char* governing;
+    const char* failed;
+    void (*fail)(MemberDesignData&);
+  };
+  const Case cases[] = {
+      {"in-plane shear, 1.50", "In-plane Shear", [](auto& d) { d.inPlane.passed = false, d.inPlane.ratio = 1.5f; }},
+      {"in-plane shear", "In-plane Shear", [](auto& d) { d.inPlane.passed = false, d.inPlane.ratio = NoResistance; }},
+      {"fasteners of the reinforcement, 1.50", "Fasteners",
+       [](auto& d) { d.iJoist.fasteners = {.checked = true, .passed = false, .ratio = 1.5f}; }},
+      {"largest point load, 1.50", "Maximum point load",
+       [](auto& d) {
+         d.pointLoad = {100, 150, true};
+       }},
+      {"opening", "Web hole Shear", [](auto& d) { d.webHoles.shearPassed = false; }},  // it is too close to a support
+      {"connection of the plies", "Built-up connection",
+       [](auto& d) { d.fastening.status = static_cast<FasteningStatus>(static_cast<int>(FasteningStatus::Good) + 1); }},
+      {"fire separation", "Fire separation", [](auto& d) { d.fire.separationPassed = false; }},
+      {"vibration, 1.50", "Vibration", [](auto& d) { d.vibration.passed = false, d.vibration.ratio = 1.5f; }},
+  };
+  WBeam beam = MakeBeam();
+  Run(beam);
+  MemberDesignData& data = *beam.GetCurrentDesign()->GetResults(WDesignResults::Governing);
+  const MemberDesignData passing = data;
+  beam.results.passed = false;
+  for (const Case& each : cases) {
+    data = passing;
+    each.fail(data);
+    EXPECT_EQ(Govern(beam), Format("Governing: %s.", each.governing));
+    const ReportInput input(beam, settings, RunKind::Check, ReportMedium::Page);
+    EXPECT_EQ(GetFailedCriteria(input), std::vector<std::string>{each.failed});
+  }
+}
+
+// The design makes a bearing just as long as it has to be, which says nothing about the member.
+TEST_F(GoverningInReport, ABearingWhoseLengthWasFoundGovernsOnlyIfItFails) {
+  WBeam beam = MakeBeam();
+  StandOn(beam, SupportType::Beam);
+  for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
+  Run(beam);
+  EXPECT_EQ(Govern(beam), "Governing: bending, 0.86.");
+  BearingResults& bearing = beam.GetCurrentDesign()->GetResults(WDesignResults::Governing)->bearing;
+  bearing.supports[1].ratio = 1.2f;
+  bearing.passed = false;
+  EXPECT_EQ(Govern(beam), "Governing: bearing at support 2, 1.20.");
+  bearing.supports[1].ratio = 0.95f;
+  bearing.passed = true;
+  beam.GetSupportAt(1)->SetBearingLength(3.5f);
+  EXPECT_EQ(Govern(beam), "Governing: bearing at support 2, 0.95.");
+}
+
+TEST_F(GoverningInReport, WhatHasNoResistanceHasNoRatio) {
+  WBeam notched = MakeBeam();
+  notched.SetEndNotches(4, 3.5f, NotchedEnds::First, NotchKind::Bottom);
+  EXPECT_TRUE(Reads(Run(notched), {"FAILURE – Invalid Notch Depth", "Governing: notch depth."}));
+  WColumn column = Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f);
+  Span(column, {0, 120}, 1);
+  Axial(column, WMemberLoadType::Live, 500);
+  EXPECT_TRUE(Reads(Run(column), {"FAILURE – Axial due to slenderness ratio", "Governing: axial."}));
+  WBeam burnt = MakeBeam();
+  burnt.data.fireDesign.exposedSides = 3;
+  burnt.data.fireDesign.requiredMinutes = 90;
+  EXPECT_TRUE(Reads(Run(burnt), {"FAILURE – ", "Residual fire section. Governing: fire."}));
+}
+
+}  // namespace
