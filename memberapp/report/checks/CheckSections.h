@@ -28,7 +28,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input);
 void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
 // Where an edge that may buckle sideways decides: over which length, and which entries tell what holds it.
 std::string DescribeFreeEdges(const ReportInput& input);
-// Where the deflection of a cantilever without load is all that fails; else empty.
+// Where all that fails is the deflection of a cantilever that rises or bears no load; else empty.
 std::string DescribeUnloadedTip(const ReportInput& input);
 // When no section passes: the strongest that was tried, and in what it fails. Empty when none was.
 std::string DescribeStrongestSection(const WMember& member, const WSSettings& settings);

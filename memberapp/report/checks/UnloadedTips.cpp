@@ -1,4 +1,4 @@
-// Cantilevers without load whose tip deflects only because the span beside them bends.
+// Cantilevers whose tip rises or deflects only because the span beside them bends.
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
@@ -15,6 +15,11 @@ bool BearsLoad(const WAnalysis& analysis, size_t span) {
   });
 }
 
+// True if the deflection that comes closest to its limit is upward. Stored deflections are positive upward.
+bool Rises(const DeflectionResults::Group& cantilever) {
+  return std::ranges::max_element(cantilever.kind, {}, &DeflectionResults::Value::ratio)->value > 0;
+}
+
 }  // namespace
 
 std::string DescribeUnloadedTip(const ReportInput& input) {
@@ -22,17 +27,18 @@ std::string DescribeUnloadedTip(const ReportInput& input) {
   const CheckedSection checked{input, input.designData};
   if (deflection.passed || !checked.IsCantileverWorst() || deflection.interior.ratio > 1) return {};
   const int governing = deflection.cantilever.span, last = input.member.GetSpanCount() - 1;
-  if (governing < 0 || BearsLoad(input.analysis, governing)) return {};
-  std::string text = Format(
-      "NOTE: The deflection of the tip beyond the %s support governs. No load acts on this cantilever: its tip moves "
-      "as "
-      "the span beside it bends.",
-      governing == 0 ? "first" : "last");
+  if (governing < 0) return {};
+  const bool loaded = BearsLoad(input.analysis, governing), rises = Rises(deflection.cantilever);
+  if (loaded && !rises) return {};
+  std::string text =
+      Format("NOTE: The deflection of the tip beyond the %s support governs. ", governing == 0 ? "first" : "last");
+  text += !loaded ? "No load acts on this cantilever: its tip moves " : "The tip moves ";
+  text += rises ? "upward as the span beside it bends." : "as the span beside it bends.";
   const bool noneIsLoaded = (!input.member.HasStartCantilever() || !BearsLoad(input.analysis, 0)) &&
                             (!input.member.HasEndCantilever() || !BearsLoad(input.analysis, last));
-  if (GetEdition().offersIgnoringCantilevers && noneIsLoaded)
-    text +=
-        " If nothing there is harmed by it, tick \"Ignore cantilever deflections in design\" (Settings > Settings > "
-        "Design).";
+  if (!GetEdition().offersIgnoringCantilevers) return text;
+  text += noneIsLoaded ? " If nothing there is harmed by it,"
+                       : " If no movement of the cantilevers does harm, neither upward nor downward,";
+  text += " tick \"Ignore cantilever deflections in design\" (Settings > Settings > Design).";
   return text;
 }

@@ -127,7 +127,7 @@ TEST_F(USReports, SayThatTheTipOfAnUnloadedCantileverGoverns) {
   EXPECT_TRUE(Reads(design(), {"PASSES"}));
   settings.gravity.IgnoreCantileverDeflection = false;
   Load(beam, Live, WDistribution::Point, 20)->SetStart(198);
-  EXPECT_FALSE(Reads(design(), {governs}));
+  EXPECT_TRUE(Reads(design(), {governs + ". The tip moves upward", "neither upward nor downward"}));
 }
 
 TEST_F(USReports, TellWhichEntriesHoldAnEdgeThatBucklesSideways) {
