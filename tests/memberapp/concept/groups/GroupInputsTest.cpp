@@ -324,7 +324,14 @@ TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
 TEST_P(GroupInputs, FireFollowsTheMaterial) {
   GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
   EXPECT_FALSE(Field(draft, FireSides).enabled);
-  Set(draft, ProductForm::Material, Draft("Column1", MaterialType::Glulam).GetGroup().materialName);
+  const std::string glulam = Draft("Column1", MaterialType::Glulam).GetGroup().materialName;
+  {
+    const ScriptedUser user;
+    Set(draft, ProductForm::Material, glulam);
+    ASSERT_EQ(user.asked.size(), 1u);
+    EXPECT_EQ(user.asked[0].text,
+              glulam + ": a fire of 60 min on 4 sides is assumed. Set the sides to 0 if there is none.");
+  }
   Choose(draft, FireProtection, 1);
   const WFireDesign fire = Member(draft).GetMember().data.fireDesign;
   EXPECT_EQ(fire.exposedSides, 4);
