@@ -9,6 +9,7 @@
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "memberapp/ui/diagrams/DiagramTexts.h"
+#include "memberapp/ui/diagrams/PictureStyle.h"
 
 WSOutputDiagramBar::WSOutputDiagramBar() : CDialogBar(DiagramBarForm::Form) {
   OnCommand(DiagramBarForm::View, &WSOutputDiagramBar::ShowPopupMenu);
@@ -93,7 +94,13 @@ Sketch WSOutputDiagramView::LayOut(CDC& dc, const CRect& area) const {
 
 Sketch WSOutputDiagramView::LayOut(CDC& dc, const CRect& area, const DiagramChoice& choice) const {
   const auto source = GetSource();
-  return source ? LayOutResultDiagrams(dc, area, *source, choice) : Sketch(dc, area, 0);
+  if (source) return LayOutResultDiagrams(dc, area, *source, choice);
+  Sketch sketch(dc, area, GetPicturePoints(dc, GetMemberDocument().GetSettings()));
+  const SketchBox page = sketch.GetPage();
+  sketch.PlaceLabel({page.Width() / 2, page.top / 2},
+                    "There are no diagrams: the last run made a table, found no section or did not end.",
+                    {LabelSide::Centre});
+  return sketch;
 }
 
 void WSOutputDiagramView::OnInitialUpdate() {

@@ -34,9 +34,11 @@ std::optional<WSGraphicalResults> WSGraphicalResultsView::MakeSummary() const {
   settings.preferences.AdditionalData = now.preferences.AdditionalData;
   settings.preferences.BitmapBeam = now.preferences.BitmapBeam;
   settings.preferences.BitmapBeamPrint = now.preferences.BitmapBeamPrint;
-  const std::time_t saved = document.GetPathName().empty() ? 0 : GetFileTime(document.GetPathName());
+  // The sheet and the text report of a run bear the same date, however often the document is saved without a run.
+  const std::string& report = document.GetResults().GetPath(ResultFile::CheckReport);
+  const std::time_t run = report.empty() ? 0 : GetFileTime(report);
   return WSGraphicalResults(document.GetResults().member, settings,
-                            {now.company, now.project, document.GetTitle(), saved ? saved : std::time(nullptr),
+                            {now.company, now.project, document.GetTitle(), run ? run : std::time(nullptr),
                              LoadProgramLogos(), LoadLogo(now.company), document.GetOutdatedNotice()});
 }
 

@@ -309,7 +309,12 @@ Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& sou
   Sketch sketch(dc, area, GetPicturePoints(dc, source.settings),
                 column ? CSize(LeastStrip * double(across), across < plots.size() ? 50 : 30)
                        : CSize(3.7 * LegendWidth, 2 + LeastBand * count));
-  if (plots.empty()) return sketch;
+  if (plots.empty()) {
+    const SketchBox page = sketch.GetPage();
+    sketch.PlaceLabel({page.Width() / 2, page.top / 2}, "No diagram is chosen. Choose one under \"View...\".",
+                      {LabelSide::Centre});
+    return sketch;
+  }
 
   const MemberDiagramData& data = GetShownCurves(source, choice.GetCombination());
   if (column)
