@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr size_t MostListed = 30;       // sections that the report offers
-constexpr int MostListedOfSpecies = 5;  // while the species is open
 constexpr int MostDesignedInVain = 3;
 
 // Full spans reach beyond the reaction points, clear spans end short of them: the longer measure counts.

@@ -2,6 +2,9 @@
 // The search for a section, or the check of the given one.
 #include "member/design/CandidateCheck.h"
 
+inline constexpr size_t MostListed = 30;       // sections that the report offers
+inline constexpr int MostListedOfSpecies = 5;  // of one number of plies, while the species is open
+
 struct SearchTask {
   const WMember& member;
   const DesignSettings& settings;

@@ -1,6 +1,7 @@
 #include "memberapp/report/ReportInput.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
@@ -168,11 +169,21 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
-  const auto isPoint = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Point; };
-  // Without point loads there is only what lies beyond the reaction point: it is shown where a ratio rests on it.
-  const bool hasPoints = std::ranges::any_of(member.data.loads, isPoint);
-  return std::ranges::any_of(designData.bearing.supports, [&](const BearingResults::Support& at) {
-    const bool matters = hasPoints || at.nearSupport.ratio > at.ratio;
-    return (detailed || at.squashBlocks) && matters && at.nearSupport.load > DefaultTolerance;
-  });
+  // Without a point load over a support there is only what lies beyond the reaction point: it is shown where a ratio
+  // rests on it.
+  const auto isUnderPointLoad = [this](int support) {
+    const float place =
+        member.GetSupportDistanceFromStart(support) - (member.HasOverallLength() ? 0 : member.GetStartExtension());
+    return std::ranges::any_of(member.data.loads, [&](const WLoad* load) {
+      return load->GetShapeCode() == WLoadShape::Point &&
+             std::fabs(load->GetStart() - place) <= section.d + DefaultTolerance;
+    });
+  };
+  const std::vector<BearingResults::Support>& supports = designData.bearing.supports;
+  for (int i = 0; i < std::ssize(supports); ++i) {
+    const BearingResults::Support& at = supports[i];
+    if (!(at.nearSupport.load > DefaultTolerance)) continue;
+    if (at.squashBlocks || (detailed && (at.nearSupport.ratio > at.ratio || isUnderPointLoad(i)))) return true;
+  }
+  return false;
 }

@@ -175,8 +175,7 @@ class NotchCheck {
     if (glulam_ && tension && result.depth > ToInternalLength(3, Imperial, Scale::Inch))
       return FailDepth(NotchDepth, LoadText(205));
 
-    const bool laminated = glulam_ || composite_;
-    const float limit = !laminated ? 1 / 4.0f : tension ? 1 / 10.0f : 2 / 5.0f;
+    const float limit = GetLargestNotchPart(candidate_.material.materialType, tension);
     const bool atInnerEdge = notch.tapered && !glulam_ && length > 0;
     const float depth = atInnerEdge ? result.depth * result.length / length : result.depth;
     if (depth <= limit * depth_ + LengthRounding) return true;
@@ -210,6 +209,12 @@ class NotchCheck {
 };
 
 }  // namespace
+
+float GetLargestNotchPart(MaterialType type, bool onTensionFace) {
+  const bool laminated = type == MaterialType::Glulam || type == MaterialType::SCL;
+  if (IsCanada() || !laminated) return 1 / 4.0f;
+  return onTensionFace ? 1 / 10.0f : 2 / 5.0f;
+}
 
 bool DesignedMember::HasNotches() const {
   return std::any_of(supports.begin(), supports.end(), [](const DesignSupport& support) { return support.HasNotch(); });

@@ -20,6 +20,9 @@ std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignDat
 // bearing lengths. A notch may reach a third of its span: a longer one counts up to there, and a message tells.
 bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
 
+// The part of the depth that a notch at an end support may take. TQR 4.4.3, 5.4.5 and 8.4.1; in Canada a quarter.
+float GetLargestNotchPart(MaterialType type, bool onTensionFace);
+
 // Where a notch ends in a span, from the support's reaction point; 0 without one. Behind it the section is whole again.
 float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight);
 // What the notches of a span take off the depth at a place.

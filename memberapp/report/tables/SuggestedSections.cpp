@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 
 #include "common/edition/CustomerOptions.h"
-#include "member/checks/DesignRun.h"
+#include "member/checks/shared/Notches.h"
+#include "member/design/SectionSearch.h"
 #include "member/model/DesignCases.h"
 #include "member/results/WDesign.h"
 #include "memberapp/report/ReportInput.h"
@@ -231,12 +233,52 @@ class SuggestedSections {
     WarnOfSecondaryMoment(first, out_);
   }
 
+  // Whether the search has stopped listing before the end of the catalogue.
+  bool IsListCut() const {
+    if (sections_.size() >= MostListed) return true;
+    std::map<std::pair<std::string, int>, int> ofSpecies;
+    for (const SuggestedSection& section : sections_)
+      ++ofSpecies[{section.product.GetSpeciesName(), section.product.plies}];
+    return !input_.member.GetSpecies() &&
+           std::ranges::any_of(ofSpecies, [](const auto& counted) { return counted.second >= MostListedOfSpecies; });
+  }
+
+  std::string DescribeRestOfList() const {
+    if (!IsListCut()) return {};
+    const WMember& member = input_.member;
+    return Format("More sections may pass: choose a %s to see them.", !member.GetSpecies() ? "species"
+                                                                      : !member.GetGrade() ? "grade"
+                                                                                           : "width");
+  }
+
+  // Where the notch, and not the strength, leaves only deep sections.
+  std::string DescribeNotchLimit() const {
+    const WMember& member = input_.member;
+    const bool tapered = member.beam && std::ranges::any_of(member.beam->notches, &WNotch::tapered);
+    if (tapered || sections_.empty()) return {};
+    float needed = 0, cut = 0, part = 1;
+    for (const NotchResults::Support& at : sections_.front().found.notch.supports) {
+      const float limit = GetLargestNotchPart(input_.material.materialType, at.onTensionFace);
+      if (at.depth / limit > needed) needed = at.depth / limit, cut = at.depth, part = limit;
+    }
+    float shallowest = INFINITY;
+    for (const SuggestedSection& section : sections_)
+      shallowest = std::min(shallowest, section.product.GetSection()->d);
+    constexpr float nextSize = 1.3f;  // a section that is shallower by a size or two may have failed for the notch
+    if (needed * nextSize < shallowest) return {};
+    const auto size = [](float length) { return Trim(FormatSizeText(length, {.label = true})); };
+    return Format("A notch may be as deep as %s of the member here. With a notch of %s only depths from %s pass.",
+                  part == 0.4f ? "2/5" : Format("1/%.0f", 1 / part), size(cut), size(needed));
+  }
+
   void PrintNotes() const {
     const MemberDesignData& first = input_.designData;
     if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
       out_.AddParagraph(LoadText(StockLengthText));
     if (std::ranges::any_of(sections_, [](const auto& one) { return ExceedsOmittedLimit(one.found.vibration); }))
       out_.AddParagraph(LoadText(VibrationLengthText));
+    out_.AddParagraph(DescribeRestOfList());
+    out_.AddParagraph(DescribeNotchLimit());
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
       out_.AddParagraph(IsCanada() ? DescribeInteraction() : LoadText(CombinedUSText));
     PrintAssumptions();

@@ -1,0 +1,82 @@
+// Notes that a report shows only where they apply.
+#include "memberapp/report/ReportInput.h"
+#include "tests/memberapp/report/ReportTest.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+void LeaveSizeOpen(WMember& member) {
+  member.ClearWidth();
+  member.data.width = member.data.depth = {};
+}
+
+class AppliedNotes : public ReportTest {
+ protected:
+  AppliedNotes() : ReportTest(REGION::USA) {}
+  bool Says(WMember& member, const char* text) {
+    return ReplaceAll(Run(member), "\n    ", " ").find(text) != std::string::npos;
+  }
+};
+
+// A light load on the eave and a heavy one on the span: the eave rises.
+TEST_F(AppliedNotes, ATipThatRisesIsToldApartFromOneThatSags) {
+  const auto make = [&](float onSpan, float onEave) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", 3.5f, 11.25f);
+    Span(beam, {0, 36, 228}, 2, Cantilevers::First);
+    beam.beam->topLateralSupport = beam.beam->bottomLateralSupport = LateralSupport::Continuous;
+    Line(beam, Dead, 5);
+    Load(beam, Live, WDistribution::Point, onSpan)->SetStart(132);
+    Load(beam, Live, WDistribution::Point, onEave)->SetStart(0);
+    return beam;
+  };
+  WBeam rising = make(2200, 20), sagging = make(100, 1800);
+  const std::string text = ReplaceAll(Run(rising), "\n    ", " ");
+  EXPECT_TRUE(Reads(text, {"FAILURE", "The tip moves upward", "neither upward nor downward"})) << text;
+  EXPECT_FALSE(Says(sagging, "upward"));
+}
+
+// Strength would do with far less: the tension face of LVL may be cut by a tenth, 1.9 in of 19 in.
+TEST_F(AppliedNotes, AListOfSectionsTellsWhichDepthANotchNeeds) {
+  const auto make = [&](float notch) {
+    WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 11.875f);
+    Span(beam, {0, 120}, 1);
+    Line(beam, Dead, 20);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    beam.SetEndNotches(notch, 3.5f, NotchedEnds::First, NotchKind::Bottom);
+    LeaveSizeOpen(beam);
+    return beam;
+  };
+  WBeam deep = make(1.5f), shallow = make(0.1f);
+  EXPECT_TRUE(Reads(Run(deep), {"SUGGESTED SECTIONS", "as deep as 1/10 of the member", "notch of 1-1/2\""}));
+  EXPECT_FALSE(Says(shallow, "A notch may"));
+}
+
+TEST_F(AppliedNotes, AListThatWasCutSaysSo) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  Span(beam, {0, 72}, 1);
+  Line(beam, Dead, 20);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  LeaveSizeOpen(beam);
+  EXPECT_FALSE(Says(beam, "More sections may pass"));
+  beam.data.product.ResetSpecies();
+  EXPECT_TRUE(Says(beam, "More sections may pass: choose a species"));
+}
+
+// Canada: the row of point loads is for those over a support, not for one at midspan.
+class CanadianAppliedNotes : public ReportTest {
+ protected:
+  CanadianAppliedNotes() : ReportTest(REGION::Canada) {}
+};
+
+TEST_F(CanadianAppliedNotes, TheRowOfPointLoadsNeedsOneOverASupport) {
+  for (const auto& [place, shown] : {std::pair(1800, false), std::pair(3700, true)}) {
+    WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 380);
+    Span(girder, {0, 3600, 7200}, 2);
+    Line(girder, Dead, 3);
+    Load(girder, Live, WDistribution::Point, 5000)->SetStart(float(place));
+    EXPECT_EQ(Run(girder).find(" Pt. load |") != std::string::npos, shown) << place;
+  }
+}
+
+}  // namespace
