@@ -55,6 +55,14 @@ std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPres
     if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
     combinations.emplace_back(combine(input, loads)).name = NameLastingLoads(loads, canada);
   }
+  if (canada) {  // the dead load may push the other way
+    for (size_t i = 0, count = combinations.size(); i < count; ++i) {
+      Combination light = combinations[i];
+      light.factors[static_cast<int>(Dead)] = 0.9f;
+      light.flags.deadPass09 = light.noDeflection = true;
+      combinations.push_back(std::move(light));
+    }
+  }
   SeparateAlternatives(loads, combinations);
   return combinations;
 }

@@ -704,15 +704,15 @@ TEST(Patterns, LiveLoadsThatOpposeAreTakenOneWithoutTheOther) {
 // At each place of a span those loads count that push it one way there. 120 long; by hand from V = P b / L.
 TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
   LOAD hole = Point(10, 60, LoadCode::WebHole), nearHole = Point(2, 40, LoadCode::WebHole);
-  LOAD outOfAxis = Point(1000, 0, L);
-  hole.distribution = nearHole.distribution = LoadCode::SquareOpening;
+  LOAD besideMidspan = Point(10, 50, LoadCode::WebHole), outOfAxis = Point(1000, 0, L);
+  hole.distribution = nearHole.distribution = besideMidspan.distribution = LoadCode::SquareOpening;
   outOfAxis.distribution = LoadCode::Axial;
   outOfAxis.eccentricity = 12;
   struct Case {
     const char* what;
     Usage usage;
     std::vector<LOAD> loads;
-    float x, shear;
+    float x, shear, relief = 0;  // by dead load
   };
   const Case cases[] = {
       {"beside snow that lifts", Usage::Beam, {Uniform(10, S), Uniform(-6, S)}, 0, 600},
@@ -727,6 +727,12 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
        {Partial(10, 0, 120, L), Partial(30, 0, 30, L), nearHole},
        40,
        600 - 400},  // the short one takes 112.5 off
+      {"at a hole, against the dead load",
+       Usage::FloorJoist,
+       {Uniform(1), Point(1000, 30, L), Point(200, 90, L), besideMidspan},
+       45,
+       250,
+       60 - 45},
       {"at a column's head", Usage::Column, {Point(1200, 100, L), outOfAxis}, 120, 1000},
   };
   for (const REGION country : {REGION::USA, REGION::Canada})
@@ -742,7 +748,8 @@ TEST(Patterns, OfSeveralLoadsOnASpanAnyMayBeAbsent) {
       for (const WAnalysisResults& at : member.Analyze().results)
         for (const ShearPoint& point : at.spans[0].shear)
           if (std::abs(point.x - c.x) < 0.1f) most = std::max(most, std::abs(point.value));
-      EXPECT_GE(most, (country == REGION::Canada ? 1.5f : 1) * c.shear - 1) << c.what;
+      const bool canada = country == REGION::Canada;
+      EXPECT_GE(most, (canada ? 1.5f : 1) * c.shear - (canada ? 0.9f : 1) * c.relief - 1) << c.what;
     }
 }
 
@@ -1158,13 +1165,13 @@ TEST_F(Canada, OpeningsAreLoadedFromEitherSide) {
   EXPECT_EQ(member.Analyze().patternResultCount, 0);
   member.options.partialLoadingAtHoles = true;
   const WAnalysis analysis = member.Analyze();
-  ASSERT_EQ(analysis.patternResultCount, 8);
+  ASSERT_EQ(analysis.patternResultCount, 16);  // 4 patterns with 1.25 D and with 0.9 D
   const WAnalysisResults& left = analysis.results[analysis.combinationCount];
   EXPECT_EQ(left.pattern, "_L_");
   EXPECT_EQ(left.opening, 2);
   ASSERT_EQ(left.spans[1].loads.size(), 2u);
   EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // to the far edge
-  const WAnalysisResults& right = analysis.results[analysis.combinationCount + 4];
+  const WAnalysisResults& right = analysis.results[analysis.combinationCount + 8];
   EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
 }
 
