@@ -5,6 +5,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
+#include "member/results/MemberChecks.h"
 #include "member/results/WDesign.h"
 
 namespace {
@@ -13,13 +14,8 @@ float WorstBending(const MemberDesignData& design) {
   return std::max(design.bending.sign[0].ratio, design.bending.sign[1].ratio);
 }
 
-// A member that leans has a ratio over both axes.
-float WorstShear(const MemberDesignData& design) {
-  return std::max(design.shear.ratio, design.shear.ratioCombined);
-}
-
 float WorstRatio(const MemberDesignData& design) {
-  return std::max({WorstBending(design), WorstShear(design), design.deflection.worst[LiveDeflection].ratio,
+  return std::max({WorstBending(design), GetShearRatio(design), design.deflection.worst[LiveDeflection].ratio,
                    design.deflection.worst[TotalDeflection].ratio, design.vibration.ratio, design.webHoles.ratio,
                    0.0f});
 }
@@ -71,7 +67,7 @@ void WMember::UpdateRatioSummary() {
   const WDesign& design = data.product.designs.front();
   auto& summary = results.ratioSummary;
   if (const MemberDesignData* found = design.GetResults(WDesignResults::Governing)) {
-    summary[0] = WorstShear(*found) * 100;
+    summary[0] = GetShearRatio(*found) * 100;
     summary[1] = WorstBending(*found) * 100;
     summary[2] = found->deflection.worst[LiveDeflection].ratio * 100;
     summary[3] = found->deflection.worst[TotalDeflection].ratio * 100;
@@ -81,7 +77,7 @@ void WMember::UpdateRatioSummary() {
           i < std::ssize(found->bearing.supports) ? found->bearing.supports[i].requiredLength : 0);
   }
   if (const MemberDesignData* fire = design.GetResults(WDesignResults::Fire)) {
-    summary[4] = fire->fire.passed ? WorstShear(*fire) * 100 : noFireSection;
+    summary[4] = fire->fire.passed ? GetShearRatio(*fire) * 100 : noFireSection;
     summary[5] = fire->fire.passed ? WorstBending(*fire) * 100 : noFireSection;
   }
 }

@@ -6,6 +6,7 @@
 
 #include "common/errors/MError.h"
 #include "member/design/MemberDesign.h"
+#include "member/results/MemberChecks.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportInput.h"
@@ -123,6 +124,21 @@ TEST_P(RandomReports, NameAllFactorsOfAStrength) {
     }
   });
   EXPECT_GT(compared, 0);
+}
+
+// A check that the list lacks would fail a member whose report names another one as governing.
+TEST_P(RandomReports, AMemberFailsIfAndOnlyIfAListedCheckFails) {
+  int failing = 0;
+  ForEachReport([](const RandomMember&) { return true; },
+                [&](const ReportInput& input) {
+                  const MemberDesignData& data = input.designData;
+                  const auto checks = GetMemberChecks(data, input.fireDesignData, 0);
+                  const bool passed = data.bearing.passed && data.bearing.upliftPassed &&
+                                      std::ranges::all_of(checks, &MemberCheck::passed);
+                  EXPECT_EQ(passed, !input.SectionFails()) << RenderText(BuildMemberReport(input));
+                  failing += !passed;
+                });
+  EXPECT_GT(failing, 5);
 }
 
 INSTANTIATE_TEST_SUITE_P(Countries, RandomReports, testing::Values(REGION::USA, REGION::Canada));
