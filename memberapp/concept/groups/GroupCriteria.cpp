@@ -165,12 +165,8 @@ void GroupsDraft::FollowMaterialWithFire(bool wasRated) {
   const std::unique_ptr<WMember> member = MakeMember();
   const bool offered = OffersFireDesign(*member), anew = wasRated != IsUsuallyRated(group) && !IsPanelGroup(group.kind);
   if (anew || !offered) ExposeSides(group, 0, gravity);
-  if (anew && offered && IsUsuallyRated(group) && gravity.FireRatingCheck) {
+  if (anew && offered && IsUsuallyRated(group) && gravity.FireRatingCheck)
     ExposeSides(group, group.kind == Usage::Beam ? 3 : 4, gravity);
-    TellUser(Format("%s: a fire of %.0f min on %d sides is assumed. Set the sides to 0 if there is none.",
-                    group.materialName, group.fireDuration, group.fireExposure),
-             Severity::Information);
-  }
   if (std::ranges::count(GetOfferedProtections(*member, gravity), group.fireProtection) == 0)
     group.fireProtection = BoardProtection::None;
 }

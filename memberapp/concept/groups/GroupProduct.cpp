@@ -123,6 +123,7 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
     if (const Refusal refusal = CheckNameFitsFile(name)) return refusal;
 
   DesignGroupRecord& group = GetGroup();
+  const bool burntBefore = group.fireExposure > 0;
   TakeWood(group, member);
   TakeSizes(group, member);
   if (entry.control == ProductForm::Material) {
@@ -132,6 +133,10 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   }
   GroupChanged();
   TellNotices(own.input);
+  if (!burntBefore && group.fireExposure > 0)
+    TellUser(Format("%s: a fire of %.0f min on %d sides is assumed. Set the sides to 0 if there is none.",
+                    group.materialName, group.fireDuration, group.fireExposure),
+             Severity::Information);
   return {};
 }
 

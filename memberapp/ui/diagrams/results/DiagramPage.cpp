@@ -311,7 +311,9 @@ Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& sou
                        : CSize(3.7 * LegendWidth, 2 + LeastBand * count));
   if (plots.empty()) {
     const SketchBox page = sketch.GetPage();
-    sketch.PlaceLabel({page.Width() / 2, page.top / 2}, "No diagram is chosen. Choose one under \"View...\".",
+    sketch.PlaceLabel({page.Width() / 2, page.top / 2},
+                      "There is no diagram to show. Choose one under \"View...\". The load envelope is that of a "
+                      "single load combination.",
                       {LabelSide::Centre});
     return sketch;
   }
