@@ -281,19 +281,23 @@ static bool HasUnneededTorsion(const LateralRun& run, size_t direction) {
          std::ranges::any_of(run.results.storeys, has);
 }
 
-bool IsUnneeded(const LateralRun& run, SeismicIncrease increase) {
-  if (increase == SeismicIncrease::Redundancy) return !(run.results.foundRedundancy == run.results.redundancy);
-  return HasUnneededTorsion(run, 0) || HasUnneededTorsion(run, 1);
+bool IsUnneeded(const LateralRun& run, SeismicIncrease increase, int direction) {
+  if (increase == SeismicIncrease::Torsion) return HasUnneededTorsion(run, static_cast<size_t>(direction));
+  return std::ranges::any_of(Diaphragms, [&](WDiaphragmMode diaphragm) {
+    return run.results.foundRedundancy(direction, diaphragm) != run.results.redundancy(direction, diaphragm);
+  });
 }
 
-void LeaveOut(LateralRun& run, SeismicIncrease increase) {
-  if (increase == SeismicIncrease::Redundancy) run.results.redundancy = run.results.foundRedundancy;
-  for (const size_t direction : {0u, 1u})
-    if (increase == SeismicIncrease::Torsion && HasUnneededTorsion(run, direction))
-      for (StoreyResults& storey : run.results.storeys) {
-        StoreyResults::Torsion& torsion = storey.torsion[direction];
-        torsion.designedIrregular = false;
-        torsion.leastAmplification = 0;
-        torsion.amplification = torsion.foundAmplification;
-      }
+void LeaveOut(LateralRun& run, SeismicIncrease increase, int direction) {
+  if (increase == SeismicIncrease::Redundancy) {
+    for (const WDiaphragmMode diaphragm : Diaphragms)
+      run.results.redundancy(direction, diaphragm) = run.results.foundRedundancy(direction, diaphragm);
+    return;
+  }
+  for (StoreyResults& storey : run.results.storeys) {
+    StoreyResults::Torsion& torsion = storey.torsion[static_cast<size_t>(direction)];
+    torsion.designedIrregular = false;
+    torsion.leastAmplification = 0;
+    torsion.amplification = torsion.foundAmplification;
+  }
 }

@@ -270,20 +270,35 @@ class Design {
   }
 
   // The redundancy factor, or accidental torsion, may be due to walls that were given up on the way. The last ones do
-  // without it: if not as light as that allows, then as they are.
+  // without it, in both directions or, where one of them calls for it again, in the other one.
   bool TryWithout(SeismicIncrease increase, const RunFindings& atStart) {
-    if (!run_.now.designing || !IsUnneeded(run_, increase)) return true;
+    std::vector<int> unneeded;
+    for (const int direction : {0, 1})
+      if (run_.now.designing && IsUnneeded(run_, increase, direction)) unneeded.push_back(direction);
+    if (unneeded.empty()) return true;
+    bool without = false;
+    if (!TryWithout(increase, unneeded, atStart, without)) return false;
+    if (without || unneeded.size() == 1) return true;
+    for (const int direction : unneeded)
+      if (IsUnneeded(run_, increase, direction) && !TryWithout(increase, {direction}, atStart, without)) return false;
+    return true;
+  }
+
+  // With walls as light as that allows, else as they are. `without`: whether they do; else all stays as it was.
+  bool TryWithout(SeismicIncrease increase, const std::vector<int>& directions, const RunFindings& atStart,
+                  bool& without) {
     const BuildingDesignResults before = run_.results;
     const RunLoads loads = run_.loads;
     for (const bool asTheyAre : {false, true}) {
-      LeaveOut(run_, increase);
+      for (const int direction : directions) LeaveOut(run_, increase, direction);
       const SetRevert keeping(keepsWalls_, asTheyAre);
       for (int time = 0; time < 2; ++time) {  // for the forces, and for the walls that bear them
         run_.results.findings = atStart;
         if (!RunCycles(Cycles - 1)) return false;
       }
       const int failures = CountFailures(run_.results.findings);
-      if (!DesignForFoundIrregularity(run_) && failures <= CountFailures(before.findings)) return true;
+      without = !DesignForFoundIrregularity(run_) && failures <= CountFailures(before.findings);
+      if (without) return true;
       run_.results = before;
       run_.loads = loads;
     }

@@ -79,8 +79,8 @@ bool IsWorseThanDesigned(const StoreyResults::Torsion& torsion);
 bool DesignForFoundIrregularity(LateralRun& run);
 // What earlier cycles have asked for, and the last one no longer does.
 enum class SeismicIncrease { Redundancy, Torsion };
-bool IsUnneeded(const LateralRun& run, SeismicIncrease increase);
-void LeaveOut(LateralRun& run, SeismicIncrease increase);
+bool IsUnneeded(const LateralRun& run, SeismicIncrease increase, int direction);
+void LeaveOut(LateralRun& run, SeismicIncrease increase, int direction);
 
 // deflection: what the plate under the studs at the end of a piece bears, across its grain.
 float GetEndStudBearing(const LateralRun& run, int wall, int segment, int end, WForceGroup group);

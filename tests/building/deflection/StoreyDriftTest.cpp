@@ -589,8 +589,8 @@ TEST(Torsion, IsJudgedByTheWallsThatTheDesignEndsWith) {
     find(1.1f, false);
     EXPECT_TRUE(torsion.designedIrregular) << "walls made for it need it no less";
     find(1.1f, true);  // unless they are tried without
-    ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion));
-    LeaveOut(*drift.run, SeismicIncrease::Torsion);
+    ASSERT_TRUE(IsUnneeded(*drift.run, SeismicIncrease::Torsion, 0));
+    LeaveOut(*drift.run, SeismicIncrease::Torsion, 0);
     EXPECT_FALSE(torsion.designedIrregular);
     EXPECT_FALSE(DesignForFoundIrregularity(*drift.run));
   }
