@@ -292,6 +292,7 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
 // The force under which the first of the parts around the openings reaches its strength.
 void WallCheck::FindForceTransferCapacity() {
   Piece& piece = pieces_.front();
+  piece.partShear = piece.partStrength = 0;
   WWallPiers piers = run_.results.walls[index_].piers;
   if (piers.IsEmpty()) return;
   if (CheckForceTransfer(*wall_, rules_, group_)) {
@@ -299,7 +300,8 @@ void WallCheck::FindForceTransferCapacity() {
     return;
   }
   const float force = piece.demand * piece.length;
-  piece.use = GetRatio(piece.demand, piece.resistance);
+  piece.partShear = piece.demand;
+  piece.partStrength = piece.resistance;
   piers.DistributeForces(1, 0, 0);
   piers.DistributeForces(0, 0, 1, run_.results.walls[index_].across(row_, diaphragm_));
   float capacity = piece.resistance * piece.length;
@@ -314,14 +316,17 @@ void WallCheck::FindForceTransferCapacity() {
     capacity = std::min(capacity, std::max(strength - adding, 0.0f) / share);
     const float reversed = -fromAbove - share * force;
     if (reversed > strength) capacity = std::min(capacity, force * strength / reversed);
-    piece.use = std::max(piece.use, GetRatio(std::max(adding + share * force, reversed), strength));
+    const float shear = std::max(adding + share * force, reversed);
+    if (GetRatio(shear, strength) <= GetUse(piece)) continue;
+    piece.partShear = shear;
+    piece.partStrength = strength;
   }
   piece.resistance = capacity / piece.length;
 }
 
-// Force transfer: a wall may be overloaded by walls above alone, and then be given no force of its own.
 float WallCheck::GetUse(const Piece& piece) {
-  return piece.use > 1 + DefaultTolerance ? piece.use : GetRatio(piece.demand, piece.resistance);
+  const bool ofPart = piece.partShear > 0 || piece.partStrength > 0;
+  return ofPart ? GetRatio(piece.partShear, piece.partStrength) : GetRatio(piece.demand, piece.resistance);
 }
 
 void WallCheck::CheckHolddownLimit(const WallConstruction& construction) {
@@ -408,6 +413,7 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
   design.capacity = verdict_.capacity;
   design.ratio = verdict_.ratio;
   design.force = design.unitShear = design.maxUnitShear = design.unitCapacity = design.resistance = 0;
+  design.partStrength = 0;
   design.woodSum = design.gypsumSum = 0;
   design.shortPenetration = false;
   for (int index : {0, 1}) {
@@ -433,7 +439,9 @@ void WallCheck::Store(const WallConstruction& construction, WallDesign& design) 
   design.resistance = governing.resistance;
   design.holddownFactor = governing.holddownFactor;
   design.unitShear = governing.demand;
-  design.maxUnitShear = governing.demand / verdict_.perforationFactor;  // LTRP 4.3.6.4.1.1
+  design.maxUnitShear = governing.partStrength > 0 ? governing.partShear
+                                                   : governing.demand / verdict_.perforationFactor;  // LTRP 4.3.6.4.1.1
+  design.partStrength = governing.partStrength;
 }
 
 void WallCheck::StorePieces(WallResults& results) const {

@@ -19,7 +19,9 @@ class WallCheck {
     float length = 0, height = 0;
     float demand = 0;      // unit shear
     float resistance = 0;  // per length, with all factors
-    float use = 0;         // force transfer: of the part that bears most, with what walls above bring it
+    // Force transfer: the unit shear of the part that is used the most, with what walls above bring it, and the
+    // strength of its sheathing. 0 without openings.
+    float partShear = 0, partStrength = 0;
     PieceEndRestraint restraint;
     float holddownFactor = 1;  // Jhd
     BySide<float> aspectFactor{1, 1}, sideResistance{};
@@ -61,7 +63,7 @@ class WallCheck {
   void FindCanadianResistance(Piece& piece, const WallConstruction& construction);
   void FindForceTransferCapacity();
   float Combine(float first, float second) const;
-  static float GetUse(const Piece& piece);  // of its strength
+  static float GetUse(const Piece& piece);  // unit shear over strength
   void CheckHolddownLimit(const WallConstruction& construction);
   void CheckShear(const WallConstruction& construction);
   void CheckWind(const WallConstruction& construction);

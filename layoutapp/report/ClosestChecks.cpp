@@ -75,11 +75,15 @@ class Search {
       }
     AddCladding(wall, own.cladding);
   }
-  // Unit shears where they make the ratio. Perforated walls and those with force transfer have it from the whole wall.
+  // Unit shears where they make the ratio, with force transfer those of the part that is used the most. Perforated
+  // walls have it from the whole wall.
   static std::string WriteShear(const WallDesign& design) {
     const auto makesRatio = [&](float demand, float capacity) {
       return capacity > 0 && std::abs(demand / capacity - design.ratio) < 0.005f;
     };
+    if (design.partStrength > 0)
+      return WritePair(FormatForcePerLength(design.maxUnitShear),
+                       FormatForcePerLength(design.partStrength, {.label = true}));
     if (makesRatio(design.unitShear, design.resistance))
       return WritePair(FormatForcePerLength(design.unitShear),
                        FormatForcePerLength(design.resistance, {.label = true}));

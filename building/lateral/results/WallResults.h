@@ -104,6 +104,8 @@ struct WallDesign {
   BySide<SideDesign> sides;
   float force = 0;                        // of the whole wall
   float unitShear = 0, maxUnitShear = 0;  // v, vmax
+  // Force transfer around openings: the strength of the part whose unit shear is vmax, which make the ratio. Else 0.
+  float partStrength = 0;
   float unitCapacity = 0, capacity = 0;   // per length, of the whole wall
   float perforationFactor = 1;            // Co
   float ratio = 0;

@@ -222,8 +222,7 @@ class ShearRows {
     row.force = design.force;
     row.unitShear = design.unitShear;
     if (design.construction.type == WallType::Perforated) row.greatestShear = design.maxUnitShear;
-    if (design.construction.type == WallType::ForceTransfer)
-      row.greatestShear = FindMostUsed(wall, row.direction, force, GetAllPiers(wall)).shear;
+    if (design.construction.type == WallType::ForceTransfer) row.greatestShear = design.maxUnitShear;
     if (!segments.empty() && design.construction.type != WallType::Proprietary) {
       const SegmentCase& governing = segments.at(design.governingSegment).cases(force, diaphragm_);
       FillSides(row, design, governing);
@@ -236,6 +235,10 @@ class ShearRows {
       return piece.counts && piece.GetGreaterShear() > std::abs(piece.designShear);
     });
     row.unitCapacity = design.resistance;
+    if (design.partStrength > 0) {  // the numbers that make the ratio
+      row.unitCapacity = design.partStrength;
+      if (IsCanada()) row.unitShear = design.maxUnitShear;
+    }
     row.capacity = design.capacity;
     if (design.resistance > 0) row.ratio = design.ratio;
     if (IsUnchecked(design)) row.marks |= Unchecked;

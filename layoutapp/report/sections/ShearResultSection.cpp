@@ -266,6 +266,17 @@ bool HasOpenWall(const BuildingReportInput& input, WallType type) {
                      [type](const WShearWall* wall) { return wall->type == type && !wall->openings.empty(); });
 }
 
+// Beside the allowable force of a wall its storey's force may be small, and the wall used up by what comes from above.
+std::string GetNoteBelowStoreys(const BuildingReportInput& input) {
+  const auto bearsOthers = [&](const WShearWall* wall) {
+    return wall->type == WallType::ForceTransfer && !wall->openings.empty() &&
+           wall->level < input.structure.GetLevelCount();
+  };
+  return std::ranges::any_of(input.structure.walls, bearsOthers)
+             ? " Allowable V of a force-transfer wall - beside what the walls above bring across its openings."
+             : "";
+}
+
 std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& place, const std::vector<ShearRow>& rows) {
   std::string legend = "Legend: W Gp - wall group, listed with the materials. ";
   if (!place.IsSeismic()) legend += GetCaseLegend(input.settings.design, rows);
@@ -287,7 +298,10 @@ std::string GetUsLegend(const BuildingReportInput& input, const ReportPlace& pla
   if (!combined.empty()) legend += "C - how the sides are combined, " + combined + ". ";
   legend += "Cmb - the combined allowable shear" + std::string(perforated ? ", with Co" : "");
   if (HasOpenWall(input, WallType::ForceTransfer))
-    legend += "; of a whole force-transfer wall the v at which the part of vft reaches its own strength";
+    return legend +
+           "; of a whole force-transfer wall that of the part of vft. Resp. Ratio - v / Cmb, of a whole "
+           "force-transfer wall vft / Cmb." +
+           GetNoteBelowStoreys(input);
   return legend + ". Resp. Ratio - v / Cmb.";
 }
 
@@ -312,7 +326,9 @@ std::string GetCanadianLegend(const BuildingReportInput& input, const ReportPlac
                            settings.IsDry(LayoutDesignSettings::AtFabrication), NailStrength::Lateral));
   if (HasOpenWall(input, WallType::ForceTransfer))
     legend +=
-        "Vrs/L of a whole force-transfer wall - the Fv/L at which the most used of its parts reaches its resistance. ";
+        "Fv/L and Vrs/L of a whole force-transfer wall - those of the part, beside, above or below its openings, that "
+        "is "
+        "used the most. ";
   return legend + "Ratio - Fv/L over Vrs/L.";
 }
 

@@ -273,6 +273,14 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
     EXPECT_NEAR(std::abs(strap.force[along][GetPierCase(DesignRow::WindSide1, Flexible)]) * Inches(48), couple,
                 0.01f * couple)
         << c.share;
+    // Used as its sheathing is: by the unit shear of the part that comes closest to the strength there.
+    const WallDesign& design = lower.designs(DesignRow::WindSide1, Flexible);
+    float use = 0;
+    for (const WPier& pier : lower.piers.GetPiers())
+      use = std::max(use, std::abs(pier.force[along][GetPierCase(DesignRow::WindSide1, Flexible)]) /
+                              (design.sides[0].capacity * pier.aspectFactors[0]));
+    EXPECT_NEAR(design.ratio, use, 0.005f * use) << c.share;
+    EXPECT_NEAR(design.maxUnitShear / design.partStrength, use, 0.005f * use) << c.share;
   }
 }
 
