@@ -76,12 +76,22 @@ void CheckHeightUnderEnteredLoads(LateralRun& run) {
     if (finding.code == FindingCode::HeightLimitExceeded) AddFinding(run.results.findings, finding);
 }
 
+// Entered loads tell nothing of the R or Rd that they were made with.
+void CheckMaterialsUnderEnteredLoads(LateralRun& run) {
+  if (!run.input.features.designInput) return;
+  if (const auto factor = FindLowerFactor(run.structure, run.Settings(), run.input.seismicRun))
+    run.Warn({.code = FindingCode::EnteredForOtherWalls, .values = {*factor}, .subject = run.canada ? "NBC" : ""});
+}
+
 // As the loads were generated: an opened file has no results of that. Entered loads tell nothing of weights.
 void FindSeismicForces(LateralRun& run) {
   const auto isGenerated = [](const WLoad& load) {
     return load.GetLoadType() == WLoadType::Seismic && load.GetOrigin() == WLoadOrigin::Generated;
   };
-  if (!run.structure.loads.FindMatch(isGenerated)) return CheckHeightUnderEnteredLoads(run);
+  if (!run.structure.loads.FindMatch(isGenerated)) {
+    CheckHeightUnderEnteredLoads(run);
+    return CheckMaterialsUnderEnteredLoads(run);
+  }
   WBuildingSite site = run.structure.generation.site;
   site.seismic.Cd = run.structure.site.seismic.Cd;  // of drifts alone, which are found now
   run.results.seismic =
@@ -89,7 +99,7 @@ void FindSeismicForces(LateralRun& run) {
   const auto outdate = [&](const std::string& former) {
     run.Fail({.code = FindingCode::LoadsOutdated, .subject = former});
   };
-  if (run.input.features.designInput && AreFactorsTooHigh(run.structure, run.Settings(), run.input.seismicRun))
+  if (run.input.features.designInput && FindLowerFactor(run.structure, run.Settings(), run.input.seismicRun))
     outdate("material of the shear walls, with a higher " + std::string(IsUSA() ? "R" : "Rd"));
   if (const std::string growth = FindGrowth(run.structure, run.results.seismic); !growth.empty()) outdate(growth);
 }

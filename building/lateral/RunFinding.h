@@ -114,6 +114,7 @@ enum class FindingCode : int {
   LeewardWindNegative,    // as entered
   UpliftNegative,         // as entered
   EarthquakesNegative,    // as entered
+  EnteredForOtherWalls,   // earthquakes; values: the R or Rd of the materials that resist them
   EnteredWindWeak,        // values: its share of the wind at the site
   EnteredUpliftWeak,      // values: the site's, what was entered
   DeadLoadDoubtful,       // it holds walls down; values: it, what weighs on them in earthquakes

@@ -33,9 +33,11 @@ bool IsLeftToOthers(const RunFinding& finding, NotedPlaces places) {
          (finding.code == FindingCode::SeismicNotRequired && finding.subject == "simpler method");
 }
 
-// Walls that resist nothing, though they were drawn as shear walls, come first. Then what is wrong with the loads of
-// the whole building, what is left to do at single places, and last what changes little, or errs on the safe side.
+// Loads that may be several times too small come first, and walls that resist nothing, though they were drawn as shear
+// walls. Then what else is wrong with the loads of the whole building, what is left to do at single places, and last
+// what changes little, or errs on the safe side.
 int GetRank(const RunFinding& finding) {
+  if (finding.code == FindingCode::EnteredForOtherWalls) return -1;
   const bool isLess = finding.code == FindingCode::ServiceWindStronger ||
                       finding.code == FindingCode::ShortPeriodLimitUnused ||
                       finding.code == FindingCode::SoilNotMeasured || finding.code == FindingCode::ReentrantCorner;

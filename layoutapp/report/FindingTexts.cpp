@@ -471,6 +471,13 @@ constexpr FindingText Texts[] = {
      "The %1 come from other weights or choices, or from an older version of the program: generate them again."},
     {FindingCode::BuildingChanged,
      "The storeys, exterior walls, blocks or roofs have changed since the loads were generated: generate them again."},
+    {FindingCode::EnteredForOtherWalls,
+     "Gypsum board resists the seismic loads that were entered. Enter loads made with Rd = %2, and that Rd for the "
+     "site, or leave this board out (Settings > Settings > Design).",
+     Unit::Number, "NBC"},
+    {FindingCode::EnteredForOtherWalls,
+     "Panels other than wood resist the seismic loads that were entered. Enter loads made with R = %2, and that R for "
+     "the site, or leave these panels out (Settings > Settings > Design)."},
     {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
     {FindingCode::OtherSystem,
      "Walls that are not wood are designed for seismic forces with %1 and with the weight entered for wood walls. If "

@@ -231,10 +231,12 @@ void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, 
   }
 }
 
-bool AreFactorsTooHigh(const WStructure& structure, const LayoutDesignSettings& settings, SeismicRun earthquake) {
-  if (earthquake == SeismicRun::Frequent) return false;
-  return std::ranges::any_of(GetRules(structure, settings), [&](const Rule& rule) {
+std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDesignSettings& settings,
+                                     SeismicRun earthquake) {
+  if (earthquake == SeismicRun::Frequent) return {};
+  for (const Rule& rule : GetRules(structure, settings))
     // Where No changes no setting, the engineer may have said so.
-    return rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty();
-  });
+    if (rule.safe == RunAnswer::Yes && rule.woodOnly && !FindDirections(structure, settings, rule).empty())
+      return rule.factors.R;
+  return {};
 }

@@ -11,8 +11,10 @@ std::vector<OpenQuestion> FindSystemQuestions(const WStructure& structure, const
 void SettleSystemFactors(WStructure& structure, LayoutDesignSettings& settings, SeismicRun earthquake,
                          const RunAnswers& answers);
 
-// The walls have got other materials since, or the settings count them again: the code has lower factors for these.
-bool AreFactorsTooHigh(const WStructure& structure, const LayoutDesignSettings& settings, SeismicRun earthquake);
+// The R or Rd that the code has for the materials of the shear walls, where the site's factors are higher. That is so
+// where walls got other materials after loads were made, or the settings count these again.
+std::optional<float> FindLowerFactor(const WStructure& structure, const LayoutDesignSettings& settings,
+                                     SeismicRun earthquake);
 
 // Materials beside wood panels count in a direction.
 bool HasOtherMaterials(const WStructure& structure, const LayoutDesignSettings& settings, int direction);

@@ -1298,4 +1298,89 @@ TEST_P(RandomWalls, DoNotDependOnHowTheyAreSeen) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(Houses, RandomWalls, ::testing::Range(0, 8));
+
+// The code has R = 2 for light frames with other materials than wood panels, and Rd = 2 for gypsum board. Who enters
+// seismic loads knows what they were made with, and the site has that too.
+TEST(GypsumBoard, IsToldOfUnderEnteredSeismicLoads) {
+  struct Case {
+    const char* what;
+    bool gypsum, woodOnly;
+    float factor;
+    bool told;
+  };
+  for (const REGION region : {REGION::USA, REGION::Canada})
+    for (const Case& each : {Case{"wood panels", false, false, 6.5f, false},
+                             {"gypsum board", true, false, 6.5f, true},
+                             {"gypsum board left out", true, true, 6.5f, false},
+                             {"loads for gypsum board", true, false, 2, false}}) {
+      SCOPED_TRACE(each.what);
+      const Country country(region);
+      DesignedHouse house;
+      for (WShearWall* wall : house.structure.walls) {
+        Sheathe(*wall, 6);
+        if (each.gypsum) wall->sides[0] = MakeGypsumBoard();
+      }
+      house.input.settings.design.woodOnlySeismic = each.woodOnly;
+      WSeismicData& seismic = house.structure.site.seismic;
+      const float factor = IsCanada() ? std::min(each.factor, 3.0f) : each.factor;
+      seismic.R = {factor, factor};
+      seismic.Cd = {each.factor > 2 ? 4.0f : 2.0f, each.factor > 2 ? 4.0f : 2.0f};
+      const BuildingDesignResults results = house.Design(50);
+      const auto found = std::ranges::find(results.findings, FindingCode::EnteredForOtherWalls, &RunFinding::code);
+      ASSERT_EQ(found != results.findings.end(), each.told);
+      if (each.told) EXPECT_EQ(found->values, std::vector<float>{2});
+    }
+}
+
+// O86 11.8.8: gypsum board resists nothing in a storey of more than 3.6 m. The force goes to the lines of wood panels.
+TEST(GypsumBoard, LeavesItsForceToWoodPanelsWhereItMayNotResist) {
+  const Country country(REGION::Canada);
+  const auto getForces = [](float height) {
+    DesignedHouse house;
+    house.structure.rigidAnalysis = false;
+    house.structure.storeys[0].height = height;
+    const int inner = AddWall(house.structure, {6000, 0}, {6000, Inches(360)});
+    for (WShearWall* wall : house.structure.walls) Sheathe(*wall, 6);
+    house.structure.walls[inner]->sides[0] = MakeGypsumBoard();
+    UpdateShearLines(house.structure, house.input.settings.design);
+    const BuildingDesignResults results = house.Design(200, WLoadType::WindShear);
+    std::array<float, 3> forces{};
+    for (const auto& [wall, place] : {std::pair{West, 0}, {inner, 1}, {East, 2}})
+      forces.at(static_cast<size_t>(place)) = results.walls[wall].designs(DesignRow::WindSide1, Flexible).force;
+    const bool fails = std::ranges::any_of(results.findings, [&](const RunFinding& finding) {
+      return finding.code == FindingCode::WallFailed && finding.wall == inner;
+    });
+    EXPECT_EQ(fails, height < 3600) << "it is too weak for its share, and has none above that";
+    return forces;
+  };
+  const auto low = getForces(3500), high = getForces(3700);
+  const float whole = low[0] + low[1] + low[2];
+  EXPECT_NEAR(low[1], whole / 2, 0.03f * whole);
+  EXPECT_EQ(high[1], 0);
+  EXPECT_NEAR(high[0] + high[2], whole, 0.001f * whole);
+}
+
+// Dead load counts over half a stud spacing: as designed where none is entered, so that it changes nothing to type it.
+TEST(StudSpacing, HoldsDownAsDesigned) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  for (WShearWall* wall : house.structure.walls) wall->spacing = 0;
+  for (auto& each : house.input.settings.holddowns.deadLoad)
+    each.rule = HolddownSettings::DeadLoadRule::HalfStudSpacing;
+  house.HoldDown(East, 200);
+  const auto getEnds = [](const BuildingDesignResults& results) {
+    std::vector<float> forces;
+    for (const HolddownResult& end : results.holddowns)
+      if (end.wall == East) forces.push_back(end.total);
+    return forces;
+  };
+  const BuildingDesignResults open = house.Design(400);
+  const float spacing = open.walls[East].designs(Seismic, Flexible).construction.studSpacing;
+  ASSERT_GT(spacing, 0);
+  for (WShearWall* wall : house.structure.walls) wall->spacing = spacing;
+  const std::vector<float> typed = getEnds(house.Design(400)), left = getEnds(open);
+  ASSERT_EQ(typed.size(), left.size());
+  ASSERT_FALSE(typed.empty());
+  for (size_t i = 0; i < typed.size(); ++i) EXPECT_NEAR(typed[i], left[i], 1);
+}
 }  // namespace
