@@ -191,8 +191,9 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .subject = transferFault,
               .cases = cases});
   else if (design.shear == CheckStatus::Failed && unknown)
-    tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0,
-              IsTooHighToPerforate(own) ? "shear strength of perforated walls above 20 ft" : "shear strength");
+    tellWorst(
+        FindingCode::NoPublishedValue, design.unitShear, 0,
+        IsTooHighToPerforate(run.structure, own) ? "shear strength of perforated walls above 20 ft" : "shear strength");
   else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,
               .level = own.level,

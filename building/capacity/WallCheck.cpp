@@ -9,6 +9,7 @@
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/WShearLine.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/GableHeight.h"
 #include "building/walls/ForceTransfer.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -137,9 +138,10 @@ const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction)
   return verdict_;
 }
 
-bool IsTooHighToPerforate(const WShearWall& wall) {
+bool IsTooHighToPerforate(const WStructure& structure, const WShearWall& wall) {
   const float highest = ToInternalLength(20, Imperial, Scale::Foot);
-  return IsUSA() && wall.type == WallType::Perforated && wall.GetHeight(WHeightOf::Lower) > highest + DefaultTolerance;
+  return IsUSA() && wall.type == WallType::Perforated &&
+         wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(structure, wall) > highest + DefaultTolerance;
 }
 
 void WallCheck::CheckSides(const WallConstruction& construction) {
@@ -148,7 +150,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
       run_.canada && group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design;
   conditions.seismicCategory = rules_.seismicCategory;
   conditions.hasCladdingWind = !wind_.IsZero();
-  conditions.wallHeight = wall_->GetHeight(WHeightOf::Lower);
+  conditions.wallHeight = GetResistingHeight(*wall_, rules_);
   conditions.framingGravity = GetFramingGravity(construction.stud);
   if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
   const bool alike = construction.sides[0] == construction.sides[1];
@@ -171,7 +173,7 @@ void WallCheck::CheckSides(const WallConstruction& construction) {
     }
     conditions.exterior = index == 0 && !wall_->IsInterior();
     conditions.otherSideSheathed = construction.sides[1 - index].HasSheathing();
-    const bool unknown = lacksPanels || IsTooHighToPerforate(*wall_);
+    const bool unknown = lacksPanels || IsTooHighToPerforate(run_.structure, *wall_);
     design =
         unknown ? SideDesign{.noPublishedValue = true} : GetSideStrength(side, construction.studSpacing, conditions);
     verdict_.unknown |= design.noPublishedValue;
@@ -332,7 +334,7 @@ float WallCheck::GetUse(const Piece& piece) {
 void WallCheck::CheckHolddownLimit(const WallConstruction& construction) {
   const auto stands = [](const Piece& piece) { return !piece.restraint.holddown; };
   if (!run_.canada || std::none_of(pieces_.begin(), pieces_.end(), stands)) return;
-  verdict_.needsHolddowns |= wall_->GetHeight(WHeightOf::Lower) > HighestWithoutHolddowns + GetPlanResolution();
+  verdict_.needsHolddowns |= GetResistingHeight(*wall_, rules_) > HighestWithoutHolddowns + GetPlanResolution();
   float sum = 0;
   for (int index : {0, 1}) {
     const SideDesign& design = verdict_.sides[index];

@@ -7,7 +7,7 @@
 #include "building/lateral/StepFunctions.h"
 
 // LTRP 4.3.5.3: perforated walls stand up to 20 ft high.
-bool IsTooHighToPerforate(const WShearWall& wall);
+bool IsTooHighToPerforate(const WStructure& structure, const WShearWall& wall);
 
 class WallCheck {
  public:

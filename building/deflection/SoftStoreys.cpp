@@ -80,7 +80,8 @@ std::vector<float> GetDriftRatios(const LateralRun& run, int direction, DesignRo
     for (const StoreyDrift& drift : storey.drifts)
       if (!drift.ofGypsum && drift.force.direction == direction && drift.force.diaphragm == diaphragm &&
           drift.force.GetRow() == row)
-        ratio = (drift.amplifiedAtCentre > 0 ? drift.amplifiedAtCentre : drift.amplified) / height;
+        ratio = drift.amplifiedAtCentre > 0 ? drift.amplifiedAtCentre / (height + drift.riseAtCentre)
+                                            : drift.amplified / (height + drift.rise);
   }
   return ratios;
 }

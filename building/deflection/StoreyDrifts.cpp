@@ -40,6 +40,7 @@ struct LineDrift {
   float constantPart = 0, elastic = 0, amplified = 0;
   int unknownWall = -1;  // one whose movement isn't known
   float onceLifted = 0;  // the largest, if an end lifted that dead load only just holds down
+  float rise = 0;        // of that wall above its storey, up to a shed roof
 };
 
 class StoreyDrifts {
@@ -115,10 +116,11 @@ class StoreyDrifts {
           if (steps.noPublishedValue) own.unknownWall = wall;
           const float constant = IsSeismic(row) ? GetConstantPart(steps) : 0;
           const float amplified = GetStoreyMovement(steps, drift);
+          const float rise = segment.height - run_.structure.walls[wall]->GetHeight(WHeightOf::Lower);
           own.onceLifted =
               std::max(own.onceLifted, GetStoreyMovement(steps.onceLifted, steps.constantOnceLifted, drift));
-          if (own.wall >= 0 && amplified <= own.amplified) continue;
-          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknownWall, own.onceLifted};
+          if (own.wall >= 0 && GetForHeight(amplified, rise) <= GetForHeight(own.amplified, own.rise)) continue;
+          own = {line, wall, segment.index, 0, constant, steps.total, amplified, own.unknownWall, own.onceLifted, rise};
         }
       }
       if (own.line < 0) continue;
@@ -130,12 +132,18 @@ class StoreyDrifts {
     return found;
   }
 
+  // A drift for the height over which it arises: as far as a wall of the storey's height would drift in proportion.
+  float GetForHeight(float movement, float rise) const {
+    const float height = GetStoreyHeightForDrift(run_, level_);
+    return movement * height / (height + rise);
+  }
+
   StoreyDrift Judge(StoreyDrift drift, const std::vector<LineDrift>& lines) const {
     const LineDrift* worst = &lines.front();
     const LineDrift* unknown = nullptr;
     for (const LineDrift& line : lines) {
       if (line.unknownWall >= 0) unknown = &line;
-      if (line.amplified > worst->amplified) worst = &line;
+      if (GetForHeight(line.amplified, line.rise) > GetForHeight(worst->amplified, worst->rise)) worst = &line;
     }
     drift.line = worst->line;
     drift.wall = worst->wall;
@@ -143,11 +151,14 @@ class StoreyDrifts {
     drift.constantPart = worst->constantPart;
     drift.elastic = worst->elastic;
     drift.amplified = worst->amplified;
+    drift.rise = worst->rise;
     if (!run_.canada && drift.force.GetGroup() == WForceGroup::Seismic) {
       const bool found = FindCentre(drift, lines);
       drift.atCentre =
           found && drift.force.diaphragm == WDiaphragmMode::Rigid && !JudgesDriftAtEdges(run_, drift.force.diaphragm);
+      if (drift.atCentre) drift.rise = drift.riseAtCentre;
     }
+    drift.limit /= GetForHeight(1, drift.rise);
     if (drift.force.diaphragm == WDiaphragmMode::Rigid && !drift.ofGypsum)
       drift.timesFurther = GetTimesFurther(drift.force);
     const float judged = drift.GetJudged();
@@ -187,11 +198,12 @@ class StoreyDrifts {
 
   void WarnOfEndsThatNearlyLift(const StoreyDrift& drift, const std::vector<LineDrift>& lines) const {
     for (const LineDrift& line : lines)
-      if (line.amplified <= drift.limit && line.onceLifted > drift.limit * (1 + DefaultTolerance))
+      if (GetForHeight(line.amplified, line.rise) <= GetForHeight(drift.limit, drift.rise) &&
+          GetForHeight(line.onceLifted, line.rise) > GetForHeight(drift.limit, drift.rise) * (1 + DefaultTolerance))
         run_.Warn({.code = FindingCode::DriftNearlyFails,
                    .level = level_,
                    .line = line.line,
-                   .values = {line.onceLifted, drift.limit},
+                   .values = {line.onceLifted, drift.limit * GetForHeight(1, drift.rise) / GetForHeight(1, line.rise)},
                    .cases = {drift.force.GetGroup(), drift.force.diaphragm}});
   }
 
@@ -210,6 +222,7 @@ class StoreyDrifts {
       drift.constantAtCentre = low.constantPart + share * (high.constantPart - low.constantPart);
       drift.elasticAtCentre = low.elastic + share * (high.elastic - low.elastic);
       drift.amplifiedAtCentre = low.amplified + share * (high.amplified - low.amplified);
+      drift.riseAtCentre = low.rise + share * (high.rise - low.rise);
       return true;
     }
     return false;
@@ -326,8 +339,8 @@ class StoreyDrifts {
           drift.amplification <= 0 || capacity <= 0)
         continue;
       const float elastic = run_.canada ? site_.GetRo(drift.force.direction) : drift.amplification / drift.importance;
-      const float coefficient =
-          weight * drift.GetJudged() / (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * elastic);
+      const float coefficient = weight * GetForHeight(drift.GetJudged(), drift.rise) /
+                                (shear.at(direction) * GetStoreyHeightForDrift(run_, level_) * elastic);
       if (coefficient <= negligible) continue;
       const float used = std::min(storey.shear(row, drift.force.diaphragm)[direction] / capacity, 1.0f);
       const float own = run_.canada ? greatest : std::min(greatest, 0.5f / (used * drift.amplification));

@@ -137,12 +137,14 @@ bool WallDeflection::HasUpperMoment() const {
   return run_.canada && run_.Settings().IsO86AtLeast(2019);
 }
 
-// A storey's force acts at the floor above its walls, and below a gable on average at the roof there, as it does where
-// it overturns them.
+// How far above a segment the force acts: at the floor above the storey's walls, and below a gable on average at the
+// roof there, as it does where it overturns them. A segment below the high side of a shed roof reaches that roof
+// itself.
 float WallDeflection::GetForceHeight(const WShearWall& wall, const SegmentResults& segment) const {
   const bool hasFloor = run_.input.settings.holddowns.addJoistDepth;
   const float gable = GetGableHeight(run_.structure, wall, segment.start, segment.end, !IsSeismic(row_));
-  return std::max(hasFloor ? GetFloorDepthAbove(run_.structure, wall.level) : 0, gable);
+  const float rise = segment.height - wall.GetHeight(WHeightOf::Lower);
+  return std::max(std::max(hasFloor ? GetFloorDepthAbove(run_.structure, wall.level) : 0, gable) - rise, 0.0f);
 }
 
 float WallDeflection::GetUpperMoment(const SegmentResults& segment, DeflectionUse use) const {

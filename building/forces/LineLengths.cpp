@@ -93,7 +93,7 @@ void BuildSegments(LateralRun& run) {
       segment.index = static_cast<int>(results.segments.size()) - 1;
       segment.start = piece.start;
       segment.end = piece.end;
-      segment.height = wall.GetHeight(WHeightOf::Lower);
+      segment.height = GetResistingHeight(wall, rules);
       segment.endStuds = {
           CountEndStuds(piece.IsAtWallStart() ? wall.ends[0] : wall.openings[piece.openingBefore].sides[1]),
           CountEndStuds(piece.IsAtWallEnd() ? wall.ends[1] : wall.openings[piece.openingAfter].sides[0])};

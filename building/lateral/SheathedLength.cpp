@@ -9,7 +9,7 @@ float GetBuiltLength(const WShearWall& wall, float piece, WForceGroup group, con
 
 float GetEffectiveLength(const WShearWall& wall, float piece, WForceGroup group, const PieceRules& rules) {
   const float built = GetBuiltLength(wall, piece, group, rules);
-  const float ratio = built > 0 ? wall.GetHeight(WHeightOf::Lower) / built : 0;
+  const float ratio = built > 0 ? GetResistingHeight(wall, rules) / built : 0;
   return IsUSA() && wall.type == WallType::Perforated && ratio > 2 ? built * 2 / ratio : built;
 }
 
@@ -70,7 +70,7 @@ float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const Piec
   const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
   if (!extent) return 1;
   const std::vector<WallPiece> pieces = GetPieces(wall);
-  const float from = extent->start, to = extent->end, height = wall.GetHeight(WHeightOf::Lower);
+  const float from = extent->start, to = extent->end, height = GetResistingHeight(wall, rules);
   float full = 0;
   for (int piece = extent->firstPiece; piece <= extent->lastPiece; ++piece) full += pieces[piece].length * height;
   const float open = wall.GetPerforationOpeningArea(from, to);

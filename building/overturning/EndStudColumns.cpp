@@ -1,14 +1,14 @@
 #include "building/overturning/EndStudColumns.h"
 
 #include "building/framing/ServiceFactors.h"
+#include "building/structure/GableHeight.h"
 #include "common/materials/WLMaterialData.h"
 #include "member/design/CandidateCheck.h"
 #include "member/design/input/Preconditions.h"
 
 namespace {
-// As high as the wall. Panels on one side are enough to hold studs in its plane, TQR A.11.3.
-DesignedMember DescribeStuds(const WShearWall& wall, const LayoutDesignSettings& settings) {
-  const float height = wall.GetHeight(WHeightOf::Lower);
+// Panels on one side are enough to hold studs in the wall's plane, TQR A.11.3.
+DesignedMember DescribeStuds(const WShearWall& wall, float height, const LayoutDesignSettings& settings) {
   const bool sheathed = wall.sides[0].HasSheathing() || wall.sides[1].HasSheathing();
   DesignedMember studs;
   studs.service.usage = Usage::Column;
@@ -31,7 +31,8 @@ float GetColumnStrength(const LateralRun& run, const WShearWall& wall, int studs
   analysis.results.resize(1);
   analysis.results[0].durationFactor = run.canada ? 1.15f : 1.6f;
   DesignRun design;
-  design.member = DescribeStuds(wall, run.Settings());
+  design.member =
+      DescribeStuds(wall, wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(run.structure, wall), run.Settings());
   design.catalogue = &GetMaterialData();
   design.analysis = &analysis;
   design.curves.resize(1);

@@ -7,6 +7,7 @@
 
 #include "building/blocks/BlockPieces.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/walls/WallPieces.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
@@ -52,12 +53,14 @@ float GetHeightOverWall(const WBlock& block, int side, const WShearWall& wall) {
   const float roof = block.IsPlaneSide(side) ? block.GetRoofHeight(WRoofHeight::Mean) : block.GetRidgeElevation();
   return roof - wall.GetBaseElevation() - height / 2;
 }
-}  // namespace
+
+enum class RoofEnds { All, HighSidesOfSheds };
 
 // Roofs hand their force to the wall below a gable along its slopes: on average so far above the wall. Of those on both
 // sides of an inner wall, as of a house and its garage, each brings the more the further it reaches, and wind the more
 // the higher it is. Where they are one roof over two blocks there is no gable.
-float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind) {
+float GetHeightOfRoofs(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind,
+                       RoofEnds which) {
   struct Side {
     std::array<float, 2> raised{}, length{};  // of each half of the piece
     float force = 0;
@@ -74,7 +77,8 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
       const std::optional<float> setback = FindSetback(structure, *block, panel, wall);
       if (!setback) continue;
       const WPoint &low = block->GetVertex(3), &high = block->GetVertex(1);
-      const bool bears = StandsOnWall(panel, *block, wall, std::abs(*setback)) &&
+      const bool bears = (which == RoofEnds::All || panel.type == WRoofPanelType::Plane) &&
+                         StandsOnWall(panel, *block, wall, std::abs(*setback)) &&
                          !FindNextUnderRoof(structure.blocks, *block, panel.side);
       const float roofEnd = GetRoofEnd(structure.blocks, *block, WBlock::GetOppositeSide(panel.side));
       const float reach = std::abs(roofEnd - block->GetSideCoordinate(panel.side));
@@ -99,4 +103,29 @@ float GetGableHeight(const WStructure& structure, const WShearWall& wall, float 
   const float force = first.force + second.force;
   if (force <= 0 || (isAlike(0) && isAlike(1))) return 0;
   return (first.GetHeight() * first.force + second.GetHeight() * second.force) / force;
+}
+
+bool StandsBelowWalls(const WStructure& structure, const WShearWall& wall) {
+  const float near = ToInternalLength(1, Imperial, Scale::Foot);
+  return std::ranges::any_of(structure.walls, [&](const WShearWall* above) {
+    return above->level == wall.level + 1 && above->GetOrientation() == wall.GetOrientation() &&
+           AreEqual(above->GetPlaneCoordinate(), wall.GetPlaneCoordinate(), near) &&
+           std::min(above->GetEnd(), wall.GetEnd()) - std::max(above->GetStart(), wall.GetStart()) > near;
+  });
+}
+}  // namespace
+
+float GetGableHeight(const WStructure& structure, const WShearWall& wall, float start, float end, bool inWind) {
+  return GetHeightOfRoofs(structure, wall, start, end, inWind, RoofEnds::All);
+}
+
+float GetRiseToShedRoof(const WStructure& structure, const WShearWall& wall) {
+  const auto hasHighSide = [](const WBlock* block) { return block->HasVerticalPlane(); };
+  if (std::ranges::none_of(structure.blocks, hasHighSide) || StandsBelowWalls(structure, wall)) return 0;
+  float rise = 0;
+  for (const WallPiece& piece : GetPieces(wall))
+    for (const bool inWind : {false, true})
+      rise =
+          std::max(rise, GetHeightOfRoofs(structure, wall, piece.start, piece.end, inWind, RoofEnds::HighSidesOfSheds));
+  return rise;
 }

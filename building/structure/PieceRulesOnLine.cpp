@@ -1,6 +1,8 @@
 #include "building/structure/PieceRulesOnLine.h"
 
 #include "building/site/WSeismicSite.h"
+#include "building/structure/BuildingQueries.h"
+#include "building/structure/GableHeight.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/text/TextLists.h"
 
@@ -22,7 +24,9 @@ PieceRules GetPieceRules(const WStructure& structure, const LayoutDesignSettings
   PieceRules rules{.settings = settings,
                    .seismicCategory = category,
                    .storeyHeight = structure.GetStorey(level).height,
-                   .bracingOption = structure.site.general.bracedByLength ? 1 : 0};
+                   .bracingOption = structure.site.general.bracedByLength ? 1 : 0,
+                   .gypsumLimit = FindGypsumExclusion(structure, level, settings),
+                   .getRise = [&structure](const WShearWall& wall) { return GetRiseToShedRoof(structure, wall); }};
   if (!settings.sameMaterials || line < 0) return rules;
   for (const int wall : structure.lines.at(line).walls)
     if (structure.walls[wall]->level == level) rules.lineWalls.push_back(structure.walls[wall]);

@@ -46,6 +46,10 @@ float GetLumberRatio(const SheathingSide& side, const LayoutDesignSettings& sett
 
 }  // namespace
 
+float GetResistingHeight(const WShearWall& wall, const PieceRules& rules) {
+  return wall.GetHeight(WHeightOf::Lower) + (rules.getRise ? rules.getRise(wall) : 0);
+}
+
 float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, const PieceRules& rules,
                         bool besideNarrow) {
   const LayoutDesignSettings& settings = rules.settings;
@@ -111,7 +115,7 @@ bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules) {
       return side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
     });
     const bool fibreboard = std::any_of(each.sides.begin(), each.sides.end(), IsFibreboard);
-    const float from = !structural && fibreboard ? 1 : WideRatio, height = each.GetHeight(WHeightOf::Lower);
+    const float from = !structural && fibreboard ? 1 : WideRatio, height = GetResistingHeight(each, rules);
     const std::vector<WallPiece> pieces = GetPieces(each);
     return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
       return IsSlenderer(height, piece.length, from) && !IsSlenderer(height, piece.length, NarrowRatio);
@@ -150,7 +154,7 @@ bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForc
     return length < least && !AreEqual(length, least);
   }
   if (rules.settings.anyAspect) return false;
-  if (height < 0) height = wall.GetHeight(WHeightOf::Lower);
+  if (height < 0) height = GetResistingHeight(wall, rules);
   return IsSlenderer(height, length, GetMaxAspectRatio(wall, side, group, rules, besideNarrow));
 }
 
@@ -190,7 +194,7 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (wall.type == WallType::ForceTransfer && !wall.openings.empty() && !counts && !IsFibreboard(side))
     return SideExclusion::NotGiven;
   const float highest = ToInternalLength(3.6f, Metric, Scale::Metre) + GetPlanResolution();
-  if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && wall.GetHeight(WHeightOf::Lower) > highest)
+  if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && GetResistingHeight(wall, rules) > highest)
     return SideExclusion::GypsumTooHigh;
   if (counts) return {};
   if (!seismic && IsCanada() && settings.woodOnlyWind && !side.sheathing.IsWoodPanel())

@@ -1,5 +1,6 @@
 #pragma once
 // Which pieces and which sheathed sides of a wall count as resisting wind or earthquakes.
+#include <functional>
 #include <optional>
 
 #include "building/walls/WallPieces.h"
@@ -15,17 +16,14 @@ struct PieceRules {
   // Braced walls of program 16: the height of the storey, and 1 where bands are judged by length.
   float storeyHeight = 0;
   int bracingOption = 0;
+  // O86 11.8.8, Canada: why gypsum board may not resist on this level. Empty: it may.
+  std::optional<SideExclusion> gypsumLimit = {};
+  // How far a wall reaches above its storey, as up to the high side of a shed roof. Empty: no wall does.
+  std::function<float(const WShearWall&)> getRise = {};
 };
 
-enum class SideExclusion : int {
-  NotGiven = 0,
-  MaterialNotCounted = 1,  // by the settings: only wood resists this force
-  AspectRatio = 2,
-  SeismicCategory = 3,
-  GypsumTooHigh = 4,
-  GypsumOnManyLevels = 5,  // Canada, as the next
-  GypsumDamp = 6,
-};
+// Of a wall as it resists forces in its plane: up to the roof below the high side of a shed roof.
+float GetResistingHeight(const WShearWall& wall, const PieceRules& rules);
 
 inline constexpr int AnyPiece = -1, AllPieces = -2;
 
@@ -39,7 +37,7 @@ bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules);
 bool ActsAsWoodPanel(const SheathingSide& side, WForceGroup group, const PieceRules& rules);
 bool IsLimitedByCategory(const ISheathing& sheathing, int seismicCategory);
 
-// Height below 0: the wall's own.
+// Height below 0: the wall's own, GetResistingHeight.
 bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForceGroup group, const PieceRules& rules,
                            float height = -1, bool besideNarrow = false);
 bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,

@@ -139,7 +139,7 @@ class WallFace {
   }
 
   std::vector<std::string> DescribePiece(const WallPiece& piece) const {
-    const float height = wall_.GetHeight(WHeightOf::Lower);
+    const float height = GetResistingHeight(wall_, rules_.Of(wall_));
     std::vector<std::string> lines{"A.R. " + FormatDecimals(height / piece.length, 2)};
     if (wall_.type == WallType::Perforated) {
       const float counted = GetEffectiveLength(wall_, piece.length, group_, rules_.Of(wall_));
@@ -157,7 +157,7 @@ class WallFace {
     const LayoutDesignSettings& design = scene_.input.GetDesignSettings();
     if (!wall_.sides[side].HasSheathing()) return {};
     const float factor =
-        GetSlendernessFactor(wall_.sides[side], piece.length, wall_.GetHeight(WHeightOf::Lower), design);
+        GetSlendernessFactor(wall_.sides[side], piece.length, GetResistingHeight(wall_, rules_.Of(wall_)), design);
     if (RelativeEqual(factor, 1)) return {};
     const char* which = !wall_.sides[1 - side].HasSheathing() ? "" : side == 0 ? "Ext " : "Int ";
     return GetFactorWord(design) + (which + FormatDecimals(factor, 2));

@@ -55,7 +55,7 @@ class Pieces {
     const PieceRules rules = rules_.Of(wall);
     const WForceGroup group = GetGroup(wall);
     if (IsSegmentExcluded(wall, piece.length, group, rules)) return State::Excluded;
-    const float height = wall.GetHeight(WHeightOf::Lower);
+    const float height = GetResistingHeight(wall, rules);
     const bool narrow = std::ranges::any_of(wall.sides, [&](const SheathingSide& side) {
       return GetSlendernessFactor(side, piece.length, height, rules.settings) < 0.99999f;
     });

@@ -1,6 +1,7 @@
 #include "layoutapp/logs/NailedWallsLog.h"
 
 #include "building/lateral/UnitShears.h"
+#include "building/structure/GableHeight.h"
 #include "layoutapp/logs/LogTable.h"
 #include "layoutapp/logs/WallLogUnits.h"
 #include "layoutapp/report/FindingTexts.h"
@@ -279,7 +280,8 @@ class Log {
     const bool proprietary = design.construction.type == WallType::Proprietary;
     const bool unknown = proprietary && wall.proprietary.notDesigned;
     std::string text = Format("Shearwall %s:  h = %s%s; Vr = %s\n\n", wall.GetBaseName(),
-                              units.WriteLength(wall.GetHeight(WHeightOf::Lower)), units.GetLength(),
+                              units.WriteLength(wall.GetHeight(WHeightOf::Lower) + GetRiseToShedRoof(structure_, wall)),
+                              units.GetLength(),
                               unknown ? "Not designed" : units.WriteForce(design.capacity) + " " + units.GetForce());
     if (proprietary) return text;
     return text + WritePanels(designed) + WriteNails(designed) + ExplainMissingStrength(design) +

@@ -52,8 +52,9 @@ struct StoreyDrift {
   float elastic = 0, amplified = 0;         // the whole of it
   bool atCentre = false;                    // the movement at the centre of mass is judged, not the largest
   float centreOfMass = 0;                   // US, as the next
-  float constantAtCentre = 0, elasticAtCentre = 0, amplifiedAtCentre = 0;
+  float constantAtCentre = 0, elasticAtCentre = 0, amplifiedAtCentre = 0, riseAtCentre = 0;
   float timesFurther = 1;  // as those lines an end of the building moves, which reaches far beyond them
+  float rise = 0;  // how far the wall reaches above its storey, up to a shed roof: part of the height that limits drift
   float limit = 0;
   bool passed = false;
 

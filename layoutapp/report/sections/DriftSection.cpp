@@ -34,13 +34,13 @@ struct DriftRow {
   std::string arrow = {};
   struct Figures {
     std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
-        limit, ratio, ratioAtCentre, timesFurther;
+        height, limit, ratio, ratioAtCentre, timesFurther;  // height: hs
     bool atCentre = false;  // judged there
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures = {};
   bool startsLevel = false;
-  std::string wallHeight = {}, height = {};  // hs
+  std::string wallHeight = {};
 };
 
 const std::vector<MarkNote>& GetMarkNotes() {
@@ -71,7 +71,11 @@ std::string FormatLong(float length) {
   return FormatLength(length, {.precision = 2});
 }
 
-DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& drift, unsigned marks) {
+float GetHeight(const BuildingReportInput& input, int level) {
+  return GetStoreyHeight(input.structure, level) + GetFloorDepthAbove(input.structure, level);
+}
+
+DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& drift, float height, unsigned marks) {
   DriftRow::Figures figures;
   figures.factor = Format("%.2f", drift.amplification / (IsCanada() ? drift.importance : 1));
   figures.importance = Format("%.2f", drift.importance);
@@ -83,6 +87,7 @@ DriftRow::Figures Describe(const BuildingReportInput& input, const StoreyDrift& 
   figures.centre = hasCentre ? FormatLong(drift.centreOfMass) : "-";
   figures.elasticAtCentre = hasCentre ? FormatDrift(drift.elasticAtCentre) : "-";
   figures.amplifiedAtCentre = hasCentre ? FormatDrift(drift.amplifiedAtCentre) : "-";
+  figures.height = FormatLong(height + drift.rise);
   figures.limit = FormatDrift(drift.limit);
   figures.ratio = Trim(FormatRatio(drift.GetRatio()));
   figures.ratioAtCentre = hasCentre ? Trim(FormatRatio(drift.GetRatioAtCentre())) : "-";
@@ -140,8 +145,9 @@ std::optional<DriftRow::Figures> Find(const BuildingReportInput& input, const Re
     return std::pair(!drift.passed, drift.atCentre ? drift.GetRatioAtCentre() : drift.GetRatio());
   };
   const bool takesSeismic = !wind || (seismic && rank(*seismic) > rank(*wind));
-  if (place.part != ReportPart::Governing) return Describe(input, takesSeismic ? *seismic : *wind, 0);
-  return ShowJudgedAlone(Describe(input, takesSeismic ? *seismic : *wind,
+  const float height = GetHeight(input, row.level);
+  if (place.part != ReportPart::Governing) return Describe(input, takesSeismic ? *seismic : *wind, height, 0);
+  return ShowJudgedAlone(Describe(input, takesSeismic ? *seismic : *wind, height,
                                   takesSeismic ? DriftMark::SeismicGoverns : DriftMark::WindGoverns));
 }
 
@@ -151,7 +157,6 @@ std::vector<DriftRow> GetRows(const BuildingReportInput& input, const ReportPlac
   for (int level = input.firstLevel; level <= input.lastLevel; ++level) {
     DriftRow row{.level = level, .startsLevel = true};
     row.wallHeight = FormatLong(GetStoreyHeight(input.structure, level));
-    row.height = FormatLong(GetStoreyHeight(input.structure, level) + GetFloorDepthAbove(input.structure, level));
     for (const int direction : {0, 1})
       for (const bool ofGypsum : {false, true}) {
         row.direction = direction;
@@ -203,7 +208,6 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
   const auto add = [&](const std::vector<Column>& others) {
     columns.insert(columns.end(), others.begin(), others.end());
   };
-  const auto height = [](const DriftRow& row) { return row.height; };
   if (IsUSA() && place.IsSeismic()) {
     add({{"Actual %W Drift [%S]\nConst\ndefl", 8, Right, Show(&F::constantPart)},
          {"<\nMax\ndxe", 8, Right, Show(&F::elastic)},
@@ -212,7 +216,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
          {"<\nCenter of\nMass [%L]", 9, Right, Show(&F::centre)},
          {"<\nC of M\ndxe", 8, Right, Show(&F::elasticAtCentre)},
          {"<\nC of M\ndx|", 8, Right, Show(&F::amplifiedAtCentre)},
-         {"Allowable %W Drift\nhsx\n[%L]", 8, Right, height},
+         {"Allowable %W Drift\nhsx\n[%L]", 8, Right, Show(&F::height)},
          {"<\nDelta a\n[%S]", 8, Right, Show(&F::limit)},
          GetRatioColumn("<\nRatio\nMax", false),
          GetRatioColumn("<\n<\nC of M", true)});
@@ -227,7 +231,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
   else
     add({{"Actual %W Drift [%S]\nMax\ndefl", 12, Right, Show(&F::amplified)},
          {"<\nLine\n|", 12, Centre, Show(&F::line)}});
-  add({{"Allowable %W Drift\nhs\n[%L]", 9, Right, height},
+  add({{"Allowable %W Drift\nhs\n[%L]", 9, Right, Show(&F::height)},
        {"<\nDrift\n[%S]", 9, Right, Show(&F::limit)},
        GetRatioColumn("<\nRatio\n", false)});
   return columns;
@@ -239,7 +243,7 @@ std::vector<Column> GetColumns(const ReportPlace& place) {
 std::string GetSeismicLimitShare(const BuildingReportInput& input) {
   for (int level = input.firstLevel; level <= input.lastLevel; ++level)
     for (const StoreyDrift& drift : input.design->storeys.at(static_cast<size_t>(level) - 1).drifts) {
-      const float height = GetStoreyHeight(input.structure, level) + GetFloorDepthAbove(input.structure, level);
+      const float height = GetHeight(input, level) + drift.rise;
       if (!drift.ofGypsum && IsSeismic(drift.force.GetRow()) && height > 0)
         return Format("%.3g%%", 100 * drift.limit / height);
     }
@@ -275,6 +279,12 @@ bool HasWindDrift(const BuildingReportInput& input) {
   });
 }
 
+bool HasDriftUpToShedRoof(const BuildingReportInput& input) {
+  return std::ranges::any_of(input.design->storeys, [](const StoreyResults& storey) {
+    return std::ranges::any_of(storey.drifts, [](const StoreyDrift& drift) { return drift.rise > DefaultTolerance; });
+  });
+}
+
 void AddLimit(const BuildingReportInput& input, const ReportPlace& place, DocumentSection& section) {
   if (place.part != ReportPart::Seismic && HasWindDrift(input))
     section.AddText(IsCanada()
@@ -292,7 +302,9 @@ void AddLimit(const BuildingReportInput& input, const ReportPlace& place, Docume
                                          : limit + "hsx.");
   }
   section.AddText(std::string("The height is that from floor to floor, on the top ") +
-                  (IsCanada() ? "storey" : "story") + " that of the walls. Line - the shear line that moves furthest.");
+                  (IsCanada() ? "storey" : "story") + " that of the walls" +
+                  (HasDriftUpToShedRoof(input) ? ", below the high side of a shed roof up to that roof" : "") +
+                  ". Line - the shear line that moves furthest.");
 }
 
 void AddJudgedPlace(const ReportPlace& place, const std::vector<DriftRow>& rows, DocumentSection& section) {
@@ -369,8 +381,7 @@ void WriteStoreyDriftCsv(const BuildingReportInput& input, const ReportPlace& pl
       add({&F::elastic, &F::line, &F::amplified, &F::centre, &F::elasticAtCentre, &F::amplifiedAtCentre});
     else
       add({&F::factor, &F::importance, &F::elastic, &F::line, &F::amplified});
-    cells.push_back(row.height);
-    add({&F::limit});
+    add({&F::height, &F::limit});
     addRatio(false);
     if (IsUSA() && place.IsSeismic()) addRatio(true);
     rows.push_back(std::move(cells));

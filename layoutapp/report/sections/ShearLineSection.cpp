@@ -69,6 +69,7 @@ class WallList {
     return std::move(rows_);
   }
   bool CountsLessInEarthquakes() const { return countsLess_; }
+  bool HasWallUpToShedRoof() const { return reachesShedRoof_; }
 
  private:
   void AddLevel(int direction, int line, int level) {
@@ -141,7 +142,7 @@ class WallList {
     row.extent = GetWallExtent(structure_.lines[line], structure_.walls, level, false);
     row.sheathed = 0;
     for (const int wall : walls) *row.sheathed += GetSheathed(wall);
-    row.height = first.GetHeight(WHeightOf::Lower);
+    row.height = GetResistingHeight(first, *rules_);
     rows_.push_back(std::move(row));
   }
 
@@ -206,7 +207,8 @@ class WallList {
     row.location = wall.GetPlaneCoordinate();
     row.extent = {wall.GetStart(), wall.GetEnd()};
     row.sheathed = GetSheathed(index);
-    row.height = wall.GetHeight(WHeightOf::Lower);
+    row.height = GetResistingHeight(wall, *rules_);
+    reachesShedRoof_ |= *row.height > wall.GetHeight(WHeightOf::Lower) + DefaultTolerance;
     if (wall.openings.empty() && wall.GetLength() > 0) row.aspect = *row.height / wall.GetLength();
     if (!wall.IsProprietary())
       for (size_t end : {0u, 1u}) row.studs[end] = FormatInteger(CountEndStuds(wall.ends[end]));
@@ -278,7 +280,7 @@ class WallList {
   std::optional<PieceRules> rules_;  // of the level's walls
   ListedWall where_;                 // of the level's rows
   int line_ = -1;                    // likewise
-  bool countsLess_ = false;
+  bool countsLess_ = false, reachesShedRoof_ = false;
   std::vector<ListedWall> rows_;
 };
 
@@ -412,17 +414,19 @@ void WriteShearLines(const BuildingReportInput& input, const ReportPlace&, Docum
   const bool transfers = std::ranges::any_of(input.structure.walls, [](const WShearWall* wall) {
     return wall->type == WallType::ForceTransfer && !wall->openings.empty();
   });
-  section.AddNote(legend +
-                  " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
-                  "shear" +
-                  (transfers ? "; walls that transfer forces around their openings count whole" : "") +
-                  (HasReducedPiece(rows) ? "; of perforated walls a segment more than twice as high as long counts 2 "
-                                           "/ aspect ratio of its length"
-                                         : "") +
-                  (list.CountsLessInEarthquakes() ? "; some walls count with less length for seismic forces" : "") +
-                  ". Aspect Ratio - height over length" +
-                  (transfers ? ", beside openings that forces are transferred around their height" : "") +
-                  ". Studs - at the ends.");
+  section.AddNote(
+      legend +
+      " Wall Group - refer to the tables of materials. FHS - length of full-height sheathing that resists "
+      "shear" +
+      (transfers ? "; walls that transfer forces around their openings count whole" : "") +
+      (HasReducedPiece(rows) ? "; of perforated walls a segment more than twice as high as long counts 2 "
+                               "/ aspect ratio of its length"
+                             : "") +
+      (list.CountsLessInEarthquakes() ? "; some walls count with less length for seismic forces" : "") +
+      ". Aspect Ratio - height over length" +
+      (transfers ? ", beside openings that forces are transferred around their height" : "") +
+      (list.HasWallUpToShedRoof() ? "; below the high side of a shed roof walls are as high as that roof" : "") +
+      ". Studs - at the ends.");
   if (input.design && HasWallOfTwoDesigns(*input.design))
     section.AddText(
         "A wall with two groups was designed apart for a flexible and for a rigid diaphragm, as the Design settings "

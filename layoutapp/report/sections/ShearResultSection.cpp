@@ -68,7 +68,7 @@ MissingCapacity FindMissingCapacity(const BuildingReportInput& input, const Repo
         add("only blocked wood panels transfer forces around openings");
       const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
       if (!shown || design.shear != CheckStatus::Failed || (design.resistance > 0 && !unknown)) continue;
-      if (IsTooHighToPerforate(*input.structure.walls[wall])) {
+      if (IsTooHighToPerforate(input.structure, *input.structure.walls[wall])) {
         add("perforated walls are no higher than 20 ft (LTRP 4.3.2.3)");
         continue;
       }
