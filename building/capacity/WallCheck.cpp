@@ -16,19 +16,6 @@
 #include "common/units/UnitConversion.h"
 
 namespace {
-// O86 11.8.8: where gypsum board counts nothing.
-std::optional<SideExclusion> FindGypsumLimit(const LateralRun& run, const WShearWall& wall, int side,
-                                             WForceGroup group) {
-  if (!run.canada || wall.sides[side].sheathing.GetDesignClass() != SheathingClass::Gypsum) return {};
-  switch (GetWallLimitCase(run.structure, wall.level, group, run.Settings())) {
-    case WallLimit::None: return {};
-    case WallLimit::ManyLevels: return SideExclusion::GypsumOnManyLevels;
-    case WallLimit::HighLevel: return SideExclusion::GypsumTooHigh;
-    case WallLimit::WetGypsum: return SideExclusion::GypsumDamp;
-    default: return SideExclusion::MaterialNotCounted;
-  }
-}
-
 constexpr float NoStrength = 1e6f;  // the ratio of a force to nothing
 
 float GetRatio(float demand, float resistance) {
@@ -117,7 +104,6 @@ void WallCheck::FindPieces() {
     for (int side : {0, 1}) {
       excluded[side] = IsSideExcluded(*wall_, side, group_, AnyPiece, rules_);
       if (!excluded[side]) excluded[side] = IsSideExcluded(*wall_, side, group_, segment.index, rules_);
-      if (!excluded[side]) excluded[side] = FindGypsumLimit(run_, *wall_, side, group_);
     }
   }
   panelWithGypsum_ = wall_->IsPanelWithGypsum(ActsAsWoodPanel(wall_->sides[0], group_, rules_) ||

@@ -312,14 +312,19 @@ bool StandsOnWall(const WRoofPanel& panel, const WBlock& block, const WShearWall
 
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,
                            const LayoutDesignSettings& settings) {
-  constexpr int mostLevels = 4;
-  constexpr float highestMetres = 3.6f;
   if (force == WForceGroup::Wind && settings.woodOnlyWind) return WallLimit::WindSetting;
   if (force == WForceGroup::Seismic && settings.woodOnlySeismic) return WallLimit::SeismicSetting;
+  return GetGypsumLimit(structure, level, settings);
+}
+
+WallLimit GetGypsumLimit(const WStructure& structure, int level, const LayoutDesignSettings& settings) {
+  constexpr int mostLevels = 4;
+  constexpr float highestMetres = 3.6f;
   if (IsUSA()) return WallLimit::None;
   if (structure.GetLevelCount() > mostLevels) return WallLimit::ManyLevels;
   const float highest = ToInternalLength(highestMetres, Metric, Scale::Metre);
   if (GetHeightToNextFloor(structure, level, FloorOf::Above) > highest + DefaultTolerance) return WallLimit::HighLevel;
-  const bool hasGypsum = structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum)) != nullptr;
-  return hasGypsum && !settings.IsDry(LayoutDesignSettings::InService) ? WallLimit::WetGypsum : WallLimit::None;
+  const bool isWet = !settings.IsDry(LayoutDesignSettings::InService);
+  return isWet && structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum)) ? WallLimit::WetGypsum
+                                                                                         : WallLimit::None;
 }

@@ -74,3 +74,5 @@ enum class WallLimit : int {
 };
 WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,
                            const LayoutDesignSettings& settings);
+// Without what the settings choose: Canada, why gypsum board may not count on a level.
+WallLimit GetGypsumLimit(const WStructure& structure, int level, const LayoutDesignSettings& settings);

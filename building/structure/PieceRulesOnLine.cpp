@@ -19,6 +19,18 @@ std::string DescribeWallCategory(const WBuildingSite& site, const LayoutDesignSe
   return "Seismic Design Category " + WSeismicSite(site, settings).GetCategoryText();
 }
 
+namespace {
+std::optional<SideExclusion> FindGypsumExclusion(const WStructure& structure, int level,
+                                                 const LayoutDesignSettings& settings) {
+  switch (GetGypsumLimit(structure, level, settings)) {
+    case WallLimit::ManyLevels: return SideExclusion::GypsumOnManyLevels;
+    case WallLimit::HighLevel: return SideExclusion::GypsumTooHigh;
+    case WallLimit::WetGypsum: return SideExclusion::GypsumDamp;
+    default: return {};
+  }
+}
+}  // namespace
+
 PieceRules GetPieceRules(const WStructure& structure, const LayoutDesignSettings& settings, int category, int line,
                          int level) {
   PieceRules rules{.settings = settings,

@@ -110,7 +110,7 @@ bool IsLimitedByCategory(const ISheathing& sheathing, int category) {
 }
 
 bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules) {
-  const auto has = [](const WShearWall& each) {
+  const auto has = [&](const WShearWall& each) {
     const bool structural = std::any_of(each.sides.begin(), each.sides.end(), [](const SheathingSide& side) {
       return side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
     });
@@ -202,6 +202,7 @@ std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideInde
   if (seismic && settings.woodOnlySeismic && !side.sheathing.IsWoodPanel()) return SideExclusion::MaterialNotCounted;
   if (seismic && IsUSA() && IsLimitedByCategory(side.sheathing, rules.seismicCategory))
     return SideExclusion::SeismicCategory;
+  if (rules.gypsumLimit && side.sheathing.GetDesignClass() == SheathingClass::Gypsum) return rules.gypsumLimit;
   if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};
   bool excluded;
   if (piece == AnyPiece) {  // unblocked panels have no narrow pieces that count

@@ -7,6 +7,16 @@
 
 struct LayoutDesignSettings;
 
+enum class SideExclusion : int {
+  NotGiven = 0,
+  MaterialNotCounted = 1,  // by the settings: only wood resists this force
+  AspectRatio = 2,
+  SeismicCategory = 3,
+  GypsumTooHigh = 4,
+  GypsumOnManyLevels = 5,  // Canada, as the next
+  GypsumDamp = 6,
+};
+
 // What decides, beside the wall.
 struct PieceRules {
   const LayoutDesignSettings& settings;

@@ -175,6 +175,28 @@ std::vector<int> FindDirections(const WStructure& structure, const LayoutDesignS
   return directions;
 }
 
+// "A-1, C-2 (level 1), A-1 (level 2)": those that lower Rd, as gypsum board alone resists there.
+std::string NameGypsumWalls(const WStructure& structure, const std::vector<int>& directions) {
+  const auto isGypsumOrBare = [](const SheathingSide& side) {
+    return !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  };
+  std::string names;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    std::string onLevel;
+    for (const WShearWall* wall : structure.walls) {
+      const bool isAlong = std::ranges::any_of(
+          directions, [&](int direction) { return wall->GetOrientation() == GetLineOrientation(direction); });
+      if (wall->level != level || !isAlong || !wall->IsShearWall() || wall->IsProprietary() ||
+          !(wall->sides[0].HasSheathing() || wall->sides[1].HasSheathing()) ||
+          !std::ranges::all_of(wall->sides, isGypsumOrBare))
+        continue;
+      onLevel += (onLevel.empty() ? "" : ", ") + wall->GetBaseName();
+    }
+    if (!onLevel.empty()) names += (names.empty() ? "" : ", ") + onLevel + Format(" (level %d)", level);
+  }
+  return names;
+}
+
 OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const std::vector<int>& directions) {
   const std::string northSouth = "N\u2011S", eastWest = "E\u2011W";  // no line breaks within
   const std::string names = directions.size() == 2    ? northSouth + " and " + eastWest
@@ -188,7 +210,8 @@ OpenQuestion MakeQuestion(const WStructure& structure, const Rule& rule, const s
       });
   return {rule.question,
           {names, FormatNumber(rule.factors.R, 1), FormatNumber(rule.factors.second, 1),
-           frame ? "building frame systems" : "bearing wall systems"},
+           frame ? "building frame systems" : "bearing wall systems",
+           rule.question == RunQuestion::LowerRdGypsum ? NameGypsumWalls(structure, directions) : ""},
           onlyDrifts ? RunAnswer::Yes : rule.safe};
 }
 }  // namespace
