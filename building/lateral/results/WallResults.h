@@ -106,8 +106,8 @@ struct WallDesign {
   float unitShear = 0, maxUnitShear = 0;  // v, vmax
   // Force transfer around openings: the strength of the part whose unit shear is vmax, which make the ratio. Else 0.
   float partStrength = 0;
-  float unitCapacity = 0, capacity = 0;   // per length, of the whole wall
-  float perforationFactor = 1;            // Co
+  float unitCapacity = 0, capacity = 0;  // per length, of the whole wall
+  float perforationFactor = 1;           // Co
   float ratio = 0;
   int governingSegment = 0;
   float resistance = 0, holddownFactor = 1;  // of the governing piece, per length; Jhd

@@ -35,7 +35,7 @@ struct DriftRow {
   struct Figures {
     std::string factor, importance, constantPart, elastic, line, amplified, centre, elasticAtCentre, amplifiedAtCentre,
         height, limit, ratio, ratioAtCentre, timesFurther;  // height: hs
-    bool atCentre = false;  // judged there
+    bool atCentre = false;                                  // judged there
     unsigned marks = 0;
     bool operator==(const Figures&) const = default;
   } figures = {};
