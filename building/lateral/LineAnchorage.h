@@ -54,7 +54,7 @@ struct AnchorPlace {
   int fromLevel = 0;  // the lowest level above that hands force down to it
 
   // Canada: what holds the end down without any device, dead load with its factor less the pull from above; and the
-  // same without the dead load of the wall.
+  // same without the dead load of the wall, and without the pull of ends above that have no hold-down.
   float holding = 0, holdingAbove = 0;
   bool held = true;        // by a device; else by dead load alone
   bool heldAbove = false;  // so is what pulls from above
