@@ -4,7 +4,7 @@
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
-constexpr int North = 0, East = 1, South = 2;
+constexpr int North = 0, East = 1, South = 2, West = 3;
 constexpr float Storey = 96, Rise = 93.6f;  // in
 
 // 40 x 30 ft. A roof over its whole depth rises by 7.8 ft to the north.
@@ -15,6 +15,10 @@ void AddShedRoof(WStructure& structure) {
   shed.SetRidgeCoordinate(shed.GetSideCoordinate(North));
   shed.rise = Inches(Rise);
   shed.RecomputePlaneSlopes();
+  for (const int end : {East, West}) {
+    shed.panels[end].type = WRoofPanelType::Gable;
+    shed.panels[end].slope = WRoofPanel::Vertical;
+  }
   shed.BuildRoofPanels();
 }
 
