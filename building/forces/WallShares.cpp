@@ -10,6 +10,7 @@
 #include "building/lateral/SheathedLength.h"
 #include "building/lateral/StepFunctions.h"
 #include "building/site/SiteWind.h"
+#include "building/walls/WallPieces.h"
 #include "common/units/Tolerances.h"
 
 float ToDeflectionLevel(const LateralRun& run, WForceGroup group, float value, float redundancy) {
@@ -137,6 +138,31 @@ class LineShares : LineCase {
            });
   }
 
+  // The couples by which the pieces of a perforated wall above press and pull at what is below, beside its openings.
+  // Its two ends stand among the places already. LTRP 4.3.6.4.2.1 anchors such a wall all along for them.
+  void AddInnerCouples(const AnchorPlace& end, std::vector<AnchorPlace>& places) const {
+    if (end.wall < 0) return;
+    const WShearWall& above = *run.structure.walls[end.wall];
+    const int lifted = GetTensionEnd(row);
+    if (above.type != WallType::Perforated || end.end != lifted) return;
+    const PieceRules rules = run.GetPieceRules(line, level + 1);
+    const std::optional<CountedExtent> extent = GetCountedExtent(above, GetGroup(row), rules);
+    if (!extent) return;
+    const float force = end.overturning.own * GetPerforationFactor(above, GetGroup(row), rules);
+    for (const WallPiece& piece : GetPieces(above)) {
+      if (GetBuiltLength(above, piece.length, GetGroup(row), rules) <= 0) continue;
+      const auto add = [&](float position, bool isLifted) {
+        AnchorPlace place;
+        place.position = position;
+        place.plane = above.GetPlaneCoordinate();
+        place.overturning.own = isLifted ? force : -force;
+        places.push_back(place);
+      };
+      if (!AreEqual(piece.start, extent->start)) add(piece.start, lifted == 0);
+      if (!AreEqual(piece.end, extent->end)) add(piece.end, lifted == 1);
+    }
+  }
+
   // The wall is held at its ends. What overturns walls above that end between these gets there around its openings.
   // Over an opening a lintel brings it to the studs on both sides.
   std::vector<float> FindForcesAcross(const WShearWall& wall) const {
@@ -146,8 +172,10 @@ class LineShares : LineCase {
     const std::vector<LevelAnchorage>& levels = run.loads.lines[static_cast<size_t>(line)].anchorage;
     if (level >= run.GetLevelCount() || levels.size() <= static_cast<size_t>(level)) return across;
     const int lifted = GetTensionEnd(row);
-    for (const AnchorPlace& place :
-         levels[static_cast<size_t>(level)].Get(row, diaphragm, AnchorageUse::Strength).places) {
+    const auto& ofEnds = levels[static_cast<size_t>(level)].Get(row, diaphragm, AnchorageUse::Strength).places;
+    std::vector<AnchorPlace> places(ofEnds.begin(), ofEnds.end());
+    for (const AnchorPlace& end : ofEnds) AddInnerCouples(end, places);
+    for (const AnchorPlace& place : places) {
       if (!StandsOn(wall, place)) continue;
       const float force = place.overturning.GetSum() - place.pull;
       const float far = (place.position - wall.GetStart()) / wall.GetLength();

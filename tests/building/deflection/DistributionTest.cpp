@@ -239,8 +239,12 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
     std::vector<std::pair<float, float>> windows;  // of the upper wall; the lower one has one in its middle
     float load;                                    // on the lower level, pounds per foot
     float share;                                   // of the upper wall's couple
-  } cases[] = {
-      {{}, 100, 0}, {{{144, 216}}, 100, 1}, {{{40, 100}}, 100, 0}, {{{24, 132}, {228, 336}}, 0, 1 - 360 / 93.0f}};
+    WallType above = WallType::Segmented;
+  } cases[] = {{{}, 100, 0},
+               {{{144, 216}}, 100, 1},
+               {{{144, 216}}, 100, 1, WallType::Perforated},  // its pieces are anchored all along
+               {{{40, 100}}, 100, 0},
+               {{{24, 132}, {228, 336}}, 0, 1 - 360 / 93.0f}};
   for (const auto& c : cases) {
     DesignedHouse house;
     house.structure = Build({.levels = 2, .roof = WRoofStyle::Flat});
@@ -255,6 +259,7 @@ TEST(ForceTransfer, BearsWhatWallsAboveBringAcrossOpenings) {
       if (wall.faceIndex == WFaceIndex::East) walls.at(static_cast<size_t>(wall.level - 1)) = i;
     }
     house.structure.walls[walls[0]]->type = WallType::ForceTransfer;
+    house.structure.walls[walls[1]]->type = c.above;
     house.AddOpening(walls[0], 144, 216, 24, 72);
     for (const auto& [from, to] : c.windows) house.AddOpening(walls[1], from, to, 24, 72);
     for (const int level : {1, 2}) {
