@@ -8,6 +8,7 @@
 #include "building/structure/LostOpenings.h"
 #include "building/structure/NewWalls.h"
 #include "building/structure/Restraints.h"
+#include "building/walls/WallConstruction.h"
 #include "building/walls/WallQueries.h"
 #include "common/geometry/PlanSegments.h"
 #include "common/units/Tolerances.h"
@@ -167,14 +168,7 @@ class LevelCopy {
 
   // Where some blocks end below: the walls around what goes up, as far as they stand there, and new ones between them.
   void CopyAroundHigherBlocks() {
-    std::array<std::vector<float>, 2> places = GetSidesOfBlocks(structure_.blocks);
-    for (const int index : below_) {
-      const WShearWall& wall = *structure_.walls[index];
-      const int along = wall.GetAlongAxis();
-      places[1 - along].push_back(wall.GetPlaneCoordinate());
-      places[along].insert(places[along].end(), {wall.GetStart(), wall.GetEnd()});
-    }
-    std::vector<OuterSide> open = FindOutline(std::move(places), [&](const WPoint& at) { return FindHigherBlock(at); });
+    std::vector<OuterSide> open = FindOutline(GetCorners(), [&](const WPoint& at) { return FindHigherBlock(at); });
     for (const int index : below_) {
       std::vector<Stretch> beside{{structure_.walls[index]->GetStart(), structure_.walls[index]->GetEnd()}};
       const float start = beside[0].from, end = beside[0].to;
@@ -191,19 +185,70 @@ class LevelCopy {
       }
       if (block == -1) continue;
       open = std::move(left);
-      const int made = CopyWall(index);
-      if (made == -1) continue;
-      WShearWall& wall = *structure_.walls[made];
-      if (!structure_.blocks[wall.blockIndex] || !Reaches(*structure_.blocks[wall.blockIndex])) wall.blockIndex = block;
-      for (int opening = static_cast<int>(wall.openings.size()) - 1; opening >= 0; --opening)
-        KeepWithin(wall, opening, beside, *structure_.walls[index]);
-      for (auto each = beside.rbegin(); each != beside.rend(); ++each)
-        CutFromWall(structure_, made, each->from, each->to);
+      CopyWallWithout(index, beside, block);
     }
     for (const OuterSide& place : open) AddOuterWall(structure_, to_, place, models_);
   }
 
+  // Copies an interior wall as far as the building goes on at both of its faces. Where it goes on at one face only, an
+  // exterior wall stands above.
+  void CopyInteriorWall(int source) {
+    const WShearWall& wall = *structure_.walls[source];
+    const int axis = wall.GetAlongAxis();
+    const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
+    const WPoint toFace = WPoint(-direction.y, direction.x) *
+                          (std::max(wall.GetStudDepth(), GetPlanTolerance()) / direction.GetPlanLength());
+    std::vector<float> places{wall.GetStart(), wall.GetEnd()};  // along the wall, where it may have to end
+    const std::array<std::vector<float>, 2> corners = GetCorners();
+    for (const int other : {0, 1})
+      for (const float corner : corners[other]) {
+        if (std::abs(direction[other]) <= GetPlanResolution()) continue;
+        const float place = low[axis] + (corner - low[other]) * direction[axis] / direction[other];
+        if (place > wall.GetStart() && place < wall.GetEnd()) places.push_back(place);
+      }
+    std::ranges::sort(places);
+    std::vector<Stretch> cuts;
+    int block = Outside;
+    for (size_t i = 1; i < places.size(); ++i) {
+      const Stretch stretch{places[i - 1], places[i]};
+      if (stretch.to - stretch.from <= GetPlanResolution()) continue;
+      const WPoint middle = low + direction * (((stretch.from + stretch.to) / 2 - low[axis]) / direction[axis]);
+      const int above = FindHigherBlock(middle + toFace);
+      if (above != Outside && FindHigherBlock(middle - toFace) != Outside)
+        block = above;
+      else if (!cuts.empty() && stretch.from - cuts.back().to <= GetPlanResolution())
+        cuts.back().to = stretch.to;
+      else
+        cuts.push_back(stretch);
+    }
+    if (block != Outside) CopyWallWithout(source, cuts, block);
+  }
+
  private:
+  // All coordinates at which the outline may have a corner.
+  std::array<std::vector<float>, 2> GetCorners() const {
+    std::array<std::vector<float>, 2> places = GetSidesOfBlocks(structure_.blocks);
+    for (const int index : below_) {
+      const WShearWall& wall = *structure_.walls[index];
+      const int along = wall.GetAlongAxis();
+      places[1 - along].push_back(wall.GetPlaneCoordinate());
+      places[along].insert(places[along].end(), {wall.GetStart(), wall.GetEnd()});
+    }
+    return places;
+  }
+
+  // `cuts`: stretches along the wall that are not copied. `block`: that of the copy if the wall's own ends below.
+  void CopyWallWithout(int source, const std::vector<Stretch>& cuts, int block) {
+    const int made = CopyWall(source);
+    if (made == -1) return;
+    WShearWall& wall = *structure_.walls[made];
+    const WBlock* own = structure_.blocks[wall.blockIndex];
+    if (own ? !Reaches(*own) : !wall.IsInterior()) wall.blockIndex = block;
+    for (int opening = static_cast<int>(wall.openings.size()) - 1; opening >= 0; --opening)
+      KeepWithin(wall, opening, cuts, *structure_.walls[source]);
+    for (auto each = cuts.rbegin(); each != cuts.rend(); ++each) CutFromWall(structure_, made, each->from, each->to);
+  }
+
   // As high above its wall's bottom as below; lower where the wall is.
   void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {
     const float bottom = wall.GetBaseElevation() + opening.GetBottomOffset(below);
@@ -322,9 +367,9 @@ UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallMod
   for (int level = from + 1; level <= to; ++level) {
     LevelCopy copy(structure, from, level, models, unfit);
     DoAllBlocksReach(structure, level) ? copy.CopyAll() : copy.CopyAroundHigherBlocks();
-    if (!allReach) continue;
-    for (const int wall : inner) copy.CopyWall(wall);
-    CopyBeamsUp(structure, from, level);
+    for (const int wall : inner)
+      DoAllBlocksReach(structure, level) ? void(copy.CopyWall(wall)) : copy.CopyInteriorWall(wall);
+    if (allReach) CopyBeamsUp(structure, from, level);
   }
   return unfit;
 }
@@ -340,6 +385,20 @@ std::string NameWallsWithoutUpperOne(const WStructure& structure, int level) {
     };
     if (goesOn && std::ranges::none_of(structure.walls, standsOver))
       names += (names.empty() ? "" : ", ") + wall->GetBaseName();
+  }
+  return names;
+}
+
+std::string HoldAllSegmentsBelow(WStructure& structure, int level) {
+  std::string names;
+  for (WShearWall* wall : structure.walls) {
+    if (wall->level >= level || !wall->IsShearWall() || wall->IsProprietary() ||
+        wall->holddownArrangement <= HolddownArrangement::AllSegments)
+      continue;
+    WallConstruction held = GetConstruction(*wall);
+    held.holddownArrangement = HolddownArrangement::AllSegments;
+    SetConstruction(*wall, held);
+    names += (names.empty() ? "" : ", ") + wall->GetBaseName();
   }
   return names;
 }

@@ -17,10 +17,14 @@ struct UnfitOpenings {
   std::string narrowed = {};  // likewise: a wall ends within them
 };
 // Walls with their openings, and the beams, of one level for all up to another. Where a lower block ended them, the
-// outline is closed. Interior walls and beams go up only where every block does.
+// outline is closed. Interior walls go up as far as the upper level covers them, beams only where every block goes up.
 UnfitOpenings CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
 // The names of the level's interior walls over which the building goes on without a wall.
 std::string NameWallsWithoutUpperOne(const WStructure& structure, int level);
+
+// Canada: walls below another storey that have hold-downs only at their ends or where required get them on all segments.
+// Returns the names of these walls. Walls without hold-downs stay as they are.
+std::string HoldAllSegmentsBelow(WStructure& structure, int level);
 
 // Joist areas of one level for all up to another, where every block goes up; the roof has its own.
 void CopyJoistAreasUp(WStructure& structure, int from, int to);

@@ -34,7 +34,8 @@ constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,     LayoutAction::Wal
                                      LayoutAction::Generation, LayoutAction::Beams, LayoutAction::Columns};
 
 constexpr float LeastWallHeight = 0.001f, MostKilometres = 10;
-constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139;
+constexpr int TooLargeText = 64850, LoadsTooLargeText = 64849, LineIsAlikeText = 62138, LineIsOfOneKindText = 62139,
+              HeldOnAllSegmentsText = 62195;
 
 struct StoreyOfBlock {
   int block = -1, storey = 0;
@@ -454,6 +455,10 @@ Refusal LayoutEditor::CopyLevelUp() {
     if (!unfit.narrowed.empty()) Tell(Format(LoadText(LayoutText::OpeningsNarrowed), unfit.narrowed));
     if (const std::string left = NameWallsWithoutUpperOne(content.structure, from); !left.empty())
       Tell(FormatNumbered(LoadText(LayoutText::InnerWallsNotCopied), left, std::to_string(from + 1)));
+    if (const std::string held =
+            IsCanada() && GetLayoutFeatures().holddowns ? HoldAllSegmentsBelow(content.structure, from + 1) : "";
+        !held.empty())
+      Tell(Format(LoadText(HeldOnAllSegmentsText), held));
     if (GetLayoutFeatures().framing) {
       CopyJoistAreasUp(content.structure, from, from + 1);
       NumberFraming(content.structure);

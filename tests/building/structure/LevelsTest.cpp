@@ -160,6 +160,52 @@ TEST_F(Levels, AnOpeningWhereTheWallAboveEndsGoesOnToItsEnd) {
   }
 }
 
+// A house with a garage beside it that is one level high.
+TEST_F(Levels, InteriorWallsGoUpAsFarAsTheNextLevelCoversThem) {
+  AddBlock({0, 0}, {40, 24}, 2);
+  AddBlock({40, 0}, {60, 24}, 1);
+  SetUpLevel(structure, 1, models);
+  const auto draw = [&](const WPoint& from, const WPoint& to) {
+    const int made = AddWall(structure, 1, from * Foot, to * Foot, WShearWall(3, -1));
+    structure.walls[made]->interior = WFrameInterior::Interior;
+    return structure.walls[made];
+  };
+  draw({20, 0}, {20, 24});
+  draw({40, 0}, {40, 24});  // between house and garage: an exterior wall stands above
+  draw({50, 0}, {50, 24});
+  ASSERT_TRUE(draw({10, 12}, {60, 12})->AddOpening({38 * Foot, 144, 10}, {42 * Foot, 144, 90}, Sides()));
+  draw({36, 4}, {44, 8});  // skew
+  const UnfitOpenings unfit = CopyLevelUp(structure, 1, 2, models);
+  ExpectClosedOutline(2);
+  EXPECT_NE(unfit.narrowed, "");
+  std::vector<std::array<long, 4>> inner;
+  for (const WShearWall* wall : structure.walls) {
+    const WPoint low = wall->GetLowEnd() * (1 / Foot), high = wall->GetHighEnd() * (1 / Foot);
+    if (wall->level == 2 && wall->IsInterior())
+      inner.push_back({std::lround(low.x), std::lround(low.y), std::lround(high.x), std::lround(high.y)});
+  }
+  EXPECT_EQ(inner, (std::vector<std::array<long, 4>>{{20, 0, 20, 24}, {10, 12, 40, 12}, {36, 4, 40, 6}}));
+  EXPECT_EQ(NameWallsWithoutUpperOne(structure, 1), "");
+}
+
+TEST_F(Levels, WallsBelowAnotherStoreyAreHeldOnAllSegments) {
+  using enum HolddownArrangement;
+  AddBlock({0, 0}, {40, 24}, 2);
+  SetUpLevel(structure, 1, models);
+  constexpr std::array entered{None, AllSegments, WallEnds, WhereRequired};
+  for (size_t i = 0; i < entered.size(); ++i) {
+    structure.walls[i]->type = WallType::Segmented;
+    structure.walls[i]->holddownArrangement = entered[i];
+    structure.walls[i]->name = "W" + std::to_string(i);
+  }
+  CopyLevelUp(structure, 1, 2, models);
+  EXPECT_EQ(HoldAllSegmentsBelow(structure, 2), "W2, W3");
+  std::vector<HolddownArrangement> now;
+  for (const WShearWall* wall : structure.walls) now.push_back(wall->holddownArrangement);
+  EXPECT_EQ(now,
+            (std::vector{None, AllSegments, AllSegments, AllSegments, None, AllSegments, WallEnds, WhereRequired}));
+}
+
 // Two houses of two levels, 20 x 24 ft, joined by a low one that is narrower, as wide, or wider.
 TEST_F(Levels, HousesBesideALowOneEndThere) {
   for (const auto& [low, high] : {std::pair(6.f, 18.f), std::pair(0.f, 24.f), std::pair(-4.f, 30.f)}) {
