@@ -20,6 +20,7 @@ enum BlockText : int {
   BlockBetweenOthers = 20853,
   BlocksAreFixed = 20854,
   LastRoof = 20867,
+  BlocksStay = 62197,
 };
 
 constexpr float LeastPixels = 2;  // tolerances wide, and high, is a rectangle that was meant
@@ -182,7 +183,7 @@ void BlockTool::Delete() {
   const int position = editor_.GetSelection().block;
   const WBlock* block = now.structure.blocks[position];
   if (!block) return;
-  if (AreBlocksFixed()) return TellUser(LoadText(BlocksAreFixed));
+  if (AreBlocksFixed()) return TellUser(LoadText(BlocksStay));
   const WBlockArray& blocks = now.structure.blocks;
   WBlockArray others = blocks;  // of which one may stand within this block alone
   others.DeleteAt(position);

@@ -26,6 +26,7 @@ enum Step : int {
   WallsReady = 20421,  // all levels have theirs: openings and roofs are next
   CopyLevel = 20422,
   BlocksFixed = 20423,
+  LevelsFixed = 62196,
   Deleted = 62181,
 };
 
@@ -56,7 +57,7 @@ int FindStep(const LayoutEditor& editor, const LayoutView& view) {
     return lacksWalls ? CopyLevel : WallsReady;
   if (content.action == LayoutAction::Walls) return WallSteps[selected];
   if (content.action == LayoutAction::Blocks && content.progress.wallsSetUp)
-    return lacksWalls ? CopyLevel : BlocksFixed;
+    return lacksWalls ? CopyLevel : content.progress.allLevelsSetUp ? LevelsFixed : BlocksFixed;
   if (content.action == LayoutAction::Loads && content.structure.loads.IsEmpty()) return NoLoads;
   const auto* step = std::ranges::find(Steps, content.action, &ActionStep::action);
   return step == std::end(Steps) ? Logs : step->text;
