@@ -153,6 +153,24 @@ bool HasFarmTerrainAsNew(const LateralRun& run) {
          HasGenerated(run.structure, WLoadType::WindShear) && site.wind.exposure == rough;
 }
 
+// The next number after those that `EntryAsNew` lists. Files store it.
+constexpr EntryAsNew HolddownsAsNew{12};
+
+// The default hold-down, if it follows the shrinkage of the wood and an end that nobody chose a hold-down for needs it.
+// With an ordinary one the wall would drift further. Null otherwise.
+const WHolddown* FindTakeUpAsNew(const LateralRun& run) {
+  const WHolddown& usual = run.input.defaultHolddown;
+  const LayoutDesignSettings& settings = run.Settings();
+  const bool dries =
+      settings.moisture[LayoutDesignSettings::AtFabrication] > settings.moisture[LayoutDesignSettings::InService];
+  if (!usual.compensatesShrinkage || !dries || run.input.settings.holddowns.shrinkage) return nullptr;
+  const bool isUsed = std::ranges::any_of(run.results.holddowns, [&](const HolddownResult& end) {
+    return end.product == DefaultRestraint && end.held && end.total > 0 &&
+           run.structure.GetStorey(end.level).shrinkageLength > 0;
+  });
+  return isUsed ? &usual : nullptr;
+}
+
 // US: what was entered may be masonry, whose seismic force walls of wood may resist in low buildings alone.
 float GetEnteredMass(const LateralRun& run) {
   double sum = 0;
@@ -204,6 +222,10 @@ void TellOfEntriesAsNew(LateralRun& run) {
   if (HasDeepStudsInside(run.structure))
     tell(EntryAsNew::InnerStuds, {WShearWall().GetStudDepth()},
          "interior studs as deep as exterior ones: shallower studs reduce the bearing capacity of the plates");
+  if (const WHolddown* holddown = FindTakeUpAsNew(run))
+    tell(HolddownsAsNew, {static_cast<float>(holddown->id)},
+         "hold-downs with take-up (" + holddown->name +
+             "), which follow the shrinkage: with ordinary ones the walls drift further");
   if (const float mass = GetEnteredMass(run); mass > 0)
     tell(EntryAsNew::EnteredMasses, {mass},
          "no masonry or concrete among the masses that you entered: wood walls may resist its seismic force in one "
