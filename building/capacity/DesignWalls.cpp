@@ -1,5 +1,6 @@
 // The walls of a level are designed, and checked again once their forces have settled.
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "building/capacity/WallSearch.h"
@@ -182,6 +183,12 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .wall = wall,
               .cases = cases});  // as the user wants it
   const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
+  // Of that edition only the thinnest panel has a shear strength here, and no strength is known for wind on it.
+  const bool isOf2009 = run.canada && !run.Settings().IsO86AtLeast(2014) && Includes(design.parts, DesignParts::Shear);
+  const bool isPanelUnknown = std::ranges::any_of(std::array{0, 1}, [&](int side) {
+    return design.sides[side].noPublishedValue &&
+           design.construction.sides[side].sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  });
   const char* transferFault = DescribeTransferFault(run, line, own, group);
   if (design.shear == CheckStatus::Failed && transferFault)
     run.Fail({.code = FindingCode::TransferForbidden,
@@ -191,9 +198,10 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
               .subject = transferFault,
               .cases = cases});
   else if (design.shear == CheckStatus::Failed && unknown)
-    tellWorst(
-        FindingCode::NoPublishedValue, design.unitShear, 0,
-        IsTooHighToPerforate(run.structure, own) ? "shear strength of perforated walls above 20 ft" : "shear strength");
+    tellWorst(FindingCode::NoPublishedValue, design.unitShear, 0,
+              IsTooHighToPerforate(run.structure, own) ? "shear strength of perforated walls above 20 ft"
+              : isOf2009 && isPanelUnknown             ? "shear strength by O86-09"
+                                                       : "shear strength");
   else if (design.shear == CheckStatus::Failed && design.ratio <= 1 + DefaultTolerance)
     run.Fail({.code = design.needsHolddowns ? FindingCode::WallStandsFree : FindingCode::WallBrittle,
               .level = own.level,
@@ -208,7 +216,7 @@ void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design, 
     tellWorst(FindingCode::CladdingUnchecked, pressure, 0, own.IsProprietary() ? "of its maker" : "nothing outside",
               Warning);
   if (design.outOfPlane == CheckStatus::Failed && cladding.noPublishedValue)
-    tellWorst(FindingCode::CladdingUnchecked, pressure, 0);
+    tellWorst(FindingCode::CladdingUnchecked, pressure, 0, isOf2009 ? "shear wall by O86-09" : "");
   else if (design.outOfPlane == CheckStatus::Failed)
     tellWorst(FindingCode::CladdingFailed, pressure, cladding.capacity);
   const bool knowsNothing = cladding.noPublishedValue && cladding.withdrawalCapacity <= 0;  // said once

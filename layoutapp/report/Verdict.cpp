@@ -105,10 +105,17 @@ constexpr AdviceRow Advice[] = {
     {FindingCode::NoPublishedValue, "shear strength",
      "With (unknown) for the thickness of its panels the design takes one that has a strength; or choose another "
      "material (Input > Walls)."},
+    {FindingCode::NoPublishedValue, "shear strength by O86-09",
+     "By O86-09 a shear strength is known for panels of 7.5 mm alone: choose these or, where wind acts on them, design "
+     "by a later edition (Settings > Settings > Design)."},
     {FindingCode::NoPublishedValue, "shear strength of perforated walls above 20 ft",
      "Choose another type for them (Input > Walls)."},
     {FindingCode::NailsPulled, "",
      "Reduce the field spacing of the nails, use longer nails, or reduce the stud spacing (Input > Walls)."},
+    {FindingCode::CladdingUnchecked, "shear wall by O86-09",
+     "By O86-09 no panel has both a shear strength and one against wind. Design by a later edition (Settings > "
+     "Settings > Design). Or judge the panel yourself, and delete the loads on its face (Input > Loads and Forces, "
+     "Wind on cladding)."},
     {FindingCode::CladdingUnchecked, "",
      "Values are known for OSB from 9.5 mm (3/8 in) on, and for plywood of 12.5 mm (15/32 in) that lies across the "
      "studs: choose one of these outside (Input > Walls). Or judge the panel yourself, and delete the loads on its "
